@@ -1,4 +1,4 @@
-// What the module asks of the game that it is a part of.
+// The functions of the game that the avatars need: sounds, windows, toasts and the tab bar.
 #pragma once
 
 #include <string>
@@ -21,11 +21,11 @@ class IAvatarsAdapter {
   virtual void SoundRequest(AvatarsSoundPlacements placement) = 0;
   virtual ui::WindowsManager* GetWindowsManager() = 0;
   virtual void ShowToast(std::string title, std::string description) = 0;
-  // These two close the reward screen.
+  // Both functions close the reward screen.
   virtual void ReturnToWinScreen() = 0;
   virtual void ReturnToMainScreen() = 0;
   virtual void OpenAvatarsScreen() = 0;
-  // Of the avatars' own window.
+  // The tab bar of the avatars window.
   virtual std::vector<base::TabBarButtonType> GetTabBarButtons() = 0;
   virtual void ClickTabBar(base::TabBarButtonType buttonType) = 0;
   virtual void SetStatusBarState(platform::StatusBarStyle style) = 0;

@@ -1,4 +1,4 @@
-// What the module tells analytics, and the failures that it has dealt with.
+// Sends the analytics events of the avatars, and reports errors that were handled.
 #pragma once
 
 #include <optional>

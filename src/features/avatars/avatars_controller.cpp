@@ -81,7 +81,7 @@ void AvatarsController::Init(const AvatarsControllerSetup& setup, AvatarsSetting
   PreloadBasicAvatars();
 }
 
-// --- the parts
+// --- parts
 
 AvatarsBasicController* AvatarsController::Basic() const {
   return _parts && _parts->basic ? &*_parts->basic : nullptr;
@@ -141,7 +141,7 @@ void AvatarsController::PreloadBasicAvatars() {
   if (Basic()) Basic()->PreloadAvatars(Settings().PreloadedBasicAvatarsCount);
 }
 
-// --- earning and choosing
+// --- progress and selection
 
 bool AvatarsController::SetUserAvatar(AvatarId id, AvatarType type) {
   return IsEnabled() && DataController().SetUserAvatar(id, type);
@@ -168,7 +168,7 @@ const AvatarModel* AvatarsController::ClaimAvatarInternal(AvatarType type, const
   return controller ? controller->ClaimAvatarInternal(claim) : nullptr;
 }
 
-// --- rewards
+// --- reward screens
 
 bool AvatarsController::TryOpenRewardScreen(std::string placement,
                                             std::optional<AvatarsRewardScreenGradientColors> gradientColors,

@@ -1,10 +1,11 @@
-// The avatars as the rest of the game sees them. Unless "avatars_enabled" is 1 it builds nothing, and every
-// call answers with nothing; so does a call for a type that the game has not asked for.
+// The main class of the avatars, which the rest of the game uses. It is only active if the remote value
+// "avatars_enabled" is 1. Otherwise, most of its functions do nothing or return an empty value. The same
+// applies to types of avatars that aren't enabled.
 //
 //   avatars.AddBasicAvatarProgress({{Wins, 1}});
 //   holder.Load(avatars.GetAvatar(id, AvatarType::Basic));
 //
-// A picture is given back by letting go of it.
+// A picture is freed when its last owner releases it.
 #pragma once
 
 #include <memory>
@@ -38,7 +39,7 @@ class AvatarsController : public base::Tracked {
  public:
   AvatarsController();
   ~AvatarsController();
-  static AvatarsController& Instance();  // of the running game, for the screens
+  static AvatarsController& Instance();  // from the service container
 
   void Init(const AvatarsControllerSetup& setup, AvatarsSettings settings);
   bool IsEnabled() const { return _parts != nullptr; }
@@ -47,7 +48,8 @@ class AvatarsController : public base::Tracked {
 
   // --- pictures
   engine::PictureRequest GetAvatar(AvatarId id, AvatarType type);
-  // Of the chosen avatar; for the default one at once with 0, None and no picture.
+  // Loads the picture of the player's avatar. For the default avatar, the callback is called immediately with
+  // 0, None and null.
   using UserAvatarCallback = std::function<void(AvatarId, AvatarType, engine::SharedPicture)>;
   [[nodiscard]] base::Subscription GetUserAvatar(UserAvatarCallback callback);
   void CacheAvatars(std::span<const AvatarId> ids, AvatarType type);
@@ -58,22 +60,24 @@ class AvatarsController : public base::Tracked {
   std::vector<BasicAvatarInfo> GetBasicAvatarsInfo() const;
   void AddBasicAvatarProgress(RuleAmounts progress);
   void MigrateBasicAvatars(std::span<const AvatarBasicMigrationModel> old);
-  // `source` tells analytics who gives it.
+  // `source` names the feature that grants the avatars, for analytics.
   void ClaimSpecialAvatar(AvatarId id, std::string_view source) { ClaimSpecialAvatars({&id, 1}, source); }
   void ClaimSpecialAvatars(std::span<const AvatarId> ids, std::string_view source);
   const AvatarModel* ClaimAvatarInternal(AvatarType type, const ClaimAvatarModel& claim);
 
-  // --- rewards, one a call. Without colours the screen takes those of the theme.
+  // --- reward screens. Each call shows at most one new avatar. Without `gradientColors`, the colours of the
+  // theme are used.
   bool TryOpenRewardScreen(std::string placement,
                            std::optional<AvatarsRewardScreenGradientColors> gradientColors,
                            bool fromMainScreen, ui::WindowTransition transition);
-  void ResetRewardScreenQueue();  // the avatars stay unlocked
+  // Discards the reward screens that haven't been shown. The avatars stay unlocked.
+  void ResetRewardScreenQueue();
 
-  // --- the parts; none while they don't exist
+  // --- the controllers for each type, or null if the type isn't enabled
   AvatarsControllerBase* GetAvatarsController(AvatarType type) const;
   AvatarsBasicController* Basic() const;
   AvatarsSpecialController* Special() const;
-  // Only when it is enabled.
+  // These may only be called if IsEnabled returns true.
   const AvatarsControllerSetup& Setup() const;
   const AvatarsSettings& Settings() const;
   AvatarsDataController& DataController() const;

@@ -1,4 +1,4 @@
-// What the avatars controller is built from.
+// The services and settings with which AvatarsController is initialised.
 #pragma once
 
 #include "base/files.h"
@@ -10,7 +10,7 @@
 
 namespace avatars {
 
-// General avatars are always there.
+// The types of avatars that the game uses, besides general avatars, which are always enabled.
 struct AvatarsModes {
   bool Basic = false;
   bool Special = false;
@@ -24,20 +24,20 @@ struct AvatarsControllerSetup {
   IAvatarsAdapter& AvatarsAdapter;
   engine::Template TabBarControllerTemplate;
   AvatarsModes Modes;
-  bool IsEnabledDefaultValue = false;  // where the remote configuration says nothing
+  bool IsEnabledDefaultValue = false;  // used if the remote configuration has no value
 
-  // With the services of the running game.
+  // Takes the services from the service container.
   static AvatarsControllerSetup FromContainer(engine::Engine& engine, IAvatarsAdapter& adapter,
                                               AvatarsModes modes);
 };
 
 struct AvatarsSettings {
-  std::uint32_t PreloadedBasicAvatarsCount = 0;  // locked ones whose pictures are fetched ahead
-  bool EnabledSwipes = false;                    // between the tabs
-  base::Bytes DefaultCatalog;                    // of basic avatars, until the service has sent one
+  std::uint32_t PreloadedBasicAvatarsCount = 0;  // locked avatars whose pictures are downloaded in advance
+  bool EnabledSwipes = false;                    // whether a swipe changes the tab
+  base::Bytes DefaultCatalog;  // basic avatars to use until the server has sent its catalogue
   std::string DefaultAvatar = "avatars/default";
-  float TimeoutConfig = 15;    // seconds, for catalogues and the profile
-  float TimeoutPackage = 180;  // for a picture
+  float TimeoutConfig = 15;    // seconds, for catalogues and the user profile
+  float TimeoutPackage = 180;  // seconds, for a picture
 };
 
 }  // namespace avatars

@@ -27,7 +27,7 @@ AvatarsSettings ShippedSettings(core::Binding& project, AvatarsCostType costType
           serialization::Serialize(list.BasicCatalog(static_cast<std::uint32_t>(costType), {cdn})).value()};
 }
 
-// None when this player has no avatars.
+// Returns null if this player gets no avatars.
 std::unique_ptr<ISudokuAvatarsController> StartModule(core::Binding& project) {
   const AvatarsConfigProvider config(project.Get<core::IConfigController>());
   auto& me = project.Get<menu::ISudokuMeController>();
@@ -72,9 +72,9 @@ void RegisterTypes(engine::Types& types) {
 }
 
 void Bind(core::Binding& project) {
-  auto made = StartModule(project);
-  if (!made) made = std::make_unique<DummyAvatarsController>();
-  ISudokuAvatarsController& avatars = project.services.Bind(std::move(made));
+  auto controller = StartModule(project);
+  if (!controller) controller = std::make_unique<DummyAvatarsController>();
+  ISudokuAvatarsController& avatars = project.services.Bind(std::move(controller));
   project.services.BindExisting<game::ISudokuAvatarsController>(avatars);
   if (!avatars.IsEnabledAndValid()) return;
 

@@ -1,4 +1,4 @@
-// Avatars to unlock and choose.
+// Registers the avatars, which players unlock by winning levels.
 #pragma once
 
 #include "core/services/binding.h"

@@ -1,8 +1,9 @@
-// Avatars for the rows of a leaderboard. The provider is in the container only while avatars are on.
+// Avatars for the rows of a leaderboard. The service container only contains an IAvatarsProvider if avatars
+// are enabled.
 //
-//   auto& view = avatars.TournamentAvatarTemplate().Make<PlayerAvatarView>(row);   // once for each row
-//   view.Show(avatars.GetSprite(entry.Name, entry.IsPlayer, tournament.Id));       // when it is filled
-//   avatars.UnloadUnusedAvatars();                                                 // when the board closes
+//   auto& view = avatars.TournamentAvatarTemplate().Make<PlayerAvatarView>(row);  // once for each row
+//   view.Show(avatars.GetSprite(entry.Name, entry.IsPlayer, tournament.Id));      // when the row is filled
+//   avatars.UnloadUnusedAvatars();                                                // when the board closes
 #pragma once
 
 #include <cstdint>
@@ -14,22 +15,25 @@
 
 namespace avatars {
 
-// 40 × 40 unless its node is given another size. It lets go of its picture when it is switched off.
+// Shows one avatar. Its size is 40 × 40 unless its node gets another one. It releases the picture when it is
+// disabled.
 class PlayerAvatarView : public engine::Component {
  public:
-  // An empty disc until the picture has come. The answer to an earlier request never arrives.
+  // Shows an empty circle until the picture has been loaded. A new request cancels the previous one.
   virtual void Show(const engine::PictureRequest& request) = 0;
-  virtual void SetAvatar(engine::SharedPicture picture) = 0;  // none: the default avatar
+  virtual void SetAvatar(engine::SharedPicture picture) = 0;  // null shows the default avatar
 };
 
 class IAvatarsProvider {
  public:
   virtual ~IAvatarsProvider() = default;
   virtual const engine::Template& TournamentAvatarTemplate() const = 0;
-  // The player's chosen avatar; for anybody else one that is the same throughout the tournament.
+  // Returns the player's own avatar. For other players, the avatar depends on the name and stays the same
+  // during the tournament.
   virtual engine::PictureRequest GetSprite(std::string_view userName, bool isPlayer,
                                            std::int64_t tournamentId) = 0;
-  // Until then every picture that was handed out stays in memory, so that scrolling loads nothing twice.
+  // Releases the pictures. Before this call, all loaded pictures stay in memory, so that scrolling doesn't
+  // load them again.
   virtual void UnloadUnusedAvatars() = 0;
 };
 

@@ -14,7 +14,8 @@ void SudokuAwardsAdapterSounds::SoundRequest(AwardsSoundPlacements placement) {
 bool SudokuAwardsAdapterChallenges::OpenCalendar(int year, int month) {
   auto* calendar = core::ProjectContext::GetInstance<ICalendar>();
   if (!calendar) return false;
-  // The gallery or Me, and the menu that may wait below them: the calendar closes only a menu that is on top.
+  // This closes the gallery or the Me tab, and also a menu that may be open below them. The calendar itself
+  // only closes a menu that is on top.
   core::ProjectContext::Get<ui::WindowsManager>().CloseAll();
   calendar->OpenCalendarFromAwards(base::DateTime(year, month, 1));
   return true;

@@ -1,4 +1,5 @@
-// The two ways by which the gallery reaches the game.
+// The interfaces through which the gallery plays sounds and opens the calendar of the daily challenge, and
+// their implementations.
 #pragma once
 
 namespace awards {
@@ -24,7 +25,8 @@ class SudokuAwardsAdapterSounds final : public IAwardsAdapterSounds {
 
 class SudokuAwardsAdapterChallenges final : public IAwardsAdapterChallenges {
  public:
-  // Closes the gallery. False while there is no ICalendar; then it stays.
+  // Closes the gallery and opens the calendar. Returns false and keeps the gallery open if there is no
+  // ICalendar.
   bool OpenCalendar(int year, int month) override;
 };
 

@@ -1,4 +1,4 @@
-// What the gallery tells analytics, and the failures that the module has dealt with. Enumerators are sent by
+// Sends the analytics events of the awards, and reports errors that were handled. Enum values are sent by
 // their names.
 #pragma once
 

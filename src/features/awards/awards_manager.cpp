@@ -55,7 +55,7 @@ AwardsMigrator& AwardsManager::Migrator() const {
   return _parts->migrator;
 }
 
-// --- the start
+// --- initialisation
 
 void AwardsManager::Init(const AwardsManagerSetup& setup, AwardsManagerSettings settings) {
   _settings = settings;
@@ -87,7 +87,7 @@ void AwardsManager::DataActualizedConfirmed(bool anyAwardMigrated) {
   _parts->profile.OnUserClaimedAwards(_parts->profile.GetUnreported(), startSync);
 }
 
-// --- granting
+// --- granting awards
 
 void AwardsManager::SaveChangedAwards() {
   AwardsCountChanged.Invoke();
@@ -98,7 +98,8 @@ void AwardsManager::ClaimAward(ClaimAwardModel model) {
   model.IsWatched = false;
   const AbstractAwardModel* award = ClaimAwardInternal(DataManager().Data, model);
   if (!award) return;
-  const std::array claimed{*award};  // a listener may claim another, which moves this one
+  // This is a copy, because a subscriber may add another award, which moves this one in memory.
+  const std::array claimed{*award};
   CheckUnwatched(false);
   SaveChangedAwards();
   _parts->profile.OnUserClaimedAwards(claimed);
@@ -130,7 +131,8 @@ void AwardsManager::SetChallengeAwardsValues(const std::vector<ChallengeAwardVal
 
 // --- pictures
 
-// The entry is looked up each time: a request that is tried again may meet a newer catalogue.
+// Each attempt looks up the award again, because the catalogue may have been updated since the previous
+// attempt.
 engine::PictureRequest AwardsManager::SpriteRequest(std::uint32_t awardId, AwardResourceType type) {
   return [manager = base::Ref(this), awardId, type](engine::PictureCallback callback) {
     if (manager) return manager->ProvideSprite(awardId, type, callback, [callback] { callback(nullptr); });
@@ -163,7 +165,7 @@ void AwardsManager::CacheSprite(std::uint32_t awardId, AwardResourceType type) {
   _parts->pictures.Prefetch(MetaManager().PictureOf(awardId, type));
 }
 
-// --- the catalogue
+// --- catalogue
 
 bool AwardsManager::IsCatalogDownloaded() const {
   return MetaManager().HasEntries();
@@ -173,7 +175,7 @@ void AwardsManager::UpdateAwardsCatalog() {
   if (!MetaManager().AwardsCatalog()) MetaManager().UpdateAwardsCatalog();
 }
 
-// --- what the gallery shows
+// --- awards in the gallery
 
 std::vector<AwardChallengeModel> AwardsManager::GetChallengesAwards() const {
   return HighestWeightFilter(DataManager().Data.ChallengeModels, _parts->Metas());
@@ -232,7 +234,7 @@ void AwardsManager::SetOptions(ActiveOptions options) {
   DataManager().Save();
 }
 
-// --- another device
+// --- synchronisation
 
 std::optional<base::Bytes> AwardsManager::GetSyncData() const {
   if (!_parts) return std::nullopt;

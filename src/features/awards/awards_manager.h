@@ -1,10 +1,11 @@
-// The player's cups and medals, for the features that grant and show them. It is in the container from the
-// awards' binder on.
+// Manages the player's cups and medals. Other features use this class to grant awards and to show them. They
+// get it from the service container.
 //
 //   awards.ClaimAward({id, AwardType::Event, /*IsSyncRequired*/ true});
-//   holder.Load(awards.SpriteRequest(id, AwardResourceType::Thumbnail));        // ui::PictureHolder
+//   holder.Load(awards.SpriteRequest(id, AwardResourceType::Thumbnail));  // ui::PictureHolder
 //
-// An award is saved inside the call that grants it, also offline and before the catalogue knows it.
+// ClaimAward saves the award immediately, even if the device is offline or the award isn't in the catalogue
+// yet.
 #pragma once
 
 #include <memory>
@@ -29,43 +30,47 @@ class AwardsManager final : public menu::IAwardsManager, public base::Tracked {
  public:
   AwardsManager();
   ~AwardsManager() override;
-  static AwardsManager* Instance();  // as the container has it; none when awards are switched off
+  static AwardsManager* Instance();  // from the service container; null if awards are off
 
   void Init(const AwardsManagerSetup& setup, AwardsManagerSettings settings);
   const AwardsManagerSettings& Settings() const { return _settings; }
   bool IsInitialized() const { return _isInitialized; }
   base::Signal<> OnInitialized;
-  // Older data has been taken over. Usually that is so before Init returns: ask first, then listen.
+  // True when the data of older versions has been imported, or if there was none. This is usually the case
+  // before Init returns, so check it before you subscribe to OnDataActualized.
   bool DataActualized() const { return _isDataActualized; }
   base::Signal<> OnDataActualized;
 
-  // --- granting. An id is granted once; a cup is claimed first and then filled.
-  void ClaimAward(ClaimAwardModel model);  // always as not yet watched
-  bool ClaimAwards(const std::vector<ClaimAwardModel>& models, bool saveAwardsData);  // whether any was new
+  // --- granting awards. Each id is granted only once. Claim a cup first, and set its progress afterwards.
+  void ClaimAward(ClaimAwardModel model);  // always marks the award as new
+  // Returns true if at least one of the awards was new.
+  bool ClaimAwards(const std::vector<ClaimAwardModel>& models, bool saveAwardsData);
   void SetChallengeAwardValues(const ChallengeAwardValueModel& model) { SetChallengeAwardsValues({model}); }
   void SetChallengeAwardsValues(const std::vector<ChallengeAwardValueModel>& models);
   base::Signal<> AwardsCountChanged;
 
-  // --- pictures. One is in memory for as long as somebody holds it. Callbacks may come inside the call,
-  // never after the subscription has ended; an award that the catalogue doesn't know fails.
+  // --- pictures. A picture stays in memory as long as it is used. Callbacks may be called immediately, but
+  // never after the subscription has ended. Pictures of awards that aren't in the catalogue can't be loaded.
   engine::PictureRequest SpriteRequest(std::uint32_t awardId, AwardResourceType type);
   [[nodiscard]] base::Subscription ProvideSprite(std::uint32_t awardId, AwardResourceType type,
                                                  engine::PictureCallback callback,
                                                  std::function<void()> onFailed = {});
-  void CacheSprite(std::uint32_t awardId, AwardResourceType type);  // onto the disk, ahead of time
-  // The gallery's form: a failure also raises AwardLoadFail.
+  void CacheSprite(std::uint32_t awardId, AwardResourceType type);  // downloads the picture in advance
+  // Used by the gallery. If loading fails, AwardLoadFail is raised as well.
   engine::PictureRequest GetAwardSpriteAsync(const AbstractAwardModel& award, AwardResourceType type);
   base::Signal<AwardType, std::uint32_t> AwardLoadFail;
 
-  // --- the catalogue
+  // --- catalogue
   bool IsCatalogDownloaded() const;
-  void UpdateAwardsCatalog();  // only when there is none yet
+  void UpdateAwardsCatalog();  // does nothing if there is already a catalogue
   base::Signal<bool> OnCatalogUpdated;
-  // The gallery has no cup to show: the daily challenge may still have to fetch its months.
+  // The gallery calls this when it can't show its awards. The daily challenge may then have to download its
+  // months.
   void ShowChallengesAwardsRetry() { OnShowChallengesAwardsRetry.Invoke(); }
   base::Signal<> OnShowChallengesAwardsRetry;
 
-  // --- what the gallery shows: the awards that the catalogue knows, of each set the heaviest
+  // --- awards in the gallery. Awards that aren't in the catalogue are left out. Of each set, only the award
+  // with the highest weight is included.
   std::vector<AwardChallengeModel> GetChallengesAwards() const;
   std::vector<AwardEventModel> GetEventsAwards() const;
   std::vector<AbstractAwardModel> GetAwards(AwardsTabType tab) const;
@@ -76,12 +81,12 @@ class AwardsManager final : public menu::IAwardsManager, public base::Tracked {
   ActiveOptions GetOptions() const;
   void SetOptions(ActiveOptions options);
 
-  // --- all collected awards in one block, for another device
+  // --- synchronisation: all collected awards as bytes, for another device
   std::optional<base::Bytes> GetSyncData() const;
   bool SetSyncData(std::span<const std::uint8_t> data);
-  void Clear();  // what is stored
+  void Clear();  // deletes the stored data
 
-  // --- the parts, from Init on
+  // --- parts, available after Init
   AwardsDataManager& DataManager() const;
   AwardsBackendController& AwardsBackend() const;
   AwardsMetaManager& MetaManager() const;

@@ -1,4 +1,4 @@
-// What the awards manager is built from.
+// The services with which AwardsManager is initialised.
 #pragma once
 
 #include "core/saves/application_folders.h"

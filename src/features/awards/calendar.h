@@ -1,5 +1,5 @@
-// Where a tap on a month's cup leads. The daily challenge binds itself under this interface; until it does,
-// the tap leads nowhere.
+// Opens the calendar when the player taps the cup of a month in the gallery. The daily challenge implements
+// this interface and adds it to the service container. Without it, the tap does nothing.
 #pragma once
 
 #include "base/date_time.h"
@@ -9,7 +9,7 @@ namespace awards {
 class ICalendar {
  public:
   virtual ~ICalendar() = default;
-  // With the placement `awards`. The gallery has been closed by then.
+  // Called after the gallery has been closed. Analytics reports the calendar as opened from `awards`.
   virtual void OpenCalendarFromAwards(base::DateTime firstDayOfMonth) = 0;
 };
 

@@ -1,4 +1,4 @@
-// Cups and medals, and their gallery.
+// Registers the cups and medals, and the gallery that shows them.
 #pragma once
 
 #include "core/services/binding.h"

@@ -14,7 +14,7 @@
 namespace me {
 
 namespace {
-// The model of a page of the options that stands in a pane.
+// Creates the parameters for a page of the options that is shown in a pane.
 template <class Page>
 std::any PageInPane(ui::ToastController*) {
   Page page;
@@ -45,7 +45,7 @@ void BindPanes(core::Binding& project) {
 }
 
 void Bind(core::Binding& project) {
-  // Then the menu's dummy stays.
+  // If the Me tab is off, the menu keeps its dummy controller.
   if (project.Get<platform::FeatureConfig>().IsAlwaysDisabled(platform::Feature::Me)) return;
   const auto& settings =
       project.Bind<MeSettings>(engine::LoadRecord<MeSettings>(project.engine, "config/me"));
@@ -56,7 +56,7 @@ void Bind(core::Binding& project) {
                                         globalSettings, project.Get<platform::AppSpecificAbTestController>()},
                                        project.Bind<MeElementsProvider>(),
                                        project.Get<menu::TabBarTabsProvider>()});
-  // Made before the dummy goes, or a failure would leave the menu without either.
+  // Create the controller before the dummy is removed. If this fails, the menu still has the dummy.
   auto controller = std::make_unique<SudokuMeController>(
       SudokuMeController::Services{settings, sender, project.Get<platform::VardZendesk>(), globalSettings});
   project.services.Unbind(core::TypeKey::Of<menu::ISudokuMeController>());

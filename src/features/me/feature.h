@@ -1,4 +1,4 @@
-// The Me tab: the player's own page, whose rows and panes other features add to.
+// Registers the Me tab, which contains the player's avatar, awards, statistics and settings.
 #pragma once
 
 #include "core/services/binding.h"
@@ -6,7 +6,7 @@
 namespace me {
 
 void RegisterTypes(engine::Types& types);
-void BindPanes(core::Binding& project);  // before every feature that has one
+void BindPanes(core::Binding& project);  // must run before the binders that add panes
 void Bind(core::Binding& project);
 
 }  // namespace me

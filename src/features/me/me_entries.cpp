@@ -14,7 +14,7 @@ struct EntryDescription {
   MeWindowElementType type;
   std::string_view titleKey;
   std::string_view name;  // in analytics
-  int group = 0;          // the big ones have none
+  int group = 0;          // 0 for the big entries, which have no group
   void (OptionsButtonActions::*action)() = nullptr;
   bool (*hasAddress)() = nullptr;
 };
@@ -38,7 +38,8 @@ constexpr auto Descriptions = std::to_array<EntryDescription>({
      OptionsButtonActions::HasCrossPromo},
 });
 
-// The panes of the big entries reach the edges, and on phones they continue the header with their tabs.
+// On phones, the panes of the big entries reach the edges of the screen. Their tabs continue the header, so
+// there is no line between them.
 void MakeBig(MeElement& element, bool isTablet) {
   using Padding = MeWindowElementContentPaddingSettings;
   element.IsBig = true;
@@ -62,7 +63,8 @@ std::vector<MeElement> MeEntries::Make(bool isTablet) const {
       element.Pane.IsAvailable = [&settings = Settings] {
         return settings.IsZendeskMyTicketsButtonActive() != 0;
       };
-    // The playable page stands in for the mode.
+    // This entry opens a web page with a playable version. It is only shown to players who don't have the
+    // math puzzle in the game.
     if (entry.type == MathPuzzle)
       element.Pane.IsAvailable = [&tests = Tests] { return !tests.IsMathPuzzleEnabled(); };
   }

@@ -1,5 +1,5 @@
-// The thirteen entries of the Me tab: what each is called, where it stands, what it does and when it is
-// shown.
+// The thirteen entries of the Me tab: their titles, groups and actions, and the conditions under which they
+// are shown.
 #pragma once
 
 #include <vector>
@@ -24,7 +24,7 @@ struct MeEntries {
   const core::GlobalSettingsSerializationController& Settings;
   const platform::AppSpecificAbTestController& Tests;
 
-  // Without the avatars unless they are available now.
+  // Leaves out the avatars if they aren't available at the moment.
   std::vector<MeElement> Make(bool isTablet) const;
 };
 

@@ -1,5 +1,6 @@
-// The panes that other features have for the Me tab. Me keeps the rows, their order and the header above a
-// pane; a feature says once what its row opens. A row that nobody has spoken for is switched off.
+// The panes that other features add to the Me tab. This module provides the rows, their order and the header
+// above a pane. Each feature defines which pane its row opens. A row with neither a pane nor an action is
+// disabled.
 //
 //   project.Get<me::MePanes>().Add(me::MeWindowElementType::Statistics,
 //                                  {.ContentTemplate = engine::Template("layouts/statistics/me_pane")});
@@ -19,12 +20,13 @@ class ToastController;
 namespace me {
 
 struct MePane {
-  engine::Template ContentTemplate;        // with a ui::AbstractWindowContent
-  engine::Template ContentTemplateTablet;  // in its place on tablets, when it is set
-  // What the pane's OnInit gets. The toast is the window's and ends with the menu's scene.
+  engine::Template ContentTemplate;        // must contain a ui::AbstractWindowContent
+  engine::Template ContentTemplateTablet;  // replaces ContentTemplate on tablets if it is set
+  // Returns the data for the pane's OnInit. The toast belongs to the Me window and is destroyed with the
+  // menu's scene.
   std::function<std::any(ui::ToastController* toast)> GetData;
-  std::function<bool()> IsAvailable;  // none: always
-  engine::Template ControlTemplate;   // a row of its own, when it is set
+  std::function<bool()> IsAvailable;  // if empty, the row is always available
+  engine::Template ControlTemplate;   // replaces the usual row if it is set
 };
 
 class MePanes {

@@ -1,4 +1,4 @@
-// The game's side of the Me window: which rows it has, and where its tabs and the back key lead.
+// Connects the Me window with the game: it provides the rows and handles the tabs and the back key.
 #pragma once
 
 #include "features/me/me_entries.h"

@@ -15,7 +15,7 @@ SudokuMeController::SudokuMeController(const Services& services)
 }
 
 void SudokuMeController::OpenWindow(const std::vector<base::TabBarButtonType>& tabs) {
-  // The counter in the row of the messages can't ask while that is hidden.
+  // Request the number of messages here, because the counter in the row can't do so while the row is hidden.
   if (_services.Desk.IsInitialized()) _services.Desk.RequestUnreadMessagesCount();
   core::ProjectContext::Get<ui::WindowsManager>().Open<MeWindowController>(
       MeWindowSettings{.AppStateSender = &_services.StateSender,
@@ -25,7 +25,7 @@ void SudokuMeController::OpenWindow(const std::vector<base::TabBarButtonType>& t
                        .ShouldReopenContent = true});
 }
 
-// Who ever got an answer keeps the entry for their requests.
+// Once the player has received a message, the row always stays available.
 void SudokuMeController::OnMessagesCount(int count) {
   if (count < 1) return;
   if (!_services.GlobalSettings.IsZendeskMyTicketsButtonActive())

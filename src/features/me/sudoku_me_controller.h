@@ -1,4 +1,5 @@
-// Opens the Me window, and brings out the row of the player's messages when the support desk has one.
+// Opens the Me window. When the support desk has sent a message to the player, it also makes the row for
+// these messages available.
 #pragma once
 
 #include "features/me/me_window_app_state_sender.h"

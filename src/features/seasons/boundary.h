@@ -1,4 +1,4 @@
-// What the seasonal events ask of the game. The game's side is in game/.
+// The interfaces through which the seasonal events use the game. The classes in game/ implement them.
 #pragma once
 
 #include <functional>
@@ -23,18 +23,18 @@ struct PlayRequestData {
   int Difficulty = 0;
   float LevelProgress = 0;
   base::Ref<engine::Node> PlayButton;
-  std::function<void()> TransformUpdated;  // the button has moved
+  std::function<void()> TransformUpdated;  // called when the button has moved
 
   void InvokeTransformUpdated() const {
     if (TransformUpdated) TransformUpdated();
   }
 };
 
-// A level of an event as the game reports it. It may be of an event that has ended meanwhile.
+// What the game reports about a level of a seasonal event. The event may have ended in the meantime.
 struct LevelReport {
   int EventId = NoEvent;
   std::string LevelId;
-  int Stage = -1;  // -1: it has none
+  int Stage = -1;  // −1 if the report doesn't contain the stage
   float Progress = 0;
   int Time1s = 0;
   game::SudokuAnalytics::Boosters UsedBoosters;
@@ -62,7 +62,8 @@ class ILiveOpsAppStateSender {
   virtual bool CanShowReward(LiveOpsRewardType type) const = 0;
   virtual void RequestLevelStart(const PlayRequestData& request) = 0;
   virtual int GetContentSegment() = 0;
-  virtual std::optional<std::string> ValidateLevelPack() = 0;  // what is wrong with it
+  // Returns an error, or std::nullopt if the pack is valid.
+  virtual std::optional<std::string> ValidateLevelPack() = 0;
   virtual std::string GetBannerType() const = 0;
 };
 
@@ -70,7 +71,8 @@ class ILiveOpsUiAdapter {
  public:
   virtual ~ILiveOpsUiAdapter() = default;
   base::Signal<> HideLiveOpsUi;
-  base::Signal<bool> AppPopupStateChanged;  // a popup of the game has opened over the event, or closed
+  // The game has opened (true) or closed (false) a popup over the event's screen.
+  base::Signal<bool> AppPopupStateChanged;
 
   virtual void OpenStartScreen() = 0;
   virtual void CloseStartScreen() = 0;

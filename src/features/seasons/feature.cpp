@@ -39,7 +39,8 @@ LiveOpsSettings SettingsOf(Binding& project) {
   return settings;
 }
 
-// With the events of all managers, so that the status bar follows its windows too.
+// The seasonal events have their own windows manager. It raises the same global signals as the others, so
+// that the status bar, for example, also follows its windows.
 ui::WindowsManager& MakeLiveOpsWindows(Binding& project) {
   auto& windows = *engine::CreateLayout(project.engine, "layouts/seasons/windows",
                                         &project.engine.GetScenes().PersistentRoot())
@@ -53,9 +54,10 @@ ui::WindowsManager& MakeLiveOpsWindows(Binding& project) {
   return windows;
 }
 
-// Only for a controller that has started: the frame does without the events otherwise.
-void JoinTheGame(Binding& project, LiveOpsController& controller, SudokuLiveOpsUiAdapter& ui,
-                 SudokuLiveOpsAppStateSender& sender) {
+// Connects the events to the game. If the initialisation of the controller fails, this isn't called, and the
+// game works without seasonal events.
+void ConnectToGame(Binding& project, LiveOpsController& controller, SudokuLiveOpsUiAdapter& ui,
+                   SudokuLiveOpsAppStateSender& sender) {
   auto& hooks = project.Bind<LiveOpsHooks>(controller, ui);
   project.services.BindExisting<game::ILiveOpsLinks>(hooks);
   project.services.BindExisting<menu::ILiveOpsWinColours>(hooks);
@@ -107,7 +109,7 @@ void Bind(Binding& project) {
       controller, project.Get<SudokuAppStateListener>(), ui, project.Get<platform::VardAppController>(),
       project.Get<core::GameProfileManager>(), project.Get<core::IPreferences>(),
       project.Get<game::EventLevelServices>()});
-  // Before the start, which closes the events that have run out meanwhile.
+  // Subscribe before Initialize is called, because it may already finish events that have expired.
   project.Listen(controller.EventFinished,
                  [&saves = project.Get<game::ILiveOpsSaveManager>()](int eventId, LiveOpsEventState) {
                    saves.ClearLiveOpsProgress(eventId);
@@ -115,12 +117,12 @@ void Bind(Binding& project) {
   const auto groupOf = [&groups = project.Get<platform::VardAbControllerDecorator>()](std::string_view test) {
     return groups.GetGroup(test).value_or("");
   };
-  // The link stays with the native side, for whoever follows it once the menu is there.
+  // GetDeeplink doesn't consume the link, so it can still be followed when the menu is open.
   controller.Initialize({project.engine, project.Get<core::ApplicationFolders>(), store,
                          project.Get<content::IWebRequestProvider>(), groupOf, storage, sender, collection,
                          ui, presentation, medals, project.Get<ui::PlaybackController>(), windows},
                         platform::VardStaticUtils::GetDeeplink());
-  JoinTheGame(project, controller, ui, sender);
+  ConnectToGame(project, controller, ui, sender);
   AddToMenu(project);
 }
 

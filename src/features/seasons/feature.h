@@ -1,4 +1,4 @@
-// Seasonal events: maps and postcards.
+// Seasonal events, in which the player follows a map or uncovers postcards by solving levels.
 #pragma once
 
 #include "core/services/binding.h"
@@ -6,7 +6,8 @@
 namespace seasons {
 
 void RegisterTypes(engine::Types& types);
-void BindListener(core::Binding& project);  // early: it only collects what the game reports
+// Creates the listener that receives the game's reports. It is bound before the services that report to it.
+void BindListener(core::Binding& project);
 void Bind(core::Binding& project);
 
 }  // namespace seasons

@@ -47,7 +47,8 @@ void LiveOpsController::UpdateState(bool allowFinish) {
 
 void LiveOpsController::SetEventFinished(int eventId) {
   const auto event = CurrentEvent();
-  // The finish popup calls this when it has gone, also when this very call unloads it.
+  // This function unloads the finish popup, and the popup calls it again when it closes. Ignore that second
+  // call.
   if (!event || event->Id() != eventId || std::exchange(_parts->isFinishing, true)) return;
   _parts->analytics.LiveOpsState(
       event->Tag(), AnalyticsEventState::state_finished,
@@ -92,8 +93,8 @@ std::optional<LiveOpsProgressKeyValue> LiveOpsController::GetCustomValue(int eve
   const auto progress = _currentEvent && _currentEvent->Id() == eventId
                             ? _currentEvent->Progress()
                             : _parts->game.ProgressCollection.GetProgress<LiveOpsEventProgress>(eventId);
-  const LiveOpsProgressKeyValue* held = progress ? progress->GetCustomValue(key) : nullptr;
-  return held ? std::optional(*held) : std::nullopt;
+  const LiveOpsProgressKeyValue* found = progress ? progress->GetCustomValue(key) : nullptr;
+  return found ? std::optional(*found) : std::nullopt;
 }
 
 bool LiveOpsController::SetCustomValue(int eventId, std::string_view key, std::optional<std::string> value) {
@@ -151,7 +152,7 @@ std::vector<NotificationData> LiveOpsController::GetNotifications() const {
       *_currentEvent, [this](std::string_view key) { return _parts->game.Presentation.GetTranslation(key); });
 }
 
-// --- its parts
+// --- parts
 
 ILiveOpsUiAdapter& LiveOpsController::UiAdapter() const {
   return _parts->game.UiAdapter;

@@ -1,8 +1,8 @@
-// The root of the seasonal events. It hands each configuration to the selection, owns the one current event,
-// hears of the levels that are played for it, and answers its screens. It is in the container from the
-// seasons' binder on.
+// The main class of the seasonal events. It owns the current event, passes new configurations from the server
+// to the class that selects the next event, receives reports about the event's levels, and provides the data
+// for its screens. Other code gets this object from the service container.
 //
-// Without a current event its queries answer -1, false or none.
+// Without a current event, the queries return −1, false, null or an empty value.
 #pragma once
 
 #include <memory>
@@ -38,15 +38,16 @@ class LiveOpsController : public base::Tracked {
  public:
   explicit LiveOpsController(LiveOpsSettings settings);
   ~LiveOpsController();
-  static LiveOpsController* Instance();  // as the container has it
+  static LiveOpsController* Instance();  // from the service container; may be null
 
-  // Once. When it returns, the stored configuration has been worked through and a new one is asked for.
+  // Only the first call has an effect. It processes the stored configuration and requests a new one.
   void Initialize(const LiveOpsInitializationData& data, std::string_view startLink = {});
   bool IsEnabled() const { return _parts != nullptr; }
 
   base::Signal<> EventChanged;
   base::Signal<LiveOpsEvent&, LiveOpsEventState> EventStateChanged;
-  base::Signal<LiveOpsEvent&> EventInitializationStateChanged;  // it can show its banner, or all
+  // Raised when the event can show its banner, and again when it can show all of its screens.
+  base::Signal<LiveOpsEvent&> EventInitializationStateChanged;
   base::Signal<int, const RewardItems&> ApplyReward;
   base::Signal<int, LiveOpsEventState> EventFinished;
   base::Signal<const LiveOpsStageBasedProgress&, const LiveOpsSequence&> SequenceUpdated;
@@ -61,12 +62,13 @@ class LiveOpsController : public base::Tracked {
   const LiveOpsBundleData* CurrentEventBundleData() const;
   bool IsUniversalEvent() const { return _currentEvent && _currentEvent->IsUniversal(); }
 
-  void UpdateState(bool allowFinish);  // without a current event: chooses one
-  void SetEventFinished(int eventId);  // closes the current event for good, and unloads all its windows
+  void UpdateState(bool allowFinish);  // updates the current event, or selects one
+  // Finishes the event permanently if it is the current one, and unloads all its windows.
+  void SetEventFinished(int eventId);
   static bool IsUiTimeFinished(core::LocalTime finishTime);
   static core::LocalTime GetUiFinishTime(const LiveOpsEventProgress& progress, int duration);
 
-  // --- all events. These three throw LiveOpsException before the initialisation.
+  // --- all events. The first three functions throw LiveOpsException before the initialisation.
   LiveOpsEventState GetStartEventState() const;
   std::vector<int> GetFinishedEvents() const;
   std::vector<LiveOpsFinishedEvent> GetFinishedEvents(LiveOpsEventState state) const;
@@ -74,7 +76,7 @@ class LiveOpsController : public base::Tracked {
   std::optional<LiveOpsProgressKeyValue> GetCustomValue(int eventId, std::string_view key) const;
   bool SetCustomValue(int eventId, std::string_view key, std::optional<std::string> value);
 
-  // --- screens. Opening answers false unless all packs are valid.
+  // --- screens. The functions that open the event's screen return false unless all its packs are valid.
   bool OpenLiveOpsEventScreen(LiveOpsScreenPlacement placement);
   bool OpenLiveOpsScreenFromGame() { return OpenLiveOpsEventScreen(LiveOpsScreenPlacement::GameScreen); }
   bool OpenLiveOpsScreenFromWinScreen() { return OpenLiveOpsEventScreen(LiveOpsScreenPlacement::WinScreen); }
@@ -101,7 +103,7 @@ class LiveOpsController : public base::Tracked {
   int GetCountOfLevelsToPlay() const;
   RewardItems GetRewardsToShow(const RewardItems& allRewards) const;
 
-  // --- what the packs hold
+  // --- content of the packs
   std::optional<std::string> GetLevelString(std::string_view name) const;
   std::optional<base::Bytes> GetLevelBytes(std::string_view name) const;
   template <class T>
@@ -111,11 +113,12 @@ class LiveOpsController : public base::Tracked {
   std::optional<base::VDRPackageParser> GetCurrentLevelPackParser() const;
   engine::SharedPicture GetSprite(std::string_view path, PackId pack, VdrTextureType type) const;
   engine::SharedPicture GetSpriteFromLevelsPack(std::string_view path) const;
-  std::string GetCustomAward(int quality) const;  // the name of its picture, or empty
+  // Returns the name of the picture with this number in the resource pack, or an empty string.
+  std::string GetCustomAward(int quality) const;
   std::optional<base::Path> GetPackFileByEventId(int eventId, LiveOpsResourceType type) const;
   base::Path GetPackByPackId(int packId, LiveOpsResourceType type) const;
   bool IsInternetConnection() const;
-  bool IsNoDiskSpace() const;  // for the pack that was to be fetched last
+  bool IsNoDiskSpace() const;  // the last download failed because the storage is full
 
   struct Gradient {
     base::Colour Top;
@@ -124,26 +127,28 @@ class LiveOpsController : public base::Tracked {
   static std::optional<Gradient> TryGetEventGradientColor();
   static std::optional<base::Colour> TryGetWinScreenShadowColor();
 
-  // --- progress to and from a second pair of stores with the same keys and records
+  // --- synchronisation: copies the progress to a second pair of stores with the same keys and records, or
+  // merges it from there
   void GetSyncData(core::IDataProvider& syncStore, ILiveOpsProgressCollection& syncCollection) const;
   void MergeSyncData(const core::IDataProvider& syncStore, ILiveOpsProgressCollection& syncCollection);
-  // Takes over the progress of an earlier application, unless there is some. Call it before Initialize.
+  // Imports the progress of an earlier application if there is no progress yet. Must be called before
+  // Initialize.
   static void MigrateToVardLiveOps(core::IDataProvider& store, ILiveOpsProgressCollection& collection,
                                    const LiveOpsCommonProgress& previous,
                                    const std::optional<LiveOpsEventProgress>& event,
                                    const std::optional<LiveOpsPostcardLevelsProgress>& postcards,
                                    const std::optional<MapProgress>& map);
 
-  // --- its parts, from the initialisation on
+  // --- parts, available after the initialisation
   const LiveOpsSettings& Settings() const { return _settings; }
   ILiveOpsUiAdapter& UiAdapter() const;
   ILiveOpsAppStateSender& AppStateSender() const;
-  ui::WindowsManager& WindowsManager() const;  // of the module's own windows
+  ui::WindowsManager& WindowsManager() const;  // only for the windows of the seasonal events
   LiveOpsSubControllerCommonProgress& CommonProgress() const;
   LiveOpsResourceManager& ResourceManager() const;
 
  private:
-  struct Parts;  // in live_ops_parts.h
+  struct Parts;  // defined in live_ops_parts.h
 
   LiveOpsSettings _settings;
   std::unique_ptr<Parts> _parts;

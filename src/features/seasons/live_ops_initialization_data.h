@@ -1,4 +1,4 @@
-// All that the seasonal events get from the game; they reach it in no other way. It outlives the controller.
+// The services of the game that the seasonal events use. They must outlive the controller.
 #pragma once
 
 #include <functional>
@@ -32,7 +32,8 @@ struct LiveOpsInitializationData {
   core::ApplicationFolders Folders;
   core::IDataProvider& DataProvider;
   content::IWebRequestProvider& WebRequestProvider;
-  std::function<std::string(std::string_view test)> AbProvider;  // the player's group; empty for none
+  // Returns the player's group in an A/B test, or an empty string.
+  std::function<std::string(std::string_view test)> AbProvider;
   const IStorageInfoProvider& Storage;
   ILiveOpsAppStateSender& AppStateSender;
   ILiveOpsProgressCollection& ProgressCollection;
@@ -40,11 +41,12 @@ struct LiveOpsInitializationData {
   ILiveOpsPresentation& Presentation;
   IMedals& Medals;
   ui::PlaybackController& Playback;
-  ui::WindowsManager& WindowsManager;  // for the module's windows alone
+  ui::WindowsManager& WindowsManager;  // only for the windows of the seasonal events
 
-  std::function<void()> InitializedCallback;  // may be empty
-  bool UpdateSavedConfig = false;             // the stored configuration is discarded
-  int AppId = 0;                              // above 0: in place of that of the settings
+  // Called once, before the first configuration is processed. It may be empty.
+  std::function<void()> InitializedCallback;
+  bool UpdateSavedConfig = false;  // discards the stored configuration
+  int AppId = 0;                   // if above 0, replaces the AppId of the settings
 };
 
 }  // namespace seasons

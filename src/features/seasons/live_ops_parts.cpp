@@ -11,8 +11,9 @@
 namespace seasons {
 
 namespace {
-// Unloaded windows keep their nodes until the frame ends, and those need the pictures of the packs.
-engine::Routine KeepForThisFrame([[maybe_unused]] EventAssets assets) {
+// Keeps the packs until the next frame. The nodes of unloaded windows exist until the end of this frame and
+// still need the pictures.
+engine::Routine KeepUntilNextFrame([[maybe_unused]] EventAssets assets) {
   co_await engine::NextFrame();
 }
 }  // namespace
@@ -37,14 +38,14 @@ LiveOpsController::Parts::Parts(LiveOpsController& owner, const LiveOpsInitializ
       _windows(game.WindowsManager),
       _tasks(game.Engine) {}
 
-// Screens may hold the event for longer, but not its packs.
+// Screens may keep the event object for longer, but its packs must be released now.
 LiveOpsController::Parts::~Parts() {
   if (!controller._currentEvent) return;
   if (_windows) _windows->Unload();
   controller._currentEvent->PackagesValidation().UnloadAssets();
 }
 
-// --- the start
+// --- initialisation
 
 void LiveOpsController::Parts::Start(std::string_view startLink) {
   const LiveOpsSettings& settings = controller._settings;
@@ -112,15 +113,16 @@ void LiveOpsController::Parts::ListenToEvents() {
   });
 }
 
-// The event that the server must go on listing: one that the player has seen and can still reach, and if its
-// time lies ahead, one in which they have won.
+// Returns the id of the event that the server must keep in its list, or NoEvent. This is the current event if
+// the player has seen its banner and can still open it. If its start lies in the future, the player must also
+// have completed a level.
 int LiveOpsController::Parts::GetCurrentEventIdForBackend() const {
   const auto progress = game.ProgressCollection.GetProgress<LiveOpsEventProgress>(common.CurrentEventId());
-  const bool isInReach =
+  const bool isReachable =
       progress && progress->IsCustomValue(LiveOpsEventProgress::BannerShown) &&
       (!progress->LiesAhead() || progress->IsCustomValue(LiveOpsEventProgress::HasDoneLevels)) &&
       !IsUiTimeFinished(LiveOpsTimeManager::FromLiveopsLong(progress->FinishTimeLong));
-  return isInReach ? common.CurrentEventId() : NoEvent;
+  return isReachable ? common.CurrentEventId() : NoEvent;
 }
 
 const LiveOpsEventConfig* LiveOpsController::Parts::PlayedEvent() const {
@@ -130,7 +132,8 @@ const LiveOpsEventConfig* LiveOpsController::Parts::PlayedEvent() const {
 
 void LiveOpsController::Parts::OnConfigLoaded(const LiveOpsConfig& loaded, bool fromCache, bool isChanged) {
   if (!std::exchange(isComplete, true) && game.InitializedCallback) game.InitializedCallback();
-  // Not by the stored list, which an update of the game has emptied.
+  // Skip this for the stored configuration: an update of the game may have cleared it, and then packs that
+  // are still needed would be deleted.
   if (isChanged && !fromCache && !std::exchange(_areOldPacksRemoved, true))
     packs.RemoveUnusedPackages(controller.CurrentEventConfig(), loaded, common.GetFinishedEventsIds());
   if (isChanged) analytics.ConfigUpdated(loaded, fromCache, controller.CurrentEventId());
@@ -145,7 +148,7 @@ void LiveOpsController::Parts::SetNewCurrentEvent(std::shared_ptr<LiveOpsEvent> 
   controller._currentEvent = event;
   isFinishing = false;
   if (event) InitializeEvent(*event);
-  // An event whose time was over may have been closed inside, and the next one chosen.
+  // InitializeEvent may have finished an expired event and selected the next one. So don't use `event` here.
   common.SetCurrentEventId(controller.CurrentEventId());
   controller.EventChanged.Invoke();
 }
@@ -171,7 +174,7 @@ void LiveOpsController::Parts::FinalizeEvent(LiveOpsEvent& event) {
   selection.RemoveSelectableById(event.Id());
   EventAssets assets = event.PackagesValidation().UnloadAssets();
   if (assets.ResourcePack) game.WindowsManager.RemoveSceneSettings(*assets.ResourcePack->Windows());
-  _tasks.Start(KeepForThisFrame(std::move(assets)));
+  _tasks.Start(KeepUntilNextFrame(std::move(assets)));
   packs.UnloadResources();
 }
 
@@ -200,14 +203,16 @@ void LiveOpsController::Parts::OnEventStateChanged(LiveOpsEvent& event, LiveOpsE
 }
 
 void LiveOpsController::Parts::FinishAt(core::LocalTime finish) {
-  // For a time that has passed SetupTimer calls back at once, and there the next event may set the timer.
+  // If the time has already passed, SetupTimer calls the callback immediately and returns null. The callback
+  // may select the next event and set its timer, which must not be overwritten.
   if (core::TimerHandle timer = timers.SetupTimer(finish, [this] { controller.UpdateState(false); }))
     _finishTimer = std::move(timer);
 }
 
 void LiveOpsController::Parts::SetEventFinished(int eventId, LiveOpsEventProgress& progress,
                                                 bool isStartEvent) {
-  // All records are written with every move. Of earlier events it is enough to know that they have finished.
+  // All stored records are written again with every move, so delete those of earlier events. The common
+  // progress still lists these events as finished.
   for (const int earlier : common.GetFinishedEventsIds())
     if (earlier != eventId) game.ProgressCollection.DeleteEvent(earlier);
   if (progress.SetCustomValue(LiveOpsEventProgress::Finished))

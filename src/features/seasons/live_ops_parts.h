@@ -1,5 +1,5 @@
-// What the controller is made of once it is initialised, and how these parts lead the current event through
-// its life. Only for the controller's own source files.
+// The parts that LiveOpsController creates when it is initialised. They also control the current event, from
+// its selection to its end. Only the source files of the controller include this header.
 #pragma once
 
 #include "features/seasons/content/config_controller.h"
@@ -31,7 +31,7 @@ struct LiveOpsController::Parts {
   LiveOpsEventInitializationData shared;
   LiveOpsSubControllerEventsPrepare selection;
   bool isComplete = false;
-  bool isFinishing = false;  // the current event is on its way out
+  bool isFinishing = false;  // the current event is being finished
 
  private:
   void ListenToGame();

@@ -1,4 +1,4 @@
-// What the controller tells of the current event's levels, packs and colours.
+// Functions of LiveOpsController that return information about the current event.
 #include <algorithm>
 
 #include "features/seasons/live_ops_parts.h"

@@ -1,4 +1,4 @@
-// The designer's values for the seasonal events: assets/config/seasons/settings.xml.
+// Settings of the seasonal events, from assets/config/seasons/settings.xml.
 #pragma once
 
 #include <string>
@@ -13,10 +13,10 @@ struct LiveOpsSettings {
   int RequestTimeoutConfigs = 0;  // seconds
   int RequestTimeoutContent = 180;
   int AppId = 0;
-  bool SyncLevelsInProgress = false;  // whether a merge brings the progress of unfinished levels
-  std::string SoundAsset;             // empty: the game has the sounds itself
+  bool SyncLevelsInProgress = false;  // whether MergeSyncData also imports the progress of unfinished levels
+  std::string SoundAsset;             // additional sounds; empty if the game already has them
   float PostcardWinDelay = 0;         // seconds
-  // These come from the binder.
+  // These are not in the file. The binder sets them.
   std::string ConfigUrl;
   std::string CdnUrl;
   std::string AppVersion;

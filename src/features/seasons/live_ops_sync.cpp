@@ -1,10 +1,10 @@
-// The controller's progress on its way to and from other stores.
+// Functions of LiveOpsController that copy the player's progress to other stores and merge it from there.
 #include "features/seasons/live_ops_parts.h"
 
 namespace seasons {
 
 namespace {
-// Of an event that has a record of both kinds, the postcards count.
+// If an event has both kinds of records, only that of the postcards is used.
 constexpr LiveOpsEventType SyncedKinds[]{LiveOpsEventType::postcard, LiveOpsEventType::map};
 
 void SyncStageBasedProgress(const ILiveOpsProgressCollection& sync, ILiveOpsProgressCollection& own,

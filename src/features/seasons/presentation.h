@@ -1,4 +1,5 @@
-// What the rules of the seasonal events ask of their screens, texts and colours. It is in screens/.
+// The interface through which the rules of the seasonal events use their screens, texts and colours. The code
+// in screens/ implements it.
 #pragma once
 
 #include <string>
@@ -21,18 +22,18 @@ class ILiveOpsPresentation {
   virtual ~ILiveOpsPresentation() = default;
 
   virtual void AddBannerLocalization(ui::LocalizationTextFiles files) = 0;
-  virtual void AddEventLocalization(ui::LocalizationTextFiles files) = 0;  // in place of the banner's
-  virtual void RemoveLocalization() = 0;                                   // both
-  virtual std::string GetTranslation(std::string_view key) const = 0;      // not shaped for Arabic
+  virtual void AddEventLocalization(ui::LocalizationTextFiles files) = 0;  // replaces the banner's texts
+  virtual void RemoveLocalization() = 0;  // removes the texts of the banner and of the event
+  virtual std::string GetTranslation(std::string_view key) const = 0;  // without shaping for Arabic
 
-  // The colours of the event's BannerPack and ResourcePack, until UnloadCurrent.
+  // These use the colours of the event's BannerPack and ResourcePack until UnloadCurrent is called.
   virtual void AddBannerSettings(const LiveOpsEvent& event) = 0;
   virtual void AddEventSettings(const LiveOpsEvent& event) = 0;
   virtual void UnloadCurrent() = 0;
 
   virtual bool IsBannerView(const ui::Pack& pack, std::string_view layout) const = 0;
   virtual void OpenEventScreen(ui::WindowsManager& windows, const EventScreenSettings& settings) = 0;
-  // `windows` is where its buttons go back.
+  // The buttons of the alert close it through `windows`.
   virtual ui::VardPopupData GetAlertPopupData(LiveOpsAlertPopupType type, ui::WindowsManager& windows) = 0;
 };
 

@@ -1,4 +1,4 @@
-// Whether this player has avatars, and what they cost.
+// Determines whether the player gets avatars, and whether they are earned by points or by wins.
 #pragma once
 
 #include "core/settings/config_controller.h"
@@ -6,12 +6,12 @@
 
 namespace avatars {
 
-// The value is the rule type of the catalogue.
+// What an avatar costs: points or wins. The values are the rule types of the catalogue.
 enum class AvatarsCostType { None = -1, Score = 0, Levels = 1 };
 
 class AvatarsConfigProvider {
  public:
-  explicit AvatarsConfigProvider(const core::IConfigController& config);  // reports an unknown "avatars_type"
+  explicit AvatarsConfigProvider(const core::IConfigController& config);  // reports an invalid "avatars_type"
 
   bool IsValid() const { return _costType != AvatarsCostType::None; }
   AvatarsCostType CostType() const { return _costType; }
@@ -20,7 +20,8 @@ class AvatarsConfigProvider {
   AvatarsCostType _costType = AvatarsCostType::None;
 };
 
-// They are chosen on the screen "Me". Reports a failure when they are switched on without it.
+// Avatars need the Me tab, because players choose them there. If only this tab is missing, an error is
+// reported.
 bool HasAvatars(const platform::FeatureConfig& features, bool isConfigValid, bool isMeEnabled);
 
 }  // namespace avatars

@@ -37,9 +37,10 @@ void SudokuPlayerAvatarView::SetAvatar(engine::SharedPicture picture) {
 void SudokuPlayerAvatarView::Put(const engine::SharedPicture& picture) {
   _spriteContainer->SetBackground(picture != nullptr);
   if (!picture) return _spriteContainer->RequestDefault();
-  // Only lent: the container keeps its last request, and with it would keep the picture.
-  _spriteContainer->Load([lent = std::weak_ptr(picture)](const engine::PictureCallback& show) {
-    show(lent.lock());
+  // Only capture a weak pointer. The container stores its last request and would otherwise keep the picture
+  // in memory.
+  _spriteContainer->Load([weakPicture = std::weak_ptr(picture)](const engine::PictureCallback& show) {
+    show(weakPicture.lock());
     return base::Subscription();
   });
 }

@@ -1,4 +1,4 @@
-// The avatars of leaderboards: see player_avatars.h.
+// Implements the avatars for leaderboards, see player_avatars.h.
 #pragma once
 
 #include <set>
@@ -13,7 +13,7 @@ namespace avatars {
 
 class AvatarsProvider final : public IAvatarsProvider, public base::Tracked {
  public:
-  // Other players get their avatars from the catalogue as it is now.
+  // The avatars of other players are chosen from the catalogue that exists at this time.
   AvatarsProvider(AvatarsController& avatars, AvatarsCostType costType);
 
   const engine::Template& TournamentAvatarTemplate() const override { return _template; }

@@ -10,7 +10,7 @@
 namespace avatars {
 
 namespace {
-// Every kind of win screen has a node of this name.
+// Returns the node for toasts if a win screen is on top, otherwise null.
 engine::Node* FindToastContainer(const ui::WindowsManager& windows) {
   using base::WindowsId;
   constexpr std::array WinScreens{WindowsId::WinWindow, WindowsId::SudokuOfTheDayWinScreen,

@@ -1,4 +1,4 @@
-// The game's windows, sounds and toast, as the module reaches them.
+// Connects the avatars with the windows, sounds and toasts of the game.
 #pragma once
 
 #include "base/scope.h"
@@ -12,8 +12,8 @@ class ISudokuMeController;
 
 namespace avatars {
 
-// One toast on a win screen, until a window opens. Elsewhere there is none. It ends with the screen that it
-// stands on.
+// Shows a toast on the win screen and hides it when another window opens. On other screens, there is no
+// toast.
 class AvatarToastController {
  public:
   explicit AvatarToastController(engine::Template toastTemplate) : _toastTemplate(std::move(toastTemplate)) {}
@@ -38,7 +38,7 @@ class AvatarsAdapter final : public IAvatarsAdapter {
   void ShowToast(std::string title, std::string description) override;
   void ReturnToWinScreen() override;
   void ReturnToMainScreen() override { ReturnToWinScreen(); }
-  void OpenAvatarsScreen() override;  // on tablets Me, which has them beside its list
+  void OpenAvatarsScreen() override;  // on tablets, opens the Me tab, which shows avatars beside its list
   std::vector<base::TabBarButtonType> GetTabBarButtons() override { return {}; }
   void ClickTabBar(base::TabBarButtonType) override {}
   void SetStatusBarState(platform::StatusBarStyle) override {}

@@ -13,7 +13,8 @@ constexpr float RewardTransitionDuration = 0.6f;
 SudokuAvatarsController::SudokuAvatarsController(Services services, AvatarsCostType costType)
     : _services(services), _costType(costType) {
   _scope.Listen(services.signals.LevelResolved, [this](const base::LevelSignalData& level) {
-    // Avatars take what they count. Right after a change of "avatars_type" that is still the other kind.
+    // Each avatar only takes the type of progress that it needs. Right after a change of "avatars_type", this
+    // is still the old type.
     _services.avatars.AddBasicAvatarProgress({{static_cast<std::uint32_t>(AvatarsCostType::Levels), 1},
                                               {static_cast<std::uint32_t>(AvatarsCostType::Score),
                                                static_cast<std::uint32_t>(std::max(level.Score, 0))}});
@@ -26,9 +27,9 @@ void SudokuAvatarsController::AddProgress(std::uint32_t value) {
 }
 
 bool SudokuAvatarsController::TryShowRewardPopup() {
-  const auto sky =
+  const auto colours =
       menu::WinScreenHelper::GetDefaultColors(_services.themes.CurrentTheme() == ui::ThemeState::Black);
-  const AvatarsRewardScreenGradientColors gradient{sky[0], sky[1], sky[2]};
+  const AvatarsRewardScreenGradientColors gradient{colours[0], colours[1], colours[2]};
   return _services.avatars.TryOpenRewardScreen(
       std::string(base::WindowsId::WinWindow), gradient, false,
       std::make_shared<AvatarsWindowTransitionWithBlackout>(ui::VardTransitionType::Forward,

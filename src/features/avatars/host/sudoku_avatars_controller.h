@@ -1,5 +1,4 @@
-// The game's side of the avatars: every win counts towards the next one, and the win screen shows what it
-// earned.
+// Adds progress to the next avatar after each win, and shows new avatars on the win screen.
 #pragma once
 
 #include "base/scope.h"
@@ -14,7 +13,7 @@ namespace avatars {
 class ISudokuAvatarsController : public game::ISudokuAvatarsController {
  public:
   virtual bool IsEnabledAndValid() const = 0;
-  virtual bool TryShowRewardPopup() = 0;  // one a call
+  virtual bool TryShowRewardPopup() = 0;  // shows at most one avatar per call
   virtual void AddProgress(std::uint32_t value) = 0;
 };
 
@@ -33,7 +32,8 @@ class SudokuAvatarsController final : public ISudokuAvatarsController {
     const ui::IThemeManager& themes;
     base::GlobalSignals& signals;
   };
-  SudokuAvatarsController(Services services, AvatarsCostType costType);  // drops rewards of an earlier run
+  // Discards the reward screens that were still waiting when the game was last closed.
+  SudokuAvatarsController(Services services, AvatarsCostType costType);
 
   bool IsEnabledAndValid() const override { return _services.avatars.IsEnabled(); }
   bool TryShowRewardPopup() override;

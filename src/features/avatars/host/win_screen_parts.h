@@ -1,4 +1,4 @@
-// The widget and the reward screens, as the win screen asks for them.
+// Adds the widget with the progress and the reward screens to the win screen.
 #pragma once
 
 #include "core/scene/tasks.h"
@@ -18,18 +18,18 @@ class AvatarsWinScreenWidgetProvider final : public game::BaseWidgetProvider {
   const ISudokuAvatarsController& _avatars;
 };
 
-// After each reward screen it is asked again, until none is left.
+// Shows a reward screen and then requests to be shown again, until there are no more rewards.
 class AvatarsWinScreenPopup final : public menu::WinScreenPopup {
  public:
   AvatarsWinScreenPopup(engine::Engine& engine, ISudokuAvatarsController& avatars)
       : _avatars(avatars), _tasks(engine) {}
   menu::PopupPriority Priority() const override { return menu::PopupPriority::AvatarsWinScreen; }
   bool TryShow() override;
-  void UpdateValues() override;  // after a win that had something else to say, no reward comes later
+  void UpdateValues() override;  // discards the waiting rewards if the win screen hasn't shown any
 
  private:
   ISudokuAvatarsController& _avatars;
-  bool _isShown = false;  // on this win screen
+  bool _isShown = false;  // a reward screen was opened on this win screen
   core::Tasks _tasks;
 };
 

@@ -1,4 +1,4 @@
-// What a tab lists: its cells in their order, cut into rows.
+// The cells that a tab shows, in their order and divided into rows.
 #pragma once
 
 #include "features/avatars/rules/avatars_data_controller.h"
@@ -9,13 +9,14 @@ struct AvatarsCellData {
   enum class State { Default, Unlocked, InProgress, Locked };
 
   State Shown = State::Default;
-  AvatarBasicModel Model;  // a special avatar has no progress, the default one the id 0
+  AvatarBasicModel Model;  // special avatars have no progress, the default avatar has the id 0
 
   bool CanBeChosen() const { return Shown == State::Default || Shown == State::Unlocked; }
 };
 using AvatarsRowData = std::vector<AvatarsCellData>;
 
-// Basic avatars in the catalogue's order behind the default one; special ones with the newest first.
+// For basic avatars, the default one comes first, followed by the others in the order of the catalogue.
+// Special avatars are sorted by date, the newest first.
 std::vector<AvatarsRowData> CreateRowsData(AvatarsDataController& store, AvatarType type, int countInRow);
 
 }  // namespace avatars

@@ -1,4 +1,4 @@
-// The words that all of the module shares.
+// Types and constants that the whole module uses.
 #pragma once
 
 #include <cstdint>
@@ -9,7 +9,8 @@
 
 namespace avatars {
 
-// Basic ones are earned in turn, special ones are granted, general ones are only pictures.
+// Basic avatars are earned one after another. Special avatars are granted individually. General avatars are
+// only pictures.
 enum class AvatarType { None = 0, Basic = 1, Special = 2, General = 3 };
 constexpr auto NamesOf(AvatarType) {
   using enum AvatarType;
@@ -20,7 +21,7 @@ constexpr auto NamesOf(AvatarType) {
 using AvatarId = std::uint32_t;
 inline constexpr AvatarId DefaultAvatarId = 0;
 
-// Amounts by rule type: 0 counts points, 1 counts wins.
+// Maps a rule type to an amount. Type 0 counts points, type 1 counts wins.
 using RuleAmounts = std::map<std::uint32_t, std::uint32_t>;
 
 struct ClaimAvatarModel {
@@ -36,7 +37,7 @@ struct BasicAvatarInfo {
   RuleAmounts Rules;
 };
 
-// Progress from an older format.
+// The progress of an avatar in an older format.
 struct AvatarBasicMigrationModel {
   AvatarId Id = 0;
   bool IsUnlocked = false;

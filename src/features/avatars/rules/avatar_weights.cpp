@@ -16,13 +16,13 @@ AvatarWeights::AvatarWeights(std::span<const BasicAvatarInfo> avatars, std::uint
   for (const BasicAvatarInfo& avatar : avatars)
     _entries.push_back({avatar.Id, base::GetSafely(avatar.Rules, ruleType, 1)});
   std::ranges::stable_sort(_entries, {}, &AvatarData::Weight);
-  // The default avatar is as common as one that three in ten are cheaper than.
-  const auto place = _entries.begin() + std::ssize(_entries) * 3 / 10;
-  _entries.insert(place, {DefaultAvatarId, place->Weight});
+  // The entries are sorted by cost. The default avatar gets the cost of the entry at 30 % of the list.
+  const auto position = _entries.begin() + std::ssize(_entries) * 3 / 10;
+  _entries.insert(position, {DefaultAvatarId, position->Weight});
 
-  const std::uint32_t dearest = _entries.back().Weight;
+  const std::uint32_t highestCost = _entries.back().Weight;
   for (AvatarData& entry : _entries) {
-    entry.Weight = std::max(dearest - entry.Weight + 1, dearest / 10);
+    entry.Weight = std::max(highestCost - entry.Weight + 1, highestCost / 10);
     _sum += entry.Weight;
   }
 }

@@ -1,4 +1,5 @@
-// Which avatar another player of a leaderboard seems to have: cheap ones are common, dear ones rare.
+// Chooses an avatar for the other players on a leaderboard. Cheap avatars are common, expensive ones are
+// rare.
 #pragma once
 
 #include <span>
@@ -19,7 +20,9 @@ class AvatarWeights {
 
   const std::vector<AvatarData>& Entries() const { return _entries; }
   std::uint32_t Sum() const { return _sum; }
-  AvatarId GetPlayerAvatar(std::string_view name, std::int64_t tournamentId) const;  // always the same
+  // Returns the same avatar each time for the same name and tournament, as long as the list of avatars is the
+  // same.
+  AvatarId GetPlayerAvatar(std::string_view name, std::int64_t tournamentId) const;
 
  private:
   std::vector<AvatarData> _entries;

@@ -1,4 +1,4 @@
-// A file in the module's folder. What goes wrong is reported to analytics under the file's name.
+// A file in the module's folder. Errors are reported to analytics with the name of the file.
 #pragma once
 
 #include "base/player_file.h"
@@ -12,9 +12,10 @@ class AvatarsFile {
   std::string Name() const { return _file.GetPath().filename().string(); }
   base::Path Folder() const { return _file.GetPath().parent_path(); }
 
-  std::optional<base::Bytes> ReadAllBytes();  // none when it is missing, empty or can't be read
+  std::optional<base::Bytes> ReadAllBytes();  // std::nullopt if the file is missing, empty or unreadable
   void SetAside(std::string_view reason) { _file.SetAside(reason); }
-  bool Write(std::span<const std::uint8_t> bytes);  // whole or not at all
+  // Replaces the whole file. If writing fails, the old file stays as it is.
+  bool Write(std::span<const std::uint8_t> bytes);
 
  private:
   base::PlayerFile _file;

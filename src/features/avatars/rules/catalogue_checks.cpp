@@ -1,4 +1,5 @@
-// The format can't tell an empty list from none, so an empty one "is null".
+// The file format doesn't distinguish between an empty and a missing list, so an empty list is reported as
+// "null".
 #include "features/avatars/rules/catalogue_checks.h"
 
 #include "base/text_list.h"
@@ -6,44 +7,44 @@
 namespace avatars {
 
 namespace {
-void CheckEntry(const AvatarsCatalogResponseAvatarModel& entry, base::TextList& faults) {
-  faults.AddIf(entry.avatar_id == 0, "avatar_id is 0");
-  faults.AddIf(entry.res.empty(), "res is null or empty");
+void CheckEntry(const AvatarsCatalogResponseAvatarModel& entry, base::TextList& errors) {
+  errors.AddIf(entry.avatar_id == 0, "avatar_id is 0");
+  errors.AddIf(entry.res.empty(), "res is null or empty");
 }
 
-void CheckEntry(const AvatarsCatalogResponseBasicAvatarModel& entry, base::TextList& faults) {
-  CheckEntry(static_cast<const AvatarsCatalogResponseAvatarModel&>(entry), faults);
-  faults.AddIf(entry.rules.empty(), "rules is null");
-  faults.AddIf(entry.rules.size() > 1, "more than one rule");
-  faults.AddIf(entry.rules.size() == 1 && entry.rules.begin()->second == 0, "rule value is 0");
+void CheckEntry(const AvatarsCatalogResponseBasicAvatarModel& entry, base::TextList& errors) {
+  CheckEntry(static_cast<const AvatarsCatalogResponseAvatarModel&>(entry), errors);
+  errors.AddIf(entry.rules.empty(), "rules is null");
+  errors.AddIf(entry.rules.size() > 1, "more than one rule");
+  errors.AddIf(entry.rules.size() == 1 && entry.rules.begin()->second == 0, "rule value is 0");
 }
 
 template <class Entry>
 base::TextList CheckCatalogue(const AvatarsCatalogResponseModel<Entry>& catalogue) {
   const auto& [cdn, models] = catalogue;
-  base::TextList faults;
-  faults.AddIf(cdn.empty(), "cdn is null");
-  faults.AddIf(!cdn.empty() && std::ranges::all_of(cdn, &std::string::empty), "no valid cdn");
+  base::TextList errors;
+  errors.AddIf(cdn.empty(), "cdn is null");
+  errors.AddIf(!cdn.empty() && std::ranges::all_of(cdn, &std::string::empty), "no valid cdn");
   for (std::size_t i = 0; i < models.size(); ++i) {
-    CheckEntry(models[i], faults);
+    CheckEntry(models[i], errors);
     for (std::size_t j = i + 1; j < models.size(); ++j)
-      faults.AddIf(models[i].avatar_id == models[j].avatar_id, "models {0} and {1} have same avatar_id", i,
+      errors.AddIf(models[i].avatar_id == models[j].avatar_id, "models {0} and {1} have same avatar_id", i,
                    j);
   }
-  return faults;
+  return errors;
 }
 }  // namespace
 
 std::string FaultsOf(const AvatarsCatalogResponseBasicModel& catalogue) {
-  base::TextList faults = CheckCatalogue(catalogue);
-  if (!faults.Text().empty()) return faults.Text();
+  base::TextList errors = CheckCatalogue(catalogue);
+  if (!errors.Text().empty()) return errors.Text();
   const auto& models = catalogue.models;
   for (std::size_t i = 0; i < models.size(); ++i)
-    faults.AddIf(models[i].RuleType() != models[0].RuleType(), "model {0} has wrong rule type", i);
+    errors.AddIf(models[i].RuleType() != models[0].RuleType(), "model {0} has wrong rule type", i);
   for (std::size_t i = 0; i < models.size(); ++i)
     for (std::size_t j = i + 1; j < models.size(); ++j)
-      faults.AddIf(models[i].order == models[j].order, "models {0} and {1} have same order", i, j);
-  return faults.Text();
+      errors.AddIf(models[i].order == models[j].order, "models {0} and {1} have same order", i, j);
+  return errors.Text();
 }
 
 std::string FaultsOf(const AvatarsCatalogResponseSpecialModel& catalogue) {

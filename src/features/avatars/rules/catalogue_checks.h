@@ -1,5 +1,5 @@
-// What is wrong with a catalogue, as it is reported: "avatar_id is 0,models 0 and 2 have same avatar_id".
-// Empty for a sound one.
+// These functions check a catalogue of avatars. They return all errors in one string for analytics, such as
+// "avatar_id is 0,models 0 and 2 have same avatar_id". The string is empty if the catalogue is valid.
 #pragma once
 
 #include "features/avatars/wire/catalogues.h"

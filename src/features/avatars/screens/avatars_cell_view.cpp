@@ -42,7 +42,7 @@ void AvatarsCellView::OnCreate() {
   Listen(_spriteContainer->StateChanged, [this](ui::PictureHolder::State state) { OnAvatarLoaded(state); });
 }
 
-// --- what it shows
+// --- content
 
 void AvatarsCellView::SetData(AvatarsCellData data, PictureQueue& pictures) {
   _clickSequence.Complete();
@@ -108,7 +108,7 @@ void AvatarsCellView::UpdateSelector(bool isAnimated) {
   if (!isAnimated) _selectorSequence.Complete();
 }
 
-// --- a tap
+// --- taps
 
 void AvatarsCellView::OnAvatarClick() {
   _clickSequence.Complete();
@@ -130,13 +130,14 @@ void AvatarsCellView::Choose() {
 }
 
 void AvatarsCellView::Shake() {
-  const float rest = _avatar->Position().x;
+  const float startX = _avatar->Position().x;
   for (const float side : {1.0f, -1.0f, 1.0f, -1.0f, 0.0f})
-    _clickSequence.Append(engine::MoveXTo(*_avatar, rest + side * AvatarLockedDistance, AvatarLockedDuration)
-                              .SetEase(engine::Ease::InOutQuad));
+    _clickSequence.Append(
+        engine::MoveXTo(*_avatar, startX + side * AvatarLockedDistance, AvatarLockedDuration)
+            .SetEase(engine::Ease::InOutQuad));
 }
 
-// --- the row
+// --- row
 
 void AvatarsRowView::Describe(engine::Fields& fields) {
   fields("cell", _cellTemplate);
@@ -151,10 +152,10 @@ void AvatarsRowView::SetData(const AvatarsRowData& row, int countInRow, bool nee
     Listen(cell.Clicked, [this, &cell] { CellClicked.Invoke(cell); });
     _cells.emplace_back(cell);
   }
-  const float share = 1 / static_cast<float>(countInRow);
+  const float width = 1 / static_cast<float>(countInRow);
   for (std::size_t i = 0; i < row.size(); ++i) {
-    const float left = share * static_cast<float>(i);
-    _cells[i]->node().SetAnchors({{left, 0}, {left + share, 1}});
+    const float left = width * static_cast<float>(i);
+    _cells[i]->node().SetAnchors({{left, 0}, {left + width, 1}});
     _cells[i]->SetData(row[i], pictures);
   }
   DeactivateFrom(row.size());

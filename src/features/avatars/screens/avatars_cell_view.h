@@ -1,4 +1,5 @@
-// An avatar in a tab: one to choose, the one that is being earned, or a lock. Its node is named "avatar_ID".
+// A cell in the list of avatars. It shows an avatar that can be selected, the one that the player is earning,
+// or a lock. Its node is called "avatar_ID".
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -10,10 +11,11 @@
 
 namespace avatars {
 
-// Decoding a picture takes some milliseconds, so a tab that opens spreads them over its first frames.
+// Decoding a picture takes some milliseconds. When a tab opens, this class spreads the pictures over several
+// frames.
 class PictureQueue {
  public:
-  int TakeTurn() { return _waiting++ / PerFrame; }  // in so many frames
+  int TakeTurn() { return _waiting++ / PerFrame; }  // returns the number of frames to wait
   void EndFrame() { _waiting = std::max(_waiting - PerFrame, 0); }
 
  private:
@@ -23,16 +25,16 @@ class PictureQueue {
 
 class AvatarsCellView final : public engine::Component {
  public:
-  // button, avatar (is pressed and shaken), picture, selector, lock, description, placeholder, title, text,
-  // bar
+  // Fields: button, avatar (the node that is pressed and shaken), picture, selector, lock, description,
+  // placeholder, title, text, bar
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
 
   void SetData(AvatarsCellData data, PictureQueue& pictures);
-  void Deactivate();  // gives its picture back
+  void Deactivate();  // hides the cell and releases its picture
   const AvatarsCellData& Data() const { return _data; }
   base::Vec2 PicturePosition() const { return _avatar->WorldPosition(); }
-  base::Signal<> Clicked;  // before the cell acts on it
+  base::Signal<> Clicked;  // raised before the cell reacts to the tap
 
  private:
   void FillDescription();
@@ -48,7 +50,7 @@ class AvatarsCellView final : public engine::Component {
   base::Ref<engine::OpacityGroup> _selector;
   base::Ref<engine::Node> _lock;
   base::Ref<engine::Node> _description;
-  base::Ref<engine::Node> _placeholder;  // of the description
+  base::Ref<engine::Node> _placeholder;  // shown instead of the description if there is no picture
   base::Ref<engine::Text> _title;
   base::Ref<engine::Text> _text;
   base::Ref<AvatarsProgressBar> _progressBar;
@@ -59,10 +61,10 @@ class AvatarsCellView final : public engine::Component {
   base::Subscription _choice;
 };
 
-// Cells of equal width side by side; a short last row leaves the rest blank.
+// A row of cells with the same width. The last row may be shorter than the others.
 class AvatarsRowView final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // cell, smallCell, cells (their parent)
+  void Describe(engine::Fields& fields) override;  // Fields: cell, smallCell, cells (their parent)
   void SetData(const AvatarsRowData& row, int countInRow, bool needSmallAvatars, PictureQueue& pictures);
   void OnRelease() { DeactivateFrom(0); }
   base::Signal<AvatarsCellView&> CellClicked;

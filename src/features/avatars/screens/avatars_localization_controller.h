@@ -1,4 +1,5 @@
-// The module's texts, ready to be shown: filled in and, in Arabic, shaped.
+// Provides the texts of the avatars, ready for display: with all values inserted and, in Arabic, with
+// connected letters.
 #pragma once
 
 #include <string>
@@ -11,12 +12,12 @@ class LocalizationController;
 
 namespace avatars {
 
-// Of a short number, which has one decimal.
+// How to round a shortened number, which has one decimal place.
 enum class Rounding {
   Nearest,
   Floor,
   Ceiling,
-  FloorThenCeiling  // up, unless it is over by less than a tenth of the decimal
+  FloorThenCeiling  // rounds down to two decimal places, then up to one
 };
 
 class AvatarsLocalizationController {
@@ -25,8 +26,9 @@ class AvatarsLocalizationController {
       : _localization(localization) {}
 
   std::string GetValueByKey(std::string_view key) const;
-  std::string FormatNumber(std::uint32_t number, Rounding rounding) const;  // "999", "1.2K", "3M"; not shaped
-  // Progress below the goal never reads as the goal.
+  // Returns texts such as "999", "1.2K" or "3M", which aren't prepared for display in Arabic.
+  std::string FormatNumber(std::uint32_t number, Rounding rounding) const;
+  // While the progress is incomplete, its amount is rounded down, so that it doesn't look complete.
   std::string GetProgressTextLocalized(std::uint32_t current, std::uint32_t required) const;
   std::string GetMissingAmountLocalized(std::uint32_t ruleType, std::uint32_t missing) const;
   std::string GetCollectedDateTextLocalized(std::uint32_t timestamp) const;

@@ -11,7 +11,7 @@ namespace {
 constexpr float RewardScreenShowAvatarDuration = 0.4f;
 constexpr float RewardScreenShowTitleDelay = 0.1f;
 constexpr float RewardScreenShowTitleDuration = 0.3f;
-constexpr float RewardScreenShowButtonsDelay = 0.3f;  // after the avatar
+constexpr float RewardScreenShowButtonsDelay = 0.3f;  // seconds after the avatar has fully appeared
 constexpr float RewardScreenShowButtonsDuration = 0.3f;
 constexpr float RewardScreenShowLaterButtonsDelay = 0.1f;
 constexpr float RewardScreenShowButtonsDistance = 16;
@@ -50,7 +50,7 @@ void AvatarsRewardScreenVc::OnInit() {
   });
 }
 
-// --- coming and going
+// --- showing and hiding
 
 void AvatarsRewardScreenVc::ShowLogic(ui::Action onComplete) {
   AvatarsAnalytics::Screen(AvatarsAnalytics::RewardScreen, _data.Placement);
@@ -77,7 +77,8 @@ void AvatarsRewardScreenVc::PlayEntrance() {
       .Join(FadeTo(*_rays, 1, RewardScreenShowAvatarDuration).SetEase(Spring))
       .Insert(RewardScreenShowTitleDelay, FadeTo(*_title, 1, RewardScreenShowTitleDuration))
       .Insert(ButtonsAt, FadeTo(*_description, 1, RewardScreenShowButtonsDuration));
-  // Whoever still taps on the win screen's button, which stood there, must not choose an avatar by it.
+  // The buttons ignore taps until they are visible. They are where the win screen had its button, and a
+  // second tap on that one must not select the avatar.
   const auto rise = [this](engine::OpacityGroup& button, float at) {
     button.SetBlocksInput(false);
     button.node().SetY(-RewardScreenShowButtonsDistance);

@@ -1,4 +1,4 @@
-// A new avatar in front of rays of light. The player takes it at once, or leaves that for later.
+// Shows a new avatar in front of rays of light. The player can select it immediately or leave it for later.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -12,16 +12,17 @@ namespace avatars {
 
 struct AvatarsRewardScreenData {
   AvatarModel Model;
-  std::optional<AvatarsRewardScreenGradientColors> GradientColors;  // none: those of the theme
-  std::string Placement;                                            // where it was opened, for analytics
+  std::optional<AvatarsRewardScreenGradientColors> GradientColors;  // if empty, the theme's colours are used
+  std::string Placement;  // where the screen was opened, for analytics
   bool FromMainScreen = false;
 };
 
 class AvatarsRewardScreenVc final : public ui::AbstractWindowViewController,
                                     public ui::IOpen<AvatarsRewardScreenData> {
  public:
-  // picture, gradient, gradientCenter (from the top, 0..1), the buttons apply and later, and the groups
-  // avatar, rays, title, description, applyGroup, laterGroup (these two rest at y 0)
+  // Fields, besides those of the base class: picture, gradient, gradientCenter (from the top, 0 to 1), the
+  // buttons apply and later, and the groups avatar, rays, title, description, applyGroup and laterGroup (the
+  // last two must be at y = 0)
   void Describe(engine::Fields& fields) override;
   std::string ScreenId() const override;
   void Open(AvatarsRewardScreenData data) override { _data = std::move(data); }

@@ -1,5 +1,4 @@
-// The avatars in a window of their own: the pane below a header and, where the game names tabs, above a tab
-// bar.
+// A separate window for the avatars, with a header and an optional tab bar.
 #pragma once
 
 #include "features/avatars/screens/avatars_window_content.h"
@@ -10,12 +9,14 @@ namespace avatars {
 
 struct AvatarsScreenData {
   bool NeedBackButton = false;
-  ui::WindowTransition CloseTransition;  // none: it slides down
+  ui::WindowTransition CloseTransition;  // if null, the window slides down
 };
 
 class AvatarsScreenVc final : public ui::AbstractWindowViewController, public ui::IOpen<AvatarsScreenData> {
  public:
-  void Describe(engine::Fields& fields) override;  // content, back, tabBarParent (none: no tab bar)
+  // Fields, besides those of the base class: content, back, tabBarParent (optional; without it there is no
+  // tab bar)
+  void Describe(engine::Fields& fields) override;
   std::string ScreenId() const override { return "avatars_screen"; }
   void Open(AvatarsScreenData data) override { _data = std::move(data); }
   bool OnBackKey() override { return GoBack(), true; }

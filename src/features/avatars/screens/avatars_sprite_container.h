@@ -1,5 +1,5 @@
-// One avatar on its disc: the picture, the default one, or a placeholder while it loads or can't be had. Its
-// look is the layout `avatars/picture`.
+// Shows an avatar or the default avatar on a round background. While the picture is loading or if it isn't
+// available, a placeholder is shown. The layout is `avatars/picture`.
 #pragma once
 
 #include "base/scope.h"
@@ -11,10 +11,11 @@ namespace avatars {
 
 class AvatarsSpriteContainer final : public ui::PictureHolder {
  public:
-  // Those of PictureHolder, and: defaultImage, background, backgroundKeyEnabled, backgroundKeyDisabled
+  // Fields, besides those of the base class: defaultImage, background, backgroundKeyEnabled,
+  // backgroundKeyDisabled
   void Describe(engine::Fields& fields) override;
 
-  void RequestAvatar(const AvatarModel* avatar, int afterFrames = 0);  // none: the default one
+  void RequestAvatar(const AvatarModel* avatar, int afterFrames = 0);  // null shows the default avatar
   void RequestDefault();
   void SetBackground(bool isEnabled);
 
@@ -25,7 +26,7 @@ class AvatarsSpriteContainer final : public ui::PictureHolder {
   std::string _backgroundKeyDisabled = "um_avatars_icon_bg_disabled";
 };
 
-// Beside a container: it shows the player's chosen avatar for as long as it is switched on.
+// Shows the player's selected avatar in an AvatarsSpriteContainer while this component is enabled.
 class AvatarsUserAvatar final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override { fields("picture", _spriteContainer); }

@@ -33,7 +33,8 @@ void AvatarsRetryRowView::SetupView(AvatarsCatalogControllerBase& catalog) {
   RequestCatalog();
 }
 
-// A success may bring no catalogue, when it was refused. Asking again for that would go round for ever.
+// An update can succeed without providing a catalogue, if the new one was rejected. Don't repeat the request
+// in this case, because that would never end.
 void AvatarsRetryRowView::RequestCatalog() {
   _update = _catalog->OnUpdated().Subscribe(
       base::Guarded([this](bool) { _catalog->IsDownloaded() ? CatalogArrived.Invoke() : UpdateState(); }));
@@ -46,7 +47,7 @@ void AvatarsRetryRowView::UpdateState() {
   _loaderContent->SetActive(_catalog->IsUpdating());
 }
 
-// --- the tab
+// --- tab
 
 void AvatarsTab::Describe(engine::Fields& fields) {
   fields("type", _type);
@@ -62,7 +63,7 @@ void AvatarsTab::Describe(engine::Fields& fields) {
 
 void AvatarsTab::OnCreate() {
   Listen(_retry->CatalogArrived, [this] { SetupScroller(); });
-  // Whatever moves the list, the bubble must not point at where a cell was.
+  // When the list moves, the tooltip would point at the wrong place.
   Listen(_list->Changed, [this] {
     if (_tooltip) _tooltip->HideTooltip();
   });

@@ -1,4 +1,4 @@
-// The page of one type of avatars: its rows, or why there are none.
+// The tab for one type of avatars.
 #pragma once
 
 #include "features/avatars/screens/avatars_cell_view.h"
@@ -10,14 +10,15 @@ namespace avatars {
 
 class AvatarsCatalogControllerBase;
 
-// Stands for the rows while there is no catalogue: a spinner, or a button to try again.
+// Shown instead of the avatars while there is no catalogue. It shows a loading animation or a button to try
+// again.
 class AvatarsRetryRowView final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // offline, loader, button
+  void Describe(engine::Fields& fields) override;  // Fields: offline, loader, button
   void OnCreate() override;
   void OnDisable() override { _update = {}; }
 
-  void SetupView(AvatarsCatalogControllerBase& catalog);  // asks for it
+  void SetupView(AvatarsCatalogControllerBase& catalog);  // also requests the catalogue
   base::Signal<> CatalogArrived;
 
  private:
@@ -33,17 +34,18 @@ class AvatarsRetryRowView final : public engine::Component {
 
 class AvatarsTab final : public engine::Component {
  public:
-  // type, list, retry, empty, tooltip, countInRow, and the heights picture, smallPicture, description
+  // Fields: type, list, retry, empty, tooltip (optional), countInRow, and the heights picture, smallPicture
+  // and description
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void OnLateUpdate() override { _pictures.EndFrame(); }
 
   AvatarType Type() const { return _type; }
-  void OnShow(float topOffset, float bottomOffset);  // nothing while it is shown
-  void OnHide();                                     // the rows stay, for the page is still sliding away
+  void OnShow(float topOffset, float bottomOffset);  // does nothing if the tab is already shown
+  void OnHide();                                     // keeps the rows, because the tab is still sliding away
   void Release();
   bool IsShown() const { return _isShown; }
-  void SetupScroller();  // builds the rows anew
+  void SetupScroller();  // creates the rows again
   void ResetScroller() { _list->SetOffset(0); }
   float ScrolledBy() const { return _list->Offset(); }
 

@@ -1,5 +1,5 @@
-// The tabs side by side on a strip, which a tap on the selector or a swipe moves. A tab builds its rows when
-// it is first needed.
+// Shows the tabs side by side. The player changes the tab by a tap on the selector above or by swiping. A tab
+// creates its rows when it is first needed.
 #pragma once
 
 #include "engine/controls/snap_pager.h"
@@ -9,20 +9,20 @@ namespace avatars {
 
 class AvatarsTabsViewer final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // pager, basic, special, swipes
+  void Describe(engine::Fields& fields) override;  // Fields: pager, basic, special, swipes
   void OnCreate() override;
 
-  // Basic comes before Special.
+  // `tabIndex` refers to the order Basic, Special.
   void ShowLogic(std::span<const AvatarType> tabs, int tabIndex, float topOffset, float bottomOffset);
   void HideLogic();
-  void SetSubscribed(bool isSubscribed);  // to swipes
+  void SetSubscribed(bool isSubscribed);  // turns swipes on or off
   void Select(int index);
   void OnOrientationChanged();
   void ResetCurrentScroller() { TabAt(_pager->Page()).ResetScroller(); }
   const std::vector<base::Ref<AvatarsTab>>& Tabs() const { return _tabs; }
 
-  base::Signal<int> TabChanged;    // by a swipe
-  base::Signal<int> TabActivated;  // a drag has begun that may bring it into view
+  base::Signal<int> TabChanged;    // raised after a swipe
+  base::Signal<int> TabActivated;  // raised when a drag begins that may show this tab
 
  private:
   AvatarsTab& TabAt(int index) const { return *_tabs.at(static_cast<std::size_t>(index)); }

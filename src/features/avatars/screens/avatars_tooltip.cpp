@@ -53,13 +53,14 @@ void AvatarsTooltip::FitBubble() {
   _bubble->SetSize(size + _padding * 2);
 }
 
-// The node hangs on its parent's lower left corner. Only the bubble moves sideways: the arrow stays.
+// The node is positioned relative to the lower left corner of its parent. Only the bubble moves sideways,
+// because the arrow has to point at the avatar.
 void AvatarsTooltip::KeepInsideParent() {
-  const base::Vec2 room = node().Parent()->Size();
-  node().SetY(std::min(node().Position().y, room.y));
+  const base::Vec2 parentSize = node().Parent()->Size();
+  node().SetY(std::min(node().Position().y, parentSize.y));
   const float x = node().Position().x, half = _bubble->Size().x / 2;
   const float left = _offsetFromParentSide + x - half;
-  const float right = _offsetFromParentSide + room.x - x - half;
+  const float right = _offsetFromParentSide + parentSize.x - x - half;
   _bubble->SetX(0);
   if (left < 0 && right > 0) _bubble->SetX(-left);
   if (left > 0 && right < 0) _bubble->SetX(right);

@@ -1,5 +1,5 @@
-// A bubble that points at a locked avatar and says how to get it. It stays inside its parent and goes by
-// itself.
+// A speech bubble that points at a locked avatar and explains how to get it. It stays inside its parent and
+// disappears after a while.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -9,7 +9,8 @@ namespace avatars {
 
 class AvatarsTooltip final : public engine::Component {
  public:
-  // group, bubble, text, positionOffset, offsetFromParentSide (below 0: it keeps away), maxWidth, padding
+  // Fields: group, bubble, text, positionOffset, offsetFromParentSide (how far the bubble may extend beyond
+  // its parent; below 0, it keeps a distance), maxWidth, padding
   void Describe(engine::Fields& fields) override;
   void OnDisable() override;
 

@@ -44,7 +44,7 @@ void AvatarsWidget::Init() {
   AvatarsController::Instance().PreloadBasicAvatars();
 }
 
-// --- coming and going
+// --- showing and hiding
 
 void AvatarsWidget::Show() {
   if (_model) return;
@@ -75,14 +75,15 @@ void AvatarsWidget::Hide() {
   OnHide.Invoke();
 }
 
-// --- the bar
+// --- progress bar
 
 void AvatarsWidget::ShowProgress(std::uint32_t amount, AvatarBasicModelProgress of) {
   _progressBar->SetProgress(of.ShareOf(amount));
   _progress->SetText(WidgetTexts().GetProgressTextLocalized(amount, of.Required));
 }
 
-// From the share that the bar has now. The ends are set from whole numbers: a third of 3 must not read 0.
+// Starts at the current fraction of the bar. The text at the end is set from the whole number, because
+// fractions aren't exact: a third of 3 must not be shown as 0.
 engine::Tween AvatarsWidget::CountTo(std::uint32_t amount, AvatarBasicModelProgress of, float seconds) {
   constexpr float RoundingSlack = 0.001f;
   const auto step = [this, of](float share) {
@@ -117,7 +118,7 @@ void AvatarsWidget::AppendChangeTo(AvatarBasicModel& next) {
       .Join(CountTo(progress.Current, progress, WidgetShowProgressDuration2));
 }
 
-// --- without the picture
+// --- missing pictures
 
 void AvatarsWidget::OnAvatarLoaded(ui::PictureHolder::State state) {
   if (_isRetrying && state == ui::PictureHolder::State::Loading) return;

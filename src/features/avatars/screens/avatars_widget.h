@@ -1,7 +1,8 @@
-// The win screen's card of the avatar that is being earned. It appears with the progress that the player saw
-// last time, fills its bar, and changes to the next avatar when this one is complete.
+// A card on the win screen with the progress towards the next avatar. It first shows the progress that the
+// player saw last time, then fills the bar, and continues with the next avatar if this one is complete.
 //
-// Showing it marks the progress as seen, and only then is a reward screen due.
+// Showing the card marks the progress as seen. The reward screen for a complete avatar can only open after
+// that.
 #pragma once
 
 #include "engine/controls/button.h"
@@ -13,13 +14,14 @@ namespace avatars {
 
 class AvatarsWidget final : public ui::AbstractWidgetController {
  public:
-  // group, content, title, rule, progress, bar, picture, avatar (the group around it), button
+  // Fields: group, content, title, rule, progress, bar, picture, avatar (the group around the picture),
+  // button
   void Describe(engine::Fields& fields) override;
   engine::OpacityGroup& Group() const override { return *_canvasGroup; }
   engine::Node& ContentParent() const override { return *_content; }
 
   void Init() override;
-  void Show() override;  // hides itself when no avatar is left to earn
+  void Show() override;  // stays hidden if there is no avatar left to earn
   void Hide() override;
   void Subscribe() override;
   void Unsubscribe() override { _click = {}; }
@@ -28,7 +30,8 @@ class AvatarsWidget final : public ui::AbstractWidgetController {
  private:
   void ShowProgress(std::uint32_t amount, AvatarBasicModelProgress of);
   engine::Tween CountTo(std::uint32_t amount, AvatarBasicModelProgress of, float seconds);
-  void AppendChangeTo(AvatarBasicModel& next);  // with what was left over for it
+  // Changes to the next avatar and shows its progress, which was left over from the previous one.
+  void AppendChangeTo(AvatarBasicModel& next);
   void OnAvatarLoaded(ui::PictureHolder::State state);
   void OnOfflineClick();
 
@@ -40,7 +43,7 @@ class AvatarsWidget final : public ui::AbstractWidgetController {
   base::Ref<engine::OpacityGroup> _avatar;
   base::Ref<engine::Button> _button;
 
-  std::optional<AvatarBasicModel> _model;  // while it is shown
+  std::optional<AvatarBasicModel> _model;  // empty while the card is hidden
   bool _isRetrying = false;
   engine::Sequence _sequence;
   base::Subscription _click;

@@ -1,4 +1,4 @@
-// A plain colour over all of a window, behind which its content comes and goes.
+// Covers a window with a plain colour while its content is shown or hidden.
 #pragma once
 
 #include "engine/draw/image.h"
@@ -6,16 +6,17 @@
 
 namespace avatars {
 
-// On the root of a window.
+// Belongs on the root node of a window.
 class AvatarsWindowBlackout final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // content, blackout
+  void Describe(engine::Fields& fields) override;  // Fields: content, blackout
 
   void SetContentShown(bool isShown) { _content->SetActive(isShown); }
   void SetBlackoutShown(bool isShown) { _blackout->node().SetActive(isShown); }
   void SetBlackoutColor(base::Colour colour) { _blackout->SetColour(colour); }
-  engine::Tween GetShowBlackoutTween(float duration);  // from nothing
-  // From what it is. Its end switches the blackout off, unless the caller sets an OnComplete of their own.
+  engine::Tween GetShowBlackoutTween(float duration);  // starts fully transparent
+  // Starts with the current opacity. At the end, the blackout is turned off, unless the caller sets an
+  // OnComplete callback.
   engine::Tween GetHideBlackoutTween(float duration);
 
  private:
@@ -23,7 +24,8 @@ class AvatarsWindowBlackout final : public engine::Component {
   base::Ref<engine::Image> _blackout;
 };
 
-// Beside a blackout: the window comes out of it and goes back into it.
+// Animates a window with a blackout: the blackout fades out when the window is shown, and fades in when it is
+// hidden.
 class AvatarsScreenAnimation final : public engine::Component,
                                      public ui::IShowAnimation,
                                      public ui::IHideAnimation {
@@ -37,8 +39,8 @@ class AvatarsScreenAnimation final : public engine::Component,
   engine::Tween _tween;
 };
 
-// The blackout of the window that comes, or going back of the one that goes, fades in and out again; its
-// content is switched in between. A window without one changes at once.
+// Changes between two windows while a blackout fades in and out again. The blackout belongs to the new window
+// or, when going back, to the old one. If it has none, the windows change at once.
 class AvatarsWindowTransitionWithBlackout final : public ui::IWindowTransition {
  public:
   AvatarsWindowTransitionWithBlackout(ui::VardTransitionType type, base::Colour blackoutColor, float duration)

@@ -1,5 +1,5 @@
-// The player's avatar above all that there are, with a tab for each type that the game has. It is a pane of
-// Me, and the inside of the avatars' own window.
+// The player's current avatar, followed by the list of all avatars, with a tab for each type that the game
+// has. It is used as a pane of the Me tab and inside the avatars window.
 #pragma once
 
 #include "features/avatars/screens/avatars_tabs_viewer.h"
@@ -11,8 +11,8 @@ namespace avatars {
 
 class AvatarsWindowContent final : public ui::AbstractWindowContent {
  public:
-  // viewer, segments, line, safeArea (the list ends above its lower rim), segmentsHeight, topOffset,
-  // bottomOffset
+  // Fields: viewer, segments, line, safeArea (optional; the list ends above its lower edge), segmentsHeight,
+  // topOffset, bottomOffset
   void Describe(engine::Fields& fields) override;
   void OnLateUpdate() override;
 
@@ -42,7 +42,7 @@ class AvatarsWindowContent final : public ui::AbstractWindowContent {
   float _bottomOffset = 24;
 
   std::vector<AvatarType> _tabs;
-  int _currentIndex = 0;  // also between two showings
+  int _currentIndex = 0;  // kept while the content is hidden
 };
 
 }  // namespace avatars

@@ -1,4 +1,4 @@
-// Small parts of the module's layouts.
+// Small components for the layouts of the avatars.
 #pragma once
 
 #include "engine/scene/fields.h"
@@ -10,7 +10,7 @@ namespace avatars {
 class AvatarsProgressBar final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override { fields("line", _progressLine); }
-  void SetProgress(float progress);  // more than 1 is 1
+  void SetProgress(float progress);  // limited to 1
   float Progress() const { return _progress; }
 
  private:
@@ -18,14 +18,14 @@ class AvatarsProgressBar final : public engine::Component {
   float _progress = 0;
 };
 
-// Turns for as long as it is shown, and goes on where it stopped.
+// Rotates while it is visible, and continues where it stopped.
 class AvatarsRotatingObject final : public ui::SteadyRotation {};
 
-// A colour of the theme whose key code changes.
+// Applies a colour of the theme. Code can change the key of the colour.
 class AvatarsThemedComponent final : public ui::ThemedComponent {
  public:
   void Describe(engine::Fields& fields) override { _colour.Describe(fields); }
-  void SetKey(std::string key);  // shows at once
+  void SetKey(std::string key);  // takes effect immediately
 
  private:
   void OnApply(const ui::ThemeManager& themes) override { _colour.Apply(themes); }
@@ -33,10 +33,10 @@ class AvatarsThemedComponent final : public ui::ThemedComponent {
   ui::ThemedColorData _colour;
 };
 
-// Two looks, each a list of colours. A list ends at the first entry that lacks its graphic or its colour.
+// Switches between two lists of theme colours. The first entry without a graphic or a colour ends its list.
 class AvatarsThemedSelectableObject final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // normal, selected
+  void Describe(engine::Fields& fields) override;  // Fields: normal, selected
   void Initialize(const ui::ThemeManager& themes) { _themes = &themes; }
   void SetState(bool isSelected);
 

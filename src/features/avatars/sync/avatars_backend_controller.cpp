@@ -63,7 +63,7 @@ void AvatarsBackendController::GetAvatarsWithIds(AvatarType type, std::vector<Av
   Catalog.Send(std::move(request));
 }
 
-// --- the profile
+// --- user profile
 
 engine::Headers AvatarsBackendController::ProfileHeaders() const {
   return {{"x-vard-eaid", _services.application.Eaid()}, {"x-vard-euid", _services.application.Euid()}};

@@ -1,5 +1,5 @@
-// All requests of the module: the catalogues from their service, the player's avatars and their choice to and
-// from the user-profile service. Each of the two is left alone after a server error, until the next start.
+// Sends all requests of the avatars: for the catalogues, and to the user-profile server. If one of the two
+// servers has failed, it usually gets no more requests until the next start, see content::GatedService.
 #pragma once
 
 #include "base/scope.h"
@@ -29,14 +29,14 @@ class AvatarsBackendController {
   };
   AvatarsBackendController(Services services, AvatarsDataController& store, float timeOutSeconds);
 
-  // Of special and general avatars it asks for all that were ever wanted.
+  // For special and general avatars, this requests the entries of all avatars that were ever needed.
   void GetCatalog(AvatarType type, const std::string& etag, content::OnAnswer onSuccess,
                   content::OnFailure onFailed);
   void AbortCatalogUpdating(AvatarType type);
-  // Basic avatars come only with their catalogue: for them it never answers.
+  // Requests the entries of single avatars. For basic avatars, it does nothing and calls neither callback.
   void GetAvatarsWithIds(AvatarType type, std::vector<AvatarId> ids, content::OnAnswer onSuccess,
                          content::OnFailure onFailed);
-  void PostSelectedAvatar();  // by itself whenever the choice changes
+  void PostSelectedAvatar();  // called automatically when the player selects another avatar
 
   content::GatedService Catalog;
   content::ProfileClient Profile;
@@ -47,7 +47,8 @@ class AvatarsBackendController {
 
   Services _services;
   AvatarsDataController& _store;
-  std::map<AvatarType, content::ENetwork::Id> _catalogRequestsIds;  // the last of each; it may have ended
+  // The latest request of each type, which may have ended.
+  std::map<AvatarType, content::ENetwork::Id> _catalogRequestsIds;
   base::Scope _scope;
 };
 

@@ -16,7 +16,7 @@ void ReportCatalogue(std::string_view source, std::string_view reason,
   AvatarsAnalytics::SendGameHandledException(source, reason, "Vardimont.Avatars." + name, message);
 }
 
-// None, with a report, for anything but a sound catalogue.
+// Returns std::nullopt and reports the error if the catalogue is invalid.
 template <class Model>
 std::optional<Model> ReadCatalogue(std::span<const std::uint8_t> bytes, std::string_view source) {
   if (bytes.empty()) {
@@ -35,7 +35,7 @@ std::optional<Model> ReadCatalogue(std::span<const std::uint8_t> bytes, std::str
 }
 }  // namespace
 
-// --- what all three do
+// --- all types
 
 AvatarsCatalogControllerBase::AvatarsCatalogControllerBase(Services services, AvatarType type)
     : _services(std::move(services)),
@@ -61,7 +61,7 @@ bool AvatarsCatalogControllerBase::Init(std::span<const std::uint8_t> defaultCat
   if (isFromFile) {
     _updater.SetEtag(_services.store.CatalogEtag(_type));
   } else {
-    StoreEtag({});  // it named what is lost
+    StoreEtag({});  // the old ETag belongs to the lost file
     if (!defaultCatalog.empty()) Load(defaultCatalog, "default");
   }
   UpdateCatalog();
@@ -104,10 +104,11 @@ AvatarsBasicCatalogController::Verdict AvatarsBasicCatalogController::Accept(
   auto next = ReadCatalogue<Model>(bytes, source);
   if (!next) return Verdict::Unreadable;
   if (next->models.empty()) return Verdict::Refused;
-  // All entries of a sound catalogue have the rule type of its first.
+  // All entries of a valid catalogue have the same rule type, so comparing the first ones is enough.
   if (_catalog && !_catalog->models.empty() && next->models[0].RuleType() != _catalog->models[0].RuleType()) {
     ReportCatalogue<Model>(source, "invalid_value", "wrong rule in model 0");
-    return Verdict::Accepted;  // but this run keeps its own; the next one finds it in the file
+    // The new catalogue is saved, but it isn't used before the next start.
+    return Verdict::Accepted;
   }
   KeepEntryInProgress(*next);
   _catalog = std::move(next);
@@ -115,12 +116,12 @@ AvatarsBasicCatalogController::Verdict AvatarsBasicCatalogController::Accept(
   return Verdict::Accepted;
 }
 
-// The avatar that is being earned keeps its picture and its rule, and only takes its new place.
+// The avatar that the player is earning keeps its picture and its cost. Only its position changes.
 void AvatarsBasicCatalogController::KeepEntryInProgress(Model& next) const {
   const AvatarBasicModel* current = _services.store.GetCurrentBasicAvatarModel(false);
-  const auto* held = current && current->IsInProgress() ? GetAvatarMeta(current->Id) : nullptr;
+  const auto* existing = current && current->IsInProgress() ? GetAvatarMeta(current->Id) : nullptr;
   for (auto& entry : next.models)
-    if (held && entry.avatar_id == held->avatar_id) entry = {*held, entry.order, held->rules};
+    if (existing && entry.avatar_id == existing->avatar_id) entry = {*existing, entry.order, existing->rules};
 }
 
 // --- special and general
@@ -132,8 +133,8 @@ content::CatalogueUpdater::Verdict AvatarsGrowingCatalogController<Entry>::Accep
   auto next = ReadCatalogue<AvatarsCatalogResponseModel<Entry>>(bytes, source);
   if (!next) return Unreadable;
   if (this->_catalog)
-    for (const Entry& held : this->_catalog->models)
-      if (!next->Find(held.avatar_id)) next->models.push_back(held);
+    for (const Entry& existing : this->_catalog->models)
+      if (!next->Find(existing.avatar_id)) next->models.push_back(existing);
   this->_catalog = std::move(next);
   return Accepted;
 }

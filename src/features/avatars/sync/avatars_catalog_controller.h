@@ -1,6 +1,6 @@
-// The catalogue of each type: loaded from its file, refreshed from the service, and checked before it is
-// used. The basic one is replaced whole; the special and the general one only grow. An entry holds until the
-// next answer.
+// Manages the catalogue of one type of avatars. It is loaded from a file, updated from the server, and
+// checked before it is used. An update replaces all basic avatars, but only adds or changes special and
+// general ones. Pointers to entries are valid until the next response.
 #pragma once
 
 #include "content/cached/picture_loader.h"
@@ -23,26 +23,26 @@ class AvatarsCatalogControllerBase {
   AvatarsCatalogControllerBase(Services services, AvatarType type);
   virtual ~AvatarsCatalogControllerBase() = default;
 
-  // Takes the file, or without a sound one these bytes, and asks for a newer catalogue. True when it took the
-  // file.
+  // Loads the catalogue from its file, or from `defaultCatalog` if there is no valid file, and requests an
+  // update. Returns true if the file was used.
   bool Init(std::span<const std::uint8_t> defaultCatalog = {});
   AvatarType Type() const { return _type; }
 
-  void UpdateCatalog() { _updater.Update(); }  // nothing during another
+  void UpdateCatalog() { _updater.Update(); }  // does nothing if an update is already running
   void AbortCatalogUpdating();
   bool IsUpdating() const { return _updater.IsUpdating(); }
-  base::Signal<bool>& OnUpdated() { return _updater.OnUpdated; }  // drops its listeners each time
-  // Adds the entries of these special or general avatars.
+  base::Signal<bool>& OnUpdated() { return _updater.OnUpdated; }  // its subscriptions end after each update
+  // Downloads the entries of these special or general avatars and adds them to the catalogue.
   void GetAvatars(std::vector<AvatarId> ids, std::function<void(bool isSuccess)> onComplete);
 
-  virtual bool IsDownloaded() const = 0;  // there is a catalogue, from wherever
+  virtual bool IsDownloaded() const = 0;  // also true for the default catalogue
   virtual const AvatarsCatalogResponseAvatarModel* GetAvatarMeta(AvatarId id) const = 0;
   virtual std::vector<std::string> ProvideCdns() const = 0;
   content::PictureSource PictureOf(AvatarId id) const;
 
  protected:
   using Verdict = content::CatalogueUpdater::Verdict;
-  // `source` is for the report of what is wrong with the bytes.
+  // `source` is the name of the file or address for error reports.
   virtual bool Load(std::span<const std::uint8_t> bytes, std::string_view source) = 0;
   virtual Verdict Accept(std::span<const std::uint8_t> bytes, std::string_view source) = 0;
   virtual bool SaveCatalog(std::span<const std::uint8_t> received) { return _file.Write(received); }

@@ -8,7 +8,7 @@ namespace avatars {
 
 namespace {
 void MergeInto(AvatarsBasicSyncModel& known, const AvatarBasicModel& local) {
-  // 0 is no time: it stands for "not unlocked".
+  // A timestamp of 0 means that the avatar isn't unlocked.
   const bool isEarlier = local.ReceivedTimestamp != 0 && local.ReceivedTimestamp < known.ReceivedTimestamp;
   if (isEarlier || known.ReceivedTimestamp == 0) known.ReceivedTimestamp = local.ReceivedTimestamp;
   known.IsUnlocked = known.IsUnlocked || local.IsUnlocked();
@@ -42,8 +42,8 @@ bool AvatarsSyncController::SetSyncData(std::span<const std::uint8_t> bytes) {
   }
   KeepSyncModels(block->BasicAvatars);
   std::vector<AvatarModel> changed;
-  for (const AvatarsBasicSyncModel& there : block->BasicAvatars)
-    if (const AvatarModel* unlocked = Apply(there)) changed.push_back(*unlocked);
+  for (const AvatarsBasicSyncModel& imported : block->BasicAvatars)
+    if (const AvatarModel* unlocked = Apply(imported)) changed.push_back(*unlocked);
   for (const auto& [id, received] : block->SpecialAvatars) {
     if (_store.GetSpecialModel(id)) continue;
     changed.push_back({id, static_cast<int>(AvatarType::Special), received});
@@ -55,7 +55,8 @@ bool AvatarsSyncController::SetSyncData(std::span<const std::uint8_t> bytes) {
   return true;
 }
 
-// An unlocked avatar that waits for its catalogue entry stays: the user-profile service won't send it again.
+// Unlocked avatars that aren't in the catalogue yet are kept, because the user-profile server won't send them
+// again.
 void AvatarsSyncController::KeepSyncModels(std::vector<AvatarsBasicSyncModel> block) {
   for (const AvatarsBasicSyncModel& kept : _store.Data.BasicSyncModels)
     if (kept.IsUnlocked && !_store.GetBasicModel(kept.Id) && !FindAvatar(block, kept.Id))
@@ -63,12 +64,13 @@ void AvatarsSyncController::KeepSyncModels(std::vector<AvatarsBasicSyncModel> bl
   _store.Data.BasicSyncModels = std::move(block);
 }
 
-const AvatarModel* AvatarsSyncController::Apply(const AvatarsBasicSyncModel& there) {
-  if (there.IsUnlocked) return _claim(AvatarType::Basic, {there.Id, there.ReceivedTimestamp, true, false});
+const AvatarModel* AvatarsSyncController::Apply(const AvatarsBasicSyncModel& imported) {
+  if (imported.IsUnlocked)
+    return _claim(AvatarType::Basic, {imported.Id, imported.ReceivedTimestamp, true, false});
   AvatarBasicModel* current = _store.GetCurrentBasicAvatarModel(false);
-  if (!current || current->Id != there.Id) return nullptr;
+  if (!current || current->Id != imported.Id) return nullptr;
   for (auto& [type, rule] : current->Progress)
-    if (const std::uint32_t amount = base::GetSafely(there.Progress, type); rule.Current < amount)
+    if (const std::uint32_t amount = base::GetSafely(imported.Progress, type); rule.Current < amount)
       rule.Current = rule.CurrentOnWidget = std::min(amount, rule.Required);
   return TryUnlock(*current, true, false) ? current : nullptr;
 }

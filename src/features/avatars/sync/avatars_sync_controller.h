@@ -1,4 +1,4 @@
-// The player's avatars as one block of bytes, for a host that carries progress from one device to another.
+// Exports and imports the player's avatars as bytes, for games that transfer progress between devices.
 #pragma once
 
 #include "features/avatars/sync/avatars_user_profile_controller.h"
@@ -11,14 +11,15 @@ class AvatarsSyncController {
                         ClaimAvatar claim)
       : _store(store), _profile(profile), _claim(std::move(claim)) {}
 
-  // With the best of what this device and earlier blocks know of each avatar.
+  // Exports the best progress of each avatar, both from this device and from earlier imports.
   std::optional<base::Bytes> GetSyncData();
-  // Takes over what is unlocked there, and the progress of the avatar that is being earned here.
+  // Imports the unlocked avatars, and the progress of the avatar that the player is earning. Returns false if
+  // `bytes` is empty or invalid.
   bool SetSyncData(std::span<const std::uint8_t> bytes);
 
  private:
   void KeepSyncModels(std::vector<AvatarsBasicSyncModel> block);
-  const AvatarModel* Apply(const AvatarsBasicSyncModel& there);
+  const AvatarModel* Apply(const AvatarsBasicSyncModel& imported);
 
   AvatarsDataController& _store;
   AvatarsUserProfileController& _profile;

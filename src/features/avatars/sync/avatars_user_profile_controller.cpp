@@ -15,13 +15,13 @@ void AvatarsUserProfileController::OnUserAvatarsReceived(const UserAvatarsRespon
     _claim(avatar.Type(), claim);
     if (avatar.Type() == AvatarType::Basic && !_store.GetBasicModel(avatar.id)) KeepUntilListed(claim);
   }
-  // Last, and in the same record: what is older than the time stamp never comes again.
+  // Save the timestamp together with the avatars, because the server won't send older avatars again.
   _store.Data.UserAvatarsRequestTimestamp = answer.timestamp;
   _store.Save();
   PostUserAvatars();
 }
 
-// The catalogue that lists it may still be on its way.
+// Stores an avatar that isn't in the catalogue yet. The new catalogue may still be on its way.
 void AvatarsUserProfileController::KeepUntilListed(const ClaimAvatarModel& claim) {
   AvatarsBasicSyncModel* kept = _store.GetBasicSyncModel(claim.Id);
   if (!kept) kept = &_store.Data.BasicSyncModels.emplace_back(AvatarsBasicSyncModel{claim.Id});

@@ -1,5 +1,5 @@
-// Keeps the player's avatars in step with the user-profile service. An avatar stays marked until the service
-// has confirmed it, so a report that is lost goes out again after the next start.
+// Synchronises the player's avatars with the user-profile server. A new avatar stays marked until the server
+// has confirmed it. If a request is lost, the avatar is therefore sent again after the next start.
 #pragma once
 
 #include "content/profile/profile_client.h"
@@ -8,7 +8,7 @@
 
 namespace avatars {
 
-// Records a claim in memory. None when it changes nothing.
+// Adds an avatar to the player's data in memory. Returns null if nothing has changed.
 using ClaimAvatar = std::function<const AvatarModel*(AvatarType, const ClaimAvatarModel&)>;
 
 class AvatarsUserProfileController {
@@ -17,10 +17,10 @@ class AvatarsUserProfileController {
                                ClaimAvatar claim)
       : _profile(profile), _store(store), _claim(std::move(claim)) {}
 
-  // Takes over what the service has got since the last time; then, whatever came of it, reports what is
-  // marked.
+  // Requests the avatars that the server has received since the last request. After that, even if it fails,
+  // the marked avatars are sent.
   void GetUserAvatars();
-  // One post with those that are marked; none when none is.
+  // Sends the marked avatars in one request, or nothing if there are none.
   void PostUserAvatars(std::span<const AvatarModel> avatars);
   void PostUserAvatars();
 

@@ -24,13 +24,15 @@ void AvatarsControllerBase::SaveAndPost(std::span<const AvatarModel> changed) {
 AvatarsBasicController::AvatarsBasicController(const Services& services,
                                                std::span<const std::uint8_t> defaultCatalog)
     : AvatarsControllerBase(services), _catalog(services.catalog) {
-  // The default catalogue may be older than the list, and would cut it.
+  // An existing list isn't updated from the default catalogue, which may be older and lack some of its
+  // avatars.
   const bool isFromFile = _catalog.Init(defaultCatalog);
   if (_store.Data.BasicModels.empty() || (isFromFile && IsListOutdated())) FollowCatalog();
   _scope.Listen(_catalog.CatalogMerged, [this] { FollowCatalog(); });
 }
 
-// The service changed the rule during the last run, which went on with the old catalogue.
+// Returns true if the saved catalogue hasn't been applied yet. This happens when the server has changed the
+// rule type during the last run.
 bool AvatarsBasicController::IsListOutdated() const {
   const auto& entries = _catalog.Catalog()->models;
   const auto isNew = [this](const auto& entry) { return !_store.GetBasicModel(entry.avatar_id); };
@@ -89,7 +91,8 @@ base::Subscription AvatarsOnDemandController::GetAvatar(AvatarId id, engine::Pic
   AvatarsCatalogControllerBase& catalog = CatalogController();
   _store.AddCachedId(catalog.Type(), id);
   if (catalog.GetAvatarMeta(id)) return AvatarsControllerBase::GetAvatar(id, std::move(callback));
-  // Only the subscription keeps `picture`, so its end silences either step.
+  // Only the subscription owns `picture`. So if it ends, neither the download of the entry nor that of the
+  // picture calls `callback`.
   const auto picture = std::make_shared<base::Subscription>();
   catalog.GetAvatars({id}, [this, id, callback, wanted = std::weak_ptr(picture)](bool) {
     if (const auto waiting = wanted.lock()) *waiting = AvatarsControllerBase::GetAvatar(id, callback);
@@ -109,7 +112,7 @@ AvatarsSpecialController::AvatarsSpecialController(const Services& services,
   _catalog.Init();
 }
 
-// Special avatars have no reward screen.
+// NeedShowReward is ignored, because special avatars have no reward screen.
 const AvatarModel* AvatarsSpecialController::ClaimAvatarInternal(const ClaimAvatarModel& claim) {
   CacheAvatars(std::span(&claim.Id, 1));
   if (_store.GetSpecialModel(claim.Id)) return nullptr;

@@ -1,4 +1,5 @@
-// One controller for each type of avatar: it has the type's catalogue, finds its pictures and records claims.
+// There is one controller for each type of avatar. It owns the catalogue, loads pictures and records new
+// avatars.
 #pragma once
 
 #include "features/avatars/sync/avatars_catalog_controller.h"
@@ -22,10 +23,11 @@ class AvatarsControllerBase {
   virtual ~AvatarsControllerBase() = default;
 
   virtual AvatarsCatalogControllerBase& CatalogController() = 0;
-  virtual void CacheAvatars(std::span<const AvatarId> ids);  // their pictures, onto the disk
-  // Calls back once, with none when the picture can't be had, unless the subscription has ended.
+  virtual void CacheAvatars(std::span<const AvatarId> ids);  // downloads their pictures to the disk
+  // Loads the picture and calls `callback` once, with null if it isn't available. After the subscription has
+  // ended, `callback` isn't called any more.
   [[nodiscard]] virtual base::Subscription GetAvatar(AvatarId id, engine::PictureCallback callback);
-  // In memory: the caller saves. None when it changes nothing.
+  // Adds an avatar to the player's data, which the caller must save. Returns null if nothing has changed.
   virtual const AvatarModel* ClaimAvatarInternal(const ClaimAvatarModel& /*claim*/) { return nullptr; }
 
  protected:
@@ -44,7 +46,7 @@ class AvatarsBasicController final : public AvatarsControllerBase {
 
   AvatarsBasicCatalogController& CatalogController() override { return _catalog; }
   const AvatarModel* ClaimAvatarInternal(const ClaimAvatarModel& claim) override;
-  std::vector<BasicAvatarInfo> GetInfo() const;  // with the catalogue's rules
+  std::vector<BasicAvatarInfo> GetInfo() const;  // with the costs from the catalogue
   void AddProgress(RuleAmounts progress);
   void MigrateAvatars(std::span<const AvatarBasicMigrationModel> old);
   void PreloadAvatars(std::uint32_t lockedCount);
@@ -57,7 +59,8 @@ class AvatarsBasicController final : public AvatarsControllerBase {
   base::Scope _scope;
 };
 
-// Its catalogue gets an entry when the id is first wanted, and the id is remembered for later updates.
+// Downloads the catalogue entry of an avatar when it is first needed. Later updates of the catalogue include
+// it.
 class AvatarsOnDemandController : public AvatarsControllerBase {
  public:
   using AvatarsControllerBase::AvatarsControllerBase;
@@ -81,7 +84,7 @@ class AvatarsSpecialController final : public AvatarsOnDemandController {
   AvatarsSpecialCatalogController& CatalogController() override { return _catalog; }
   const AvatarModel* ClaimAvatarInternal(const ClaimAvatarModel& claim) override;
   void ClaimAvatars(std::span<const AvatarId> ids, std::string_view source);
-  bool HasCollectedSpecialAvatars() const;  // that the catalogue knows
+  bool HasCollectedSpecialAvatars() const;  // only counts avatars in the catalogue
 
  private:
   AvatarsSpecialCatalogController _catalog;

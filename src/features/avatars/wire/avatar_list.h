@@ -1,5 +1,5 @@
-// All avatars as their author lists them, in avatars.json. The service makes its catalogues of this list, and
-// the game its default one.
+// The list of all avatars, which is stored in avatars.json. The simulated server creates its catalogues from
+// this list, and the game its default catalogue.
 #pragma once
 
 #include "features/avatars/wire/catalogues.h"
@@ -9,16 +9,16 @@ namespace avatars {
 struct ListedAvatar {
   AvatarId id = 0;
   std::string picture;
-  std::vector<std::uint32_t> costs;           // of a basic one, by rule type
-  std::map<std::string, std::string> titles;  // of a special one, by language
+  std::vector<std::uint32_t> costs;           // of basic avatars, by rule type
+  std::map<std::string, std::string> titles;  // of special avatars, by language
 };
 
 struct AvatarList {
   std::vector<ListedAvatar> basic;  // in the order in which they are earned
   std::vector<ListedAvatar> special;
 
-  static AvatarList Parse(std::string_view json);  // throws when it is no such list
-  // Without checksums.
+  static AvatarList Parse(std::string_view json);  // throws if `json` isn't a valid list
+  // Creates a catalogue without checksums.
   AvatarsCatalogResponseBasicModel BasicCatalog(std::uint32_t ruleType, std::vector<std::string> cdns) const;
 };
 

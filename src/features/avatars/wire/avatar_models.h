@@ -1,4 +1,5 @@
-// The player's avatars as they are stored in "ModuleData", and as they are handed to another device.
+// The player's avatars as they are stored in the file "ModuleData", and as they are transferred to another
+// device.
 #pragma once
 
 #include <algorithm>
@@ -9,14 +10,14 @@
 namespace avatars {
 
 enum class AvatarFlags : std::uint64_t {
-  NeedSyncToUserProfile = 1,  // until the user-profile service has confirmed it
+  NeedSyncToUserProfile = 1,  // the user-profile server hasn't confirmed the avatar yet
   NeedShowReward = 2
 };
 
 struct AvatarModel {
   AvatarId Id = 0;
   int TypeField = 0;
-  std::uint32_t ReceivedTimestamp = 0;  // the local clock's reading, counted as if it were UTC
+  std::uint32_t ReceivedTimestamp = 0;  // seconds since 1970 in local time
   std::uint64_t Flags = 0;
 
   AvatarType Type() const { return static_cast<AvatarType>(TypeField); }
@@ -31,7 +32,7 @@ struct AvatarModel {
 struct AvatarBasicModelProgress {
   std::uint32_t Current = 0;
   std::uint32_t Required = 0;
-  std::uint32_t CurrentOnWidget = 0;  // what the win screen has shown
+  std::uint32_t CurrentOnWidget = 0;  // the progress that the win screen has shown
 
   float ShareOf(std::uint32_t amount) const {
     return Required == 0 ? 1 : static_cast<float>(amount) / static_cast<float>(Required);
@@ -40,7 +41,8 @@ struct AvatarBasicModelProgress {
 };
 
 struct AvatarBasicModel : AvatarModel {
-  std::map<std::uint32_t, AvatarBasicModelProgress> Progress;  // by rule type; catalogues allow only one
+  // By rule type. A valid catalogue gives each avatar only one rule.
+  std::map<std::uint32_t, AvatarBasicModelProgress> Progress;
 
   std::uint32_t RuleType() const { return Progress.empty() ? 0 : Progress.begin()->first; }
   AvatarBasicModelProgress GetProgress() const {
@@ -74,7 +76,7 @@ struct AvatarBasicModel : AvatarModel {
 
 struct AvatarSpecialModel : AvatarModel {};
 
-// What another device or the user-profile service knows of a basic avatar.
+// The progress of a basic avatar that is known from another device or from the user-profile server.
 struct AvatarsBasicSyncModel {
   AvatarId Id = 0;
   std::uint32_t ReceivedTimestamp = 0;
@@ -101,21 +103,21 @@ struct AvatarsSyncModels {
 struct AvatarsDataModel {
   std::string Version;
   AvatarId UserAvatarId = DefaultAvatarId;
-  std::vector<AvatarId> CachedSpecialIds;  // all that were ever asked for
+  std::vector<AvatarId> CachedSpecialIds;  // all special avatars that were ever requested
   std::vector<AvatarId> CachedGeneralIds;
-  std::vector<AvatarBasicModel> BasicModels;      // in the catalogue's order
-  std::vector<AvatarSpecialModel> SpecialModels;  // in the order of their claims
+  std::vector<AvatarBasicModel> BasicModels;      // in the order of the catalogue
+  std::vector<AvatarSpecialModel> SpecialModels;  // in the order in which they were granted
   std::vector<AvatarsBasicSyncModel> BasicSyncModels;
   std::string BasicCatalogEtag;
   std::string SpecialCatalogEtag;
   std::string GeneralCatalogEtag;
   std::uint64_t UserAvatarsRequestTimestamp = 0;
-  std::uint64_t Flags = 0;  // none is defined
+  std::uint64_t Flags = 0;  // not used
 
   bool operator==(const AvatarsDataModel&) const = default;
 };
 
-// The first with this id, in a list of any of these.
+// Returns the first avatar with this id in a list of any of these types, or null.
 template <class List>
 auto* FindAvatar(List& list, AvatarId id) {
   const auto found = std::ranges::find_if(list, [id](const auto& avatar) { return avatar.Id == id; });

@@ -1,4 +1,4 @@
-// The three catalogues, as the service sends them and as they are kept on the disk.
+// The three catalogues of avatars, as the server sends them and as they are stored on the device.
 #pragma once
 
 #include <algorithm>
@@ -14,8 +14,8 @@ struct AvatarsCatalogRequestModel {
 
 struct AvatarsCatalogResponseAvatarModel {
   AvatarId avatar_id = 0;
-  std::string res;        // the picture is at `res`/thumbnail
-  std::uint32_t crc = 0;  // 0: no check
+  std::string res;        // path of the avatar; its picture is in `res`/thumbnail
+  std::uint32_t crc = 0;  // checksum of the picture file; 0 turns off the check
 
   std::string GetContentRelativePath() const { return res + "/thumbnail"; }
 };
@@ -71,7 +71,7 @@ struct Record<avatars::AvatarsCatalogResponseGeneralAvatarModel> {
   static constexpr std::tuple Fields{Field{1, &T::avatar_id}, Field{2, &T::res}, Field{3, &T::crc}};
 };
 
-// A derived record writes its own fields first.
+// Derived records write their own fields before those of the base class.
 template <>
 struct Record<avatars::AvatarsCatalogResponseBasicAvatarModel> {
   using T = avatars::AvatarsCatalogResponseBasicAvatarModel;

@@ -1,4 +1,4 @@
-// What goes to and comes from the user-profile service.
+// Requests to the user-profile server and its responses.
 #pragma once
 
 #include "features/avatars/rules/avatar_terms.h"
@@ -22,7 +22,7 @@ struct UserAvatarsResponseAvatarModel {
 
 struct UserAvatarsResponseModel {
   std::vector<UserAvatarsResponseAvatarModel> avatars;
-  std::uint64_t timestamp = 0;  // goes back as "x-vard-from"
+  std::uint64_t timestamp = 0;  // sent back in the next request as "x-vard-from"
 };
 
 struct UserClaimedAvatarModel {
@@ -30,7 +30,7 @@ struct UserClaimedAvatarModel {
   std::uint64_t obtained_at = 0;
 };
 
-// The report, and its confirmation.
+// Reports new avatars to the server. The response has the same form and contains the confirmed avatars.
 struct UserClaimedAvatarsModel {
   std::vector<UserClaimedAvatarModel> avatars;
 };

@@ -84,7 +84,8 @@ void AwardsMigrator::OnResolved(const std::vector<std::string>& asked,
     isAnyResolved = true;
   }
   const bool isAnyMigrated = isAnyResolved && _data.MigrateAwardsToNewModelsFor200();
-  // The ids are stored only when their awards are safe: with an id an award is never asked about again.
+  // Save the new ids only after the awards have been saved. An award that has its new id is never requested
+  // again.
   if (isAnyResolved && (!isAnyMigrated || _data.Save())) _data.SaveLegacy();
   _isCompleted = true;
   if (isAnyMigrated) SetActualVersion();
@@ -99,15 +100,15 @@ void AwardsMigrator::MigrateSyncEventAwardsData(const std::map<std::string, std:
 }
 
 void AwardsMigrator::MigrateSyncEventAwardsData(std::vector<AwardEvent> awards) {
-  std::vector<AwardEvent>& held = _data.LegacyData().MedalsEvents;
-  const std::size_t before = held.size();
+  std::vector<AwardEvent>& oldMedals = _data.LegacyData().MedalsEvents;
+  const std::size_t before = oldMedals.size();
   for (AwardEvent& medal : awards) {
-    if (medal.id.empty() || std::ranges::find(held, medal.id, &Award::id) != held.end()) continue;
+    if (medal.id.empty() || std::ranges::find(oldMedals, medal.id, &Award::id) != oldMedals.end()) continue;
     medal.is_watched = true;
     medal.is_migrated = false;
-    held.push_back(std::move(medal));
+    oldMedals.push_back(std::move(medal));
   }
-  if (held.size() == before) return;
+  if (oldMedals.size() == before) return;
   _data.LegacyData().IsMigratedTo200 = false;
   _data.Data.IsDataMigratedToAwardsApi = false;
   _data.Save();

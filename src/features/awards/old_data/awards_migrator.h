@@ -1,5 +1,6 @@
-// Brings the awards of older versions up to date, at every start: first cups get ids by their month, then the
-// awards service turns those ids into the catalogue's, and the awards move into the present record.
+// Converts the awards of versions before 2.0. It checks at every start whether there is something left to do.
+// First, cups get text ids from their months. Then the awards server translates the text ids to those of the
+// catalogue, and the awards are copied to the current data.
 #pragma once
 
 #include <functional>
@@ -19,16 +20,19 @@ class AwardsMigrator {
                  std::function<void()> checkUnwatched)
       : _data(data), _backend(backend), _checkUnwatched(std::move(checkUnwatched)) {}
 
-  bool ActualizeFor160(const AwardsManagerSettings& settings);  // true: the caller saves the older record
+  bool ActualizeFor160(const AwardsManagerSettings& settings);  // if true, the caller must save the old data
   void ActualizeFor200();
   bool MigrationCompleted() const { return _isCompleted; }
-  base::Signal<bool> OnMigrationCompleted;  // only after an answer: whether any award has moved
+  // Raised after a valid response from the server. The value is true if any award was copied.
+  base::Signal<bool> OnMigrationCompleted;
 
-  // Adds medals that the older record lacks, and migrates again. The second: when each was received, by id.
+  // Adds missing medals to the old data and converts it again. The map contains the time at which each medal
+  // was received, by text id.
   void MigrateSyncEventAwardsData(std::vector<AwardEvent> awards);
   void MigrateSyncEventAwardsData(const std::map<std::string, std::int64_t>& awards);
 
-  // Fills a cup of the older record. Answers whether it has changed; the caller saves.
+  // Updates the progress of a cup in the old data, or adds the cup. Returns true if anything has changed. The
+  // caller must save.
   bool ChallengeAwardProgressChangedForCustomChallengeAwards(int year, int month, int progress);
 
  private:

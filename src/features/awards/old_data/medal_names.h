@@ -1,5 +1,6 @@
-// The earlier applications named the medals of their recurring events alike in every season. These give each
-// a name of its own, by numbering the seasons in the order in which they are met.
+// In the earlier applications, the medals of a recurring event had the same names in every season. These
+// classes make the names unique by numbering the seasons in the order in which they occur. Use the same
+// object for a whole import.
 #pragma once
 
 #include <map>
@@ -14,23 +15,23 @@ class IMedalsManager {
   virtual std::string GetMedalName(const std::string& nameFromDb, int seasonId) = 0;
 
  protected:
-  // Each family of events counts from 1; a season keeps the number that it got first. 0 for a new season
-  // without a family.
+  // Returns the number of the season. The seasons of each family of events are numbered from 1. If `family`
+  // is empty, a new season gets 0.
   int NumberOf(int seasonId, std::string_view family);
 
  private:
-  std::map<int, int> _numbers;  // by season
+  std::map<int, int> _numbers;  // by season id
   std::map<std::string, int> _counts;
 };
 
-// "SILVER" of the second classic season is "2_SILVER".
+// For example, "SILVER" in the second classic season becomes "2_SILVER".
 class MedalsManagerAndroid final : public IMedalsManager {
  public:
   bool IsUniversalMedal(const std::string& medalName) const override;
   std::string GetMedalName(const std::string& nameFromDb, int seasonId) override;
 };
 
-// "mapunivers_3" of the first such season is "mapunivers_1_3". One of these serves a whole import.
+// For example, "mapunivers_3" in the first season of this event becomes "mapunivers_1_3".
 class MedalsManagerIos final : public IMedalsManager {
  public:
   bool IsUniversalMedal(const std::string& medalName) const override;

@@ -1,4 +1,4 @@
-// The medals that the import of an earlier application has left in the save database.
+// Reads the medals that were imported from an earlier application into the save database.
 #pragma once
 
 #include "core/saves/db_provider.h"
@@ -12,7 +12,8 @@ struct SeasonMedalNewDTO {
   std::string medal;
 };
 
-std::vector<SeasonMedalNewDTO> GetMedals(core::DbCommand& command);    // in the order of the table
-ClaimAwardModel ClaimOf(const SeasonMedalNewDTO& medal, int awardId);  // with its old date, and not as news
+std::vector<SeasonMedalNewDTO> GetMedals(core::DbCommand& command);  // in the order of the table
+// The award keeps the date of the medal, converted to local time, and isn't marked as new.
+ClaimAwardModel ClaimOf(const SeasonMedalNewDTO& medal, int awardId);
 
 }  // namespace awards

@@ -1,4 +1,5 @@
-// Turns the season medals that were imported from the earlier Android application into awards, once.
+// Converts the season medals that were imported from the earlier Android application into awards. This is
+// done only once.
 #pragma once
 
 #include "core/saves/data_provider.h"
@@ -13,15 +14,15 @@ class SudokuFixMedalsController {
   struct Services {
     core::IDataProvider& store;
     core::DbProvider& database;
-    std::function<base::Bytes()> readMedalTable;  // an AwardsMigrationData
+    std::function<base::Bytes()> readMedalTable;  // returns a serialised AwardsMigrationData
   };
   explicit SudokuFixMedalsController(Services services) : _services(std::move(services)) {}
 
-  // While the database can't be read, it is tried again at every start.
+  // If the database can't be read, this is tried again at the next start.
   void ReMigrationMedals(AwardsManager& awardsManager);
 
  private:
-  std::optional<bool> HasMedalTable() const;  // none: the database can't be opened
+  std::optional<bool> HasMedalTable() const;  // std::nullopt if the database can't be opened
   void ImportMedals(AwardsManager& awardsManager) const;
 
   Services _services;

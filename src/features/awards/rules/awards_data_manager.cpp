@@ -38,9 +38,9 @@ AwardEventModel ToModel(const AwardEvent& old) {
 }
 
 template <class Old, class Model>
-bool CopyResolved(std::vector<Old>& olds, std::vector<Model>& models) {
+bool CopyResolved(std::vector<Old>& oldAwards, std::vector<Model>& models) {
   const std::size_t before = models.size();
-  for (Old& old : olds) {
+  for (Old& old : oldAwards) {
     if (old.award_id == 0 || old.is_migrated || FindAward(models, old.award_id)) continue;
     models.push_back(ToModel(old));
     old.is_migrated = true;
@@ -56,14 +56,15 @@ void AwardsDataManager::Initialize() {
   if (auto saved = GetModuleSaveFile()) {
     Data = *std::move(saved);
   } else {
-    Forget(SavedUserAwardsTimestampKey);  // so the server gives everything back
+    Forget(SavedUserAwardsTimestampKey);  // so that the server sends all awards again
     MigrateDataToNewModelsFor200();
     Save();
   }
   LogSavedAwards();
 }
 
-// On the disk at once: a value that outlived its file would hide for good what the file had held.
+// Deletes the value from the disk immediately. If it outlived the lost file, the server would never send the
+// lost data again.
 void AwardsDataManager::Forget(std::string_view key) {
   if (!_store.HasKey(key)) return;
   _store.Delete(key);
@@ -107,7 +108,7 @@ void AwardsDataManager::LogSavedAwards() {
   base::LogInfo(LogTag, core::Json(std::move(states)).ToText());
 }
 
-// --- the catalogue and the profile
+// --- catalogue and user profile
 
 std::optional<AwardsCatalogResponseModel> AwardsDataManager::GetSavedCatalogFile() {
   const base::Path file = _folder / SavedCatalogFileName;
@@ -143,7 +144,7 @@ void AwardsDataManager::SetUserAwardsRequestTimestamp(std::int64_t timestamp) {
   _store.SetValue(SavedUserAwardsTimestampKey, timestamp);
 }
 
-// --- the older record
+// --- data of older versions
 
 AwardsManagerData& AwardsDataManager::LegacyData() {
   if (!_legacyData) _legacyData = _store.GetValue<AwardsManagerData>(DataKey);

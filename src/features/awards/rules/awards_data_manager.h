@@ -1,6 +1,5 @@
-// What the module keeps on the device: the player's awards, the last catalogue, and the record of older
-// versions. Failures are reported to analytics; the record in memory stays good and goes out with the next
-// save.
+// Stores the player's awards, the last catalogue and the data of older versions on the device. Errors are
+// reported to analytics. If saving fails, the data in memory stays valid and is written by the next save.
 #pragma once
 
 #include "base/player_file.h"
@@ -15,28 +14,30 @@ class AwardsDataManager {
  public:
   AwardsDataManager(core::IDataProvider& store, const base::Path& opsResources);
 
-  void Initialize();  // loads the record, or builds it from the older one
+  void Initialize();  // loads the data, or creates it from that of an older version
   AwardsDataModel Data;
   bool Save();
 
-  // Without a sound file the stored ETag is forgotten, so that the whole catalogue comes again.
+  // If the file is missing or invalid, this deletes the stored ETag, so that the whole catalogue is
+  // downloaded again.
   std::optional<AwardsCatalogResponseModel> GetSavedCatalogFile();
   bool SetSavedCatalogFile(std::span<const std::uint8_t> bytes);
   std::string GetCatalogEtag() const;
   void SetCatalogEtag(const std::string& etag);
 
-  // Of the last answer of the user-profile service that is in the saved record; 0: none.
+  // The timestamp of the last response of the user-profile server whose awards have been saved, or 0.
   std::int64_t GetUserAwardsRequestTimestamp() const;
   void SetUserAwardsRequestTimestamp(std::int64_t timestamp);
 
-  AwardsManagerData& LegacyData();  // read on first use
+  AwardsManagerData& LegacyData();  // data of versions before 2.0, read on first use
   void SaveLegacy();
-  // Copies the older awards that have got their ids. Answers whether there were any; the caller saves.
+  // Copies the old awards that have received their new ids. Returns true if there were any. The caller must
+  // save.
   bool MigrateAwardsToNewModelsFor200();
 
   const base::Path& CachePath() const { return _folder; }
-  void Clear();      // all that is stored; `Data` stays
-  void DeleteAll();  // the folder
+  void Clear();      // deletes all stored data, but keeps `Data`
+  void DeleteAll();  // deletes the whole folder
 
  private:
   std::optional<AwardsDataModel> GetModuleSaveFile();
@@ -51,7 +52,7 @@ class AwardsDataManager {
   std::optional<AwardsManagerData> _legacyData;
 };
 
-// The medals of the older record, for those who have no manager.
+// For code without an AwardsManager: the medals from the data of versions before 2.0.
 std::optional<std::vector<AwardEvent>> GetLegacyAwards(const core::IDataProvider& store);
 void SetLegacyAwards(core::IDataProvider& store, std::vector<AwardEvent> awards);
 

@@ -1,5 +1,5 @@
-// How awards enter the player's collection and which of them count. All of this changes memory only; a
-// pointer into the record holds until the next claim.
+// Functions that add awards to the player's collection and select awards from it. They only change the data
+// in memory. Pointers to awards are valid until the next award is added.
 #pragma once
 
 #include <functional>
@@ -16,33 +16,36 @@ Model* FindAward(std::vector<Model>& awards, std::uint32_t id) {
   return found == awards.end() ? nullptr : &*found;
 }
 
-// The new award: a cup begins locked with 0 of 0, a medal is accepted at once. None when one of this kind and
-// id is held already, or the kind is neither.
+// Adds an award and returns it. A cup starts locked with 0 of 0 days, a medal is accepted at once. Returns
+// null if the player already has an award of this type with this id, or if the type is None.
 AbstractAwardModel* ClaimAwardInternal(AwardsDataModel& data, const ClaimAwardModel& claim);
 
-// Fills a cup, and collects it when both values are equal. False when there is none or it was collected
-// before. It shows as new only if the player saw it unfinished, and never with `disableWatchedFlag`.
+// Updates the progress of a cup, and marks it as collected if both values are equal. Returns false if `award`
+// is null or was already complete. A collected cup is shown as new only if its two values were different
+// before this call and `disableWatchedFlag` is false.
 bool SetChallengeAwardValuesInternal(AwardChallengeModel* award, int currentValue, int requiredValue,
                                      bool disableWatchedFlag);
 
-// Adds what the user-profile service knows; takes nothing away. Answers whether anything has changed.
+// Adds awards from the user-profile server, but never removes any. Returns true if anything has changed.
 bool SyncRemoteAwardsToLocal(AwardsDataModel& data, std::span<const UserAwardsResponseAwardModel> remote);
 
 AwardsSyncData ExportCollected(const AwardsDataModel& data);
-// Answers the awards that the user-profile service must hear of.
+// Adds awards from another device. Returns those that must be reported to the user-profile server.
 std::vector<AbstractAwardModel> ImportCollected(AwardsDataModel& data, const AwardsSyncData& collected);
 
-// Without id 0; of a cup and a medal with one id, the medal.
+// Returns all awards by id, except for id 0. If a cup and a medal have the same id, the result contains the
+// medal.
 std::map<std::uint32_t, AbstractAwardModel*> GetLocalAwardsAsDictionary(AwardsDataModel& data);
 
-// The heaviest of each set, in the order in which the sets were met, and then those without a set. An award
-// that the catalogue doesn't know is left out.
 using MetaOf = std::function<const AwardsCatalogAwardMetaModel*(std::uint32_t id)>;
+
+// Returns the award with the highest weight of each set, followed by all awards without a set. Awards that
+// aren't in the catalogue are left out.
 template <class Model>
 std::vector<Model> HighestWeightFilter(const std::vector<Model>& awards, const MetaOf& metaOf) {
   std::vector<Model> chosen;
   std::vector<Model> single;
-  std::map<std::uint32_t, std::size_t> placeOfSet;
+  std::map<std::uint32_t, std::size_t> indexOfSet;
   for (const Model& award : awards) {
     const AwardsCatalogAwardMetaModel* meta = metaOf(award.AwardId);
     if (!meta) continue;
@@ -50,7 +53,7 @@ std::vector<Model> HighestWeightFilter(const std::vector<Model>& awards, const M
       single.push_back(award);
       continue;
     }
-    const auto [set, isFirst] = placeOfSet.try_emplace(meta->SetId, chosen.size());
+    const auto [set, isFirst] = indexOfSet.try_emplace(meta->SetId, chosen.size());
     if (isFirst)
       chosen.push_back(award);
     else if (meta->Weight > metaOf(chosen[set->second].AwardId)->Weight)

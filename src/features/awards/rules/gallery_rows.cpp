@@ -25,9 +25,9 @@ std::vector<GalleryRow> RowsOfYears(const AwardsByYears<Model>& years, int count
     rows.emplace_back(SpaceRow{rows.empty() ? spaces.atStart : spaces.betweenYears});
     rows.emplace_back(YearRow{year});
     int space = spaces.afterYear;
-    for (const auto few : base::SplitList(awards, static_cast<std::size_t>(countInRow))) {
+    for (const auto awardsInRow : base::SplitList(awards, static_cast<std::size_t>(countInRow))) {
       rows.emplace_back(SpaceRow{std::exchange(space, spaces.betweenRows)});
-      rows.emplace_back(std::vector(few.begin(), few.end()));
+      rows.emplace_back(std::vector(awardsInRow.begin(), awardsInRow.end()));
     }
   }
   rows.emplace_back(SpaceRow{spaces.atEnd});
@@ -62,8 +62,8 @@ AwardsByYears<AwardEventModel> GetCollectedEventAwardsByYears(const std::vector<
   AwardsByYears<AwardEventModel> years;
   for (const AwardEventModel& medal : medals)
     if (medal.IsAccepted()) years[ToDateTimeFromUnix(medal.ReceivedTimestamp).Year()].push_back(medal);
-  for (auto& [year, ofYear] : years)
-    std::ranges::stable_sort(ofYear, std::greater(), &AwardEventModel::ReceivedTimestamp);
+  for (auto& [year, medalsOfYear] : years)
+    std::ranges::stable_sort(medalsOfYear, std::greater(), &AwardEventModel::ReceivedTimestamp);
   return years;
 }
 

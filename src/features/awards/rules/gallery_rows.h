@@ -1,4 +1,5 @@
-// How a tab's awards are laid out: by years, the newest first, each year a heading and rows of a few.
+// Arranges the awards of a tab in rows. Each year has a heading, followed by its awards. The newest year
+// comes first.
 #pragma once
 
 #include <variant>
@@ -7,14 +8,16 @@
 
 namespace awards {
 
-// -1 when the entry is missing, or has no such number.
+// These return −1 if `meta` is null or doesn't contain a valid number.
 int GetMonthParam(const AwardsCatalogAwardMetaModel* meta);
 int GetYearParam(const AwardsCatalogAwardMetaModel* meta);
 
 template <class Model>
 using AwardsByYears = std::map<int, std::vector<Model>, std::greater<>>;
 
-// One cup a month: of two the later one, if it is collected or further on. One without a date is left out.
+// Groups the cups by year, with one cup for each month. If a month has several cups, a later one in the list
+// replaces an earlier one if it is collected or has more progress. Cups without a valid year and month are
+// left out.
 AwardsByYears<AwardChallengeModel> GetCupsByYears(const std::vector<AwardChallengeModel>& cups,
                                                   const MetaOf& metaOf);
 AwardsByYears<AwardEventModel> GetCollectedEventAwardsByYears(const std::vector<AwardEventModel>& medals);

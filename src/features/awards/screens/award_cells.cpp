@@ -110,11 +110,11 @@ void AwardsRow::Describe(engine::Fields& fields) {
 
 template <class Cell, class Model>
 void AwardsRow::Fill(const std::vector<Model>& awards, int countInRow) {
-  const float share = 1 / static_cast<float>(countInRow);
+  const float width = 1 / static_cast<float>(countInRow);
   for (std::size_t i = 0; i < awards.size(); ++i) {
     if (i == _cells.size()) _cells.emplace_back(_cellTemplate.Make<AwardCell>(*_contentParent));
-    const float left = share * static_cast<float>(i);
-    _cells[i]->node().SetAnchors({{left, 0}, {left + share, 1}});
+    const float left = width * static_cast<float>(i);
+    _cells[i]->node().SetAnchors({{left, 0}, {left + width, 1}});
     dynamic_cast<Cell&>(*_cells[i]).SetData(awards[i]);
   }
   DeactivateFrom(awards.size());

@@ -1,5 +1,5 @@
-// One award in the gallery. Until its picture is there it shows placeholder shapes, which shimmer while it
-// loads and stand still when it has failed.
+// A cell with one award in the gallery. Until its picture is available, it shows placeholder shapes. They
+// shimmer during the download and stand still if it has failed.
 #pragma once
 
 #include "engine/scene/layout.h"
@@ -12,9 +12,9 @@ namespace awards {
 
 class AwardCell : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // picture, placeholder, details, title, status
+  void Describe(engine::Fields& fields) override;  // Fields: picture, placeholder, details, title, status
   void OnCreate() override;
-  void Deactivate();  // gives its picture back
+  void Deactivate();  // hides the cell and releases its picture
 
  protected:
   void Show(const AbstractAwardModel& award, const std::string& title, const std::string& status);
@@ -27,14 +27,16 @@ class AwardCell : public engine::Component {
   void OnPictureChanged(ui::PictureHolder::State state);
 
   base::Ref<engine::Node> _placeholder;
-  base::Ref<engine::Node> _details;  // all that comes with the picture
+  base::Ref<engine::Node> _details;  // shown together with the picture
   base::Ref<engine::Text> _title;
 };
 
-// A month's cup, pale and with a bar while it is being filled. A tap opens that month of the calendar.
+// The cup of a month. Until it is complete, it is pale and has a progress bar. A tap opens the month in the
+// calendar.
 class ChallengeCellView final : public AwardCell {
  public:
-  // and button, mark, bar, line, minimalLine, lockedColour, inProgressAt, doneAt (places of the status)
+  // Fields, besides those of the base class: button, mark, bar, line, minimalLine, lockedColour, and the
+  // positions of the status, inProgressAt and doneAt
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void OnFieldsChanged() override;
@@ -60,10 +62,10 @@ class EventCellView final : public AwardCell {
   void SetData(const AwardEventModel& medal);
 };
 
-// A few cells side by side, each as wide as in a full row.
+// A row of cells. Cells in an incomplete row are as wide as those in a full one.
 class AwardsRow final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // cell (a template), cells (where they stand)
+  void Describe(engine::Fields& fields) override;  // Fields: cell (a template), cells (their parent)
   void SetData(const std::vector<AwardChallengeModel>& cups, int countInRow);
   void SetData(const std::vector<AwardEventModel>& medals, int countInRow);
   void Release() { DeactivateFrom(0); }

@@ -25,7 +25,7 @@ bool AwardsGallery::OpenCalendarOf(std::uint32_t cupId) const {
   return _services.challenges.OpenCalendar(GetYearParam(cupId), GetMonthParam(cupId));
 }
 
-// --- what there is
+// --- awards
 
 const AwardsCatalogAwardMetaModel* AwardsGallery::MetaOf(std::uint32_t awardId) const {
   return Manager().MetaManager().ProvideMeta(awardId);

@@ -1,5 +1,5 @@
-// What the gallery's screens ask: which tabs there are, what they hold and how it is worded. Texts come ready
-// to be shown, unless said otherwise.
+// Provides the data for the gallery: the tabs, their awards and the texts. The texts have been prepared for
+// display with ui::ForDisplay, unless a comment says otherwise.
 #pragma once
 
 #include "features/awards/adapters.h"
@@ -25,33 +25,33 @@ class AwardsGallery {
     IAwardsAdapterChallenges& challenges;
   };
   explicit AwardsGallery(Services services) : _services(services) {}
-  static AwardsGallery& Instance();  // for components made from layouts
+  static AwardsGallery& Instance();  // from the service container
 
   AwardsManager& Manager() const { return _services.manager; }
   bool IsOffline() const;
   void PlayClick() const { _services.sounds.SoundRequest(AwardsSoundPlacements::click); }
   bool OpenCalendarOf(std::uint32_t cupId) const;
 
-  // --- what there is
+  // --- awards
   std::vector<AwardsTabType> GetAllTabs() const;
-  bool HasCollectedDailyChallengesAwards() const;  // a cup that is still being filled counts
+  bool HasCollectedDailyChallengesAwards() const;  // also true for an incomplete cup
   bool HasCollectedEventAwards() const;
   std::vector<GalleryRow> GetRows(AwardsTabType tab, int countInRow, bool isInnerMode) const;
-  int GetMonthParam(std::uint32_t awardId) const;  // -1: none
+  int GetMonthParam(std::uint32_t awardId) const;  // −1 if it is unknown
   int GetYearParam(std::uint32_t awardId) const;
-  int GetAwardsCountByType(std::string_view type) const;  // of the collected ones
+  int GetAwardsCountByType(std::string_view type) const;  // counts only collected awards
   int GetAwardsCountByType(AwardBackendType type) const { return GetAwardsCountByType(base::NameOf(type)); }
 
   // --- texts
   std::string GetLocalization(std::string_view key) const;
-  std::string LocalizeSectionHeader(std::string_view key) const;  // not shaped
+  std::string LocalizeSectionHeader(std::string_view key) const;  // without ui::ForDisplay
   std::string GetLocalizedTab(AwardsTabType tab) const;
   std::string GetYearLocalized(int year) const;
   std::string GetMonthLocalized(int month, bool fullname, bool withFix) const;
   std::string GetDcCompleted() const { return GetLocalization("um_awards_dc_completed"); }
   std::string GetProgressTextLocalized(int current, int required) const;
   std::string GetAwardLocalized(const AbstractAwardModel& award) const;
-  std::string GetNewDateLocalized(int day, int month, int year) const;  // not shaped
+  std::string GetNewDateLocalized(int day, int month, int year) const;  // without ui::ForDisplay
   std::string GetCollectedDateTextLocalized(std::uint64_t seconds) const;
   std::string GetLocalizedRetryTitle(bool isOffline) const;
   std::string GetLocalizedRetryDescription(bool isOffline) const;
@@ -63,6 +63,7 @@ class AwardsGallery {
   Services _services;
 };
 
-std::string KeyOfTab(AwardsTabType tab);  // of its title, and the name of its segment
+// Returns the text key of the tab's title. This is also the name of the node of its segment.
+std::string KeyOfTab(AwardsTabType tab);
 
 }  // namespace awards

@@ -1,5 +1,5 @@
-// The gallery as a window of its own, which the menu opens where there is no Me: the whole screen on phones,
-// a card on tablets.
+// A separate window for the gallery, which the menu opens if there is no Me tab. It fills the screen on
+// phones and is a card on tablets.
 #pragma once
 
 #include "features/awards/screens/awards_window_content.h"
@@ -8,15 +8,16 @@
 namespace awards {
 
 struct AwardsScreenData {
-  bool IsBackButtonType = false;         // in the place of Done
-  ui::WindowTransition CloseTransition;  // none: it slides down
+  bool IsBackButtonType = false;         // shows the back button instead of Done
+  ui::WindowTransition CloseTransition;  // if null, the window slides down
 };
 
 class AwardsScreenVc final : public ui::AbstractWindowViewController,
                              public ui::IOpen<AwardsScreenData>,
                              public ui::IOpen<menu::AwardsScreenSettings> {
  public:
-  void Describe(engine::Fields& fields) override;  // content, toast, back, done, scrim (optional)
+  // Fields, besides those of the base class: content, toast, back, done, scrim (optional)
+  void Describe(engine::Fields& fields) override;
   std::string ScreenId() const override;
   void Open(AwardsScreenData data) override { _data = std::move(data); }
   void Open(menu::AwardsScreenSettings) override { _data = {}; }

@@ -1,4 +1,4 @@
-// Tells the player, once in a showing of the gallery, that a picture of a tab in view can't be loaded.
+// Shows a toast if a picture on a visible tab can't be loaded, but only once each time the gallery is opened.
 #pragma once
 
 #include <set>
@@ -13,13 +13,13 @@ class AwardsToastController {
   AwardsToastController(const AwardsGallery& gallery, base::Ref<ui::ToastController> toast)
       : _gallery(gallery), _toast(std::move(toast)) {}
 
-  // The kinds of awards that are in view.
+  // These set the types of awards on the visible tabs.
   void SetAwardType(AwardType type) { _awardTypes = {type}; }
   void AddAwardType(AwardType type) { _awardTypes.insert(type); }
   void RemoveAwardType(AwardType type) { _awardTypes.erase(type); }
 
   void OnShowScreen();
-  void Subscribe();  // a failure before this is shown now
+  void Subscribe();  // also shows the toast if loading has failed since OnShowScreen
   void Unsubscribe();
   void OnHideScreen(bool animated) { _message.Hide(animated); }
   void OnUnloadScreen();
@@ -30,7 +30,7 @@ class AwardsToastController {
   void ShowToast();
 
   const AwardsGallery& _gallery;
-  base::Ref<ui::ToastController> _toast;  // none: nothing is shown
+  base::Ref<ui::ToastController> _toast;  // if null, nothing is shown
   std::set<AwardType> _awardTypes;
   bool _isSubscribed = false;
   bool _isRequested = false;

@@ -77,7 +77,7 @@ void AwardsWindowContent::OnOrientationChanged() {
   _viewer->OnOrientationChanged();
 }
 
-// --- the tabs
+// --- tabs
 
 AwardType AwardsWindowContent::TypeAt(int index) const {
   const bool isOfCups = _tabs.at(static_cast<std::size_t>(index)) == AwardsTabType::Challenges;

@@ -1,5 +1,5 @@
-// The gallery's page, in its own window and in Me: the tabs with their counts of new awards, and what they
-// show. The awards of a tab count as seen as soon as it is chosen.
+// The content of the gallery, which is used in its own window and in the Me tab. It has tabs that show the
+// number of new awards. When a tab is opened, its awards are marked as seen.
 #pragma once
 
 #include "features/awards/screens/awards_toast_controller.h"
@@ -10,12 +10,13 @@
 namespace awards {
 
 struct AwardsWindowContentData {
-  base::Ref<ui::ToastController> ToastController;  // the host's
+  base::Ref<ui::ToastController> ToastController;  // belongs to the window that contains the gallery
 };
 
 class AwardsWindowContent final : public ui::AbstractWindowContent {
  public:
-  // head (around the segments; hidden with a single tab), segments, viewer (begins below the head)
+  // Fields: head (contains the segments; hidden if there is only one tab), segments, viewer (begins below the
+  // head)
   void Describe(engine::Fields& fields) override;
 
   void OnInit(const std::any& data) override;
@@ -27,7 +28,7 @@ class AwardsWindowContent final : public ui::AbstractWindowContent {
   void OnUnload() override { _toast->OnUnloadScreen(); }
   void OnOrientationChanged() override;
 
-  base::Signal<> TabChanged;  // by a tap
+  base::Signal<> TabChanged;  // raised after a tap on a segment
 
  private:
   bool HasSegments() const { return _tabs.size() > 1; }
@@ -44,12 +45,12 @@ class AwardsWindowContent final : public ui::AbstractWindowContent {
   base::Ref<AwardsTabsViewerBase> _viewer;
   std::optional<AwardsToastController> _toast;
   std::vector<AwardsTabType> _tabs;
-  int _currentIndex = 0;  // stays from one showing to the next
+  int _currentIndex = 0;  // kept while the gallery is hidden
   base::Scope _whileShown;
   base::Scope _whileSubscribed;
 };
 
-// The page as a pane of Me.
+// The gallery as a pane of the Me tab.
 class MeAwardsWindowContent final : public ui::AbstractWindowContent {
  public:
   void Describe(engine::Fields& fields) override { fields("content", _content); }

@@ -1,4 +1,4 @@
-// Pictures from downloaded bytes: PNG, JPEG or a PVR container. None for what can't be read.
+// Creates pictures from downloaded PNG, JPEG or PVR files. Returns null if the data can't be read.
 #pragma once
 
 #include "engine/draw/picture.h"
@@ -7,7 +7,7 @@
 namespace awards {
 
 std::shared_ptr<engine::Texture> ToTexture(engine::Renderer& renderer, std::span<const std::uint8_t> bytes);
-// All of the texture, with its pivot in the middle.
+// The picture contains the whole texture, and its pivot is in the middle.
 engine::SharedPicture ToSprite(engine::Renderer& renderer, std::span<const std::uint8_t> bytes, bool isPvr,
                                int pixelsPerUnit);
 

@@ -24,16 +24,16 @@ void RetryRowView::SetupView() {
   node().SetActive(true);
   if (!_whileShown.HasSubscriptions()) {
     _whileShown.Listen(manager.OnCatalogUpdated, [this](bool isSuccess) { OnCatalogUpdated(isSuccess); });
-    // The calendar's months, and with them the cups, may come later than the catalogue. A cup is filled right
-    // after its claim, so not before the next frame.
+    // The cups may arrive later than the catalogue, together with the months of the calendar. A new cup gets
+    // its progress right after it has been claimed, so wait for the next frame.
     _whileShown.Listen(manager.AwardsCountChanged,
                        [this] { After(0, _whileShown.Guard([this] { UpdateWanted.Invoke(); })); });
   }
-  const bool mayAsk = std::exchange(_mayAsk, false);
+  const bool mayRequest = std::exchange(_mayRequest, false);
   if (gallery.IsOffline()) return ShowState(State::Offline);
   const bool isUpdating = manager.MetaManager().IsUpdating();
   ShowState(isUpdating && !manager.IsCatalogDownloaded() ? State::Loading : State::Error);
-  if (mayAsk && !isUpdating) Ask();
+  if (mayRequest && !isUpdating) RequestAwards();
 }
 
 void RetryRowView::Hide() {
@@ -49,7 +49,7 @@ void RetryRowView::ShowState(State state) {
   _loaderContent->SetActive(state == State::Loading);
 }
 
-void RetryRowView::Ask() {
+void RetryRowView::RequestAwards() {
   AwardsManager& manager = AwardsGallery::Instance().Manager();
   manager.MetaManager().UpdateAwardsCatalog();
   manager.ShowChallengesAwardsRetry();
@@ -63,9 +63,9 @@ void RetryRowView::OnCatalogUpdated(bool isSuccess) {
 void RetryRowView::OnRetryButtonClick() {
   const AwardsGallery& gallery = AwardsGallery::Instance();
   if (gallery.Manager().MetaManager().IsUpdating()) return;
-  _mayAsk = gallery.Manager().IsCatalogDownloaded();
-  if (!_mayAsk) {
-    Ask();
+  _mayRequest = gallery.Manager().IsCatalogDownloaded();
+  if (!_mayRequest) {
+    RequestAwards();
     Analytics::Action(AwardsActions::retry);
   }
   gallery.PlayClick();

@@ -1,4 +1,5 @@
-// What a tab shows while its awards can't be had: a spinner, or why and a button to try again.
+// Shown on a tab if its awards aren't available. It shows a loading animation, or an explanation with a
+// button to try again.
 #pragma once
 
 #include "engine/text/text.h"
@@ -8,21 +9,21 @@ namespace awards {
 
 class RetryRowView final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // block, spinner, title, description, button
+  void Describe(engine::Fields& fields) override;  // Fields: block, spinner, title, description, button
   void OnCreate() override;
 
-  // It asks for the catalogue once a showing and on a tap, never because an answer has rebuilt the tab: that
-  // would go round for ever.
-  void BeginShowing() { _mayAsk = true; }
+  // The catalogue is requested once each time the tab is shown, and after a tap on the button. It isn't
+  // requested when a response has updated the tab, because that would never end.
+  void BeginShowing() { _mayRequest = true; }
   void SetupView();
   void Hide();
-  base::Signal<> UpdateWanted;  // the tab may have something to show now
+  base::Signal<> UpdateWanted;  // the tab may now have awards to show
 
  private:
   enum class State { Loading, Error, Offline };
 
   void ShowState(State state);
-  void Ask();
+  void RequestAwards();
   void OnCatalogUpdated(bool isSuccess);
   void OnRetryButtonClick();
 
@@ -31,7 +32,7 @@ class RetryRowView final : public engine::Component {
   base::Ref<engine::Text> _title;
   base::Ref<engine::Text> _description;
   base::Ref<ui::VardButton> _retryButton;
-  bool _mayAsk = false;
+  bool _mayRequest = false;
   base::Scope _whileShown;
 };
 

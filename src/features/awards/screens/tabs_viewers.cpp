@@ -8,9 +8,9 @@
 namespace awards {
 
 namespace {
-constexpr float IslandSeconds = 0.3f;
-constexpr float TabFadeSeconds = 0.15f;  // out, and then in
-constexpr engine::Ease IslandEase = engine::Ease::InOutCubic;
+constexpr float PanelSeconds = 0.3f;
+constexpr float TabFadeSeconds = 0.15f;  // for each fade
+constexpr engine::Ease PanelEase = engine::Ease::InOutCubic;
 
 engine::OpacityGroup& GroupOf(const AwardsTab& tab) {
   return *tab.node().Get<engine::OpacityGroup>();
@@ -66,8 +66,8 @@ void AwardsTabsViewer::Describe(engine::Fields& fields) {
 }
 
 AwardsTab::Placement AwardsTabsViewer::PlacementOf(AwardsTabType type) const {
-  const bool reachesRim = _safeArea && !core::ScreenUtils::IsTablet();
-  return {type, false, reachesRim ? std::trunc(_safeArea->BottomSafeAreaSize()) : 0};
+  const bool reachesEdge = _safeArea && !core::ScreenUtils::IsTablet();
+  return {type, false, reachesEdge ? std::trunc(_safeArea->BottomSafeAreaSize()) : 0};
 }
 
 void AwardsTabsViewer::ShowTabsRects() {
@@ -99,16 +99,18 @@ void AwardsTabsViewer::Select(int index) {
 void AwardsTabsViewer::OnDragStarted() {
   for (const int index : {_currentIndex + 1, _currentIndex - 1}) {
     if (index < 0 || index >= std::ssize(_tabs)) continue;
-    TabActivated.Invoke(index);  // first: offline its pictures fail while it is built
+    // Raise this signal before the tab is built. Offline, its pictures fail immediately, and the toast only
+    // reports failures on tabs that it already knows.
+    TabActivated.Invoke(index);
     TabAt(index).OnShow();
   }
 }
 
-// --- the island
+// --- panel on tablets
 
 void AwardsTabsViewerInnerTablet::Describe(engine::Fields& fields) {
   AwardsTabsViewerBase::Describe(fields);
-  fields("island", _island);
+  fields("island", _panel);
   fields("offsetWithSegmented", _offsetWithSegmented);
   fields("bottomOffset", _bottomScrollsOffset);
 }
@@ -128,10 +130,10 @@ void AwardsTabsViewerInnerTablet::ShowLogic(const std::vector<AwardsTabType>& ta
                                             bool withSegmented) {
   _whileShown.Clear();
   AwardsTabsViewerBase::ShowLogic(tabs, tabIndex, withSegmented);
-  ConfigureIsland();
+  ConfigurePanel();
   for (int index = 0; index < std::ssize(_tabs); ++index)
     _whileShown.Listen(TabAt(index).Changed, [this, index] {
-      if (index == _currentIndex && IslandSize() != _target) ConfigureIsland();
+      if (index == _currentIndex && PanelSize() != _target) ConfigurePanel();
     });
 }
 
@@ -149,37 +151,38 @@ void AwardsTabsViewerInnerTablet::OnOrientationChanged() {
 engine::Routine AwardsTabsViewerInnerTablet::RebuildOnceTurned() {
   co_await engine::Frames(2);
   AwardsTabsViewerBase::OnOrientationChanged();
-  ConfigureIsland();
+  ConfigurePanel();
 }
 
-// What goes on below the view needs no more than that its round corners are out of sight.
-base::Vec2 AwardsTabsViewerInnerTablet::IslandSize() const {
+// If the content is higher than the view, the panel is only high enough to hide its round corners.
+base::Vec2 AwardsTabsViewerInnerTablet::PanelSize() const {
   const float content = _tabs.empty() ? 0 : TabAt(_currentIndex).HeightLeft();
   const float shown = std::min(content, node().Size().y + _bottomScrollsOffset);
-  return {_island->SizeDelta().x, shown + (_withSegmented ? _offsetWithSegmented : 0)};
+  return {_panel->SizeDelta().x, shown + (_withSegmented ? _offsetWithSegmented : 0)};
 }
 
-void AwardsTabsViewerInnerTablet::ConfigureIsland() {
+void AwardsTabsViewerInnerTablet::ConfigurePanel() {
   _sequence.Kill();
-  _target = IslandSize();
-  _island->SetSizeDelta(_target);
+  _target = PanelSize();
+  _panel->SetSizeDelta(_target);
 }
 
 void AwardsTabsViewerInnerTablet::Select(int index) {
   _sequence.Kill();
-  AwardsTab& leaving = TabAt(_currentIndex);
-  TabAt(index).OnShow();  // while it isn't the current one, so that the island doesn't jump
+  AwardsTab& previous = TabAt(_currentIndex);
+  // Build the tab before it becomes the current one. Otherwise the panel would jump to the new height.
+  TabAt(index).OnShow();
   AwardsTabsViewerBase::Select(index);
-  SetTakesInput(leaving, false);
+  SetTakesInput(previous, false);
   SetTakesInput(TabAt(index), true);
-  _target = IslandSize();
-  const auto setHeight = [this](float height) { _island->SetSizeDelta({_target.x, height}); };
+  _target = PanelSize();
+  const auto setHeight = [this](float height) { _panel->SetSizeDelta({_target.x, height}); };
   _sequence = engine::MakeSequence(*this);
   _sequence
-      .Insert(0, engine::Animate(*this, _island->SizeDelta().y, _target.y, IslandSeconds, setHeight)
-                     .SetEase(IslandEase))
-      .Insert(0, engine::FadeTo(GroupOf(leaving), 0, TabFadeSeconds).SetEase(IslandEase))
-      .Insert(TabFadeSeconds, engine::FadeTo(GroupOf(TabAt(index)), 1, TabFadeSeconds).SetEase(IslandEase))
+      .Insert(0, engine::Animate(*this, _panel->SizeDelta().y, _target.y, PanelSeconds, setHeight)
+                     .SetEase(PanelEase))
+      .Insert(0, engine::FadeTo(GroupOf(previous), 0, TabFadeSeconds).SetEase(PanelEase))
+      .Insert(TabFadeSeconds, engine::FadeTo(GroupOf(TabAt(index)), 1, TabFadeSeconds).SetEase(PanelEase))
       .OnKill([this] { ShowTabsRects(); });
 }
 

@@ -1,4 +1,4 @@
-// The two ways in which the gallery holds its tabs and changes between them.
+// Two components that contain the tabs of the gallery and switch between them.
 #pragma once
 
 #include "engine/controls/snap_pager.h"
@@ -9,7 +9,7 @@ namespace awards {
 
 class AwardsTabsViewerBase : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // challenges, events
+  void Describe(engine::Fields& fields) override;  // Fields: challenges, events
 
   virtual void ShowLogic(const std::vector<AwardsTabType>& tabs, int tabIndex, bool withSegmented);
   virtual void HideLogic();
@@ -19,15 +19,15 @@ class AwardsTabsViewerBase : public engine::Component {
   virtual void Select(int index);
   void ResetCurrentScroller() { TabAt(_currentIndex).ResetScroller(); }
 
-  base::Signal<int> TabChanged;    // by a swipe
-  base::Signal<int> TabActivated;  // a drag may bring it into view
+  base::Signal<int> TabChanged;    // raised after a swipe
+  base::Signal<int> TabActivated;  // raised when a drag begins that may show this tab
 
  protected:
   virtual AwardsTab::Placement PlacementOf(AwardsTabType type) const = 0;
   virtual void ShowTabsRects() = 0;
   AwardsTab& TabAt(int index) const { return *_tabs.at(static_cast<std::size_t>(index)); }
 
-  std::vector<base::Ref<AwardsTab>> _tabs;  // of this showing
+  std::vector<base::Ref<AwardsTab>> _tabs;  // the tabs in use
   int _currentIndex = 0;
   bool _withSegmented = false;
 
@@ -36,10 +36,11 @@ class AwardsTabsViewerBase : public engine::Component {
   base::Ref<AwardsTab> _tabEvents;
 };
 
-// Side by side, as pages.
+// Shows the tabs side by side, as pages.
 class AwardsTabsViewer final : public AwardsTabsViewerBase {
  public:
-  void Describe(engine::Fields& fields) override;  // and pager, swipes, safeArea (optional)
+  // Fields, besides those of the base class: pager, swipes, safeArea (optional)
+  void Describe(engine::Fields& fields) override;
   void Subscribe() override;
   void Unsubscribe() override;
   void Select(int index) override;
@@ -55,10 +56,11 @@ class AwardsTabsViewer final : public AwardsTabsViewerBase {
   base::Scope _whileSubscribed;
 };
 
-// On top of each other, on an island that ends where the shown one does.
+// Shows the tabs on top of each other, on a panel that is as high as the current tab.
 class AwardsTabsViewerInnerTablet final : public AwardsTabsViewerBase {
  public:
-  void Describe(engine::Fields& fields) override;  // and island, offsetWithSegmented, bottomOffset
+  // Fields, besides those of the base class: island (the panel), offsetWithSegmented, bottomOffset
+  void Describe(engine::Fields& fields) override;
   void ShowLogic(const std::vector<AwardsTabType>& tabs, int tabIndex, bool withSegmented) override;
   void HideLogic() override;
   void OnOrientationChanged() override;
@@ -68,13 +70,13 @@ class AwardsTabsViewerInnerTablet final : public AwardsTabsViewerBase {
   AwardsTab::Placement PlacementOf(AwardsTabType type) const override;
   void ShowTabsRects() override;
   engine::Routine RebuildOnceTurned();
-  base::Vec2 IslandSize() const;
-  void ConfigureIsland();
+  base::Vec2 PanelSize() const;
+  void ConfigurePanel();
 
-  base::Ref<engine::Node> _island;
+  base::Ref<engine::Node> _panel;
   float _offsetWithSegmented = 0;
   float _bottomScrollsOffset = 24;
-  base::Vec2 _target;  // the size that the island has, or is on its way to
+  base::Vec2 _target;  // the size of the panel at the end of its animation
   engine::Sequence _sequence;
   base::Scope _whileShown;
 };

@@ -6,7 +6,7 @@
 namespace awards {
 
 namespace {
-// Seconds. The catalogue has every medal there is, and a slow connection needs its time for that.
+// In seconds. The catalogue contains all medals, and downloading it takes a while with a slow connection.
 constexpr float CatalogTimeOut = 30;
 }  // namespace
 

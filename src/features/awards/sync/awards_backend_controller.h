@@ -1,5 +1,5 @@
-// All requests of the module: the catalogue and the ids of old awards from the awards service, and the
-// player's awards to and from the user-profile service.
+// Sends all requests of the awards: to the awards server for the catalogue and the new ids of old awards, and
+// to the user-profile server for the player's awards.
 #pragma once
 
 #include "content/network/server_addresses.h"
@@ -27,7 +27,7 @@ class AwardsBackendController {
   explicit AwardsBackendController(Services services);
 
   void GetAwardMetas(const std::string& etag, content::OnAnswer onSuccess, content::OnFailure onFailed);
-  base::Signal<> OnNeedUpdateCatalog;  // it was asked for in another language than the present one
+  base::Signal<> OnNeedUpdateCatalog;  // the language has changed since the last request
 
   void Migrate(std::vector<std::string> legacyAwardIds,
                std::function<void(const AwardsMigrationResponseModel&)> onSuccess,
@@ -43,7 +43,7 @@ class AwardsBackendController {
   Services _services;
   std::string _requestedLanguage;
   bool _isCatalogRequestRunning = false;
-  bool _hasLanguageChangedInRequest = false;  // from then on every answer is followed by a comparison
+  bool _hasLanguageChangedInRequest = false;  // if true, the language is checked after each response
   base::Scope _scope;
 };
 

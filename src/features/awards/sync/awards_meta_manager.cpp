@@ -73,8 +73,8 @@ base::Subscription AwardsMetaManager::ProvideMetas(std::vector<std::uint32_t> id
     return {};
   }
   base::Subscription waiting =
-      OnUpdated().Subscribe(base::Guarded([=, this, wasTold = false](bool isSuccess) mutable {
-        if (std::exchange(wasTold, true)) return;
+      OnUpdated().Subscribe(base::Guarded([=, this, isDone = false](bool isSuccess) mutable {
+        if (std::exchange(isDone, true)) return;
         isSuccess ? onSuccess(EntriesOf(ids)) : onInternetRequiredError();
       }));
   UpdateAwardsCatalog();

@@ -1,5 +1,6 @@
-// The catalogue: for every award its kind, its title and where its pictures are. The last one is kept on the
-// disk; a newer one is asked for at the start and when the language changes. An entry holds until the next.
+// The catalogue contains the type, the title and the location of the pictures of each award. The last
+// catalogue is stored on the device. A newer one is requested at startup and when the language changes.
+// Pointers to entries are valid until a new catalogue arrives.
 #pragma once
 
 #include "content/cached/picture_loader.h"
@@ -19,19 +20,20 @@ class AwardsMetaManager {
   AwardsMetaManager(AwardsBackendController& backend, AwardsDataManager& data);
   void Initialize();
 
-  void UpdateAwardsCatalog() { _updater.Update(); }  // during another one it reports false at once
+  // If an update is already running, this raises OnUpdated with false immediately.
+  void UpdateAwardsCatalog() { _updater.Update(); }
   bool IsUpdating() const { return _updater.IsUpdating(); }
   base::Signal<bool>& OnUpdated() { return _updater.OnUpdated; }
 
   const std::optional<AwardsCatalogResponseModel>& AwardsCatalog() const { return _catalog; }
   bool HasEntries() const { return !_cachedAwards.empty(); }
-  const Entry* ProvideResponseAwardModel(std::uint32_t id) const;  // none for an unknown id, and for 0
+  const Entry* ProvideResponseAwardModel(std::uint32_t id) const;  // null for 0 or an unknown id
   const AwardsCatalogAwardMetaModel* ProvideMeta(std::uint32_t id) const;
   std::vector<std::string> ProvideCdns() const;
   content::PictureSource PictureOf(std::uint32_t id, AwardResourceType type) const;
 
-  // Asks for the catalogue first when an entry is missing; those that it still lacks are left out. Ending the
-  // subscription silences both callbacks.
+  // If an entry is missing, the catalogue is updated first. Entries that are still missing are left out. No
+  // callback is called after the subscription has ended.
   [[nodiscard]] base::Subscription ProvideMetas(std::vector<std::uint32_t> ids,
                                                 std::function<void(const std::vector<Entry>&)> onSuccess,
                                                 std::function<void()> onInternetRequiredError);

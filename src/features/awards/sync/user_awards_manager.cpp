@@ -43,14 +43,15 @@ void UserAwardsManager::SyncAwards() {
 }
 
 void UserAwardsManager::OnUserAwardsReceived(const UserAwardsResponseModel& answer) {
-  const auto heldBefore = GetLocalAwardsAsDictionary(_data.Data);  // only its keys outlast the merge
+  // The merge may invalidate the pointers in this map. Only its ids are used afterwards.
+  const auto awardsBefore = GetLocalAwardsAsDictionary(_data.Data);
   const bool hasChanged = SyncRemoteAwardsToLocal(_data.Data, answer.Awards);
   if (hasChanged) AwardsRestored.Invoke();
-  // After a failed save the same awards must come again.
+  // If saving fails, keep the old timestamp, so that the server sends the same awards again.
   if (!hasChanged || _data.Save()) _data.SetUserAwardsRequestTimestamp(answer.Timestamp);
 
   std::vector<AbstractAwardModel> unreported = GetUnreported();
-  std::erase_if(unreported, [&](const auto& award) { return !heldBefore.contains(award.AwardId); });
+  std::erase_if(unreported, [&](const auto& award) { return !awardsBefore.contains(award.AwardId); });
   OnUserClaimedAwards(unreported);
 }
 

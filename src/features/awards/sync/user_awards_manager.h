@@ -1,5 +1,5 @@
-// Keeps the player's awards in step with the user-profile service. An award stays marked until the service
-// has confirmed it, so a report that is lost goes out again after the next start.
+// Synchronises the player's awards with the user-profile server. A new award stays marked until the server
+// has confirmed it. If a request is lost, the award is therefore sent again after the next start.
 #pragma once
 
 #include <span>
@@ -17,12 +17,14 @@ class UserAwardsManager {
   UserAwardsManager(content::ProfileClient& profile, AwardsDataManager& data)
       : _profile(profile), _data(data) {}
 
-  // One post with those that are marked; none when none is. `whenConfirmed` runs only after a sound answer.
+  // Sends those of the awards that are marked in one request, or nothing if none is marked. `whenConfirmed`
+  // is only called after a valid response.
   void OnUserClaimedAwards(std::span<const AbstractAwardModel> awards,
                            std::function<void()> whenConfirmed = {});
   std::vector<AbstractAwardModel> GetUnreported() const;
 
-  // Takes over what the service has got since the last time, and reports what is still marked.
+  // Requests the awards that the server has received since the last request, and then sends those that are
+  // still marked.
   void SyncAwards();
   base::Signal<> AwardsRestored;
 

@@ -1,4 +1,5 @@
-// The player's awards as they are stored in "ModuleData", and as they are handed to another device.
+// The player's awards as they are stored in the file "ModuleData", and as they are transferred to another
+// device.
 #pragma once
 
 #include "features/awards/rules/award_terms.h"
@@ -12,7 +13,7 @@ struct AbstractAwardModel {
   int AwardStateField = 0;
   std::uint64_t ReceivedTimestamp = 0;
   bool IsWatched = false;
-  bool IsSyncRequired = false;  // until the user-profile service has confirmed it
+  bool IsSyncRequired = false;  // must still be confirmed by the user-profile server
 
   AwardType Type() const { return static_cast<AwardType>(AwardTypeField); }
   AwardState State() const { return static_cast<AwardState>(AwardStateField); }
@@ -22,7 +23,7 @@ struct AbstractAwardModel {
 };
 
 struct AwardChallengeModel : AbstractAwardModel {
-  int RequiredValue = 0;  // the days of the month
+  int RequiredValue = 0;  // number of days in the month; 1 for a cup that was restored from elsewhere
   int CurrentValue = 0;
 
   bool IsFull() const { return RequiredValue > 0 && RequiredValue == CurrentValue; }
@@ -36,16 +37,16 @@ struct AwardsDataModel {
   int OptionsField = 0;  // ActiveOptions
   bool IsChallengesMigrated = false;
   bool IsEventsMigrated = false;
-  bool IsDataMigratedFromLegacy = false;   // this record was built from the older one
-  bool IsDataMigratedToAwardsApi = false;  // no older award waits for its id any more
+  bool IsDataMigratedFromLegacy = false;   // the settings of an older version were copied, if there were any
+  bool IsDataMigratedToAwardsApi = false;  // no old award is waiting for its new id
   int TotalUnwatched = 0;
-  std::vector<AwardChallengeModel> ChallengeModels;  // both in the order of their claims
+  std::vector<AwardChallengeModel> ChallengeModels;  // both lists are in the order in which awards were added
   std::vector<AwardEventModel> EventModels;
 
   bool operator==(const AwardsDataModel&) const = default;
 };
 
-// When each collected award was received, by its id.
+// The times at which the collected awards were received, by award id.
 struct AwardsSyncData {
   std::map<std::uint32_t, std::uint64_t> ChallengeAwardsDict;
   std::map<std::uint32_t, std::uint64_t> EventAwardsDict;

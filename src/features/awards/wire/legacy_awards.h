@@ -1,5 +1,5 @@
-// The awards as versions before 2.0 kept them: JSON in the key-value store, with texts for ids. The names of
-// the fields are the stored ones.
+// The awards as versions before 2.0 stored them: as JSON in the key-value store, with strings as ids. The
+// field names are those in the stored data.
 #pragma once
 
 #include "core/json/json.h"
@@ -12,13 +12,13 @@ enum class AwardEventState { None = 0, ComingSoon = 1, Now = 2, Collected = 3 };
 enum class AwardEventType { None = 0, LiveOps = 1, Tournaments = 2, Stickerbooks = 3 };
 
 struct Award {
-  std::string id;  // of a cup: "0321" for March 2021
+  std::string id;  // such as "0321" for the cup of March 2021
   AwardType award_type = AwardType::None;
   AwardState state = AwardState::None;
-  std::int64_t received_timestamp = 0;  // the digits yyyyMMddHHmmss, or seconds
+  std::int64_t received_timestamp = 0;  // digits yyyyMMddHHmmss, or seconds since 1970
   bool is_watched = false;
-  std::uint32_t award_id = 0;  // 0 until the awards service has named it
-  bool is_migrated = false;    // copied into the present record
+  std::uint32_t award_id = 0;  // new id; 0 until the awards server has assigned it
+  bool is_migrated = false;    // copied to the current data
 };
 
 struct AwardChallenge : Award {
@@ -28,7 +28,7 @@ struct AwardChallenge : Award {
   int Year = 0;
 };
 
-// Tournaments still describe a trophy with it.
+// Tournaments still use this type to describe a trophy.
 struct AwardEvent : Award {
   bool IsPostcard = false;
   std::int64_t StartDateLong = 0;

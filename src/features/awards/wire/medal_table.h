@@ -1,4 +1,4 @@
-// The medals of the earlier applications and the award that each of them becomes; shipped with the game.
+// Assigns an award to each medal of the earlier applications. The table is part of the game's assets.
 #pragma once
 
 #include "base/collections.h"
@@ -8,7 +8,7 @@ namespace awards {
 
 struct AwardMedalData {
   std::string Name;
-  int Id = 0;  // the award; several entries may have one name, each is granted once
+  int Id = 0;  // award id; several entries may have the same name, and each is granted once
 
   bool operator==(const AwardMedalData&) const = default;
 };
@@ -16,7 +16,8 @@ struct AwardMedalData {
 struct AwardsMigrationData {
   std::vector<AwardMedalData> AwardsList;
 
-  // The first of that name that isn't used yet, which it then is; -1 when there is none.
+  // Returns the first award with this name that isn't in `usedIds`, and adds it to `usedIds`. Returns −1 if
+  // there is none.
   int GetAwardId(std::string_view name, std::vector<int>& usedIds) const {
     for (const AwardMedalData& row : AwardsList)
       if (row.Name == name && base::AddOnce(usedIds, row.Id)) return row.Id;

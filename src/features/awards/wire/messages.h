@@ -1,42 +1,43 @@
-// What is said to the awards service and the user-profile service, and what they answer.
+// Requests to the awards server and the user-profile server, and their responses.
 #pragma once
 
 #include "serialization/record.h"
 
 namespace awards {
 
-// Keys in an entry of the catalogue: of its title, and of a cup's month and year in decimal.
+// Keys in a catalogue entry: the title, and the month and the year of a cup as decimal numbers.
 inline constexpr const char* TitleKey = "title";
 inline constexpr const char* DcMonth = "dc_month";
 inline constexpr const char* DcYear = "dc_year";
 
-// The pictures below an entry's folder, by AwardResourceType.
+// The names of the pictures in the folder of an entry, indexed by AwardResourceType.
 inline constexpr const char* PictureNames[]{"thumbnail", "full_screen"};
 
 struct AwardsCatalogRequestModel {
-  std::vector<std::string> Ab;       // the player's groups in tests
-  std::vector<std::string> Content;  // never filled
+  std::vector<std::string> Ab;       // the player's groups in A/B tests
+  std::vector<std::string> Content;  // always empty
 };
 
 struct AwardsCatalogAwardMetaModel {
   std::uint32_t AwardId = 0;
-  std::uint32_t SetId = 0;  // of a set the gallery shows the heaviest that the player has; 0: none
+  // The gallery shows only the award with the highest weight of each set. 0 means that the award has no set.
+  std::uint32_t SetId = 0;
   std::int16_t Weight = 0;
-  std::string Type;                                 // an AwardBackendType
+  std::string Type;                                 // name of an AwardBackendType
   std::map<std::string, std::string> Localization;  // in the language of the request
   std::map<std::string, std::string> UiParams;
 };
 
 struct AwardsCatalogResponseAwardModel {
   std::string Res;                 // the folder of its pictures on the CDNs
-  std::vector<std::uint32_t> Crc;  // by AwardResourceType
+  std::vector<std::uint32_t> Crc;  // checksums, indexed by AwardResourceType
   std::uint8_t Version = 0;
   AwardsCatalogAwardMetaModel Meta;
 
   std::uint32_t GetCrc(std::size_t index) const { return index < Crc.size() ? Crc[index] : 0; }
 };
 
-// Also the file "Catalog".
+// The file "Catalog" has the same format.
 struct AwardsCatalogResponseModel {
   std::vector<std::string> Cdn;  // in the order in which they are tried
   std::vector<AwardsCatalogResponseAwardModel> Content;
@@ -50,7 +51,7 @@ struct UserAwardsResponseAwardModel {
 
 struct UserAwardsResponseModel {
   std::vector<UserAwardsResponseAwardModel> Awards;
-  std::int64_t Timestamp = 0;  // the server's; the next request asks for what came since
+  std::int64_t Timestamp = 0;  // time of the server, from which the next request continues
 };
 
 struct UserClaimedAwardModel {
@@ -58,7 +59,7 @@ struct UserClaimedAwardModel {
   std::uint64_t ObtainedAt = 0;
 };
 
-// A report, and the answer that confirms it.
+// Reports new awards to the server. The response has the same form and contains the confirmed awards.
 struct UserClaimedAwardsModel {
   std::vector<UserClaimedAwardModel> Awards;
 };

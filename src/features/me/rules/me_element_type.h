@@ -1,4 +1,4 @@
-// The kinds of rows of the Me tab.
+// The types of rows in the Me tab.
 #pragma once
 
 #include "base/enum_names.h"
@@ -26,7 +26,7 @@ enum class MeWindowElementType {
   Avatars = 19
 };
 
-// Those that have an entry in this game.
+// Only the types that have an entry in this game have names. assets/config/me.xml uses these names.
 constexpr auto NamesOf(MeWindowElementType) {
   using enum MeWindowElementType;
   return base::EnumNames<MeWindowElementType>({{Avatars, "avatars"},

@@ -75,7 +75,7 @@ const std::vector<MeElementsProvider::Row>& MeElementsProvider::SettingsList() {
   return _rows;
 }
 
-// --- one entry
+// --- entries
 
 void MeElementsProvider::AddButton(MeElement element) {
   const Row row = GetSettings(element);
@@ -142,9 +142,9 @@ std::size_t MeElementsProvider::AddToGroup(const Row& row) {
   return group.size();
 }
 
-// --- what stands between entries
+// --- spaces and lines
 
-// Answers the place after the spacer.
+// Returns the index after the new space.
 std::size_t MeElementsProvider::InsertSpace(std::size_t index, const MeWindowElementSettings& before,
                                             bool startsGroup) {
   float height = 0;
@@ -159,7 +159,7 @@ std::size_t MeElementsProvider::InsertSpace(std::size_t index, const MeWindowEle
   return index + 1;
 }
 
-// It hides together with the entry that it stands before.
+// The new row is hidden together with the entry below it.
 void MeElementsProvider::InsertFiller(std::size_t index, MeWindowElementType type, float height,
                                       const MeWindowElementSettings& before) {
   auto row = std::make_shared<MeWindowElementSettings>();
@@ -171,7 +171,8 @@ void MeElementsProvider::InsertFiller(std::size_t index, MeWindowElementType typ
   _rows.insert(_rows.begin() + static_cast<std::ptrdiff_t>(index), std::move(row));
 }
 
-// One before the first row of a higher rank, which is the place of that row's spacer or line.
+// Returns the index at which a row of this type must be inserted. This is before the first row with a higher
+// rank, and also before the space or line above that row.
 std::size_t MeElementsProvider::GetInsertIndex(std::span<const Row> rows, MeWindowElementType type) const {
   const int rank = RankOf(type);
   const auto later = std::ranges::find_if(rows, [&](const Row& row) { return RankOf(row->Type) > rank; });

@@ -1,5 +1,5 @@
-// Builds the list of the Me tab from its entries, once: rows in the order of the resources, a spacer before
-// each card, a line between the rows of a card.
+// Creates the list of rows for the Me tab, once. The rows are in the order of MeSettings::Resources. There is
+// a space before each card, and a line between the rows of a card.
 #pragma once
 
 #include <map>
@@ -19,31 +19,32 @@ struct MeElementsTemplates {
 
 struct MeTabResources {
   std::string Image;
-  std::string SpriteColor;  // keys of the theme
+  std::string SpriteColor;  // theme key, like SpriteBackColor
   std::string SpriteBackColor;
-  void Describe(engine::Fields& fields);  // image, color, backColor
+  void Describe(engine::Fields& fields);  // Fields: image, color, backColor
 };
 
-// What a designer sets: config/me.
+// Settings from assets/config/me.xml.
 struct MeSettings {
   static constexpr std::string_view RecordName = "MeSettings";
   engine::Template TabBarTemplate;
   engine::Template ToastTemplate;
   MeElementsTemplates Templates;
-  std::vector<std::pair<MeWindowElementType, MeTabResources>> Resources;  // in the order of the list
-  void Describe(engine::Fields& fields);                                  // tabBar, toast, rows, entry
+  std::vector<std::pair<MeWindowElementType, MeTabResources>> Resources;  // determines the order of the rows
+  // Fields: tabBar, toast, rows, entry
+  void Describe(engine::Fields& fields);
 };
 
-// An entry opens a pane or runs an action; with neither it is switched off.
+// An entry opens a pane or runs an action. If it has neither, it is disabled.
 struct MeElement {
   MeWindowElementType Type = MeWindowElementType::EmptySpace;
   std::string_view LocalizationKeyTitle;
-  std::string_view StatisticsAction;  // its name in analytics
+  std::string_view StatisticsAction;  // name in analytics
   int GroupId = 0;
   bool IsBig = false;
   bool NeedContentHeaderSeparator = true;
   std::optional<MeWindowElementContentPaddingSettings> ContentPadding;
-  MePane Pane;  // its IsAvailable counts for actions too
+  MePane Pane;  // its IsAvailable also applies to entries that run an action
   std::function<void()> OnDefaultAction;
 };
 
@@ -57,12 +58,12 @@ class MeElementsProvider {
  public:
   using Row = std::shared_ptr<MeWindowElementSettings>;
 
-  // The first entry with a pane is the default one.
+  // The first entry with a pane becomes the default element.
   void CreateElements(const MeSettings& settings, std::vector<MeElement> elements, bool isTablet);
   bool HasElements() const { return !_elements.empty(); }
   void UpdateToast(ui::ToastController* toast);
 
-  const std::vector<Row>& SettingsList();  // with fresh data for the panes
+  const std::vector<Row>& SettingsList();  // also updates the data for the panes
   const Row& DefaultElement() const { return _defaultElement; }
 
  private:
@@ -74,19 +75,19 @@ class MeElementsProvider {
   void AddButton(MeElement element);
   Row GetSettings(const MeElement& element) const;
   const engine::Template& ControlOf(const MeElement& element) const;
-  std::size_t AddToGroup(const Row& row);  // how many the group has now
+  std::size_t AddToGroup(const Row& row);  // returns the new size of the group
   std::size_t InsertSpace(std::size_t index, const MeWindowElementSettings& before, bool startsGroup);
   void InsertFiller(std::size_t index, MeWindowElementType type, float height,
                     const MeWindowElementSettings& before);
   std::size_t GetInsertIndex(std::span<const Row> rows, MeWindowElementType type) const;
-  int RankOf(MeWindowElementType type) const;  // −1: without resources
+  int RankOf(MeWindowElementType type) const;  // −1 if there are no resources for this type
 
   MeSettings _settings;
   bool _isTablet = false;
   std::vector<Entry> _elements;
   std::vector<Row> _rows;
   std::map<int, std::vector<Row>> _groups;
-  std::optional<bool> _isPreviousBig;  // none before the first entry
+  std::optional<bool> _isPreviousBig;  // empty before the first entry
   Row _defaultElement;
   base::Ref<ui::ToastController> _toast;
 };

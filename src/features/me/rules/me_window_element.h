@@ -1,4 +1,4 @@
-// One row of the Me window: the record that describes it, and what the window has made of that.
+// Describes a row of the Me window, and contains the objects that the window has created for it.
 #pragma once
 
 #include <any>
@@ -17,7 +17,7 @@ class MeWindowControl;
 class MeWindowGroupsController;
 struct MeWindowElementModel;
 
-// How far a pane stays from both sides.
+// The distance of a pane from the left and right edges.
 struct MeWindowElementContentPaddingSettings {
   bool OverridePadding = false;
   float PhoneValue = 0;
@@ -28,42 +28,42 @@ struct MeWindowElementContentPaddingSettings {
 struct MeWindowElementSettingsBase {
   using Action = std::function<void(MeWindowElementModel&)>;
 
-  std::string Name;                  // of its node; empty: that of the template
-  engine::Template ControlTemplate;  // with a MeWindowControl
-  float Height = 0;                  // buttons grow beyond it with their text
+  std::string Name;                  // name of the node; if empty, the template's name is kept
+  engine::Template ControlTemplate;  // must contain a MeWindowControl
+  float Height = 0;                  // minimum height; buttons grow with their text
   std::string Sprite;
-  std::string SpriteColor;  // these two are keys of the theme; empty: as in the template
+  std::string SpriteColor;  // theme key, like SpriteBackColor; if empty, the template's colour is kept
   std::string SpriteBackColor;
   std::string LocalizationKeyTitle;
   std::string LocalizationKeySubtitile;
-  int GroupId = 0;  // 0 or less: none
+  int GroupId = 0;  // 0 or less means no group
   int GroupOrder = 0;
-  bool IsInteractable = true;  // off: it leads nowhere
+  bool IsInteractable = true;  // false if a tap does nothing
   Action PressActionDefault;
-  Action PressActionContentBack;  // its pane was closed with back
-  // None: the window never hides the row.
+  Action PressActionContentBack;  // called when the player goes back from the pane
+  // If this is empty, the window never hides the row.
   std::function<bool(const MeWindowElementModel&)> GetControlAvailabilityFunc;
-  // None, or a template that is not set: the row has no pane.
+  // If this is empty or returns an unset template, the row has no pane.
   std::function<engine::Template(const MeWindowElementModel&)> GetContentTemplateFunc;
   std::string LocalizationKeyContentTitle;
   bool ShowContentHeaderSeparator = true;
   std::optional<MeWindowElementContentPaddingSettings> CustomContentPadding;
-  std::any ContentSettings;  // for the pane's OnInit
+  std::any ContentSettings;  // passed to the pane's OnInit
 };
 
-// A row is known by the identity of its record.
+// The rows of the window. A row is identified by the address of its settings.
 struct MeWindowElementsSettings {
-  std::shared_ptr<const MeWindowElementSettingsBase> DefaultElement;  // opens by itself on tablets
+  std::shared_ptr<const MeWindowElementSettingsBase> DefaultElement;  // opens automatically on tablets
   std::vector<std::shared_ptr<const MeWindowElementSettingsBase>> ElementsList;
 };
 
 struct MeWindowElementModel {
   std::shared_ptr<const MeWindowElementSettingsBase> Settings;
-  MeWindowElementSettingsBase::Action PressActionInner;  // the window's
+  MeWindowElementSettingsBase::Action PressActionInner;  // opens the pane; set by the window
   base::Ref<MeWindowControl> SpawnedControl;
-  base::Ref<ui::AbstractWindowContent> SpawnedContent;  // none until it is first opened
+  base::Ref<ui::AbstractWindowContent> SpawnedContent;  // null until the pane is first opened
   MeWindowGroupsController* GroupsController = nullptr;
-  ui::IShowAnimation* ShowAnimation = nullptr;  // components of the pane, on tablets
+  ui::IShowAnimation* ShowAnimation = nullptr;  // optional components of the pane, for tablets
   ui::IHideAnimation* HideAnimation = nullptr;
 
   bool IsAvailable() const {

@@ -1,4 +1,4 @@
-// The pages of the options that the Me window shows as panes.
+// Pages of the options that the Me window shows as panes.
 #pragma once
 
 #include "menu/about/about_window.h"
@@ -20,13 +20,13 @@ class MeAboutWindowContent final : public ui::AbstractWindowContent {
 
  private:
   base::Ref<menu::AboutContent> _aboutContent;
-  menu::AboutWindowController _controller;  // without a window: it only opens the links
+  menu::AboutWindowController _controller;  // has no window and only opens the links
 };
 
 class MeSettingsWindowContent final : public ui::AbstractWindowContent {
  public:
   void Describe(engine::Fields& fields) override { fields("content", _settingsContent); }
-  void OnInit(const std::any& data) override;  // a SettingsWindowModel
+  void OnInit(const std::any& data) override;  // expects a SettingsWindowModel
   void OnSubscribe() override { _settingsContent->OnSubscribe(); }
   void OnUnsubscribe() override { _settingsContent->OnUnsubscribe(); }
   void ShowLogic() override;
@@ -39,7 +39,7 @@ class MeSettingsWindowContent final : public ui::AbstractWindowContent {
   menu::SettingsWindowModel _model;
 };
 
-// For a part of a pane that is to begin as far down as the list does.
+// Moves the top of a node in a pane down, so that it is level with the first row of the list.
 class MeContentOffset final : public engine::Component {
  public:
   void OnCreate() override;

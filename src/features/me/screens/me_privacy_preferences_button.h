@@ -1,5 +1,5 @@
-// The row of the privacy preferences. California's law wants other words on it, and the player may have
-// travelled while the game was in the background.
+// The row for the privacy preferences. Californian law requires a different title. The region is checked
+// again when the game gets the focus, because the player may have travelled.
 #pragma once
 
 #include <optional>

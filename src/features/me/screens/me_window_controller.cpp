@@ -18,7 +18,7 @@ std::string MeWindowController::ScreenId() const {
   return _settings.ScreenId.empty() ? std::string(DefaultScreenId) : _settings.ScreenId;
 }
 
-// --- the rows
+// --- rows
 
 void MeWindowController::Open(MeWindowSettings settings) {
   _settings = std::move(settings);
@@ -65,10 +65,10 @@ void MeWindowController::OnRequestUpdateLayout() {
   View().UpdateControlsSizeAndPosition();
 }
 
-// --- coming and going
+// --- showing and hiding
 
 void MeWindowController::OnShow(bool playAnimation, ui::Action onComplete) {
-  // Texts and panes know their sizes only on an active node.
+  // Texts and panes can only measure themselves on an active node.
   View().node().SetActive(true);
   View().SetContentHeader({}, true);
   ShowTabBar();
@@ -91,7 +91,7 @@ void MeWindowController::OnHide(bool playAnimation, ui::Action onComplete) {
   AbstractWindowController::OnHide(playAnimation,
                                    [this, self = base::Ref(this), onComplete = std::move(onComplete)] {
                                      ui::Run(onComplete);
-                                     // Whoever waited may have unloaded the window, or shown it again.
+                                     // `onComplete` may have unloaded the window or shown it again.
                                      if (!self || _isUnloaded || IsShown()) return;
                                      if (View().TabBar()) View().TabBar()->Hide();
                                      ForEachControl(&MeWindowControl::HideLogic);
@@ -123,12 +123,12 @@ void MeWindowController::UpdateAfterTurn() {
   View().ResetScrollPosition();
 }
 
-// --- taking input
+// --- input
 
 void MeWindowController::OnSubscribe() {
   IMeWindowAppStateSender& app = *_settings.AppStateSender;
   View().WhileOpen(app.RequestUpdate.Subscribe([this] { OnRequestUpdateLayout(); }));
-  // For what has changed while the window was fading in or lay under a popup.
+  // Rows may have changed while the window was fading in or covered by a popup.
   OnRequestUpdateLayout();
   if (ui::TabBarController* tabBar = View().TabBar())
     tabBar->Subscribe([&app](base::TabBarButtonType tab) { app.OnTabBarClick(tab); },
@@ -153,7 +153,7 @@ bool MeWindowController::OnBackKey() {
   return true;
 }
 
-// --- the pane
+// --- panes
 
 ui::AbstractWindowContent* MeWindowController::CurrentContent() const {
   return _current ? _current->SpawnedContent.Get() : nullptr;
@@ -169,7 +169,7 @@ void MeWindowController::ReplaceOnTablet(Model& model) {
   if (!model.SpawnedContent && !model.Settings->GetContentTemplateFunc) return;
   const base::Ref<ui::AbstractWindowContent> old = CurrentContent();
   if (!old) return OpenOnTablet(model);
-  // Of the rows that are tapped while a pane is leaving, only the last is opened.
+  // If the player taps several rows while the old pane is being hidden, only the last one is opened.
   if (std::exchange(_next, &model)) return;
   _current->SpawnedControl->Deselect();
   UnsubscribeContent();

@@ -1,5 +1,6 @@
-// The Me window: a list of rows, each of which runs an action or opens a pane. On tablets the pane stands
-// beside the list, on phones it slides over it. Rows and panes are made once and last as long as the window.
+// The Me window: a list of rows, each of which runs an action or opens a pane. On tablets the pane is beside
+// the list, on phones it slides over the list. Rows and panes are created once and reused when the window is
+// opened again.
 #pragma once
 
 #include <list>
@@ -20,7 +21,7 @@ class MeWindowController final : public ui::AbstractWindowController<MeWindowVie
   void Open(MeWindowSettings settings) override;
   bool OnBackKey() override;
   ui::ToastController* ToastInstance() { return View().ToastInstance(); }
-  // The row whose pane is open, or was when the window was hidden.
+  // The row whose pane is open, or was open when the window was hidden.
   const Model* CurrentModel() const { return _current; }
 
  protected:
@@ -54,10 +55,10 @@ class MeWindowController final : public ui::AbstractWindowController<MeWindowVie
 
   MeWindowSettings _settings;
   MeWindowElementsSettings _elements;
-  std::list<Model> _models;  // in the order in which they were made, which is that of the rows
+  std::list<Model> _models;  // in the order in which they were created
   MeWindowGroupsController _groups;
   Model* _current = nullptr;
-  Model* _next = nullptr;  // on a tablet, while the current pane plays its way out
+  Model* _next = nullptr;  // on tablets, the row to open when the current pane has been hidden
   bool _isContentSubscribed = false;
   engine::RoutineHandle _afterTurn;
 };

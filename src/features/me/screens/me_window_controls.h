@@ -1,5 +1,5 @@
-// The rows of the Me window: spacers and lines, buttons of one line, and big ones. A button is as high as its
-// record says, or as its text needs; the columns of its layout see to that.
+// The rows of the Me window: spaces and lines, small buttons and big buttons. A button has at least the
+// height from its settings, and grows with its text.
 #pragma once
 
 #include "engine/draw/image.h"
@@ -12,7 +12,7 @@ namespace me {
 
 class MeWindowControl : public engine::Component {
  public:
-  void Initialize(MeWindowElementModel& model);  // which outlives it
+  void Initialize(MeWindowElementModel& model);  // `model` must outlive this component
   bool IsShown() const { return _isShown; }
 
   virtual void Subscribe() {}
@@ -21,8 +21,8 @@ class MeWindowControl : public engine::Component {
   virtual void HideLogic();
   virtual void Select() {}
   virtual void Deselect() {}
-  virtual void UpdateLayout();        // comes or goes, as its record says
-  virtual void PostUpdateLayout() {}  // when all rows have done so
+  virtual void UpdateLayout();        // shows or hides the row, depending on its availability
+  virtual void PostUpdateLayout() {}  // called after UpdateLayout has been called for all rows
   virtual void OnThemeChanged() {}
 
  protected:
@@ -41,7 +41,7 @@ class MeWindowControlEmptySpace final : public MeWindowControl {};
 
 class MeWindowControlButton : public MeWindowControl {
  public:
-  void Describe(engine::Fields& fields) override;  // button, title, icon, plate, chevron
+  void Describe(engine::Fields& fields) override;  // Fields: button, title, icon, plate, chevron
   bool IsSelected() const { return _isSelected; }
 
   void Subscribe() override;
@@ -70,7 +70,8 @@ class MeWindowControlButton : public MeWindowControl {
 
 class MeWindowControlDefaultButton : public MeWindowControlButton {
  public:
-  void Describe(engine::Fields& fields) override;  // background
+  // Fields, besides those of the base class: background
+  void Describe(engine::Fields& fields) override;
   void ShowLogic() override;
   void UpdateLayout() override;
   void PostUpdateLayout() override { ConfigureGroupBackground(); }
@@ -83,7 +84,8 @@ class MeWindowControlDefaultButton : public MeWindowControlButton {
 
 class MeWindowControlBigButton : public MeWindowControlButton {
  public:
-  void Describe(engine::Fields& fields) override;  // subtitle
+  // Fields, besides those of the base class: subtitle
+  void Describe(engine::Fields& fields) override;
 
  protected:
   void OnInitialize() override;

@@ -1,4 +1,4 @@
-// The rows of the Me window that share a card, in their order.
+// Groups of rows in the Me window. The rows of a group share a card.
 #pragma once
 
 #include <map>
@@ -12,15 +12,16 @@ class MeWindowGroupsController {
  public:
   using Model = MeWindowElementModel;
 
-  void Add(Model& model);  // nothing for one without a group
+  void Add(Model& model);  // does nothing if the row has no group
   void Remove(const Model& model);
   std::span<Model* const> GroupOf(const Model& model) const;
   bool HasGroup(const Model& model) const { return !GroupOf(model).empty(); }
 
-  bool IsOneVisibleElementInGroup(const Model& model) const;  // also without a group
+  bool IsOneVisibleElementInGroup(const Model& model) const;  // also true if the row has no group
   bool IsFirstVisibleElement(const Model& model) const;
   bool IsLastVisibleElement(const Model& model) const;
-  // Members that are no buttons are lines: each is shown only between a button and another member.
+  // Shows or hides the lines in the group of `model`. A line is a member that isn't a button. It is only
+  // shown between a button and another visible member.
   void UpdateGroupLineVisibility(const Model& model) const;
 
  private:

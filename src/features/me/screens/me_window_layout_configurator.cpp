@@ -27,10 +27,10 @@ void MeWindowLayoutConfigurator::Describe(engine::Fields& fields) {
 void MeWindowLayoutConfigurator::ConfigureWindowLayout(const MeWindowLayoutSettings& settings,
                                                        float tabBarHeight) {
   const bool isTablet = ScreenUtils::IsTablet();
-  const float share =
+  const float listFraction =
       ForThisDevice(1, settings.TabletPortraitScreenPartControls, settings.TabletLandscapeScreenPartControls);
-  _controlsArea->SetAnchors({{0, 0}, {share, 1}});
-  _contentArea->SetAnchors({{isTablet ? share : 0, 0}, {1, 1}});
+  _controlsArea->SetAnchors({{0, 0}, {listFraction, 1}});
+  _contentArea->SetAnchors({{isTablet ? listFraction : 0, 0}, {1, 1}});
   _separator->SetActive(isTablet);
   _scroll->Viewport().SetLowerLeftOffset({0, tabBarHeight});
   ResetScrollPosition();

@@ -1,4 +1,4 @@
-// Where the Me window has its list and its pane: side by side on tablets, one over the other on phones.
+// Places the list and the pane of the Me window: side by side on tablets, on top of each other on phones.
 #pragma once
 
 #include "engine/controls/scroll_view.h"
@@ -8,13 +8,14 @@ namespace me {
 
 class MeWindowLayoutConfigurator final : public engine::Component {
  public:
-  // controls (the list's area), scroll, separator, content (the pane's area), pane (where panes stand)
+  // Fields: controls (the area of the list), scroll, separator, content (the area of the pane), pane (the
+  // parent of the panes)
   void Describe(engine::Fields& fields) override;
 
   void ConfigureWindowLayout(const MeWindowLayoutSettings& settings, float tabBarHeight);
   void ConfigureContentLayout(const MeWindowLayoutSettings& settings, float tabBarHeight,
                               const std::optional<MeWindowElementContentPaddingSettings>& padding);
-  void UpdateScrollAvailability();  // a list that fits stands still
+  void UpdateScrollAvailability();  // turns scrolling off if the whole list fits
   void ResetScrollPosition();
 
   engine::Node& ControlsParent() const { return _scroll->Content(); }

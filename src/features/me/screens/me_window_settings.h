@@ -1,5 +1,5 @@
-// What the Me window is opened with. It knows nothing of the game: its rows come from a state sender, which
-// also hears where the player wants to go.
+// The parameters of the Me window. The window itself doesn't depend on the game. An IMeWindowAppStateSender
+// provides the rows and handles the tabs and the back key.
 #pragma once
 
 #include "base/terms/global_signals.h"
@@ -13,20 +13,21 @@ class MeWindowController;
 class IMeWindowAppStateSender {
  public:
   virtual ~IMeWindowAppStateSender() = default;
-  base::Signal<> RequestUpdate;  // rows may have come or gone
+  base::Signal<> RequestUpdate;  // the availability of rows may have changed
 
-  virtual MeWindowElementsSettings GetElementsSettings(MeWindowController& window) = 0;  // at each opening
+  // Called each time the window is opened.
+  virtual MeWindowElementsSettings GetElementsSettings(MeWindowController& window) = 0;
   virtual bool IsTabAvailable(base::TabBarButtonType /*type*/) const { return true; }
   virtual void OnTabBarClick(base::TabBarButtonType type) = 0;
   virtual void OnClickSound() = 0;
-  virtual void OnBack() = 0;  // the back key, with no pane to close
+  virtual void OnBack() = 0;  // the back key was pressed and there is no pane to close
 };
 
 struct MeWindowLayoutSettings {
-  // The list's share of the width.
+  // The fraction of the width that the list takes up.
   float TabletPortraitScreenPartControls = 0.413f;
   float TabletLandscapeScreenPartControls = 0.313f;
-  // On each side of a pane.
+  // The distance of a pane from the left and right edges.
   float PhonesDefaultPaddingContent = 16;
   float TabletPortraitDefaultPaddingContent = 16;
   float TabletLandscapeDefaultPaddingContent = 56;
@@ -38,13 +39,13 @@ struct MeWindowLayoutSettings {
 };
 
 struct MeWindowSettings {
-  IMeWindowAppStateSender* AppStateSender = nullptr;  // outlives the window
+  IMeWindowAppStateSender* AppStateSender = nullptr;  // must outlive the window
   engine::Template TabBarTemplate;
   engine::Template ToastTemplate;
   std::vector<base::TabBarButtonType> TabBarButtons;
-  bool ShouldReopenContent = false;  // the pane that was open when the window was hidden
+  bool ShouldReopenContent = false;  // opens the pane again that was open when the window was hidden
   MeWindowLayoutSettings LayoutSettings;
-  std::string ScreenId;  // empty: "me"
+  std::string ScreenId;  // if empty, "me" is used
 };
 
 }  // namespace me

@@ -46,7 +46,7 @@ ui::ToastController* MeWindowView::ToastInstance() {
   return _toast.Get();
 }
 
-// --- places
+// --- layout
 
 void MeWindowView::ConfigureWindowLayout() {
   _layout->ConfigureWindowLayout(_settings.LayoutSettings, TabBarHeight());
@@ -73,7 +73,7 @@ void MeWindowView::SpawnContent(MeWindowElementModel& model) {
   const auto& getTemplate = model.Settings->GetContentTemplateFunc;
   const engine::Template layout = getTemplate ? getTemplate(model) : engine::Template();
   if (!layout.IsSet()) return;
-  // A pane measures itself as it is initialised.
+  // The area must be active, because a pane measures itself while it is initialised.
   if (!_layout->ContentArea().IsSelfActive()) _layout->ContentArea().SetX(node().Size().x);
   _layout->ContentArea().SetActive(true);
   auto& content = layout.Make<ui::AbstractWindowContent>(_layout->ContentParent());
@@ -100,7 +100,7 @@ void MeWindowView::SetContentHeader(const std::string& key, bool hasSeparator) {
   _contentSeparator->SetActive(hasSeparator);
 }
 
-// --- the slide of a pane
+// --- slide of a pane
 
 void MeWindowView::PlayShowModalContent(ui::Action onComplete) {
   Slide(1, 0, std::move(onComplete));
@@ -134,7 +134,7 @@ void MeWindowView::Slide(float from, float to, ui::Action onComplete) {
   });
 }
 
-// --- coming and going
+// --- showing and hiding
 
 void MeWindowView::PlayShow(ui::Action showLogic, ui::Action onComplete) {
   ui::Run(showLogic);

@@ -1,4 +1,4 @@
-// What the player sees of the Me window: its layout is layouts/me/window.
+// The view of the Me window. Its layout is layouts/me/window.
 #pragma once
 
 #include "features/me/screens/me_window_controls.h"
@@ -13,15 +13,15 @@ class MeWindowView final : public ui::BaseWindowView, public ui::IShowAnimation,
  public:
   static constexpr float SlideDuration = 0.3f;
 
-  // layout, tabBar and toast (their places), fade, fadeAlpha, and of the pane's header: title, back, line,
-  // ground
+  // Fields, besides those of the base class: layout, tabBar and toast (their parents), fade, fadeAlpha, and
+  // for the header of the pane: title, back, line, ground
   void Describe(engine::Fields& fields) override;
   void Init() override;
-  // At each opening; the tab bar is made at the first.
+  // Called each time the window is opened. The tab bar is created the first time.
   void Configure(const MeWindowSettings& settings);
 
   ui::TabBarController* TabBar() const { return _tabBar.Get(); }
-  ui::ToastController* ToastInstance();  // made on first use; none without a template
+  ui::ToastController* ToastInstance();  // created on first use; null without a template
   ui::VardButton& BackButton() const { return *_backButton; }
 
   void ConfigureWindowLayout();
@@ -30,11 +30,12 @@ class MeWindowView final : public ui::BaseWindowView, public ui::IShowAnimation,
   void ResetScrollPosition() { _layout->ResetScrollPosition(); }
 
   void SpawnControl(MeWindowElementModel& model);
-  void SpawnContent(MeWindowElementModel& model);  // nothing for a row without a pane
+  void SpawnContent(MeWindowElementModel& model);  // does nothing if the row has no pane
   void Despawn(MeWindowElementModel& model);
   void SetContentHeader(const std::string& key, bool hasSeparator);
 
-  // The pane's area on phones. A slide that is asked for while one runs is ignored, with its completion.
+  // These slide the pane in and out on phones. Calls during a slide are ignored, and their `onComplete` isn't
+  // called.
   void PlayShowModalContent(ui::Action onComplete);
   void PlayHideModalContent(ui::Action onComplete);
   void ShowModalContentImmediately();
@@ -50,7 +51,7 @@ class MeWindowView final : public ui::BaseWindowView, public ui::IShowAnimation,
 
  private:
   float TabBarHeight() const { return _tabBar ? _tabBar->GetPreferredHeight() : 0; }
-  void Slide(float from, float to, ui::Action onComplete);  // in widths of the window
+  void Slide(float from, float to, ui::Action onComplete);  // positions are multiples of the window's width
   void Fade(float from, float to, ui::Action onComplete);
 
   base::Ref<MeWindowLayoutConfigurator> _layout;

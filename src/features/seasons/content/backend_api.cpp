@@ -15,16 +15,17 @@ using content::WebRequestResponse;
 using BackendApi = LiveOpsSubControllerBackendApi;
 
 namespace {
-// The server is never told which version is held, only that there is none.
-void AskForNew(engine::Headers& headers, const std::string& heldHash) {
-  if (heldHash.empty()) headers.emplace("etag", "new");
+// The hash of the stored version isn't sent. The server only needs to know if there is no stored version.
+void AskForNew(engine::Headers& headers, const std::string& storedHash) {
+  if (storedHash.empty()) headers.emplace("etag", "new");
 }
 
 engine::Headers KeepAlive(int seconds) {
   return {{"keep-alive", content::KeepAliveFor(seconds)}};
 }
 
-// An empty body and "null" are no T. False, with `onError` called, for one that doesn't parse.
+// Parses the response. `record` stays empty if the body is empty or "null". If the body is invalid, this
+// calls `onError` and returns false.
 template <class T>
 bool ReadBody(const WebRequestResponse& response, std::optional<T>& record,
               const BackendApi::OnError& onError) {
@@ -37,7 +38,7 @@ bool ReadBody(const WebRequestResponse& response, std::optional<T>& record,
   return read.has_value();
 }
 
-std::string WhatOf(const std::exception_ptr& exception) {
+std::string MessageOf(const std::exception_ptr& exception) {
   try {
     std::rethrow_exception(exception);
   } catch (const std::exception& caught) {
@@ -73,7 +74,7 @@ bool ReportFailure(const EventTag& event, const core::IFallbackData& failure) {
     return true;
   }
   if (const auto* thrown = dynamic_cast<const core::ExceptionFallbackData*>(&failure); thrown && isOfConfig)
-    report(FailReason::config_error, 0, WhatOf(thrown->Exception));
+    report(FailReason::config_error, 0, MessageOf(thrown->Exception));
   if (const auto* server = dynamic_cast<const core::ServerFallbackData*>(&failure))
     report(isOfConfig ? FailReason::config_error : FailReason::server, server->Time1s, textOf(*server));
   if (const auto* pack = dynamic_cast<const PackageFallbackData*>(&failure))
@@ -114,7 +115,7 @@ void BackendApi::Send(const std::string& url, content::WebRequestOptions options
   if (*id != 0) _running.insert(*id);
 }
 
-void BackendApi::RequestConfig(const std::string& url, const std::string& heldHash, OnError onError,
+void BackendApi::RequestConfig(const std::string& url, const std::string& storedHash, OnError onError,
                                OnComplete<LiveOpsConfig> onComplete) {
   const engine::Device& device = _engine.GetDevice();
   engine::Headers headers{
@@ -122,29 +123,29 @@ void BackendApi::RequestConfig(const std::string& url, const std::string& heldHa
       {"x-vard-version", _settings.AppVersion},
       {"x-vard-module-version", std::string(ModuleVersion)},
       {"x-vard-screen-resolution", base::Format("{0}x{1}", device.Width(), device.Height())}};
-  AskForNew(headers, heldHash);
+  AskForNew(headers, storedHash);
   Send(url, {.TimeOut = _settings.RequestTimeoutConfigs, .Headers = std::move(headers)},
        [=, sentAt = LiveOpsTimeManager::Now()](const WebRequestResponse& response) {
-         if (response.Code == content::NotModifiedStatus) return onComplete(std::nullopt, heldHash);
+         if (response.Code == content::NotModifiedStatus) return onComplete(std::nullopt, storedHash);
          if (!response.Success) return onError(ServerFailure(url, response, sentAt));
          std::optional<LiveOpsConfig> config;
          if (ReadBody(response, config, onError)) onComplete(std::move(config), response.GetHeader("etag"));
        });
 }
 
-void BackendApi::RequestCdn(const std::string& heldHash, OnError onError,
+void BackendApi::RequestCdn(const std::string& storedHash, OnError onError,
                             OnComplete<std::vector<std::string>> onComplete) {
   engine::Headers headers = KeepAlive(_settings.RequestTimeoutConfigs);
-  AskForNew(headers, heldHash);
+  AskForNew(headers, storedHash);
   Send(_settings.CdnUrl, {.TimeOut = _settings.RequestTimeoutConfigs, .Headers = std::move(headers)},
        [=, url = _settings.CdnUrl, sentAt = LiveOpsTimeManager::Now()](const WebRequestResponse& response) {
-         if (response.Code == content::NotModifiedStatus) return onComplete(std::nullopt, heldHash);
+         if (response.Code == content::NotModifiedStatus) return onComplete(std::nullopt, storedHash);
          if (!response.Success) return onError(ServerFailure(url, response, sentAt));
-         std::optional<CdnResponse> answer;
-         if (!ReadBody(response, answer, onError)) return;
-         if (answer && answer->content && answer->content->api)
-           return onComplete(answer->content->api, response.GetHeader("etag"));
-         onError(content::MissingCdnList(answer.value_or(CdnResponse{}).errors,
+         std::optional<CdnResponse> cdnResponse;
+         if (!ReadBody(response, cdnResponse, onError)) return;
+         if (cdnResponse && cdnResponse->content && cdnResponse->content->api)
+           return onComplete(cdnResponse->content->api, response.GetHeader("etag"));
+         onError(content::MissingCdnList(cdnResponse.value_or(CdnResponse{}).errors,
                                          LiveOpsTimeManager::GetTime1s(sentAt)));
        });
 }

@@ -1,5 +1,5 @@
-// The three requests of the seasonal events: the configuration, the list of CDNs, and a pack. Answers come
-// as records or as failures; nobody hears of a request once this object is gone.
+// Sends the requests of the seasonal events: for the configuration, for the list of CDNs and for packs. When
+// this object is destroyed, running requests are aborted without calling their callbacks.
 #pragma once
 
 #include <functional>
@@ -15,15 +15,17 @@ namespace seasons {
 struct PackageFallbackData final : core::IFallbackData {
   int Time1s = 0;
   core::ServerFallbackData InternalFallBackData;
-  std::string Id;  // of the pack, as text
+  std::string Id;  // such as "LevelsPack/42"
   int Code() const override { return 10101; }
   std::string ToString() const override;
 };
 
-// Tells analytics what there is to tell. True when the player can mend it: no connection, or no room.
+// Reports most kinds of failures to analytics. Returns true if the player can solve the problem: if the
+// device is offline or its storage is full.
 bool ReportFailure(const EventTag& event, const core::IFallbackData& failure);
 
-// Adds a query to an address; empty keys and values are left out, and nothing is escaped.
+// Appends query parameters to a URL. Parameters with an empty key or value are left out, and nothing is
+// escaped.
 class UrlBuilder {
  public:
   explicit UrlBuilder(std::string url) : _url(std::move(url)) {}
@@ -35,14 +37,15 @@ class UrlBuilder {
   bool _hasParameter = false;
 };
 
-// Calls `action` after the pause that follows so many earlier failures: 30, 60, 120, 300 real seconds.
+// Calls `action` after a delay that depends on the number of previous failures: 30, 60, 120, then 300 real
+// seconds.
 engine::Routine RetryLater(int failuresBefore, std::function<void()> action);
 inline constexpr int MostRetries = 4;
 
 class LiveOpsSubControllerBackendApi {
  public:
   using OnError = std::function<void(const core::IFallbackData&)>;
-  // None: nothing has changed on the server.
+  // The first argument is std::nullopt if the server has sent nothing new.
   template <class T>
   using OnComplete = std::function<void(std::optional<T>, std::string hash)>;
 
@@ -53,9 +56,9 @@ class LiveOpsSubControllerBackendApi {
   LiveOpsSubControllerBackendApi(const LiveOpsSubControllerBackendApi&) = delete;
 
   bool IsInternetConnection() const;
-  void RequestConfig(const std::string& url, const std::string& heldHash, OnError onError,
+  void RequestConfig(const std::string& url, const std::string& storedHash, OnError onError,
                      OnComplete<LiveOpsConfig> onComplete);
-  void RequestCdn(const std::string& heldHash, OnError onError,
+  void RequestCdn(const std::string& storedHash, OnError onError,
                   OnComplete<std::vector<std::string>> onComplete);
   void RequestResource(const std::string& url, content::IWebRequestProvider::Callback callback);
 

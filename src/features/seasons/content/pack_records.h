@@ -1,5 +1,5 @@
-// The records by which a pack says what is in it. Its colours are one table that follows the theme
-// (ui::Pack::Colours), and its windows those of ui::Pack::Windows.
+// Records that a pack contains. Its colours and windows have other forms, see ui::Pack::Colours and
+// ui::Pack::Windows.
 #pragma once
 
 #include <string>
@@ -10,6 +10,8 @@
 
 namespace seasons {
 
+// The banner's layouts for phones and tablets:
+//
 //   <LiveOpsBannerData phone="./layouts/banner" tablet="./layouts/banner"/>
 struct LiveOpsBannerData {
   static constexpr std::string_view RecordName = "LiveOpsBannerData";
@@ -23,6 +25,8 @@ struct LiveOpsBannerData {
   }
 };
 
+// The event's colours, and pictures that are found by their number, such as the postcards:
+//
 //   <LiveOpsBundleData topColor="#FFB35C" bottomColor="#E8743B">
 //     <award quality="1" picture="./postcard-1"/>
 struct LiveOpsBundleData {

@@ -97,8 +97,8 @@ std::string LiveOpsPackStore::GetResourceName(PackId pack) {
 }
 
 std::optional<std::string> LiveOpsPackStore::GetResourceVersion(PackId pack) const {
-  const CachedPackage* held = _cache.Find(GetResourceName(pack));
-  return held ? std::optional(held->Version) : std::nullopt;
+  const CachedPackage* existing = _cache.Find(GetResourceName(pack));
+  return existing ? std::optional(existing->Version) : std::nullopt;
 }
 
 base::Path LiveOpsPackStore::DownloadFile(PackId pack, const std::string& version) const {
@@ -201,7 +201,7 @@ std::optional<LiveOpsPackStore::SequenceText> LiveOpsPackStore::LoadSequenceText
 engine::SharedPicture LiveOpsPackStore::LoadVdrSprite(std::string_view name, PackId pack,
                                                       VdrTextureType type) {
   std::weak_ptr<engine::Picture>& cached = _sprites[pack.ToString() + "/" + std::string(name)];
-  if (engine::SharedPicture held = cached.lock()) return held;
+  if (engine::SharedPicture existing = cached.lock()) return existing;
   auto file = LoadVdrBytes(name, pack);
   const engine::SharedPicture sprite = file ? MakeSprite(_engine, *std::move(file), name, type) : nullptr;
   if (sprite) sprite->pixelsPerUnit = SpritePixelsPerUnit;

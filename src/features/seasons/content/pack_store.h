@@ -1,5 +1,6 @@
-// The packs on the disk with their versions, and access to what they hold. A newer version of a pack in use
-// waits beside it until the next start, or until its event becomes the current one.
+// Stores the downloaded packs with their versions, and reads their contents. If an older version of a pack
+// exists, the new one is kept in a separate file. It replaces the old one at the next start of the game, or
+// when its event becomes the current one.
 #pragma once
 
 #include <map>
@@ -20,7 +21,7 @@ class IDataProvider;
 
 namespace seasons {
 
-enum class VdrTextureType { Standard = 0, ETC = 1 };  // an image file, or a PVR container
+enum class VdrTextureType { Standard = 0, ETC = 1 };  // an image file or a PVR file
 
 class LiveOpsPackStore {
  public:
@@ -30,42 +31,46 @@ class LiveOpsPackStore {
   // --- files
   static std::string GetResourceName(PackId pack);  // "Banner/7", "LevelsPack/42.vdr"
   base::Path GetResourceFile(PackId pack) const { return _cache.PathOf(GetResourceName(pack)); }
-  std::optional<std::string> GetResourceVersion(PackId pack) const;  // none when its file is gone
+  std::optional<std::string> GetResourceVersion(PackId pack) const;  // std::nullopt if the file is missing
 
-  // A download is written there, and then taken in: for use at once, or as an update for later.
+  // Write a download to this file, then call TakeDownload. With `isUpdate`, the new version isn't used before
+  // ApplyUpdates is called.
   base::Path DownloadFile(PackId pack, const std::string& version) const;
   bool TakeDownload(PackId pack, const std::string& version, bool isUpdate);
 
   void ApplyUpdates() { _cache.ApplyUpdates(); }
   void ApplyUpdates(const std::vector<PackId>& packs);
   void RemoveFromCache(PackId pack) { _cache.Remove(GetResourceName(pack)); }
-  // All but those of the current event and of the listed ones that have not finished.
+  // Deletes all packs except those of the current event and of the events in `config` that aren't finished.
   void RemoveUnusedPackages(const LiveOpsEventConfig* current, const LiveOpsConfig& config,
                             const std::vector<int>& finishedIds);
-  void MoveCacheFolder() const;  // from where versions before 3.0.0 had it
+  // Moves the packs from the folder that versions before 3.0.0 used.
+  void MoveCacheFolder() const;
 
-  // --- banners, resources and texts. None when the pack is missing or damaged; a level pack throws.
+  // --- whole packs: banners, resources and texts. LoadResource returns null if the pack is missing or
+  // damaged, and throws std::out_of_range for a level pack.
   std::shared_ptr<ui::Pack> LoadResource(PackId pack) const;
-  // In a later frame: the pack, when it has that asset, or else what is wrong.
+  // Opens the pack in the background. `handle` then receives the pack, or null and an error if the pack can't
+  // be opened or doesn't contain the asset. If the file doesn't exist, `handle` is called immediately.
   using AsyncResultHandle = std::function<void(std::shared_ptr<ui::Pack>, const std::string& error)>;
   [[nodiscard]] base::Subscription LoadAssetAsync(PackId pack, std::string assetName,
                                                   AsyncResultHandle handle) const;
 
-  // --- single resources, without mounting anything
+  // --- single resources, which are read without mounting the pack
   std::optional<base::VDRPackageParser> GetLevelPackParser(PackId pack) const;
   std::optional<base::Bytes> LoadVdrBytes(std::string_view name, PackId pack) const;
-  std::string LoadVdrString(std::string_view name, PackId pack) const;  // empty when it is missing
+  std::string LoadVdrString(std::string_view name, PackId pack) const;  // empty if it is missing
   template <class T>
   std::optional<T> LoadFromLevelPack(PackId pack, std::string_view name) const {
     return core::FromJson<T>(LoadVdrString(name, pack));
   }
   struct SequenceText {
     std::string Text;
-    int Segment = 0;  // 0 when the one that was asked for has no sequence of its own
+    int Segment = 0;  // 0 if the pack has no sequence for the requested segment
   };
   std::optional<SequenceText> LoadSequenceText(PackId pack, int segment) const;
 
-  // The same picture for all who ask while anybody holds it.
+  // Pictures are shared: while a picture is in use, each call returns the same object.
   engine::SharedPicture LoadVdrSprite(std::string_view name, PackId pack,
                                       VdrTextureType type = VdrTextureType::Standard);
   engine::SharedPicture LoadLevelPreviewVdrSprite(const std::string& levelId, PackId pack) {

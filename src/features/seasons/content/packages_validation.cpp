@@ -18,8 +18,9 @@ using Validation = LiveOpsEventPackagesValidationManager;
 namespace {
 constexpr LiveOpsResourceType ValidationOrder[]{Banner, ResourcePack, Localization, LevelsPack};
 
-// Its layouts can't be made without them. A pack need not have any.
-bool BringItsColours(ui::Pack& pack) {
+// The layouts of a pack need its colours. Returns false if they are invalid, but a pack without any colours
+// is fine.
+bool AddPackColours(ui::Pack& pack) {
   return !pack.Has("themes/colours") || pack.BringColours();
 }
 }  // namespace
@@ -65,7 +66,8 @@ EventAssets Validation::UnloadAssets() {
   return std::exchange(_assets, {});
 }
 
-// A refused pack leaves the disk, or its version would keep it from ever being fetched again.
+// An invalid pack is deleted. Otherwise it would never be downloaded again, because its version is up to
+// date.
 void Validation::Validate(LiveOpsResourceType type) {
   constexpr std::array Openers{&Validation::OpenResources, &Validation::OpenLevels,
                                &Validation::OpenLocalization, &Validation::OpenBanner};
@@ -80,15 +82,15 @@ void Validation::Validate(LiveOpsResourceType type) {
 
 std::optional<std::string> Validation::OpenBanner() {
   const auto pack = _data.Packs.LoadResource(_config.GetPackId(Banner));
-  if (pack && BringItsColours(*pack) && pack->Texts() && TakeBanner(pack)) return std::nullopt;
+  if (pack && AddPackColours(*pack) && pack->Texts() && TakeBanner(pack)) return std::nullopt;
   const std::string bannerType = _data.AppState.GetBannerType();
   return bannerType.empty() ? "wrong_banner" : "wrong_banner_type_" + bannerType;
 }
 
 std::optional<std::string> Validation::OpenResources() {
   const auto pack = _data.Packs.LoadResource(_config.GetPackId(ResourcePack));
-  auto bundle = pack && BringItsColours(*pack) ? pack->FirstRecord<LiveOpsBundleData>() : std::nullopt;
-  // All layouts now: a screen that fails halfway through its opening could not be left.
+  auto bundle = pack && AddPackColours(*pack) ? pack->FirstRecord<LiveOpsBundleData>() : std::nullopt;
+  // Check all layouts now. If a screen failed while it was being opened, the player could not leave it.
   if (!bundle || !pack->Windows() || !pack->AreLayoutsSound() || (_isInternalBanner && !TakeBanner(pack)))
     return "wrong_resources";
   _assets.ResourcePack = pack;

@@ -1,5 +1,5 @@
-// Which packs of an event have come, and which of them hold what they should. Each is opened once, when it
-// is there and the event has become the current one.
+// Keeps track of which packs of an event have been downloaded, and which are valid. Each pack is opened and
+// checked once, when it has been downloaded and its event is the current one.
 #pragma once
 
 #include <array>
@@ -12,16 +12,16 @@
 
 namespace seasons {
 
-// Of the packs that are valid. All of it goes when the event is no longer the current one: whoever shows
-// nodes of a pack for longer keeps the pack.
+// The contents of the valid packs. They are released when the event is no longer the current one. Code that
+// shows nodes of a pack for longer must keep the ui::Pack itself.
 struct EventAssets {
-  std::shared_ptr<ui::Pack> BannerPack;  // the resource pack, where the banner is in that
-  engine::Template BannerVc;             // for this device
+  std::shared_ptr<ui::Pack> BannerPack;  // the resource pack if that contains the banner
+  engine::Template BannerVc;             // the banner's layout for this device
   std::shared_ptr<ui::Pack> ResourcePack;
   std::optional<LiveOpsBundleData> BundleData;
   std::shared_ptr<ui::Pack> LocalizationPack;
 
-  // A record of the resource pack, such as the pages of the tutorial.
+  // Reads a record from the resource pack, for example the pages of the tutorial.
   template <class T>
   std::optional<T> Load() const {
     return ResourcePack ? ResourcePack->FirstRecord<T>() : std::nullopt;
@@ -33,7 +33,8 @@ class LiveOpsEventPackagesValidationManager {
   struct Handlers {
     std::function<LevelPackCheck()> ValidateLevels;
     std::function<void(const LiveOpsSequence&)> OnLevelsValidated;
-    std::function<void(LiveOpsResourceType)> OnValidated;  // of every pack, the levels too
+    // Called for each valid pack, including the level pack.
+    std::function<void(LiveOpsResourceType)> OnValidated;
   };
   LiveOpsEventPackagesValidationManager(const LiveOpsEventConfig& config,
                                         LiveOpsEventInitializationData& data, Handlers handlers);
@@ -48,8 +49,9 @@ class LiveOpsEventPackagesValidationManager {
 
   void SetPackageDownloaded(LiveOpsResourceType type);
   void AllowValidation();
-  std::vector<PackId> GetAllowedToUpdatePacks() const;  // those that are not in use yet
-  EventAssets UnloadAssets();                           // hands them over; nothing is opened any more
+  std::vector<PackId> GetAllowedToUpdatePacks() const;  // packs that are not in use yet
+  // Returns the assets to the caller and stops the validation of further packs.
+  EventAssets UnloadAssets();
 
  private:
   struct PackState {
@@ -61,7 +63,7 @@ class LiveOpsEventPackagesValidationManager {
   }
   PackState& StateOf(LiveOpsResourceType type) { return _packs.at(static_cast<std::size_t>(type)); }
   void Validate(LiveOpsResourceType type);
-  // These answer what is wrong, and keep what is right.
+  // Each of these opens and checks one pack. They return an error, or std::nullopt if the pack is valid.
   std::optional<std::string> OpenBanner();
   std::optional<std::string> OpenResources();
   std::optional<std::string> OpenLocalization();
@@ -71,7 +73,7 @@ class LiveOpsEventPackagesValidationManager {
   const LiveOpsEventConfig& _config;
   LiveOpsEventInitializationData& _data;
   Handlers _handlers;
-  const bool _isInternalBanner = !_config.banner_pack;  // whatever a later configuration says
+  const bool _isInternalBanner = !_config.banner_pack;  // doesn't change with a later configuration
   std::array<PackState, 4> _packs;
   bool _isValidationAllowed = false;
   EventAssets _assets;

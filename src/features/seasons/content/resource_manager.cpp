@@ -17,7 +17,7 @@ namespace seasons {
 
 namespace {
 constexpr std::string_view CdnListKey = "LiveOpsResourceManager.Data";
-// The banner first: with it the player already sees the event.
+// The banner is downloaded first, because it can be shown before the other packs are complete.
 constexpr LiveOpsResourceType DownloadOrder[]{LiveOpsResourceType::Banner, LiveOpsResourceType::ResourcePack,
                                               LiveOpsResourceType::Localization,
                                               LiveOpsResourceType::LevelsPack};
@@ -39,11 +39,11 @@ void LiveOpsResourceManager::Queue(const LiveOpsEventConfig& event, bool isFirst
   std::vector<LiveOpsResourceType> usable;
   for (const LiveOpsResourceType type : DownloadOrder) {
     const auto& pack = event.GetPack(type);
-    std::string held = pack ? Packs().GetResourceVersion(event.GetPackId(type)).value_or("") : "";
-    if (!ParseVersion(held)) held.clear();
-    if (!pack || !held.empty()) usable.push_back(type);
-    if (pack && TimeVersionCompare(held, pack->updated_at) > 0)
-      download->Packages.push_back({event.GetPackId(type), *pack, !held.empty()});
+    std::string storedVersion = pack ? Packs().GetResourceVersion(event.GetPackId(type)).value_or("") : "";
+    if (!ParseVersion(storedVersion)) storedVersion.clear();
+    if (!pack || !storedVersion.empty()) usable.push_back(type);
+    if (pack && TimeVersionCompare(storedVersion, pack->updated_at) > 0)
+      download->Packages.push_back({event.GetPackId(type), *pack, !storedVersion.empty()});
   }
   download->IsUpdate = usable.size() == std::size(DownloadOrder);
   for (const LiveOpsResourceType type : usable) PackageDownloaded.Invoke(event.id, type);
@@ -81,7 +81,7 @@ std::shared_ptr<LiveOpsResourceManager::EventToDownload> LiveOpsResourceManager:
   return next == _queue.end() ? nullptr : *next;
 }
 
-// --- the steps of one pack
+// --- download of one pack
 
 void LiveOpsResourceManager::StartDownload() {
   if (_isLoading) return;
@@ -117,10 +117,10 @@ void LiveOpsResourceManager::DownloadPack() {
   pack.StartDownloadTime = LiveOpsTimeManager::Now();
   const std::string url = content::JoinAddress(*cdn, pack.RequiredResource.url);
   _services.BackendApi.RequestResource(
-      url, [this, url](content::WebRequestResponse response) { OnPackAnswered(url, std::move(response)); });
+      url, [this, url](content::WebRequestResponse response) { OnPackReceived(url, std::move(response)); });
 }
 
-void LiveOpsResourceManager::OnPackAnswered(const std::string& url, content::WebRequestResponse response) {
+void LiveOpsResourceManager::OnPackReceived(const std::string& url, content::WebRequestResponse response) {
   const PackageData& pack = _current->Packages.front();
   if (!response.Success) return FailForServer(url, response);
   enum class Result { Written, Damaged, NotWritten };

@@ -1,8 +1,7 @@
-// Fetches the packs that events need, one at a time and the current event's first. Each passes the same
-// steps: a connection, the list of CDNs, room on the disk, the download, the file.
+// Downloads the packs that events need, one at a time. Those of the current event come first.
 //
-// What the player can mend is tried again without end; for anything else an event is given up after five
-// tries, until the next session or until the player wants to see it.
+// If the device is offline or its storage is full, a download is repeated until it succeeds. After five other
+// failures, its event is skipped until the next session or until DownloadFirst is called for it.
 #pragma once
 
 #include <deque>
@@ -25,13 +24,14 @@ class LiveOpsResourceManager {
   };
   explicit LiveOpsResourceManager(Services services);
 
-  // A pack of this event can be used, perhaps in an older version. For those on the disk it is raised inside
-  // DownloadDependencies.
+  // A pack of this event can be used, perhaps in an older version. For packs that are already on the device,
+  // this signal is raised during DownloadDependencies.
   base::Signal<int, LiveOpsResourceType> PackageDownloaded;
 
   void DownloadDependencies(const std::vector<LiveOpsEventConfig>& events);
   void StartDownloadOnNewSession();
-  // What this event still needs comes at once and before all else, even after it was given up.
+  // Downloads the missing packs of this event before all others, even if the event was skipped after
+  // failures.
   void DownloadFirst(int eventId);
   void ClearDownloadQueue();
 
@@ -43,14 +43,14 @@ class LiveOpsResourceManager {
   struct PackageData {
     PackId Id;
     LiveOpsConfigResource RequiredResource;
-    bool IsUpdate = false;  // an older version is on the disk
+    bool IsUpdate = false;  // an older version is on the device
     int Tries = 0;
     core::LocalTime StartDownloadTime;
   };
   struct EventToDownload {
     EventTag Tag;
-    std::deque<PackageData> Packages;  // still to fetch
-    bool IsUpdate = false;             // it can run on what is there
+    std::deque<PackageData> Packages;  // not downloaded yet
+    bool IsUpdate = false;             // the event can be played with the versions on the device
     bool IsFailed = false;
     std::optional<core::LocalTime> StartDownloadTime;
   };
@@ -60,19 +60,20 @@ class LiveOpsResourceManager {
   void StartDownload();
   void RefreshCdnList();
   void DownloadPack();
-  void OnPackAnswered(const std::string& url, content::WebRequestResponse response);
+  void OnPackReceived(const std::string& url, content::WebRequestResponse response);
   void OnPackWritten();
   void FailForServer(const std::string& url, const content::WebRequestResponse& response);
   void FailForStorage();
   void Fail(const core::IFallbackData& failure);
-  std::shared_ptr<EventToDownload> NextEvent() const;  // none when all have come or were given up
+  std::shared_ptr<EventToDownload> NextEvent() const;  // null if all events are complete or were skipped
   void SaveCdnList();
 
   Services _services;
   content::CdnList _cdns;
   bool _isCdnListRefreshed = false;
   std::deque<std::shared_ptr<EventToDownload>> _queue;
-  std::shared_ptr<EventToDownload> _current;  // its running step ends also when the queue is cleared
+  // The event whose pack is being downloaded. It stays set even if the queue is cleared.
+  std::shared_ptr<EventToDownload> _current;
   bool _isLoading = false;
   bool _isNoDiskSpace = false;
   engine::RoutineHandle _retry;

@@ -1,4 +1,4 @@
-// How much room there is for downloads.
+// Interface for the free disk space that is available for downloads.
 #pragma once
 
 #include <cstdint>

@@ -1,4 +1,4 @@
-// Where levels and the rules' windows report what happens; it passes that on as signals.
+// Receives reports from levels and from the tutorial, and passes them on to the seasonal events as signals.
 #pragma once
 
 #include "base/scope.h"

@@ -1,5 +1,4 @@
-// What the game knows of the player, for the seasonal events, and the return from a level of an event to its
-// puzzle.
+// Provides the seasonal events with information about the player, and starts the puzzles of their levels.
 #pragma once
 
 #include "features/seasons/game/ui_adapter.h"
@@ -41,14 +40,15 @@ class SudokuLiveOpsAppStateSender final : public ILiveOpsAppStateSender, public 
 
   LiveOpsEventState StartEventState() const override { return _services.Controller.GetStartEventState(); }
   bool IsLiveOpsClosed() const { return !_services.UiAdapter.LiveOpsUiActive(); }
-  // For designers: the puzzle with this id as a level of the current event, whatever was saved.
+  // For designers: starts the puzzle with this id as a level of the current event. An earlier saved game of
+  // this level is deleted.
   bool RequestLevelStartDebug(int levelId, base::LevelDifficulty difficulty);
 
  private:
   SudokuLiveOpsAppStateSender(Services services, std::unique_ptr<game::IDifficultyResolver> playedGames);
 
   Services _services;
-  game::IDifficultyResolver& _playedGames;  // owned by the next
+  game::IDifficultyResolver& _playedGames;  // owned by _userLevel
   game::LiveOpsUserLevelResolver _userLevel;
   game::LiveOpsLevelStartResolver _levelStart;
   base::Scope _scope;

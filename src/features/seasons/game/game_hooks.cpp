@@ -7,7 +7,7 @@
 
 namespace seasons {
 
-// Without the event's gradient the screen keeps the game's colours, rather than have none.
+// If the event has no gradient, the win screen keeps the game's own colours.
 std::optional<menu::WinEventColours> LiveOpsHooks::Find(base::GameType) const {
   const auto gradient = LiveOpsController::TryGetEventGradientColor();
   if (!gradient) return std::nullopt;

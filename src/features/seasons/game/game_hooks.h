@@ -1,5 +1,5 @@
-// The seasonal events as the frame sees them: links, and the win screen's colours.
-// And the awards, the disk and the reminders as the events see them.
+// Small classes between the seasonal events and the rest of the game. They handle links, the colours of the
+// win screen, medals, the free disk space and reminders.
 #pragma once
 
 #include "features/seasons/content/storage_info_provider.h"
@@ -50,7 +50,7 @@ class SudokuStorageInfoProvider final : public IStorageInfoProvider {
   const platform::VardUtils& _device;
 };
 
-// Whenever the game loses the focus.
+// The reminders to schedule when the game loses the focus.
 std::vector<platform::PriorityNotificationData> RemindersOf(const LiveOpsController& controller);
 
 }  // namespace seasons

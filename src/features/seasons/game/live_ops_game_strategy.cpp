@@ -14,7 +14,7 @@ using game::ILevelMetaInfo;
 using game::LiveOpsLevelInfo;
 using platform::ScreensAnalytics;
 
-// --- the screens outside of the level
+// --- screens after the level
 
 void LiveOpsGameStrategy::LoadLiveOpsScreen(ui::WindowsManager& windows,
                                             const std::string& openFromWindowId) {
@@ -51,7 +51,7 @@ void LiveOpsGameStrategy::OnBackButtonClick(const std::string& openFromWindowId)
   OwnScreenStrategy::OnBackButtonClick(openFromWindowId);
 }
 
-// --- what happens in it
+// --- reports to the event
 
 void LiveOpsGameStrategy::OnLevelStarted(const game::LevelConfig& /*config*/, const ILevelMetaInfo* info) {
   if (const auto* level = As<LiveOpsLevelInfo>(info)) _listener.OnLiveOpsLevelStarted(*level);
@@ -76,7 +76,7 @@ void LiveOpsGameStrategy::OnLevelCompleted(const game::LevelConfig& config, cons
   OwnScreenStrategy::OnLevelCompleted(config, data, info);
 }
 
-// --- its records
+// --- saved games
 
 void LiveOpsGameStrategy::SaveProgress(const ILevelMetaInfo* info, const game::BoardModel& model) {
   if (const auto* level = As<LiveOpsLevelInfo>(info))

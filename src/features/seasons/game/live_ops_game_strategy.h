@@ -1,5 +1,5 @@
-// A level of a seasonal event: it is saved by event and level, told to the event, and leads back to its
-// screen.
+// Handles the levels of seasonal events. Their saved games are stored by event and level, the event is
+// notified of their progress, and the player returns to the event's screen afterwards.
 #pragma once
 
 #include "game/flow/kinds/own_screen_strategy.h"
@@ -13,7 +13,7 @@ namespace seasons {
 class LiveOpsController;
 class SudokuAppStateListener;
 
-// With a level that is no season's it saves and tells nothing.
+// It saves and reports nothing if a level doesn't belong to a seasonal event.
 class LiveOpsGameStrategy final : public game::OwnScreenStrategy {
  public:
   LiveOpsGameStrategy(LiveOpsController& events, SudokuAppStateListener& listener,

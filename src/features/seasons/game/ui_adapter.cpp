@@ -15,7 +15,7 @@ namespace seasons {
 using base::WindowsId;
 
 namespace {
-constexpr float DelayAfterOpenLink = 0.2f;  // for the alert to close
+constexpr float DelayAfterOpenLink = 0.2f;  // seconds until the alert has closed
 
 engine::Routine ShowHelpCenterSoon(platform::VardZendesk* desk) {
   co_await engine::RealSeconds(DelayAfterOpenLink);
@@ -25,7 +25,7 @@ engine::Routine ShowHelpCenterSoon(platform::VardZendesk* desk) {
 
 SudokuLiveOpsUiAdapter::SudokuLiveOpsUiAdapter(Services services)
     : _services(services), _tasks(services.MainWindows.engine()) {
-  // The question whether a level is continued goes with its event.
+  // When the event changes, close the sheet that offers to continue one of its levels.
   _scope.Listen(services.Controller.EventChanged, [this] {
     if (_isAskingAboutLevel) _services.MainWindows.Close<ui::ClientActionSheetController>();
   });
@@ -58,13 +58,14 @@ void SudokuLiveOpsUiAdapter::CloseStartScreen() {
   platform::ScreensAnalytics::SendScreen(WindowsId::LiveOpsScreen, WindowsId::MainMenuWindow);
   platform::ScreensAnalytics::SendScreenAction(WindowsId::MainMenuWindow, "lo_banner");
   _startScreenWindows->Close<menu::MainMenuWindowController>(/*withOpenPrevious*/ false);
-  // A link that starts the game comes while the menu is still entering, which no single closing interrupts.
+  // If a link has started the game, the menu is still being opened. Close doesn't interrupt that, but
+  // CloseAll does.
   if (_startScreenWindows->IsOpened<menu::MainMenuWindowController>()) _startScreenWindows->CloseAll();
   _services.Device.SetStatusBar(IsPostcardEvent() ? platform::StatusBarStyle::Light
                                                   : _services.Theme.StatusBar());
 }
 
-// --- while the event isn't ready
+// --- events that are not ready yet
 
 void SudokuLiveOpsUiAdapter::OpenLoadingScreen() {
   _loading.Show(_services.MainWindows);

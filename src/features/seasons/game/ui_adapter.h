@@ -1,5 +1,5 @@
-// The game's windows around an event: the menu, the loading screen, the alerts, and the sheet that offers to
-// continue a level.
+// Opens and closes windows of the game for the seasonal events: the menu, the loading screen, alerts, and the
+// sheet that offers to continue a level.
 #pragma once
 
 #include "core/scene/tasks.h"
@@ -28,7 +28,7 @@ class SudokuLiveOpsUiAdapter final : public ILiveOpsUiAdapter,
     LiveOpsController& Controller;
     ILiveOpsPresentation& Presentation;
     ui::WindowsManager& LiveOpsWindows;
-    ui::WindowsManager& MainWindows;  // those that outlive scenes
+    ui::WindowsManager& MainWindows;  // stay open when the scene changes
     const ui::GameThemeManager& Theme;
     platform::VardUtils& Device;
     platform::VardZendesk& Desk;
@@ -36,7 +36,7 @@ class SudokuLiveOpsUiAdapter final : public ILiveOpsUiAdapter,
   explicit SudokuLiveOpsUiAdapter(Services services);
 
   bool LiveOpsUiActive() const;
-  void SetStartScreenWindowsManager(ui::WindowsManager* windows);  // none while a level is shown
+  void SetStartScreenWindowsManager(ui::WindowsManager* windows);  // null while a level is shown
 
   void OpenStartScreen() override;
   void CloseStartScreen() override;
@@ -58,7 +58,7 @@ class SudokuLiveOpsUiAdapter final : public ILiveOpsUiAdapter,
   Services _services;
   base::Ref<ui::WindowsManager> _startScreenWindows;
   ui::LoadingWait _loading;
-  bool _isAskingAboutLevel = false;  // whether it goes on or begins anew
+  bool _isAskingAboutLevel = false;  // the player is being asked whether to continue a saved level
   core::Tasks _tasks;
   base::Scope _scope;
 };

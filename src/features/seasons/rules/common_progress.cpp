@@ -9,7 +9,7 @@
 namespace seasons {
 
 namespace {
-constexpr std::string_view VersionBeforeVersions = "1.0.0";
+constexpr std::string_view VersionIfMissing = "1.0.0";
 }  // namespace
 
 void LiveOpsSubControllerCommonProgress::Initialize(const std::string& appVersion,
@@ -22,7 +22,7 @@ void LiveOpsSubControllerCommonProgress::Initialize(const std::string& appVersio
       std::min(_progress.InstallDateLong, LiveOpsTimeManager::ToLiveOpsLong(installDate));
   if (_progress.ModuleVersion != ModuleVersion) {
     if (_progress.ModuleVersion.empty())
-      _progress.InstallModuleVersion = _progress.ModuleVersion = VersionBeforeVersions;
+      _progress.InstallModuleVersion = _progress.ModuleVersion = VersionIfMissing;
     upgrade(_progress.ModuleVersion);
     _progress.ModuleVersion = ModuleVersion;
     _progress.UpdateModuleDateLong = LiveOpsTimeManager::ToLiveOpsLong(LiveOpsTimeManager::Now());

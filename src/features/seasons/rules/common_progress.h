@@ -1,4 +1,5 @@
-// Keeps the record of all events together: which is current, which have finished, whose tutorial was seen.
+// Stores the progress that doesn't belong to a single event: the current event, the finished events and the
+// completed tutorials.
 #pragma once
 
 #include <functional>
@@ -16,7 +17,8 @@ class LiveOpsSubControllerCommonProgress {
   static constexpr std::string_view CommonProgressKey = "LiveOps.CommonProgress";
 
   explicit LiveOpsSubControllerCommonProgress(core::IDataProvider& store) : _store(store) {}
-  // `upgrade` hears the version that wrote the record, when that is another.
+  // If the stored progress was written by another version of this module, `upgrade` is called with that
+  // version.
   void Initialize(const std::string& appVersion, core::LocalTime installDate,
                   const std::function<void(const std::string&)>& upgrade);
   void SaveCommonProgress();
@@ -25,21 +27,25 @@ class LiveOpsSubControllerCommonProgress {
   void CompleteTutorial(LiveOpsEventType type);
 
   int CurrentEventId() const { return _progress.CurrentEventId; }
-  void SetCurrentEventId(int id);  // saves a change
+  void SetCurrentEventId(int id);  // saves a changed id
   core::LocalTime InstallDate() const;
   bool IsOldUser() const { return _progress.IsOldUser; }
   void SetOldUser() { _progress.IsOldUser = true; }
   LiveOpsEventState StartEventState() const { return _progress.StartEventState; }
-  void AdvanceStartEventState(LiveOpsEventState state);  // a final one stays; saves a change
+  // Does nothing if the start event has already ended, or if `state` isn't a later state. Otherwise saves the
+  // change.
+  void AdvanceStartEventState(LiveOpsEventState state);
 
-  std::vector<LiveOpsFinishedEvent> GetFinishedEvents(LiveOpsEventState state) const;  // Idle: all
+  // Returns all events if `state` is Idle.
+  std::vector<LiveOpsFinishedEvent> GetFinishedEvents(LiveOpsEventState state) const;
   std::vector<int> GetFinishedEventsIds() const;
   bool IsEventFinished(int id) const { return _progress.FindFinishedEvent(id) != nullptr; }
   bool HasNotMissedFinishedEvent() const;
   void AddFinishedEvent(int id, LiveOpsEventState state, std::int64_t finishTimeLong);
 
   // --- other stores
-  // Stores `previous` unless there is a record already. True when that has a current event.
+  // Stores `previous` if there is no progress yet. Returns true if it did so and `previous` has a current
+  // event.
   static bool MigrateToVardLiveOps(core::IDataProvider& store, const LiveOpsCommonProgress& previous);
   void SetProgressForSync(core::IDataProvider& syncStore) const;
   struct Merged {

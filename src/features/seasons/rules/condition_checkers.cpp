@@ -7,7 +7,8 @@
 namespace seasons {
 
 namespace {
-// Asked at the start, and after `update` at each signal.
+// A condition that is checked at the start and after each signal. Before each later check, `update` is
+// called.
 core::StartCondition Watching(base::Signal<>& signal, std::function<void()> update,
                               std::function<bool()> isMet) {
   return [&signal, update = std::move(update), isMet = std::move(isMet)](std::function<void()> reached) {
@@ -26,7 +27,7 @@ std::vector<core::StartCondition> GetSelectionCheckers(const LiveopsEventConditi
   ILiveOpsAppStateSender& game = data.AppState;
   std::vector<core::StartCondition> checkers;
   if (const auto start = target.GetStartDate()) checkers.push_back(core::AtTime(data.Timers, *start));
-  // Only rules that close from now on count, not those that the player has seen before.
+  // The tutorial must be completed while the event is waiting. Completing it earlier doesn't count.
   if (target.after_completing_tutorial)
     checkers.push_back(Watching(
         game.Signals().TutorialComplete, [&current] { current.after_completing_tutorial = true; },

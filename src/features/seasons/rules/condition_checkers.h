@@ -1,4 +1,4 @@
-// What an event waits for before it starts, by the conditions of its entry.
+// The conditions that must be met before an event starts. They are part of the server's configuration.
 #pragma once
 
 #include "core/schedule/start_conditions.h"
@@ -6,7 +6,8 @@
 
 namespace seasons {
 
-// They write into `current` how far the player has come; it must live as long as they watch.
+// The conditions store the player's progress in `current`, which must therefore exist as long as they are
+// checked.
 std::vector<core::StartCondition> GetSelectionCheckers(const LiveopsEventConditionsMeta& target,
                                                        LiveopsEventConditionsMeta& current,
                                                        const LiveOpsEventInitializationData& data);

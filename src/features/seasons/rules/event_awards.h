@@ -1,11 +1,11 @@
-// The medals of one event, by their ids in the catalogue of awards.
+// The medals of one event, identified by their ids in the catalogue of awards.
 #pragma once
 
 #include "features/seasons/wire/progress.h"
 
 namespace seasons {
 
-// The awards as the events need them.
+// The part of the awards feature that the events need.
 class IMedals {
  public:
   virtual ~IMedals() = default;
@@ -17,8 +17,8 @@ class LiveOpsEventAwardsManager {
  public:
   LiveOpsEventAwardsManager(std::vector<LiveOpsCustomAwardItemMeta> awards, int eventId, IMedals& medals);
 
-  std::vector<std::uint32_t> GetAwards() const;  // from the least to the best
-  // None, and reported, for one that the configuration doesn't list.
+  std::vector<std::uint32_t> GetAwards() const;  // in the order of the configuration, lowest medal first
+  // Returns std::nullopt and reports an error if the configuration doesn't contain this medal.
   std::optional<LiveOpsRewardItem_v3> GetAwardAsReward(const LiveOpsSequenceReward& reward) const;
   void ApplyIfExists(const RewardItems& rewards) const;
 

@@ -1,4 +1,4 @@
-// What all events share: the services that they use, and the signals by which they tell what happens.
+// The services that all events use, and the signals that they raise.
 #pragma once
 
 #include "base/signal.h"
@@ -31,10 +31,10 @@ struct LiveOpsEventInitializationData {
   base::Signal<LiveOpsEvent&> CanShowBanner;
   base::Signal<LiveOpsEvent&> CanShowFullUi;
   base::Signal<LiveOpsEvent&, LiveOpsEventState> StateChanged;
-  base::Signal<LiveOpsEvent&> ProgressChanged;  // after it was stored
+  base::Signal<LiveOpsEvent&> ProgressChanged;  // raised after saving
   base::Signal<int, const RewardItems&> ApplyReward;
-  base::Signal<const LiveOpsStageBasedProgress&, const LiveOpsSequence&>
-      SequenceUpdated;  // before the change
+  // Raised when a new version of the level pack replaces the levels, just before the change.
+  base::Signal<const LiveOpsStageBasedProgress&, const LiveOpsSequence&> SequenceUpdated;
 };
 
 }  // namespace seasons

@@ -24,7 +24,7 @@ bool IsValidOrReported(const LiveOpsEventConfig& entry) {
   return false;
 }
 
-// That of its highest condition; without any, the highest there is.
+// Returns the highest condition type of the event. An event without conditions has the highest priority.
 LiveOpsConditionType PriorityOf(const LiveOpsEventConfig& entry) {
   auto highest = LiveOpsConditionType::None;
   for (const LiveOpsCondition& condition : entry.GetConditions())
@@ -68,12 +68,12 @@ void Selection::RemoveSelectableById(int eventId) {
   std::erase(_selectables, GetSelectableById(eventId));
 }
 
-// --- the list
+// --- the list of events
 
 Selection::Event Selection::UpdateSelectables(const LiveOpsConfig& config) {
   _isUpdating = true;
   for (const Event& event : std::exchange(_selectables, {})) event->StopChecking();
-  const Event current = _owner.CurrentEvent;  // it stays, listed or not
+  const Event current = _owner.CurrentEvent;  // kept, even if the server doesn't list it any more
   if (current) _selectables.push_back(current);
   const int firstId = current ? current->Id() : _data.CommonProgress.CurrentEventId();
   const LiveOpsEventConfig* first = config.Find(firstId);
@@ -95,13 +95,14 @@ Selection::Event Selection::UpdateSelectables(const LiveOpsConfig& config) {
 Selection::Event Selection::Resume(const LiveOpsEventConfig& entry) {
   auto progress = _data.ProgressCollection.GetProgress<LiveOpsEventProgress>(entry.id);
   if (entry.id < 1 || !progress || progress->IsCustomValue(LiveOpsEventProgress::Finished)) return nullptr;
-  if (!NoteWhenAhead(*progress, entry.id) || !IsEventSelectableByTime(entry, *progress)) return nullptr;
+  if (!UpdateAheadSince(*progress, entry.id) || !IsEventSelectableByTime(entry, *progress)) return nullptr;
   return std::make_shared<LiveOpsEvent>(entry, *progress, /*checksConditions*/ false, _data);
 }
 
-// An event that lies ahead goes on for a day, for it may be the clock of today that is wrong. After that it
-// was the one by which the event began, and it must not keep others away until then.
-bool Selection::NoteWhenAhead(LiveOpsEventProgress& progress, int eventId) {
+// If the start of a running event lies in the future, the clock was changed. The event continues for a day,
+// because the clock may only be wrong today. After a day, the clock was probably wrong when the event
+// started. The event is then suspended until its start time, so that it doesn't block other events.
+bool Selection::UpdateAheadSince(LiveOpsEventProgress& progress, int eventId) {
   const core::LocalTime now = LiveOpsTimeManager::Now();
   const auto* stored = progress.GetNonSyncableCustomValue(LiveOpsEventProgress::AheadSince);
   const std::optional<std::string> known = stored ? stored->Value : std::nullopt;
@@ -132,7 +133,8 @@ Selection::Event Selection::Prepare(const LiveOpsEventConfig& entry) {
   return std::make_shared<LiveOpsEvent>(entry, progress, /*checksConditions*/ true, _data);
 }
 
-// From the last to the first, so that of equals the last wins.
+// Goes through the events in reverse order, so that the last of several events with the same priority is
+// chosen.
 Selection::Event Selection::GetPriorityEvent() {
   const int first = _data.CommonProgress.CurrentEventId();
   Event chosen;
@@ -152,7 +154,7 @@ Selection::Event Selection::GetPriorityEvent() {
   return chosen;
 }
 
-// --- time. An event that is found to be over is closed for good.
+// --- time. These functions finish an event permanently if its time is over.
 
 bool Selection::IsEventSelectableByTime(const LiveOpsEventConfig& entry, LiveOpsEventProgress& progress) {
   const bool isStarted = progress.State >= LiveOpsEventState::Started;
@@ -194,7 +196,8 @@ bool Selection::IsOldUser() {
   return common.IsOldUser();
 }
 
-// --- the start event. It is closed for a player who is past it, and marked for one who may have it.
+// --- start events. For players who aren't new any more, the event is finished. If a new player may get it,
+// it is marked, and the limits aren't checked again.
 
 bool Selection::IsPossibleLaunchStartEvent(const LiveOpsEventConfig& entry, LiveOpsEventProgress& progress) {
   if (_owner.CurrentEvent && _owner.CurrentEvent->Id() != entry.id) return false;

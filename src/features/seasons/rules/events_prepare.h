@@ -1,6 +1,8 @@
-// Which event runs next. Keeps the list of those that still may, closes those whose time is over, and picks
-// one by the rank of its conditions. The one that a link or the last run has chosen goes first, and before
-// all the start event, which is meant for new players.
+// Selects the event that runs next. It manages the list of events that can still start, finishes those whose
+// time is over, and chooses one by the priority of its conditions.
+//
+// The current event of the last run is continued if possible. Otherwise, a start event for new players comes
+// first, followed by an event that a link has requested.
 #pragma once
 
 #include <functional>
@@ -31,9 +33,10 @@ class LiveOpsSubControllerEventsPrepare {
   void RemoveSelectableById(int eventId);
 
  private:
-  Event UpdateSelectables(const LiveOpsConfig& config);  // the one that was current in the last run
+  Event UpdateSelectables(const LiveOpsConfig& config);  // returns the current event of the last run, or null
   Event Resume(const LiveOpsEventConfig& entry);
-  bool NoteWhenAhead(LiveOpsEventProgress& progress, int eventId);  // false: it has lain ahead for a day
+  // Returns false if the event's start has been in the future for a day.
+  bool UpdateAheadSince(LiveOpsEventProgress& progress, int eventId);
   Event Prepare(const LiveOpsEventConfig& entry);
   Event GetPriorityEvent();
   bool IsEventSelectableByTime(const LiveOpsEventConfig& entry, LiveOpsEventProgress& progress);

@@ -9,7 +9,8 @@
 namespace seasons {
 
 namespace {
-// A map is one column; the stamps of a postcard lie in a square.
+// Describes a level for analytics. The levels of a map are reported as one column, those of a postcard as a
+// square grid.
 LiveOpsAnalytics::Level ReportedLevel(const LiveOpsEvent& event, const LevelReport& report) {
   const std::string id =
       report.Stage == -1 ? report.LevelId : base::Format("{0}_{1}", report.LevelId, report.Stage);
@@ -23,7 +24,7 @@ LiveOpsAnalytics::Level ReportedLevel(const LiveOpsEvent& event, const LevelRepo
   return {id, level->LevelNum, level->Difficulty, index % side + 1, index / side + 1};
 }
 
-// A level keeps the number that it was started with.
+// Uses the number that was reported when the level was started.
 LiveOpsAnalytics::Level EndedLevel(const LiveOpsEvent& event, const LevelReport& report,
                                    const LiveOpsAnalytics& analytics) {
   LiveOpsAnalytics::Level level = ReportedLevel(event, report);

@@ -1,4 +1,4 @@
-// What the game's reports about a level do to its event, and how they are told to analytics.
+// Functions that process the game's reports about a level. They update the event and send analytics events.
 #pragma once
 
 #include "features/seasons/boundary.h"

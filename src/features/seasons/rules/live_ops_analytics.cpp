@@ -37,7 +37,7 @@ constexpr std::string_view StateDataKey = "liveops_state_2.3";
 constexpr int OnBoardingSteps = 6;
 constexpr std::int64_t Mebibyte = 1 << 20;
 
-// The names that are sent, by the numbers of the values.
+// The names that are sent. The index is the value of the enum.
 constexpr std::string_view PlacementNames[]{
     "none",      "g_startscreen",      "g_event_banner_active", "g_event_winscreen",
     "ge_screen", "g_event_gamescreen", "g_event_losescreen",    "g_event_deeplink"};
@@ -51,21 +51,22 @@ constexpr std::string_view FailReasonNames[]{"",        "server",    "disk_space
                                              "content", "level_pack"};
 constexpr std::string_view PackCategories[]{"resources", "levels", "localization", "banner"};
 constexpr std::string_view StateNames[]{"new",       "wait",     "active",
-                                        "completed", "finished", "disappeared"};  // by tens
+                                        "completed", "finished", "disappeared"};  // index: state / 10
 
 std::string_view SentName(std::span<const std::string_view> names, auto value) {
   const auto index = static_cast<std::size_t>(value);
   return index < names.size() ? names[index] : "";
 }
 
-VardimontAnalytics About(std::string name, const EventTag& event) {
-  VardimontAnalytics made(std::move(name));
-  made.AddParam("id", event.AnalyticsId).AddParam("uid", event.Id).AddParam("module_ver", ModuleVersion);
-  return made;
+VardimontAnalytics NewReport(std::string name, const EventTag& event) {
+  VardimontAnalytics report(std::move(name));
+  report.AddParam("id", event.AnalyticsId).AddParam("uid", event.Id).AddParam("module_ver", ModuleVersion);
+  return report;
 }
 
-VardimontAnalytics AboutLevel(std::string name, const EventTag& event, const LiveOpsAnalytics::Level& level) {
-  return About(std::move(name), event)
+VardimontAnalytics NewLevelReport(std::string name, const EventTag& event,
+                                  const LiveOpsAnalytics::Level& level) {
+  return NewReport(std::move(name), event)
       .AddParam("level_num", level.Number)
       .AddParam("level_id", level.Id)
       .AddParam("difficulty_level", level.Difficulty);
@@ -76,7 +77,7 @@ std::string LocationText(const LiveOpsAnalytics::Level& level) {
 }
 
 void SendState(const EventTag& event, AnalyticsEventState state, std::string_view message = {}) {
-  About("liveops_state", event)
+  NewReport("liveops_state", event)
       .AddParam("state", SentName(StateNames, static_cast<int>(state) / 10))
       .AddParam("segment_id", event.Segment)
       .AddOptionalParam("message", !message.empty(), message)
@@ -90,7 +91,7 @@ LiveOpsAnalytics::LiveOpsAnalytics(core::IDataProvider& store)
 // --- screens
 
 void LiveOpsAnalytics::LiveOpsPopupOpen(const EventTag& event, PopupType type, OpenPlacement placement) {
-  About("liveops_popup_open", event)
+  NewReport("liveops_popup_open", event)
       .AddParam("type", SentName(PopupNames, type))
       .AddParam("placement", SentName(PlacementNames, placement))
       .AddParam("segment_id", event.Segment)
@@ -98,7 +99,7 @@ void LiveOpsAnalytics::LiveOpsPopupOpen(const EventTag& event, PopupType type, O
 }
 
 void LiveOpsAnalytics::LiveOpsPopupClose(const EventTag& event, PopupType type, CloseAction action) {
-  About("liveops_popup_close", event)
+  NewReport("liveops_popup_close", event)
       .AddParam("type", SentName(PopupNames, type))
       .AddParam("action", SentName(CloseActionNames, action))
       .AddParam("segment_id", event.Segment)
@@ -106,7 +107,7 @@ void LiveOpsAnalytics::LiveOpsPopupClose(const EventTag& event, PopupType type, 
 }
 
 void LiveOpsAnalytics::LiveOpsOnBoarding(const EventTag& event, std::string_view step) {
-  About("liveops_onboarding", event)
+  NewReport("liveops_onboarding", event)
       .AddParam("step", step)
       .AddParam("total_steps", OnBoardingSteps)
       .AddOptionalParam("segment_id", event.Segment != -1, event.Segment)
@@ -114,7 +115,7 @@ void LiveOpsAnalytics::LiveOpsOnBoarding(const EventTag& event, std::string_view
 }
 
 void LiveOpsAnalytics::LiveOpsShowBanner(const EventTag& event, bool isReady, std::string_view bannerType) {
-  About("liveops_show_banner", event)
+  NewReport("liveops_show_banner", event)
       .AddParam("segment_id", event.Segment)
       .AddParam("state", isReady ? "ready" : "loading")
       .AddParam("type", bannerType)
@@ -122,7 +123,7 @@ void LiveOpsAnalytics::LiveOpsShowBanner(const EventTag& event, bool isReady, st
 }
 
 void LiveOpsAnalytics::LiveOpsShowLoading(const EventTag& event) {
-  About("liveops_show_loading", event).Send();
+  NewReport("liveops_show_loading", event).Send();
 }
 
 void LiveOpsAnalytics::LiveOpsDeeplink(std::string_view url, bool result) {
@@ -142,7 +143,7 @@ void LiveOpsAnalytics::HandledException(std::string_view source, std::string_vie
 
 void LiveOpsAnalytics::LiveOpsLevelStart(const EventTag& event, const Level& level) {
   _lastLevel = level;
-  AboutLevel("liveops_level_start", event, level)
+  NewLevelReport("liveops_level_start", event, level)
       .AddParam("segment_id", event.Segment)
       .AddParam("loc", LocationText(level))
       .Send();
@@ -150,7 +151,7 @@ void LiveOpsAnalytics::LiveOpsLevelStart(const EventTag& event, const Level& lev
 
 void LiveOpsAnalytics::LiveOpsLevelFinish(const EventTag& event, const Level& level, int time1s,
                                           std::string_view boosters) {
-  AboutLevel("liveops_level_finish", event, level)
+  NewLevelReport("liveops_level_finish", event, level)
       .AddParam("time_1s", time1s)
       .AddParam("loc", LocationText(level))
       .AddParam("boosters", boosters)
@@ -159,14 +160,14 @@ void LiveOpsAnalytics::LiveOpsLevelFinish(const EventTag& event, const Level& le
 }
 
 void LiveOpsAnalytics::LiveOpsLevelLose(const EventTag& event, const Level& level, int time1s) {
-  AboutLevel("liveops_level_lose", event, level)
+  NewLevelReport("liveops_level_lose", event, level)
       .AddParam("time_1s", time1s)
       .AddParam("segment_id", event.Segment)
       .Send();
 }
 
 void LiveOpsAnalytics::LiveOpsStageFinish(const EventTag& event, int stageIndex) {
-  About("liveops_stage_finish", event)
+  NewReport("liveops_stage_finish", event)
       .AddParam("stage", stageIndex + 1)
       .AddParam("segment_id", event.Segment)
       .Send();
@@ -179,14 +180,14 @@ void LiveOpsAnalytics::LiveOpsGetReward(const EventTag& event, const RewardItems
         reward.Type == LiveOpsRewardType::Medal ? std::int64_t{reward.Id} : reward.Data;
     message.Add("{0}:{1}", base::NameOf(reward.Type), value);
   }
-  About("liveops_get_reward", event).AddParam("message", message.Text()).Send();
+  NewReport("liveops_get_reward", event).AddParam("message", message.Text()).Send();
 }
 
 // --- packs
 
 void LiveOpsAnalytics::LiveOpsDownloadError(const EventTag& event, FailReason reason, int time1s,
                                             std::string_view message) {
-  About("liveops_download_error", event)
+  NewReport("liveops_download_error", event)
       .AddParam("reason", SentName(FailReasonNames, reason))
       .AddParam("time_1s", time1s)
       .AddParam("message", message)
@@ -194,7 +195,7 @@ void LiveOpsAnalytics::LiveOpsDownloadError(const EventTag& event, FailReason re
 }
 
 void LiveOpsAnalytics::LiveOpsDownloadSuccess(const EventTag& event, int time1s, std::int64_t freeBytes) {
-  About("liveops_download_success", event)
+  NewReport("liveops_download_success", event)
       .AddParam("time_1s", time1s)
       .AddParam("disk_space", freeBytes / Mebibyte)
       .Send();
@@ -203,7 +204,7 @@ void LiveOpsAnalytics::LiveOpsDownloadSuccess(const EventTag& event, int time1s,
 void LiveOpsAnalytics::LiveOpsPackageDownloadSuccess(const EventTag& event, int time1s,
                                                      std::int64_t freeBytes, std::string_view url,
                                                      LiveOpsResourceType type, bool isUpdate) {
-  About("liveops_package_download_success", event)
+  NewReport("liveops_package_download_success", event)
       .AddParam("time_1s", time1s)
       .AddParam("disk_space", freeBytes / Mebibyte)
       .AddParam("url", url)
@@ -214,24 +215,24 @@ void LiveOpsAnalytics::LiveOpsPackageDownloadSuccess(const EventTag& event, int 
 
 void LiveOpsAnalytics::LiveOpsValidationError(const EventTag& event, FailReason reason,
                                               std::string_view message) {
-  About("liveops_validation_error", event)
+  NewReport("liveops_validation_error", event)
       .AddParam("reason", static_cast<int>(reason))
       .AddParam("message", message)
       .Send();
 }
 
 void LiveOpsAnalytics::LiveOpsSegmentChanged(const EventTag& eventBefore, std::string_view levelPackUrl) {
-  About("liveops_segment_changed", eventBefore)
+  NewReport("liveops_segment_changed", eventBefore)
       .AddParam("url", levelPackUrl)
       .AddParam("segment_id", eventBefore.Segment)
       .Send();
 }
 
-// --- an event's life
+// --- states of an event
 
 void LiveOpsAnalytics::LiveOpsStart(const EventTag& event, LiveOpsEventType type,
                                     std::int64_t finishTimeLong) {
-  About("liveops_start", event).AddParam("type", type).AddParam("segment_id", event.Segment).Send();
+  NewReport("liveops_start", event).AddParam("type", type).AddParam("segment_id", event.Segment).Send();
   LiveOpsStateEventData* record = FindRecord(event.Id);
   if (!record || (record->FinishDate != 0 && record->SegmentId == event.Segment)) return;
   if (record->FinishDate == 0) record->FinishDate = finishTimeLong;
@@ -241,7 +242,7 @@ void LiveOpsAnalytics::LiveOpsStart(const EventTag& event, LiveOpsEventType type
 
 void LiveOpsAnalytics::LiveOpsFinish(const EventTag& event, LiveOpsEventType type, FinishReason reason,
                                      int stage) {
-  About("liveops_finish", event)
+  NewReport("liveops_finish", event)
       .AddParam("type", type)
       .AddParam("reason", SentName(FinishReasonNames, reason))
       .AddParam("stage", stage)

@@ -1,5 +1,5 @@
-// All that the seasonal events tell analytics. It also remembers how far each event's life was reported, so
-// that one which the server stops publishing gets its last states all the same.
+// Sends the analytics events of the seasonal events. It also stores the last reported state of each event. So
+// the final states can be reported even if the server no longer lists the event.
 #pragma once
 
 #include "features/seasons/wire/progress.h"
@@ -10,7 +10,7 @@ class IDataProvider;
 
 namespace seasons {
 
-// Of which event something is told.
+// Identifies an event in analytics.
 struct EventTag {
   std::string AnalyticsId;
   int Id = NoEvent;
@@ -54,7 +54,7 @@ struct LiveOpsStateEventData {
   std::int64_t FinishDate = 0;
   bool IsStartEvent = false;
   std::string AnalyticsId;
-  bool IsUpdated = false;  // it is in the configuration that is being worked through
+  bool IsUpdated = false;  // the event is part of the latest configuration
 };
 struct LiveOpsStateData {
   std::vector<LiveOpsStateEventData> Events;
@@ -76,10 +76,10 @@ class LiveOpsAnalytics {
 
   // --- levels
   struct Level {
-    std::string Id;  // with its stage: "12_2"
+    std::string Id;  // level id and stage, such as "12_2"
     int Number = -1;
     int Difficulty = -1;
-    int Column = 0;  // both from 1
+    int Column = 0;  // Column and Row start at 1
     int Row = 0;
   };
   void LiveOpsLevelStart(const EventTag& event, const Level& level);
@@ -100,7 +100,7 @@ class LiveOpsAnalytics {
   static void LiveOpsValidationError(const EventTag& event, FailReason reason, std::string_view message);
   static void LiveOpsSegmentChanged(const EventTag& eventBefore, std::string_view levelPackUrl);
 
-  // --- an event's life
+  // --- states of an event
   void LiveOpsStart(const EventTag& event, LiveOpsEventType type, std::int64_t finishTimeLong);
   static void LiveOpsFinish(const EventTag& event, LiveOpsEventType type, FinishReason reason, int stage);
   void LiveOpsState(const EventTag& event, AnalyticsEventState state, std::string_view message = {});

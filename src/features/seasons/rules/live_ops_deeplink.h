@@ -1,5 +1,5 @@
-// A link to the current event's screen, perhaps only for one kind of event or one id:
-// "vardimontsudoku://liveops?eventtype=themed", "vardimontsudoku://universal?eventid=15".
+// A link that opens the screen of the current event. It can be limited to one kind of event or to one event
+// id, such as "vardimontsudoku://liveops?eventtype=themed" or "vardimontsudoku://universal?eventid=15".
 #pragma once
 
 #include "features/seasons/wire/config.h"
@@ -13,9 +13,9 @@ constexpr auto NamesOf(LiveOpsDeeplinkType) {
 }
 
 struct LiveOpsDeeplink {
-  static std::optional<LiveOpsDeeplink> Parse(std::string_view text);  // none for any other link
+  static std::optional<LiveOpsDeeplink> Parse(std::string_view text);  // std::nullopt for other links
 
-  // None when it is missing or can't be read.
+  // Empty if the parameter is missing or invalid.
   std::optional<LiveOpsDeeplinkType> EventType;
   std::optional<int> EventId;
 

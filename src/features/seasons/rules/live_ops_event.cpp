@@ -34,7 +34,7 @@ core::LocalTime LiveOpsEvent::FinishDate() const {
   return FromLiveopsLong(_progress.FinishTimeLong);
 }
 
-// --- its start
+// --- start
 
 void LiveOpsEvent::InitializeEvent() {
   if (std::exchange(_isEventInitialized, true)) return;
@@ -71,7 +71,7 @@ LevelPackCheck LiveOpsEvent::ValidateSequence() {
   LevelPackCheck check = _implementation.TryValidateLevelPack(SegmentId());
   if (!check.Sequence) return check;
   if (check.Segment != SegmentId()) SetSegment(check.Segment);
-  // The game is asked once for each version of the pack.
+  // The game checks each version of the level pack only once, because the result is stored.
   const std::string key = std::to_string(_config.level_pack->id) + _config.level_pack->updated_at;
   if (!_progress.GetNonSyncableCustomValue(key)) {
     _progress.SetNonSyncableCustomValue(key, _data.AppState.ValidateLevelPack());
@@ -99,7 +99,7 @@ void LiveOpsEvent::TryStartAndShow() {
   _data.Analytics.LiveOpsState(Tag(), AnalyticsEventState::state_wait, Readiness());
 }
 
-// "selected,download_all,validate_banner,validate_res"
+// Describes for analytics what is ready, for example "selected,download_all,validate_banner,validate_res".
 std::string LiveOpsEvent::Readiness() const {
   using enum LiveOpsResourceType;
   using Validation = LiveOpsEventPackagesValidationManager;
@@ -129,7 +129,7 @@ void LiveOpsEvent::ChooseSegment() {
   _data.ProgressCollection.SetProgress(Id(), _progress);
 }
 
-// --- its end
+// --- end
 
 bool LiveOpsEvent::UpdateState(bool allowFinish) {
   if (State() != Started) return false;
@@ -207,7 +207,7 @@ bool LiveOpsEvent::VisitReward() {
   return true;
 }
 
-// --- its record
+// --- stored progress
 
 const LiveOpsProgressKeyValue* LiveOpsEvent::GetCustomValue(std::string_view key) const {
   return _progress.GetCustomValue(key);

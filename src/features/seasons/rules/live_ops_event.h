@@ -1,7 +1,8 @@
-// One seasonal event while the game runs: the server's entry joined with the player's record. It starts once
-// its conditions are reached and its banner can be shown, and ends as won, lost or missed.
+// One seasonal event: its entry in the server's configuration together with the player's progress. It starts
+// when its conditions are met and its banner can be shown. It ends as won, lost or missed.
 //
-// Whatever it announces may end it as the current event, so hold it by its shared_ptr while you call it.
+// Subscribers of its signals may replace it as the current event. So keep a shared_ptr to it while you call
+// its functions.
 #pragma once
 
 #include <memory>
@@ -19,7 +20,8 @@ struct LiveOpsEventInitializationData;
 
 class LiveOpsEvent : public std::enable_shared_from_this<LiveOpsEvent> {
  public:
-  // The entry must be valid. One that is under way already has no conditions to check.
+  // `config` must be valid. If `checksConditions` is false, the event can start without meeting its
+  // conditions, for example because it has started in an earlier run.
   LiveOpsEvent(LiveOpsEventConfig config, LiveOpsEventProgress progress, bool checksConditions,
                LiveOpsEventInitializationData& data);
 
@@ -33,7 +35,7 @@ class LiveOpsEvent : public std::enable_shared_from_this<LiveOpsEvent> {
   bool IsLevelPreview() const { return _config.is_preview; }
   bool IsInternalBanner() const { return _validation.IsInternalBanner(); }
 
-  // What is changed here is stored with the next save.
+  // Changes of this object are stored with the next save.
   LiveOpsEventProgress& Progress() { return _progress; }
   const LiveOpsEventProgress& Progress() const { return _progress; }
   LiveOpsEventState State() const { return _progress.State; }
@@ -53,11 +55,13 @@ class LiveOpsEvent : public std::enable_shared_from_this<LiveOpsEvent> {
   const LiveOpsEventPackagesValidationManager& PackagesValidation() const { return _validation; }
   const EventAssets& Assets() const { return _validation.Assets(); }
 
-  // --- its life
+  // --- start and end
   void InitializeEvent();
   void StartChecking();
   void StopChecking();
-  // Ends it when it is won or its time is over; the last chance to finish a level holds unless `allowFinish`.
+  // Ends the event if it is won or its time is over. Without `allowFinish`, the player may get up to two more
+  // days to finish a level, see LiveOpsEventProgress::LastLevel. Returns true if this call has ended the
+  // event.
   bool UpdateState(bool allowFinish);
   void UpdateConfig(const LiveOpsEventConfig& newer) { _config.Update(newer); }
 
@@ -70,13 +74,14 @@ class LiveOpsEvent : public std::enable_shared_from_this<LiveOpsEvent> {
   RewardItems GetAvailableRewards() const { return _implementation.GetAvailableRewards(); }
   RewardItems GetAvailableRewards(int levels) const { return _implementation.GetAvailableRewards(levels); }
   bool ApplyReward();
-  bool VisitReward();  // the rewards that waited were shown
+  bool VisitReward();  // marks the rewards as shown
 
-  // --- its record
+  // --- stored progress
   bool IsCustomValue(std::string_view key) const { return _progress.IsCustomValue(key); }
   const LiveOpsProgressKeyValue* GetCustomValue(std::string_view key) const;
-  bool SetCustomValue(std::string_view key, std::optional<std::string> value = {});  // saves a change
-  void ReportOnBoardingStep(std::string_view step);                                  // each only once
+  // Saves the progress if something has changed.
+  bool SetCustomValue(std::string_view key, std::optional<std::string> value = {});
+  void ReportOnBoardingStep(std::string_view step);  // reports each step only once
   void SetSegment(int segment);
   bool IsNeedToMerge(const LiveOpsEventProgress& synced) const { return _progress.IsNeedToMerge(synced); }
   bool Merge(ILiveOpsProgressCollection& syncCollection, const LiveOpsEventProgress& synced,

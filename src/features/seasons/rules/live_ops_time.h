@@ -1,5 +1,5 @@
-// The module's clock is the device's local one. It stores a time as the number whose digits read
-// yyyyMMddHHmmss: no count of seconds, so differences are taken after decoding.
+// The seasonal events use the device's local time. It is stored as a number with the digits yyyyMMddHHmmss.
+// To calculate with such a number, convert it to a LocalTime first.
 #pragma once
 
 #include <cstdint>
@@ -10,7 +10,7 @@
 
 namespace seasons {
 
-// For so long after its finish an event's screens can still be reached.
+// The screens of an event can still be opened for this time after its end.
 inline constexpr base::TimeSpan UiGracePeriod = base::TimeSpan::FromDays(2);
 
 namespace LiveOpsTimeManager {
@@ -19,13 +19,15 @@ inline core::LocalTime Now() {
 }
 std::int64_t ToLiveOpsLong(core::LocalTime time);
 std::optional<core::LocalTime> TryFromLiveopsLong(std::int64_t stamp);
-core::LocalTime FromLiveopsLong(std::int64_t stamp);  // now for what is no date, as 0
-int GetTime1s(core::LocalTime start);                 // whole seconds since
+// Returns the current time if `stamp` is invalid, such as 0.
+core::LocalTime FromLiveopsLong(std::int64_t stamp);
+int GetTime1s(core::LocalTime start);  // whole seconds since `start`, at least 0
 }  // namespace LiveOpsTimeManager
 
-// The version of a pack is a time in UTC, exactly "yyyy-MM-ddTHH:mm:ssZ".
+// Parses the version of a pack, which is a UTC time in exactly this form: "yyyy-MM-ddTHH:mm:ssZ".
 std::optional<base::DateTime> ParseVersion(std::string_view version);
-// 1 when the new one is later, -1 when it is earlier. An empty one is the earliest; any other text throws.
+// Returns 1 if the new version is later, −1 if it is earlier, and 0 if they are equal. An empty version is
+// earlier than all others. Throws std::invalid_argument if it has to parse an invalid version.
 int TimeVersionCompare(std::string_view versionOld, std::string_view versionNew);
 
 }  // namespace seasons

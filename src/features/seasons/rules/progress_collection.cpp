@@ -4,7 +4,7 @@
 
 namespace seasons {
 namespace {
-// Any JSON, held as its text.
+// Any JSON value, stored as text.
 struct RecordText {
   std::string Text;
 };
@@ -18,7 +18,7 @@ struct ProgressCollectionEntity {
     const int* number = std::get_if<int>(&id);
     return number ? IntKeyValueCollection[*number] : StringKeyValueCollection[std::get<std::string>(id)];
   }
-  // Of this id, or of all.
+  // Returns the records of this id, or of all ids.
   std::vector<RecordsByType*> Find(const std::optional<ILiveOpsProgressCollection::Key>& wanted) {
     std::vector<RecordsByType*> found;
     const auto search = [&](auto& byId) {
@@ -81,8 +81,8 @@ void ILiveOpsProgressCollection::DeleteEvent(int eventId) {
   DeleteProgress<LiveOpsEventProgress>(eventId);
 }
 
-// Every move of a level is stored. So the stored text is taken apart only when somebody else has changed it,
-// and the records that stay as they are are only copied.
+// Progress is saved with every move, so this has to be fast. The stored text is parsed again only if other
+// code has changed it, and unchanged records are copied as text.
 class SudokuLiveOpsProgressCollection::Content {
  public:
   explicit Content(core::IDataProvider& store) : _store(store) {}
@@ -112,7 +112,7 @@ class SudokuLiveOpsProgressCollection::Content {
 
  private:
   core::IDataProvider& _store;
-  std::string _text;  // that the entity stands for
+  std::string _text;  // the stored text that corresponds to _entity
   ProgressCollectionEntity _entity;
 };
 

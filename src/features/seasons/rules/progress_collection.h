@@ -1,6 +1,7 @@
-// Where the records of events are kept: under each id, a number or a text, one record of each type.
+// Stores the progress of events. Each event id is a number or a string, and has at most one record of each
+// type.
 //
-//   auto progress = collection.GetProgress<LiveOpsEventProgress>(id);   // a copy: store it again
+//   auto progress = collection.GetProgress<LiveOpsEventProgress>(id);  // returns a copy
 //   collection.SetProgress(id, *progress);
 #pragma once
 
@@ -28,7 +29,7 @@ class ILiveOpsProgressCollection {
   void SetProgress(const Key& id, const T& progress) {
     Write(id, T::TypeName, core::ToJsonValue(progress));
   }
-  // Those under numbers first.
+  // Returns the records of numeric ids first.
   template <class T>
   std::vector<T> GetAll() const {
     std::vector<T> all;
@@ -36,7 +37,7 @@ class ILiveOpsProgressCollection {
       if (auto record = As<T>(each)) all.push_back(*std::move(record));
     return all;
   }
-  // These answer whether there was any.
+  // These return true if there was something to delete.
   template <class T>
   bool DeleteProgress(const Key& id) {
     return Erase(id, T::TypeName);
@@ -46,16 +47,16 @@ class ILiveOpsProgressCollection {
     return Erase(std::nullopt, T::TypeName);
   }
 
-  // The record of an event's levels, whose type follows from the event's kind.
+  // The progress of an event's levels. The kind of event determines the type of the record.
   std::optional<LiveOpsStageBasedProgress> GetLevels(int eventId, LiveOpsEventType kind) const;
   void SetLevels(int eventId, LiveOpsEventType kind, const LiveOpsStageBasedProgress& levels);
-  void DeleteEvent(int eventId);  // its own record and that of its levels
+  void DeleteEvent(int eventId);  // deletes the progress of the event and of its levels
 
  protected:
-  virtual core::Json Read(const Key& id, std::string_view type) const = 0;  // null when there is none
+  virtual core::Json Read(const Key& id, std::string_view type) const = 0;  // null if there is no record
   virtual core::Json::List ReadAll(std::string_view type) const = 0;
   virtual void Write(const Key& id, std::string_view type, core::Json record) = 0;
-  virtual bool Erase(const std::optional<Key>& id, std::string_view type) = 0;  // none: under every id
+  virtual bool Erase(const std::optional<Key>& id, std::string_view type) = 0;  // std::nullopt: under all ids
 
  private:
   template <class T>
@@ -66,7 +67,8 @@ class ILiveOpsProgressCollection {
   }
 };
 
-// Keeps all of it as one text in the key-value store, and sees at once when somebody else changes that.
+// Stores all records as one string in the key-value store. Each access checks whether other code has changed
+// that string.
 class SudokuLiveOpsProgressCollection final : public ILiveOpsProgressCollection {
  public:
   static constexpr std::string_view PrefsKey = "sudoku_liveops_progress_collection";

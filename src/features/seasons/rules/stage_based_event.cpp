@@ -13,13 +13,14 @@
 namespace seasons {
 
 namespace {
-std::optional<LiveOpsRewardType> RewardTypeNamed(std::string_view name) {
-  for (const auto& [type, itsName] : NamesOf(LiveOpsRewardType{}))
-    if (base::ToLower(itsName) == base::ToLower(name)) return type;
+std::optional<LiveOpsRewardType> FindRewardType(std::string_view name) {
+  for (const auto& [type, typeName] : NamesOf(LiveOpsRewardType{}))
+    if (base::ToLower(typeName) == base::ToLower(name)) return type;
   return std::nullopt;
 }
 
-// The screens make something for every stage up to the highest, so there are no more of them than levels.
+// The screens create something for every stage up to the highest one. So the stage numbers must be lower than
+// the number of levels.
 bool ValidateSequenceData(const LiveOpsSequence& sequence) {
   const auto hasStage = [&sequence](const LiveOpsSequenceLevel& level) {
     return level.S >= 0 && level.S < std::ssize(sequence.Levels);
@@ -28,16 +29,16 @@ bool ValidateSequenceData(const LiveOpsSequence& sequence) {
          std::ranges::all_of(sequence.Levels, hasStage);
 }
 
-LiveOpsStageBasedProgress LevelsOfSequence(const LiveOpsSequence& sequence, std::string version,
-                                           LiveOpsLevelState state) {
-  LiveOpsStageBasedProgress made{.Version = std::move(version), .Rewards = sequence.Rewards};
+LiveOpsStageBasedProgress CreateLevels(const LiveOpsSequence& sequence, std::string version,
+                                       LiveOpsLevelState state) {
+  LiveOpsStageBasedProgress created{.Version = std::move(version), .Rewards = sequence.Rewards};
   for (const LiveOpsSequenceLevel& level : sequence.Levels)
-    made.Levels.push_back({.Stage = level.S,
-                           .Difficulty = level.D,
-                           .LevelNum = static_cast<int>(made.Levels.size()) + 1,
-                           .State = state,
-                           .LevelId = level.Id});
-  return made;
+    created.Levels.push_back({.Stage = level.S,
+                              .Difficulty = level.D,
+                              .LevelNum = static_cast<int>(created.Levels.size()) + 1,
+                              .State = state,
+                              .LevelId = level.Id});
+  return created;
 }
 }  // namespace
 
@@ -91,7 +92,7 @@ RewardItems LiveOpsStageBasedEvent::GetAvailableRewards(int completeLevels) cons
     if (reward.level != completeLevels) continue;
     if (reward.type == LiveOpsSequenceReward::Award) {
       if (const auto medal = _parent.Awards().GetAwardAsReward(reward)) items.push_back(*medal);
-    } else if (const auto type = RewardTypeNamed(reward.type)) {
+    } else if (const auto type = FindRewardType(reward.type)) {
       items.push_back({0, *type, reward.value});
     } else {
       base::LogError("[liveops]",
@@ -123,16 +124,17 @@ void LiveOpsStageBasedEvent::Initialize(const LiveOpsSequence& sequence) {
   if (_levels)
     UpdateProgress(sequence, version);
   else
-    _levels = LevelsOfSequence(sequence, version,
-                               IsMap() ? LiveOpsLevelState::Locked : LiveOpsLevelState::Unlocked);
-  // The first of a new map; and a new pack may have dropped the only level that was open.
+    _levels =
+        CreateLevels(sequence, version, IsMap() ? LiveOpsLevelState::Locked : LiveOpsLevelState::Unlocked);
+  // Unlocks the first level of a new map. This is also needed if an update has removed the only unlocked
+  // level.
   _levels->UnlockFirstIncompleteLevel();
   SaveEventProgress();
 }
 
 void LiveOpsStageBasedEvent::UpdateProgress(const LiveOpsSequence& sequence, const std::string& version) {
   _data.SequenceUpdated.Invoke(*_levels, sequence);
-  LiveOpsStageBasedProgress updated = LevelsOfSequence(sequence, version, LiveOpsLevelState::Unlocked);
+  LiveOpsStageBasedProgress updated = CreateLevels(sequence, version, LiveOpsLevelState::Unlocked);
   for (LiveOpsLevel& level : updated.Levels) {
     const LiveOpsLevel* played = _levels->GetLevel(level.LevelId);
     if (!played) continue;
@@ -143,7 +145,7 @@ void LiveOpsStageBasedEvent::UpdateProgress(const LiveOpsSequence& sequence, con
   _levels = std::move(updated);
 }
 
-// --- playing
+// --- progress
 
 bool LiveOpsStageBasedEvent::SetLevelProgress(const std::string& levelId, float progress) {
   if (!_levels || !_levels->GetLevel(levelId)) {
@@ -162,7 +164,7 @@ bool LiveOpsStageBasedEvent::SetLevelProgress(const std::string& levelId, float 
   return isEventUnsaved;
 }
 
-// True when no reward has saved the event's record.
+// Returns true if the event's own progress still has to be saved. A reward saves it immediately.
 bool LiveOpsStageBasedEvent::Complete(LiveOpsLevel& level) {
   _parent.SetCustomValue(LiveOpsEventProgress::HasDoneLevels);
   level.State = LiveOpsLevelState::Complete;
@@ -170,7 +172,7 @@ bool LiveOpsStageBasedEvent::Complete(LiveOpsLevel& level) {
     LiveOpsAnalytics::LiveOpsStageFinish(_parent.Tag(), _parent.Progress().EventStage);
     _parent.Progress().EventStage = level.Stage + 1;
   }
-  // After a pack has inserted a level, the next one to play need not be its neighbour.
+  // The next level may already be complete, because an update of the pack can insert levels.
   const auto next = std::find_if_not(_levels->Levels.begin() + (&level - _levels->Levels.data()),
                                      _levels->Levels.end(), std::mem_fn(&LiveOpsLevel::IsComplete));
   if (IsMap() && next != _levels->Levels.end() && next->State == LiveOpsLevelState::Locked) {

@@ -1,5 +1,5 @@
-// The levels of an event, stage by stage, and the rewards for them. A map unlocks its levels one after
-// another; of postcards all are open at once. In everything else the two kinds are one.
+// The levels of an event, which are divided into stages, and the rewards for them. On a map, the levels are
+// unlocked one after another. On postcards, all levels are unlocked from the start.
 #pragma once
 
 #include "base/signal.h"
@@ -12,9 +12,9 @@ class LiveOpsEvent;
 struct LiveOpsEventInitializationData;
 
 struct LevelPackCheck {
-  std::optional<LiveOpsSequence> Sequence;  // none: the pack is refused
+  std::optional<LiveOpsSequence> Sequence;  // std::nullopt if the pack is invalid
   std::string Error;
-  int Segment = 0;  // whose sequence it is
+  int Segment = 0;  // the player segment for which the sequence is made
 };
 
 class LiveOpsStageBasedEvent {
@@ -25,12 +25,13 @@ class LiveOpsStageBasedEvent {
       : _data(data), _parent(parent) {}
 
   bool IsInitialized() const { return _isInitialized; }
-  // None before the level pack was found valid. From then on its levels stay where they are in memory.
+  // Null until the level pack has been validated, unless progress was synchronised before. After the
+  // validation, the levels keep their addresses in memory.
   const LiveOpsStageBasedProgress* LevelsProgress() const { return _levels ? &*_levels : nullptr; }
   int StagesCount() const;
-  std::vector<LiveOpsLevel> GetLevels(int stage) const;  // empty beyond the last stage
+  std::vector<LiveOpsLevel> GetLevels(int stage) const;  // empty if there is no such stage
   int GetLevelsSum(int includeStages) const;
-  int IncompleteLevels() const;  // -1 without levels
+  int IncompleteLevels() const;  // −1 if the levels aren't loaded
   int CompletePercent() const;
   bool CheckWinCondition() const;
   bool IsLastChance() const;
@@ -40,7 +41,7 @@ class LiveOpsStageBasedEvent {
 
   LevelPackCheck TryValidateLevelPack(int segment) const;
   void Initialize(const LiveOpsSequence& sequence);
-  // True when the event's own record has changed and is still to be saved.
+  // These return true if the event's own progress has changed and must be saved by the caller.
   bool SetLevelProgress(const std::string& levelId, float progress);
   bool OnMerge(ILiveOpsProgressCollection& syncCollection, bool syncLevelsInProgress);
 

@@ -37,7 +37,7 @@ void LiveOpsEventScreenBase::InNextFrame(ui::Action action) {
   Start(RunInNextFrame(std::move(action)));
 }
 
-// --- coming
+// --- opening
 
 void LiveOpsEventScreenBase::Open(EventScreenSettings settings) {
   _event = _controller->CurrentEvent();
@@ -114,7 +114,7 @@ void LiveOpsEventScreenBase::HidePreview() {
   if (_preview) _preview->HideAnimation(true);
 }
 
-// --- where it leads
+// --- tutorial, rewards and levels
 
 void LiveOpsEventScreenBase::OnInfoButtonPressed() {
   SoundClick();
@@ -188,7 +188,7 @@ bool LiveOpsEventScreenBase::CheckEventLost(bool showMethod) {
   return true;
 }
 
-// --- going
+// --- closing
 
 void LiveOpsEventScreenBase::OnBackButton() {
   _isAwaitHide = true;

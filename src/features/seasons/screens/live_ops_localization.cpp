@@ -14,7 +14,7 @@ constexpr std::string_view BannerProvider = "banner";
 constexpr std::string_view FullProvider = "full";
 
 void RemoveProvider(std::string_view name) {
-  // The game's texts may be gone already while it shuts down.
+  // While the game shuts down, the localisation may already have been destroyed.
   if (auto* localization = ui::LocalizationController::Instance())
     localization->TryRemoveProvider(Table, name);
 }
@@ -27,7 +27,7 @@ void AddProvider(std::string_view name, ui::LocalizationTextFiles files) {
   Localization().TryAddAdditionalProvider(std::move(provider));
 }
 
-std::string FormatShare(LiveOpsLKeys key, int part, int whole) {
+std::string FormatFraction(LiveOpsLKeys key, int part, int whole) {
   const std::string mask = GetTranslation(key);
   return FixArabic(base::Format(mask.empty() ? "{0}/{1}" : mask, part, whole));
 }
@@ -84,10 +84,10 @@ std::string FormatTimer(base::TimeSpan left) {
   return ui::FormatCountdown(left, ui::TimeUnits::Read(Localization(), "liveops_active_timer_", Table));
 }
 std::string FormatMapStageLocker(int next, int from) {
-  return FormatShare(LiveOpsLKeys::liveops_map_stage_mask, next, from);
+  return FormatFraction(LiveOpsLKeys::liveops_map_stage_mask, next, from);
 }
 std::string FormatPostcardProgress(int count, int from) {
-  return FormatShare(LiveOpsLKeys::liveops_postcard_progress, count, from);
+  return FormatFraction(LiveOpsLKeys::liveops_postcard_progress, count, from);
 }
 std::string FormatCounterWithFix(bool withPlus, int value) {
   return ui::FormatCounter(value, ui::CounterTexts::Read(Localization(), "liveops_counter_", Table),

@@ -1,5 +1,6 @@
-// The texts of the current event. They come with its packs: first the banner's few, then all of them.
-// Layouts find them by their keys like the game's own; what is put together is made here.
+// The texts of the current event, which are part of its packs. The few texts of the banner are loaded first,
+// all texts later. Layouts use their keys like those of the game. Texts that contain numbers are formatted
+// here.
 #pragma once
 
 #include <string>
@@ -82,16 +83,16 @@ std::vector<std::string> GetCurrentLanguageAsList();
 std::vector<std::string> GetLanguageCodes();
 
 void AddBannerLocalization(ui::LocalizationTextFiles files);
-void AddEventLocalization(ui::LocalizationTextFiles files);  // in place of the banner's
+void AddEventLocalization(ui::LocalizationTextFiles files);  // replaces the banner's texts
 void RemoveBannerLocalizationIfExists();
 void RemoveEventLocalizationIfExists();
 
-// The event's text, or else the game's; empty when neither has one.
+// Returns the event's text, or the game's text if the event has none. Empty if the key is unknown.
 std::string GetTranslation(std::string_view key);
 std::string GetTranslation(LiveOpsLKeys key);
 std::string GetEventTitle(bool withFix);
 
-// These are as they are shown: Arabic is shaped.
+// These return texts that are ready for display, with Arabic letters in their connected forms.
 std::string FixArabic(std::string text);
 std::string GetTranslationWithFix(LiveOpsLKeys key);
 std::string FormatTimer(base::TimeSpan left);

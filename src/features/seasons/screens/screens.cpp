@@ -25,7 +25,7 @@
 namespace seasons {
 
 namespace {
-// By LiveOpsAlertPopupType.
+// Indexed by LiveOpsAlertPopupType.
 constexpr std::array AlertsOfEvents{ui::ServiceAlert::NoInternet, ui::ServiceAlert::NoDiskSpace,
                                     ui::ServiceAlert::SomethingWrong};
 

@@ -1,4 +1,4 @@
-// What the screens of the seasonal events register and bind.
+// Registers the screens of the seasonal events and connects them with the game.
 #pragma once
 
 #include "core/services/binding.h"
@@ -7,9 +7,10 @@
 namespace seasons {
 
 void RegisterScreens(engine::Types& types);
-// Before the controller is initialised, which may show an event at once.
+// Must be called before the controller is initialised, because the controller may show an event immediately.
 ILiveOpsPresentation& BindPresentation(core::Binding& project);
-// After it: the banner and the popup of the menu.
+// Adds the banner and the finish popup to the main menu. Must be called after the controller has been
+// initialised.
 void AddToMenu(core::Binding& project);
 
 }  // namespace seasons

@@ -1,6 +1,6 @@
-// The colours, pictures and switches of the current event by their plain keys: those of its resources first,
-// then those of its banner. The theme manager asks it before the packs, because one of an earlier event may
-// still be mounted.
+// Provides the colours, pictures and switches of the current event by their keys. Values of the resource pack
+// take precedence over those of the banner pack. The theme manager asks this class before it searches all
+// mounted packs, because the packs of an earlier event may still be mounted.
 #pragma once
 
 #include <memory>
@@ -27,7 +27,7 @@ class LiveOpsThemeProvider final : public ui::IThemeProvider {
   std::optional<bool> GetState(std::string_view key) const override {
     return Find(&IThemeProvider::GetState, key);
   }
-  void ThemeChanged(std::string_view) override {}  // a pack's table holds all themes
+  void ThemeChanged(std::string_view) override {}  // each pack contains the values for all themes
 
  private:
   template <class Value>

@@ -18,7 +18,7 @@ using Conditions = LiveopsEventConditionsMeta;
 struct ConditionKey {
   std::string_view name;
   LiveOpsConditionType type;
-  int Conditions::*count = nullptr;  // none for the date and the switch
+  int Conditions::*count = nullptr;  // null for start_date and after_completing_tutorial
 };
 constexpr ConditionKey ConditionKeys[]{
     {"max_days_after_install", LiveOpsConditionType::max_days_after_install,
@@ -37,8 +37,8 @@ const ConditionKey* FindConditionKey(std::string_view name) {
   return found == std::end(ConditionKeys) ? nullptr : found;
 }
 
-// Besides the form of versions: with an offset or without a zone, with a blank for the "T", without seconds
-// or time, and with the day as "MM/dd/yyyy". Without a zone it is local.
+// Accepts ISO dates with a UTC offset or without a time zone, with a space instead of the "T", without
+// seconds or time, and with the day as "MM/dd/yyyy". Dates without a time zone are local time.
 std::optional<core::LocalTime> ParseStartDate(std::string_view given) {
   constexpr std::size_t DayLength = 10;
   std::string text(base::Trim(given));
@@ -53,7 +53,7 @@ std::optional<core::LocalTime> ParseStartDate(std::string_view given) {
   return core::LocalTime(date->Kind() == base::DateKind::Utc ? date->ToLocalTime() : *date);
 }
 
-// False when the value is not of the condition's type.
+// Returns false if the value is invalid for this condition.
 bool ReadCondition(const ConditionKey& key, const std::string& value, Conditions& conditions) {
   if (key.type == LiveOpsConditionType::start_date) {
     conditions.start_date = value;
@@ -66,7 +66,7 @@ bool ReadCondition(const ConditionKey& key, const std::string& value, Conditions
   return count.has_value();
 }
 
-std::string_view WrongKeyOf(const LiveOpsEventConfig& event) {
+std::string_view FindInvalidKey(const LiveOpsEventConfig& event) {
   const auto hasBadVersion = [&event](PackId pack) {
     return !ParseVersion(event.GetPack(pack.Type)->updated_at);
   };
@@ -138,10 +138,10 @@ std::optional<core::LocalTime> LiveOpsEventConfig::GetStartDate() const {
   return GetConditionsMeta().GetStartDate();
 }
 
-// --- an entry
+// --- one event
 
 bool LiveOpsEventConfig::IsValid(std::string* error) const {
-  const std::string_view wrongKey = WrongKeyOf(*this);
+  const std::string_view wrongKey = FindInvalidKey(*this);
   if (error) *error = wrongKey;
   return wrongKey.empty();
 }
@@ -169,7 +169,7 @@ void LiveOpsEventConfig::Update(const LiveOpsEventConfig& newer) {
     if (!AreSameVersion(this->*field, newer.*field)) this->*field = newer.*field;
 }
 
-// --- the list
+// --- the list of events
 
 const LiveOpsEventConfig* LiveOpsConfig::Find(int eventId) const {
   const auto found = std::ranges::find(content, eventId, &LiveOpsEventConfig::id);

@@ -1,4 +1,5 @@
-// The server's list of the events that a player may get. Fields have the names of the document.
+// The configuration that the server sends: a list of the events that this player may get. The fields have the
+// same names as in the JSON document.
 #pragma once
 
 #include <cstdint>
@@ -12,7 +13,7 @@
 
 namespace seasons {
 
-// The numbers also rank the events that could start.
+// The numbers are also priorities: they help to decide which event starts if several could.
 enum class LiveOpsConditionType {
   None = 0,
   max_days_after_install = 1,
@@ -29,10 +30,10 @@ struct LiveOpsCondition {
 
   LiveOpsConditionType ConditionType = LiveOpsConditionType::None;  // None for an unknown key
   std::string Value;
-  bool IsReal = false;  // set to something other than nothing, "0" or "false"
+  bool IsReal = false;  // whether the value is something other than "", "0" or "false"
 };
 
-// All conditions of an event, and also how far the player has come with them.
+// The conditions of an event. The same type also stores the player's progress towards them.
 struct LiveopsEventConditionsMeta {
   std::optional<std::string> start_date;
   int days_since_install = 0;
@@ -48,14 +49,14 @@ struct LiveopsEventConditionsMeta {
 
 struct LiveOpsConfigResource {
   int id = 0;
-  std::string updated_at;  // its version
-  std::string url;         // below a CDN
+  std::string updated_at;  // the pack's version, which is a UTC time
+  std::string url;         // path below the address of a CDN
   int size = 0;            // bytes
 };
 
 struct LiveOpsCustomAwardItemMeta {
-  std::uint32_t external_id = 0;  // in the catalogue of awards
-  int value = 0;                  // what the sequence's rewards call it
+  std::uint32_t external_id = 0;  // id of the medal in the catalogue of awards
+  int value = 0;                  // number by which the rewards in the level pack refer to this medal
 };
 struct LiveOpsCustomAwardMeta {
   int id = 0;
@@ -68,35 +69,39 @@ struct LiveOpsEventConfig {
   std::string updated_at;
   std::string local_prefix;
   std::string analytics_id;
-  bool start_event = false;  // meant for new players
+  bool start_event = false;  // for new players
   int duration = 0;          // seconds
-  int duration_min = 0;      // what a new player must still have ahead
+  int duration_min = 0;      // seconds that must remain for a new player to start the event
   bool is_preview = false;
-  bool is_universal = false;  // its levels are killer levels
+  bool is_universal = false;  // the event has levels of Killer Sudoku
   std::map<std::string, std::string> conditions;
   LiveOpsEventType seasonal_type = LiveOpsEventType::map;
   std::optional<LiveOpsCustomAwardMeta> custom_awards;
   std::optional<LiveOpsConfigResource> level_pack;
   std::optional<LiveOpsConfigResource> resource_pack;
   std::optional<LiveOpsConfigResource> localization;
-  std::optional<LiveOpsConfigResource> banner_pack;  // none: the banner is in the resource pack
+  // If this is missing, the resource pack contains the banner.
+  std::optional<LiveOpsConfigResource> banner_pack;
 
-  // `error` gets the name of the first key that is wrong. A valid entry has all but perhaps the banner pack.
+  // If the event is invalid, `error` receives the name of the first wrong key. A valid event has all packs;
+  // only the banner pack is optional.
   bool IsValid(std::string* error = nullptr) const;
   std::vector<LiveOpsCondition> GetConditions() const;
   LiveopsEventConditionsMeta GetConditionsMeta() const;
   std::optional<core::LocalTime> GetStartDate() const;
   const std::optional<LiveOpsConfigResource>& GetPack(LiveOpsResourceType type) const;
-  PackId GetPackId(LiveOpsResourceType type) const;  // of a pack that it has
+  PackId GetPackId(LiveOpsResourceType type) const;  // throws if the event has no such pack
   std::vector<PackId> GetPackIds() const;
-  void Update(const LiveOpsEventConfig& newer);  // takes the versions and the packs, nothing else
+  // Copies the new version of the event, and those packs whose version has changed.
+  void Update(const LiveOpsEventConfig& newer);
 };
 
 struct LiveOpsConfig {
   std::vector<LiveOpsEventConfig> content;
 
   const LiveOpsEventConfig* Find(int eventId) const;
-  // Only versions count, in whatever order the events stand.
+  // Compares only the ids and versions of the events and the versions of their packs. The order of the events
+  // doesn't matter.
   static bool Equals(const LiveOpsConfig& first, const LiveOpsConfig& second);
 };
 

@@ -1,5 +1,5 @@
-// How the records of the seasonal events stand in JSON: on the wire, in level packs and in the key-value
-// store.
+// Defines the JSON fields of the records of the seasonal events, which occur in server responses, in level
+// packs and in the key-value store.
 #pragma once
 
 #include "core/json/json.h"
@@ -18,7 +18,7 @@ struct CdnResponse {
 
 }  // namespace seasons
 
-// --- the server's
+// --- server responses
 
 template <>
 struct core::JsonRecord<seasons::CdnResponseUrls> {
@@ -80,7 +80,7 @@ struct core::JsonRecord<seasons::LiveOpsConfig> {
   static constexpr std::tuple Fields{JsonField{"content", &T::content}};
 };
 
-// --- of a level pack
+// --- level packs
 
 template <>
 struct core::JsonRecord<seasons::LiveOpsSequenceLevel> {
@@ -101,7 +101,7 @@ struct core::JsonRecord<seasons::LiveOpsSequence> {
   static constexpr std::tuple Fields{JsonField{"Levels", &T::Levels}, JsonField{"Rewards", &T::Rewards}};
 };
 
-// --- the player's
+// --- the player's progress
 
 template <>
 struct core::JsonRecord<seasons::LiveOpsFinishedEvent> {

@@ -17,17 +17,17 @@ const LiveOpsProgressKeyValue* FindKeyValue(const KeyValues& values, std::string
 }
 
 bool SetKeyValue(KeyValues& values, std::string_view key, std::optional<std::string> value) {
-  const LiveOpsProgressKeyValue* held = FindKeyValue(values, key);
-  if (held && held->Value == value) return false;
-  if (held)
-    values[static_cast<std::size_t>(held - values.data())].Value = std::move(value);
+  const LiveOpsProgressKeyValue* existing = FindKeyValue(values, key);
+  if (existing && existing->Value == value) return false;
+  if (existing)
+    values[static_cast<std::size_t>(existing - values.data())].Value = std::move(value);
   else
     values.push_back({std::string(key), std::move(value)});
   return true;
 }
 }  // namespace
 
-// --- of all events
+// --- progress in all events
 
 LiveOpsCommonProgress LiveOpsCommonProgress::Create(std::string appVersion, std::string moduleVersion,
                                                     core::LocalTime installDate) {
@@ -44,16 +44,16 @@ const LiveOpsFinishedEvent* LiveOpsCommonProgress::FindFinishedEvent(int id) con
   return found == FinishedEvents.end() ? nullptr : &*found;
 }
 
-// --- of one event
+// --- progress in one event
 
 LiveOpsEventProgress LiveOpsEventProgress::GetStartProgress(int eventId) {
   return {.EventId = std::to_string(eventId)};
 }
 
 bool LiveOpsEventProgress::LiesAhead() const {
-  constexpr base::TimeSpan MostByTravel = base::TimeSpan::FromHours(26);  // between two time zones
-  return State >= LiveOpsEventState::Started &&
-         LiveOpsTimeManager::FromLiveopsLong(StartTimeLong) > LiveOpsTimeManager::Now() + MostByTravel;
+  constexpr base::TimeSpan LargestTimeZoneDifference = base::TimeSpan::FromHours(26);
+  return State >= LiveOpsEventState::Started && LiveOpsTimeManager::FromLiveopsLong(StartTimeLong) >
+                                                    LiveOpsTimeManager::Now() + LargestTimeZoneDifference;
 }
 
 bool LiveOpsEventProgress::SetCustomValue(std::string_view key, std::optional<std::string> value) {
@@ -101,10 +101,10 @@ bool LiveOpsEventProgress::Merge(const LiveOpsEventProgress& synced) {
   return *this != before;
 }
 
-// --- its levels
+// --- levels of an event
 
 int LiveOpsStageBasedProgress::GetStagesCount() const {
-  constexpr int MostStages = 1000;  // whatever is stored
+  constexpr int MostStages = 1000;  // a limit, because the stored data may be damaged
   const int last = Levels.empty() ? 0 : std::ranges::max(Levels, {}, &LiveOpsLevel::Stage).Stage;
   return std::clamp(last, 0, MostStages - 1) + 1;
 }

@@ -1,5 +1,5 @@
-// What is kept of the player's way through the events, and the levels that a level pack lists. Times are
-// stamps of rules/live_ops_time.h.
+// The player's progress in the seasonal events, and the list of levels that a level pack contains. Times are
+// stored as numbers such as 20260131180500, see rules/live_ops_time.h.
 #pragma once
 
 #include "features/seasons/wire/config.h"
@@ -32,7 +32,7 @@ struct LiveOpsCommonProgress {
 };
 
 struct LiveOpsRewardItem_v3 {
-  std::uint32_t Id = 0;  // of a medal's award
+  std::uint32_t Id = 0;  // award id of a medal, 0 for other rewards
   LiveOpsRewardType Type = LiveOpsRewardType::Hint;
   int Data = 0;
   friend bool operator==(const LiveOpsRewardItem_v3&, const LiveOpsRewardItem_v3&) = default;
@@ -48,37 +48,44 @@ struct LiveOpsProgressKeyValue {
 struct LiveOpsEventProgress {
   static constexpr std::string_view TypeName = "Vardimont.LiveOps.LiveOpsEventProgress";
 
-  // Custom values: one is set when it is there, whatever its value.
+  // Keys of CustomValues. A flag is set if its key exists, whatever its value is.
   static constexpr std::string_view Tutorial = "Tutorial";
   static constexpr std::string_view Finished = "Finished";
-  static constexpr std::string_view GeScreen = "GeScreen";  // the event's screen was opened
+  static constexpr std::string_view GeScreen = "GeScreen";  // the player has opened the event's screen
   static constexpr std::string_view HasDoneLevels = "HasDoneLevels";
-  static constexpr std::string_view LastLevel = "LastLevel";  // the last chance is over
+  // Set when the event's time has run out while the player is on the main menu or the event's screen. It ends
+  // the last chance to win by finishing a level that was started in time.
+  static constexpr std::string_view LastLevel = "LastLevel";
   static constexpr std::string_view StartEvent = "StartEvent";
-  static constexpr std::string_view BannerShown = "BannerShowed";  // "1" once the whole event was ready
+  // The value is "1" if all packs were valid when the banner was shown.
+  static constexpr std::string_view BannerShown = "BannerShowed";
   static constexpr std::string_view WasInitialized = "WasInitialized";
   static constexpr std::string_view SegmentChosen = "SegmentChosen";
   static constexpr std::string_view LevelPackValidation = "LP";
-  // Not synced: when it was first seen that the event lies ahead; no value once its time has come.
+  // Key of NotSyncableCustomValues: when the game noticed that the event's start lies in the future (see
+  // LiesAhead).
   static constexpr std::string_view AheadSince = "AheadSince";
 
   std::string EventId;
   LiveOpsEventState State = LiveOpsEventState::Idle;
   LiveopsEventConditionsMeta Current;
-  int EventStage = 0;  // that the player is on, from 0
+  int EventStage = 0;  // the stage that the player has reached, from 0
   std::int64_t StartTimeLong = 0;
   std::int64_t FinishTimeLong = 0;
   std::int64_t ActualFinishTimeLong = 0;
   std::vector<LiveOpsProgressKeyValue> CustomValues;
   std::vector<LiveOpsProgressKeyValue> NotSyncableCustomValues;
-  std::optional<RewardItems> NotVisitedRewards;  // granted, and not yet shown
+  std::optional<RewardItems> NotVisitedRewards;  // granted, but not shown to the player yet
   std::vector<std::string> CompletedOnBoardingSteps;
   int Segment = 0;
 
   static LiveOpsEventProgress GetStartProgress(int eventId);
-  bool LiesAhead() const;  // the clock was set back since it began
+  // Returns true if the event has started, but its start time is more than 26 hours in the future. Time zones
+  // can't differ that much, so the player must have set the device clock back.
+  bool LiesAhead() const;
 
-  // Setting answers whether that changed anything. An empty key throws.
+  // The setters return whether anything has changed. Setters and getters throw std::invalid_argument if the
+  // key is empty.
   bool SetCustomValue(std::string_view key, std::optional<std::string> value = {});
   bool IsCustomValue(std::string_view key) const;
   const LiveOpsProgressKeyValue* GetCustomValue(std::string_view key) const;
@@ -100,8 +107,8 @@ struct LiveOpsSequenceLevel {
 };
 struct LiveOpsSequenceReward {
   static constexpr std::string_view Award = "award";
-  std::string type;  // Award, or the name of a LiveOpsRewardType
-  int level = 0;     // granted at so many completed levels
+  std::string type;  // "award" or the name of a LiveOpsRewardType
+  int level = 0;     // number of completed levels at which the player gets the reward
   int value = 0;
   friend bool operator==(const LiveOpsSequenceReward&, const LiveOpsSequenceReward&) = default;
 };
@@ -113,7 +120,7 @@ struct LiveOpsSequence {
 struct LiveOpsLevel {
   int Stage = 0;
   int Difficulty = 0;
-  int LevelNum = 0;  // in the whole event, from 1
+  int LevelNum = 0;  // number within the whole event, from 1
   LiveOpsLevelState State = LiveOpsLevelState::Unlocked;
   float Progress = 0;
   std::string LevelId;
@@ -124,7 +131,7 @@ struct LiveOpsLevel {
 };
 
 struct LiveOpsStageBasedProgress {
-  std::string Version;  // of the level pack that it was made from
+  std::string Version;  // version of the level pack that contains these levels
   std::vector<LiveOpsLevel> Levels;
   std::vector<LiveOpsSequenceReward> Rewards;
 
@@ -142,7 +149,8 @@ struct LiveOpsStageBasedProgress {
   bool Merge(const LiveOpsStageBasedProgress& other);
   friend bool operator==(const LiveOpsStageBasedProgress&, const LiveOpsStageBasedProgress&) = default;
 };
-// They differ only in the name under which they are stored.
+// The progress of maps and of postcards has the same fields and differs only in the name under which it is
+// stored.
 struct MapProgress : LiveOpsStageBasedProgress {
   static constexpr std::string_view TypeName = "Vardimont.LiveOps.MapProgress";
 };

@@ -1,4 +1,5 @@
-// The kinds, states and places that all parts of the seasonal events speak of. The numbers are stored.
+// Enums and constants that all parts of the seasonal events use. Some of the numbers are stored on the
+// device, so they must not change.
 #pragma once
 
 #include <string_view>
@@ -21,7 +22,7 @@ constexpr auto NamesOf(LiveOpsEventType) {
 
 enum class LiveOpsLevelState { Locked = 0, Unlocked = 1, Played = 2, Complete = 3 };
 
-// How the map draws a level.
+// How a level looks on the map.
 enum class MapLevelStateType { Hidden = 0, Locked = 1, Current = 2, Done = 3 };
 constexpr MapLevelStateType ToMapType(LiveOpsLevelState state) {
   using enum LiveOpsLevelState;
@@ -70,7 +71,7 @@ struct PackId {
   friend auto operator<=>(const PackId&, const PackId&) = default;
 };
 
-// Where an event's screen is opened from; flags.
+// Where the event's screen was opened from. The values are flags.
 enum class LiveOpsScreenPlacement {
   None = 0,
   Tutorial = 1,
@@ -83,7 +84,7 @@ enum class LiveOpsScreenPlacement {
   LosePlacements = RewardPopup | GameScreen | WinScreen | LoseScreen
 };
 
-// The same as analytics knows it.
+// Where a screen or popup was opened from, with the names that analytics uses.
 enum class OpenPlacement {
   none = 0,
   g_startscreen = 1,
@@ -94,13 +95,14 @@ enum class OpenPlacement {
   g_event_losescreen = 6,
   g_event_deeplink = 7
 };
-OpenPlacement GetAnalytics(LiveOpsScreenPlacement placement);  // throws for a combination
+// Throws std::out_of_range for None and for combinations.
+OpenPlacement GetAnalytics(LiveOpsScreenPlacement placement);
 
-// What the screens of events and their tutorial are opened with.
+// Parameters with which the event's screen and its tutorial are opened.
 struct EventScreenSettings {
-  seasons::OpenPlacement Placement = seasons::OpenPlacement::none;  // none: the opening is not reported
+  seasons::OpenPlacement Placement = seasons::OpenPlacement::none;  // reported to analytics, except `none`
   LiveOpsScreenPlacement OpenPlacement = LiveOpsScreenPlacement::None;
-  int CurrentPage = -1;  // -1: none is asked for
+  int CurrentPage = -1;  // the postcard to show; −1 lets the screen choose
   bool IsOnBoarding = false;
   int TargetTutorialPage = 0;
 };

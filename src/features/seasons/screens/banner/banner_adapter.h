@@ -1,4 +1,4 @@
-// What the main menu knows of the seasonal events: a place on its strip, and one of its popups.
+// Adds the seasonal events to the main menu: a banner and the finish popup.
 #pragma once
 
 #include "features/seasons/screens/banner/live_ops_banner.h"
@@ -7,7 +7,7 @@
 
 namespace seasons {
 
-// It stands on the strip whenever its banner has something to show.
+// Notifies the menu when the event's banner is shown or hidden.
 class LiveOpsBannerAdapter final : public menu::BannerAdapterBase {
  public:
   void Describe(engine::Fields& fields) override { fields("banner", _banner); }
@@ -31,7 +31,7 @@ class LiveOpsMainScreenPopup final : public menu::BaseMainScreenPopup {
   bool TryShow() override;
 
  private:
-  std::shared_ptr<LiveOpsStartScreenPopupProvider> _provider;  // none without the banner
+  std::shared_ptr<LiveOpsStartScreenPopupProvider> _provider;  // null if the menu has no such banner
   base::Scope _scope;
 };
 

@@ -1,5 +1,6 @@
-// The face of the banner, which comes with the event's banner pack: a countdown and a button while the event
-// runs, "completed" when it is won, and a button that is switched off when its time is up.
+// The visible part of the banner, which the event's pack provides. It shows a countdown and a button while
+// the event runs, and a different caption when the event is won. The button is disabled unless the event is
+// running.
 #pragma once
 
 #include "engine/controls/button.h"
@@ -12,7 +13,7 @@ class LiveOpsEvent;
 
 class LiveOpsBannerView final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // button, timer; play and done (captions; may be left out)
+  void Describe(engine::Fields& fields) override;  // Fields: button, timer, play and done (optional captions)
 
   void Subscribe(ui::Action onBannerClick, ui::Action onTimerFinished);
   void Unsubscribe();

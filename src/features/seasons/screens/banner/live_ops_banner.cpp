@@ -26,7 +26,7 @@ void ExplainWhyNotReady(LiveOpsController& controller, const LiveOpsEvent& event
     return alert(PopupType::g_event_smth_wrong, LiveOpsAlertPopupType::SomethingWrong);
   LiveOpsAnalytics::LiveOpsShowLoading(event.Tag());
   controller.UiAdapter().OpenLoadingScreen();
-  controller.ResourceManager().DownloadFirst(event.Id());  // it may have been given up
+  controller.ResourceManager().DownloadFirst(event.Id());  // may have been skipped after failures
 }
 }  // namespace
 
@@ -54,11 +54,11 @@ void LiveOpsBanner::Initialize(std::unique_ptr<menu::IBannerAnimation> animation
 
 void LiveOpsBanner::OnDestroy() {
   _listening.Clear();
-  // Its nodes go in this call, and their pictures after them.
-  if (_face.pack && !engine().IsQuitting()) engine().Post([pack = std::move(_face.pack)] {});
+  // The nodes are destroyed during this call. Their pictures must be released afterwards.
+  if (_loaded.pack && !engine().IsQuitting()) engine().Post([pack = std::move(_loaded.pack)] {});
 }
 
-// --- what the strip says
+// --- called by the menu
 
 void LiveOpsBanner::Show() {
   if (!_controller) return;
@@ -89,7 +89,7 @@ void LiveOpsBanner::Unsubscribe() {
   _isNeedUpdate = true;
   _isSubscribed = false;
   _listening.Clear();
-  if (_face.view) _face.view->Unsubscribe();
+  if (_loaded.view) _loaded.view->Unsubscribe();
 }
 
 void LiveOpsBanner::ListenToController() {
@@ -100,7 +100,7 @@ void LiveOpsBanner::ListenToController() {
                     [this](LiveOpsEvent&, LiveOpsEventState) { UpdateState(); });
 }
 
-// --- whether it is seen. What is asked of the controller here comes back as another update.
+// --- visibility. Some calls of the controller lead to another call of UpdateState.
 
 void LiveOpsBanner::UpdateState() {
   const auto event = _controller && _controller->IsEnabled() ? _controller->CurrentEvent() : nullptr;
@@ -109,8 +109,8 @@ void LiveOpsBanner::UpdateState() {
     _controller->SetEventFinished(event->Id());
     return _controller->UpdateState(true);
   }
-  if (_face.view && _face.eventId != event->Id()) DestroyView();
-  if (!_face.view && !TryCreateBanner(*event)) return SetHidden(false);
+  if (_loaded.view && _loaded.eventId != event->Id()) DestroyView();
+  if (!_loaded.view && !TryCreateBanner(*event)) return SetHidden(false);
 
   if (event->State() == LiveOpsEventState::Idle) return SetHidden(false);
   if (event->State() == LiveOpsEventState::Started) return ShowRunning(*event);
@@ -136,7 +136,7 @@ void LiveOpsBanner::ShowRunning(LiveOpsEvent& event) {
 
 void LiveOpsBanner::ShowEnded(const LiveOpsEvent& event) {
   if (_popups->IsNeedToShowPopup()) {
-    _face.view->Unsubscribe();
+    _loaded.view->Unsubscribe();
     SetActive(false);
     return _popups->RequestToShowPopup.Invoke();
   }
@@ -146,17 +146,17 @@ void LiveOpsBanner::ShowEnded(const LiveOpsEvent& event) {
 void LiveOpsBanner::SetActive(bool animated) {
   _state = LiveOpsBannerState::Active;
   if (!std::exchange(_isBannerShown, true)) _animation->Show(animated, {});
-  if (const auto event = _controller->CurrentEvent(); event && _face.view) _face.view->ShowBanner(*event);
+  if (const auto event = _controller->CurrentEvent(); event && _loaded.view) _loaded.view->ShowBanner(*event);
 }
 
 void LiveOpsBanner::SetHidden(bool animated, ui::Action callback) {
   _state = LiveOpsBannerState::Hidden;
-  if (_face.view) _face.view->HideBanner();
+  if (_loaded.view) _loaded.view->HideBanner();
   if (!std::exchange(_isBannerShown, false)) return ui::Run(callback);
   _animation->Hide(animated, std::move(callback));
 }
 
-// --- its face
+// --- view
 
 bool LiveOpsBanner::TryCreateBanner(const LiveOpsEvent& event) {
   const auto refuse = [](std::string_view message) {
@@ -175,22 +175,22 @@ bool LiveOpsBanner::TryCreateBanner(const LiveOpsEvent& event) {
   made.SetSizeDelta({});
   made.SetPosition({});
   made.SetActive(false);
-  _face = {view, event.Assets().BannerPack, event.Id()};
+  _loaded = {view, event.Assets().BannerPack, event.Id()};
   if (_isSubscribed) SubscribeView();
   return true;
 }
 
 void LiveOpsBanner::DestroyView() {
   SetHidden(false);
-  if (_face.view) _face.view->node().Destroy();
-  _face = {};
+  if (_loaded.view) _loaded.view->node().Destroy();
+  _loaded = {};
 }
 
 void LiveOpsBanner::SubscribeView() {
-  if (_face.view) _face.view->Subscribe([this] { OnBannerClick(); }, [this] { OnTimerFinished(); });
+  if (_loaded.view) _loaded.view->Subscribe([this] { OnBannerClick(); }, [this] { OnTimerFinished(); });
 }
 
-// --- what happens on it
+// --- taps and timers
 
 void LiveOpsBanner::OnBannerClick() {
   _controller->PlaySound(SoundPlacement::ButtonClick);
@@ -201,7 +201,8 @@ void LiveOpsBanner::OnBannerClick() {
   LiveOpsController& controller = *_controller;
   controller.UiAdapter().CloseStartScreen();
   engine::Guard("LiveOpsBanner.OnBannerClick", [&controller] { controller.OpenLiveOpsFromBanner(); });
-  // A screen that can't be made must not leave the player before nothing.
+  // If the event's screen can't be created, return to the menu. Otherwise the player would see nothing at
+  // all.
   if (!controller.WindowsManager().GetTop()) controller.UiAdapter().OpenStartScreen();
 }
 

@@ -1,5 +1,5 @@
-// The menu's tile of the current event. It decides whether it is seen, makes the event's own face for it, and
-// answers a tap with the event's screen, or with why that can't open yet.
+// The banner of the current event on the main menu. It decides whether it is visible and creates its view
+// from the event's pack. A tap opens the event's screen, or explains why that isn't possible yet.
 #pragma once
 
 #include <memory>
@@ -14,10 +14,11 @@ enum class LiveOpsBannerState { None = 0, Hidden = 1, Active = 4 };
 
 class LiveOpsBanner final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // root (what comes and goes), group; both may be left out
+  // Fields, both optional: root (the node that is shown and hidden), group
+  void Describe(engine::Fields& fields) override;
   void OnDestroy() override;
 
-  // Without an animation it has the usual one. Without the seasonal events it stays hidden for good.
+  // If `animation` is null, the default one is used. If the seasonal events are off, the banner stays hidden.
   void Initialize(std::unique_ptr<menu::IBannerAnimation> animation);
   void Show();
   void Hide();
@@ -28,13 +29,13 @@ class LiveOpsBanner final : public engine::Component {
   engine::OpacityGroup* GetCanvasGroup() const { return _group.Get(); }
   LiveOpsBannerState State() const { return _state; }
   bool IsBannerActive() const { return _state == LiveOpsBannerState::Active; }
-  bool IsBannerVisible() const { return _face.view && _face.view->node().IsActive(); }
+  bool IsBannerVisible() const { return _loaded.view && _loaded.view->node().IsActive(); }
   const std::shared_ptr<LiveOpsStartScreenPopupProvider>& StartScreenPopupProvider() const { return _popups; }
 
  private:
-  struct Face {
+  struct LoadedView {
     base::Ref<LiveOpsBannerView> view;
-    std::shared_ptr<ui::Pack> pack;  // for the view fades out after its event has gone
+    std::shared_ptr<ui::Pack> pack;  // the view still needs it while it fades out after the end of the event
     int eventId = NoEvent;
   };
 
@@ -56,10 +57,10 @@ class LiveOpsBanner final : public engine::Component {
   base::Ref<LiveOpsController> _controller;
   std::unique_ptr<menu::IBannerAnimation> _animation;
   std::shared_ptr<LiveOpsStartScreenPopupProvider> _popups;
-  Face _face;
+  LoadedView _loaded;
   LiveOpsBannerState _state = LiveOpsBannerState::None;
-  bool _isShown = false;        // the menu is
-  bool _isBannerShown = false;  // the tile is
+  bool _isShown = false;        // the menu is shown
+  bool _isBannerShown = false;  // the banner is shown
   bool _isSubscribed = false;
   bool _isNeedUpdate = false;
   base::Scope _listening;

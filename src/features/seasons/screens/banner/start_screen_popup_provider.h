@@ -1,5 +1,5 @@
-// Decides whether the finish popup of the current event is due on the menu, and opens it. An event whose end
-// nobody is to see is finished without one.
+// Decides whether the main menu has to show the finish popup of the current event, and opens it. If an event
+// has ended and needs no popup, it is finished immediately.
 #pragma once
 
 #include <functional>
@@ -10,10 +10,10 @@
 
 namespace seasons {
 
-// The open popup keeps it, for that may outlast the menu.
+// The open popup shares the ownership of this object, because it may exist longer than the menu.
 class LiveOpsStartScreenPopupProvider : public std::enable_shared_from_this<LiveOpsStartScreenPopupProvider> {
  public:
-  // `onClosedPopup` is handed what tells the caller of ShowPopup.
+  // `onClosedPopup` receives the `closeCallback` of ShowPopup and has to call it.
   LiveOpsStartScreenPopupProvider(LiveOpsController& controller, ui::Action onOpenPopup,
                                   std::function<void(ui::Action)> onClosedPopup)
       : _controller(controller),
@@ -34,7 +34,7 @@ class LiveOpsStartScreenPopupProvider : public std::enable_shared_from_this<Live
   bool _isFinishPopupShown = false;
 };
 
-// Whether the two days are over for which an ended event is still shown.
+// Returns true if the event ended more than two days ago, so that it isn't shown any more.
 bool IsPastUiFinishTime(const LiveOpsEvent& event);
 
 }  // namespace seasons

@@ -35,9 +35,9 @@ void CloudsController::SetColors(base::Colour transparent, base::Colour solid) {
 }
 
 void CloudsController::ApplyScrollRectValues(float viewHeight, float contentHeight, float selfPoint) {
-  const float way = std::max(contentHeight - viewHeight, 1.0f);
-  _topPercent = (selfPoint - viewHeight + Device().top * viewHeight) / way;
-  _bottomPercent = (selfPoint - viewHeight + Device().bottom * viewHeight) / way;
+  const float scrollRange = std::max(contentHeight - viewHeight, 1.0f);
+  _topPercent = (selfPoint - viewHeight + Device().top * viewHeight) / scrollRange;
+  _bottomPercent = (selfPoint - viewHeight + Device().bottom * viewHeight) / scrollRange;
 }
 
 void CloudsController::SetPercent(float percent, bool animated) {

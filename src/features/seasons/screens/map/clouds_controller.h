@@ -1,5 +1,6 @@
-// The two banks of clouds over a bridge. Once that is unlocked they follow the scrolling: closed while it is
-// at the top of the screen, parted by the time it has sunk to the bottom.
+// Two banks of clouds over a bridge of the map. When the bridge is unlocked, they move with the scroll
+// position: they are closed while the bridge is at the top of the screen, and open by the time it has reached
+// the bottom.
 #pragma once
 
 #include <vector>
@@ -10,19 +11,20 @@ namespace seasons {
 
 class CloudsController final : public engine::Component {
  public:
-  // left, right, the lists transparent and solid (of images), lockedPos, and for phone, tablet and
-  // tabletLandscape each: open, top, bottom
+  // Fields: left, right, transparent and solid (lists of images), lockedPos, and the groups phone, tablet and
+  // tabletLandscape with open, top and bottom
   void Describe(engine::Fields& fields) override;
 
   void SetDevice(bool isTablet, bool isLandscape);
   void SetColors(base::Colour transparent, base::Colour solid);
   void SetState(bool isUnlocked) { _isUnlocked = isUnlocked; }
-  // `selfPoint`: the height of the bridge's lower edge in the content.
+  // `selfPoint` is the height of the bridge's lower edge above the bottom of the map.
   void ApplyScrollRectValues(float viewHeight, float contentHeight, float selfPoint);
-  void SetPercent(float percent, bool animated);  // the scroll position: 0 at the foot of the map
+  void SetPercent(float percent, bool animated);  // scroll position from 0 (bottom of the map) to 1
   void CloseLogic() { _move.Kill(); }
 
-  float GetPos(bool isUnlocked) const { return isUnlocked ? Device().open : _lockedPos; }  // of the left bank
+  // Returns the x position of the left bank. The right bank is its mirror image.
+  float GetPos(bool isUnlocked) const { return isUnlocked ? Device().open : _lockedPos; }
   float TopPercent() const { return _topPercent; }
   float BottomPercent() const { return _bottomPercent; }
 
@@ -30,7 +32,9 @@ class CloudsController final : public engine::Component {
   enum class ViewState { None = 0, Locked = 1, Mid = 2, Unlocked = 3 };
   struct DeviceValues {
     float open = 0;
-    float top = 0;  // shares of the screen, from its top, between which they move
+    // The clouds move while the bridge is between these two positions, given as fractions of the screen's
+    // height from its top.
+    float top = 0;
     float bottom = 1;
     void Describe(engine::Fields& fields);
   };

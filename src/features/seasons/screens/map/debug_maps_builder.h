@@ -1,4 +1,4 @@
-// For those who draw a map: it shows one without an event, and a tap completes the level.
+// Shows a map without an event, so that designers can test it. A tap on a level completes it.
 #pragma once
 
 #include "features/seasons/screens/map/map_controller.h"
@@ -7,10 +7,12 @@ namespace seasons {
 
 class DebugMapsBuilder final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // map, stages, tablet, landscape, levelToGo, stageToGo
+  // Fields: map, stages, tablet, landscape, levelToGo, stageToGo
+  void Describe(engine::Fields& fields) override;
 
   void Build();
-  void Complete49();  // as far as there are so many
+  // Completes the first 49 levels, or all if there are fewer.
+  void Complete49();
   void GoToBridge() { _map->GoToBridge(0); }
   void GoToLevel() { _map->GoToLevel(_levelToGo, _stageToGo, false); }
   void DoAll();

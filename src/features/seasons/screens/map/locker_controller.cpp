@@ -36,7 +36,7 @@ void LockerController::SetState(bool isUnlocked, bool isAnimated, OnStep onStep,
   };
   if (_state == target || !isAnimated) return end();
 
-  const auto tell = [&onStep](LockerAnimationState step) {
+  const auto makeReport = [&onStep](LockerAnimationState step) {
     return [onStep, step] {
       if (onStep) onStep(step);
     };
@@ -45,9 +45,9 @@ void LockerController::SetState(bool isUnlocked, bool isAnimated, OnStep onStep,
   if (!isUnlocked) std::ranges::reverse(steps);
   _state = LockerState::Animation;
   _sequence = engine::MakeSequence(*this);
-  _sequence.AppendCallback(tell(LockerAnimationState::Start));
+  _sequence.AppendCallback(makeReport(LockerAnimationState::Start));
   for (const LockerAnimationState step : steps)
-    _sequence.Append(MakeStep(step, isUnlocked)).AppendCallback(tell(step));
+    _sequence.Append(MakeStep(step, isUnlocked)).AppendCallback(makeReport(step));
   _sequence.SetUnscaled().OnComplete(end);
 }
 

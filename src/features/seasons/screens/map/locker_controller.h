@@ -1,4 +1,5 @@
-// The padlock on a bridge. It opens in three steps: the shackle rises, swings aside, and all of it fades.
+// The padlock on a bridge. It opens in three steps: the shackle moves up, then to the side, and then the
+// padlock fades out.
 #pragma once
 
 #include <functional>
@@ -10,18 +11,20 @@
 
 namespace seasons {
 
-// After Start, each says which step has just ended.
+// Start is reported at the beginning of the animation, each other value at the end of its step.
 enum class LockerAnimationState { None = 0, Start = 1, ArcY = 2, ArcX = 3, Alpha = 4 };
 
 class LockerController final : public engine::Component {
  public:
   using OnStep = std::function<void(LockerAnimationState)>;
 
-  // text, group, shackle, closed and open (its places), riseTime, slideTime, fadeTime, easeMove, easeAlpha
+  // Fields: text, group, shackle, closed and open (positions of the shackle), riseTime, slideTime, fadeTime,
+  // easeMove, easeAlpha
   void Describe(engine::Fields& fields) override;
 
   void Setup(bool isUnlocked, const std::string& text);
-  // Ignored while it moves. What it is already is done at once, without steps.
+  // Ignored during an animation. If the padlock is already in the new state, there is no animation and
+  // `onStep` isn't called.
   void SetState(bool isUnlocked, bool isAnimated, OnStep onStep = {}, ui::Action onDone = {});
   bool IsOnAnimation() const { return _state == LockerState::Animation; }
   void CloseLogic() { _sequence.Kill(); }

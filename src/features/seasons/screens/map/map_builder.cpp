@@ -49,7 +49,7 @@ void LiveOpsMapBuilder::BuildAll() {
   _map.SetColours(_visual, _order.Stages.MapType);
 }
 
-// Only a node that is made knows how many levels it holds.
+// Creates each piece of path once, because only an existing node knows how many levels it can hold.
 MapCapacities LiveOpsMapBuilder::MeasureNodes() const {
   const auto measure = [this](const engine::Template& layout) {
     MapNode& sample = layout.Make<MapNode>(_order.Holder);
@@ -91,7 +91,7 @@ void LiveOpsMapBuilder::AddBridge(int stage) {
 
 void LiveOpsMapBuilder::Place(MapElementWithBackground& element) {
   engine::Node& node = element.node();
-  node.SetSiblingIndex(1);  // before the background, behind all lower pieces
+  node.SetSiblingIndex(1);  // in front of the background, behind all lower pieces
   node.SetPivot({0.5f, 0});
   node.SetAnchors({{0, 0}, {1, 0}});
   node.SetPosition({0, _offset});

@@ -1,5 +1,5 @@
-// Stacks a map from its foot upwards: the bottom piece, the path of each stage with a bridge to the next, and
-// the top piece. Only its first level is open.
+// Builds a map from bottom to top: the bottom piece, the path of each stage with a bridge to the next stage,
+// and the top piece. At first, only the first level is unlocked.
 #pragma once
 
 #include "features/seasons/screens/map/map_level.h"
@@ -24,13 +24,13 @@ class LiveOpsMapBuilder {
     const MapBuildSettings& Stages;
     const MapVisualSettings& Visual;
     MapBackgroundController& Background;
-    engine::Node& Holder;  // gets the map's height
+    engine::Node& Holder;  // its height is set to that of the map
     float ViewHeight = 0;
     bool IsTablet = false;
     bool IsLandscape = false;
     MapLevel::OnClick OnClick;
   };
-  static BuiltMap Build(const Order& order);  // throws std::invalid_argument without levels
+  static BuiltMap Build(const Order& order);  // throws std::invalid_argument if there are no levels
 
  private:
   explicit LiveOpsMapBuilder(const Order& order) : _order(order), _visual(order.Visual) {}
@@ -46,7 +46,7 @@ class LiveOpsMapBuilder {
   const MapVisualSettings& _visual;
   BuiltMap _map;
   float _offset = 0;
-  std::size_t _sceneryUsed[3] = {};  // by MapSlotPosition
+  std::size_t _sceneryUsed[3] = {};  // indexed by MapSlotPosition
 };
 
 }  // namespace seasons

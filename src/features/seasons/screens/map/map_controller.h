@@ -1,5 +1,6 @@
-// The map in its scroll view: it builds it, goes to a level or a bridge, and opens a bridge while the player
-// watches. It knows nothing of events. Heights count from the foot of the map.
+// The map in its scroll view. This component builds the map, scrolls to a level or a bridge, and plays the
+// animation that unlocks a bridge. It knows nothing of events. Heights are measured from the bottom of the
+// map.
 #pragma once
 
 #include "engine/controls/scroll_view.h"
@@ -9,8 +10,8 @@ namespace seasons {
 
 class MapController final : public engine::Component {
  public:
-  // scroll, holder (its content), background, visual, scrollDuration and scrollEase (after a bridge has
-  // opened)
+  // Fields: scroll, holder (the content of the scroll view), background, visual, and scrollDuration and
+  // scrollEase (for the movement after a bridge was unlocked)
   void Describe(engine::Fields& fields) override;
   void OnColoursChanged() override;
 
@@ -24,19 +25,21 @@ class MapController final : public engine::Component {
   void SetLevelState(int index, MapLevelStateType state, bool isAnimated = false, ui::Action onDone = {});
   void SetLevelProgress(int index, float progress, MapLevelStateType state);
 
-  MapStageBridge* GetBridgeByIndex(int index) const;  // the one above that stage, or none
+  MapStageBridge* GetBridgeByIndex(int index) const;  // the bridge above this stage, or null
   bool IsUnlockAnimation(int bridgeIndex) const { return GetBridgeByIndex(bridgeIndex) != nullptr; }
-  bool RunUnlockAnimation(int bridgeIndex, ui::Action onDone);  // false while another one plays
+  bool RunUnlockAnimation(int bridgeIndex, ui::Action onDone);  // false if another animation is playing
 
-  // To the middle of the view, as far as that stays within the stage. `onDone` follows only an animation.
+  // Scrolls so that the level is as close to the middle of the view as possible without showing other stages.
+  // `onDone` is only called after an animation.
   void GoToLevel(int index, int stage, bool isAnimated, ui::Action onDone = {});
-  void GoToBridge(int stage);  // the one below that stage, at the top of the view
+  // Moves the bridge below this stage to the top of the view.
+  void GoToBridge(int stage);
   void OnRotate(ui::VardScreenOrientation orientation, ui::Action onDone);
 
  private:
   float ViewHeight() const { return _scroll->Viewport().Size().y; }
   float GetBridgeY(int stage) const;
-  float ToPercent(float y) const;  // the scroll position at which the view begins there
+  float ToPercent(float y) const;  // scroll position at which `y` is the lower edge of the view
   void JumpTo(float percent);
   void ScrollPastBridge(const MapStageBridge& bridge, ui::Action onDone);
   void OnScrolled(base::Vec2 position);
@@ -54,7 +57,7 @@ class MapController final : public engine::Component {
   bool _isTablet = false;
   base::Subscription _scrolled;
   engine::Tween _scrolling;
-  float _scrollPosition = 0;  // kept through a rotation
+  float _scrollPosition = 0;  // restored after a rotation
   bool _isAnimationPlaying = false;
   bool _isRotation = false;
 };

@@ -58,7 +58,7 @@ void MapNodeBackgroundObject::OnRotate(ui::VardScreenOrientation orientation) {
                                                                                   : _pointsTabletLandscape);
 }
 
-// --- a piece of path
+// --- path
 
 void MapNode::Describe(engine::Fields& fields) {
   MapElementWithBackground::Describe(fields);
@@ -84,7 +84,7 @@ void MapNode::OnOrientationChanged(ui::VardScreenOrientation orientation) {
   for (const base::Ref<MapNodeBackgroundObject>& slot : _slots) slot->OnRotate(orientation);
 }
 
-// --- the layer behind
+// --- background layer
 
 void MapBackgroundController::Describe(engine::Fields& fields) {
   fields("gradientObject", _gradientObject);
@@ -102,7 +102,7 @@ void MapBackgroundController::Setup(MapType type, const std::string& singleBack)
   FitPicture();
 }
 
-// It covers the whole map and keeps its proportions.
+// Scales the picture so that it covers the whole map and keeps its proportions.
 void MapBackgroundController::FitPicture() {
   const engine::Picture* picture = _backImage->GetPicture();
   if (!picture) return;
@@ -118,7 +118,7 @@ void MapBackgroundController::SetColours(const MapVisualSettings& visual) {
 void MapBackgroundController::AddBackgroundElement(MapElementWithBackground& element) {
   if (engine::Node* objects = element.BackgroundObjects.Get()) {
     objects->SetParent(_objects.Get());
-    objects->SetAsFirstSibling();  // what is nearer covers what is farther
+    objects->SetAsFirstSibling();  // lower scenery covers that above it
     objects->SetPivot({0.5f, 0});
     objects->SetAnchors({{0.5f, 0}, {0.5f, 0}});
     objects->SetPosition({0, _offset});

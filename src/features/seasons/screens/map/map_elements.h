@@ -1,4 +1,4 @@
-// The pieces that a map is stacked from, and the layer behind them that takes their scenery.
+// The pieces of a map, and the background layer that contains their scenery.
 #pragma once
 
 #include "engine/draw/gradient.h"
@@ -9,18 +9,18 @@ namespace seasons {
 
 class MapElementWithBackground : public engine::Component {
  public:
-  // height; scalable, objects and tabletOnly, which may be left out
+  // Fields: height, and optionally scalable, objects and tabletOnly
   void Describe(engine::Fields& fields) override;
 
-  float MapElementHeight = 0;                 // in the stack; its pictures may reach further
-  base::Ref<engine::Node> ScalableContent;    // takes the width of the path
-  base::Ref<engine::Node> TabletOnly;         // scenery for which a phone is too narrow
-  base::Ref<engine::Node> BackgroundObjects;  // moves to the background layer
+  float MapElementHeight = 0;                 // height in the map; the pictures may be taller
+  base::Ref<engine::Node> ScalableContent;    // gets the width of the path
+  base::Ref<engine::Node> TabletOnly;         // scenery that is hidden on phones
+  base::Ref<engine::Node> BackgroundObjects;  // moved to the background layer
 };
 
 class MapBottomObject final : public MapElementWithBackground {
  public:
-  void Describe(engine::Fields& fields) override;  // and: top, bottom
+  void Describe(engine::Fields& fields) override;  // Fields, besides those of the base class: top, bottom
   void Setup(bool isEnabled, base::Colour top, base::Colour bottom);
 
  private:
@@ -34,13 +34,14 @@ constexpr auto NamesOf(MapSlotPosition) {
   return base::EnumNames<MapSlotPosition>({{Left, "left"}, {Right, "right"}, {Bottom, "bottom"}});
 }
 
-// A place for scenery beside the path.
+// A picture of scenery beside the path.
 class MapNodeBackgroundObject final : public ui::ThemedComponent {
  public:
-  // image, positioning, useDifferentOffsets, and its x on a phone, tablet, tabletLandscape
+  // Fields: image, positioning, useDifferentOffsets, and the x positions phone, tablet and tabletLandscape
   void Describe(engine::Fields& fields) override;
   MapSlotPosition Positioning() const { return _positioning; }
-  void Setup(std::string sprite, ui::VardScreenOrientation orientation, bool isPhone);  // empty: none
+  // The image is hidden if `sprite` is empty.
+  void Setup(std::string sprite, ui::VardScreenOrientation orientation, bool isPhone);
   void OnRotate(ui::VardScreenOrientation orientation);
 
  private:
@@ -57,10 +58,11 @@ class MapNodeBackgroundObject final : public ui::ThemedComponent {
   bool _isPhone = true;
 };
 
-// A piece of path.
+// A piece of the path with some levels.
 class MapNode final : public MapElementWithBackground {
  public:
-  // And the lists pathImage, holder (of the levels, along the path), drop (which holders go first), slot
+  // Fields, besides those of the base class (all are lists): pathImage, holder (the parents of the levels,
+  // along the path), drop (the order in which unneeded holders are removed), slot
   void Describe(engine::Fields& fields) override;
 
   int LevelsCapacity() const { return static_cast<int>(_levelHolders.size()); }
@@ -79,10 +81,10 @@ class MapNode final : public MapElementWithBackground {
 
 class MapBackgroundController final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // gradientObject, gradient, picture, objects
+  void Describe(engine::Fields& fields) override;  // Fields: gradientObject, gradient, picture, objects
   void OnRectChanged() override { FitPicture(); }
 
-  void Setup(MapType type, const std::string& singleBack);  // and takes the scenery away
+  void Setup(MapType type, const std::string& singleBack);  // also removes the old scenery
   void SetColours(const MapVisualSettings& visual);
   void AddBackgroundElement(MapElementWithBackground& element);
   engine::Node& Scenery() const { return *_objects; }

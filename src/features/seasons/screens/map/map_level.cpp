@@ -5,7 +5,7 @@
 
 namespace seasons {
 
-// --- its badge
+// --- badge
 
 void BadgeController::Describe(engine::Fields& fields) {
   fields("badge", _badge);
@@ -41,7 +41,7 @@ void BadgeController::SetState(bool isShown, bool isAnimated, ui::Action onDone)
       });
 }
 
-// --- the level
+// --- level
 
 void MapLevel::Look::Describe(engine::Fields& fields) {
   fields("sprite", sprite);
@@ -116,7 +116,7 @@ void MapLevel::StopPulse() {
   _statesParent->SetScale(1);
 }
 
-// It holds still under a finger.
+// The level doesn't pulse while it is pressed.
 void MapLevel::OnPointerDown(engine::Pointer& pointer) {
   Button::OnPointerDown(pointer);
   if (IsInteractable()) StopPulse();

@@ -1,5 +1,5 @@
-// A level on the map: locked, pulsing while it is the one to play, or done. One that earns a medal wears its
-// badge until then.
+// A level on the map, which is locked, current or completed. The current level pulses. If a level earns a
+// medal, it has a badge until it is completed.
 #pragma once
 
 #include <functional>
@@ -15,12 +15,12 @@ namespace seasons {
 
 class BadgeController final : public engine::Component {
  public:
-  // badge (an image), start and finish (its y before and after it rises), upDuration, upEase, scaleDuration,
-  // scaleEase
+  // Fields: badge (an image), start and finish (its y position before and after it moves up), upDuration,
+  // upEase, scaleDuration, scaleEase
   void Describe(engine::Fields& fields) override;
 
-  void Setup(const std::string& sprite, bool isShown);                   // empty: it has none
-  void SetState(bool isShown, bool isAnimated, ui::Action onDone = {});  // only its going is animated
+  void Setup(const std::string& sprite, bool isShown);                   // no badge if `sprite` is empty
+  void SetState(bool isShown, bool isAnimated, ui::Action onDone = {});  // only hiding is animated
   void CloseLogic() { _sequence.Complete(); }
 
  private:
@@ -38,8 +38,9 @@ class MapLevel final : public engine::Button {
  public:
   using OnClick = std::function<void(int index, engine::Node& button)>;
 
-  // badge, content, states (what pulses), number, inner (the mark of a done one), ringPlace, the looks
-  // locked, current, done and doneInner, pulseScale, pulseDuration, pulseEase
+  // Fields, besides those of the base class: badge, content, states (the node that pulses), number, inner
+  // (the mark of a completed level), ringPlace, pulseScale, pulseDuration, pulseEase, and the appearances
+  // locked, current, done and doneInner
   void Describe(engine::Fields& fields) override;
   void OnColoursChanged() override { ShowContent(); }
   void OnPointerDown(engine::Pointer& pointer) override;

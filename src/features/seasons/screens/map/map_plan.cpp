@@ -8,12 +8,12 @@ namespace seasons {
 namespace {
 std::size_t ChooseFinish(int levels, const MapCapacities& capacities,
                          std::optional<std::size_t> finishBefore) {
-  int rest = std::max(levels - capacities.Start, 0);
-  if (rest > 0 && capacities.Middle > 0) rest = (rest - 1) % capacities.Middle + 1;
+  int remaining = std::max(levels - capacities.Start, 0);
+  if (remaining > 0 && capacities.Middle > 0) remaining = (remaining - 1) % capacities.Middle + 1;
   const std::vector<int>& finishes = capacities.Finishes;
   std::optional<std::size_t> best;
   for (std::size_t index = 0; index < finishes.size(); ++index)
-    if (finishes[index] >= rest && (!best || finishes[index] < finishes[*best])) best = index;
+    if (finishes[index] >= remaining && (!best || finishes[index] < finishes[*best])) best = index;
   const auto largest = static_cast<std::size_t>(std::ranges::max_element(finishes) - finishes.begin());
   return best.value_or(finishBefore.value_or(largest));
 }
@@ -23,7 +23,7 @@ StagePlan PlanStage(int levels, const MapCapacities& capacities, std::optional<s
   if (capacities.Finishes.empty()) throw std::invalid_argument("a map needs a finish node");
   StagePlan plan{.Finish = ChooseFinish(levels, capacities, finishBefore)};
   if (levels <= 0) return plan;
-  // A stage that just fills the start leaves its last level to a finish.
+  // If all levels fit exactly on the start piece, the last one still gets a finish piece.
   const int first = levels == capacities.Start ? levels - 1 : std::min(levels, capacities.Start);
   plan.Nodes.push_back({MapNodeType::Start, first});
 

@@ -1,4 +1,4 @@
-// Which pieces of path make a stage of the map.
+// Chooses the pieces of path for a stage of the map.
 #pragma once
 
 #include <optional>
@@ -8,7 +8,7 @@ namespace seasons {
 
 enum class MapNodeType { Start = 0, Middle = 1, Finish = 2 };
 
-// How many levels each piece has room for.
+// How many levels fit on each kind of piece.
 struct MapCapacities {
   int Start = 0;
   int Middle = 0;
@@ -22,12 +22,14 @@ struct PlannedNode {
 };
 
 struct StagePlan {
-  std::vector<PlannedNode> Nodes;  // from the bottom
-  std::size_t Finish = 0;          // which of the finishes
+  std::vector<PlannedNode> Nodes;  // from bottom to top
+  std::size_t Finish = 0;          // index in MapCapacities::Finishes
 };
 
-// A start, as many middles as it takes, and the smallest finish that holds the rest; where none does, the
-// finish of the stage before, or else the largest. Throws std::invalid_argument for pieces without room.
+// Starts with one start piece. If it can't hold all levels, adds as many middle pieces as necessary, and the
+// smallest finish piece that can hold the remaining levels. If none can, it uses the finish piece of the
+// previous stage, or the largest one. Throws std::invalid_argument if there is no finish piece, or if a piece
+// has no room for levels.
 StagePlan PlanStage(int levels, const MapCapacities& capacities,
                     std::optional<std::size_t> finishBefore = {});
 

@@ -58,7 +58,7 @@ void LiveOpsMapScreenVc::TryShowReward() {
 
 void LiveOpsMapScreenVc::FillProgress(bool withLast) {
   const LiveOpsLevel* completed = withLast ? nullptr : Levels().GetLastCompleteLevel();
-  const int pending = completed ? completed->LevelNum - 1 : -1;  // to be lit after the reward
+  const int pending = completed ? completed->LevelNum - 1 : -1;  // shown as completed after the reward
   int anchor = withLast ? _map->LevelsCount() - 1 : pending;
   for (int index = 0; index < _map->LevelsCount(); ++index) {
     MapLevelStateType state = ToMapType(LevelAt(index).State);
@@ -76,7 +76,7 @@ void LiveOpsMapScreenVc::FillProgress(bool withLast) {
 }
 
 void LiveOpsMapScreenVc::MoveToLast(bool withLast) {
-  // The last level of a stage is seen with the bridge that it opens.
+  // After the last level of a stage, show the bridge to the next stage.
   const int shown = withLast ? CurrentIndex() : CurrentIndex() - 1;
   if (const int next = LevelAt(shown + 1).Stage; CurrentLevel() && LevelAt(shown).Stage != next)
     return _map->GoToBridge(next);
@@ -103,14 +103,14 @@ void LiveOpsMapScreenVc::OnCellClick(int index, engine::Node& button) {
   if (!LevelAt(index).IsComplete()) RequestLevelStart(LevelAt(index), button);
 }
 
-// --- after a reward; the screen takes no input meanwhile
+// --- after a reward. The screen ignores input until the animations have ended.
 
 void LiveOpsMapScreenVc::OnRewardPopupClosed() {
   Unsubscribe();
   if (CheckEventLost(true)) return;
   _isReward = false;
-  // FillProgress showed the level after the won one as locked. Where a new pack has inserted levels, that
-  // need not be the next one to play.
+  // FillProgress has shown the level after the completed one as locked. If an update of the pack has inserted
+  // levels, this level may not be the next one to play, so its state is restored here.
   const LiveOpsLevel* completed = Levels().GetLastCompleteLevel();
   if (!completed) return OnLevelAnimationFinished();
   const int index = completed->LevelNum - 1;

@@ -1,6 +1,6 @@
-// The screen of a map event. After a reward the map is shown as it was before the last level; when the reward
-// is claimed that level lights up, the bridge opens if a stage is complete, and the next level begins to
-// pulse.
+// The screen of a map event. If the player has just earned a reward, the map first shows the state before the
+// last level. When the reward has been claimed, animations complete that level, unlock the bridge after the
+// last level of a stage, and activate the next level.
 #pragma once
 
 #include "features/seasons/screens/event_screen.h"
@@ -10,7 +10,7 @@ namespace seasons {
 
 class LiveOpsMapScreenVc final : public LiveOpsEventScreenBase {
  public:
-  void Describe(engine::Fields& fields) override;  // and: map, type
+  void Describe(engine::Fields& fields) override;  // Fields, besides those of the base class: map, type
   const LiveOpsLevel* CurrentLevel() const override { return Levels().GetFirstIncompleteLevel(); }
 
  private:
@@ -18,12 +18,12 @@ class LiveOpsMapScreenVc final : public LiveOpsEventScreenBase {
   void OnOrientationChanged(ui::VardScreenOrientation orientation) override;
   void CreateMap();
   void TryShowReward();
-  // `withLast`: the level that was won last counts as done already.
+  // If `withLast` is true, the level that was completed last is already shown as completed.
   void FillProgress(bool withLast);
   void MoveToLast(bool withLast);
   int GetCurrentStage(bool withLast) const;
-  const LiveOpsLevel& LevelAt(int index) const;  // or the nearest that there is
-  int CurrentIndex() const;                      // the number of levels when all are complete
+  const LiveOpsLevel& LevelAt(int index) const;  // `index` is clamped to the valid range
+  int CurrentIndex() const;                      // number of levels if all are complete
 
   void OnCellClick(int index, engine::Node& button);
   void OnRewardPopupClosed();
@@ -33,7 +33,7 @@ class LiveOpsMapScreenVc final : public LiveOpsEventScreenBase {
 
   base::Ref<MapController> _map;
   MapType _mapType = MapType::WithBackObjects;
-  bool _isReward = false;  // its popup is coming or open
+  bool _isReward = false;  // the reward popup is open or about to open
 };
 
 }  // namespace seasons

@@ -1,4 +1,4 @@
-// What a map is built from: its stages, and the look that its pack gives it.
+// The data from which a map is built: its stages, and the appearance that the event's pack defines.
 #pragma once
 
 #include <string>
@@ -11,8 +11,8 @@
 namespace seasons {
 
 enum class MapType {
-  WithBackObjects = 0,  // a gradient, and scenery beside the path
-  WithBackImage = 1     // one picture
+  WithBackObjects = 0,  // a gradient, with scenery beside the path
+  WithBackImage = 1     // one large picture
 };
 constexpr auto NamesOf(MapType) {
   return base::EnumNames<MapType>(
@@ -21,12 +21,12 @@ constexpr auto NamesOf(MapType) {
 
 struct MapBuildSettings {
   std::vector<int> LevelsByStage;
-  std::vector<int> MedalsByIncreasing;  // numbers of levels, from 1
+  std::vector<int> MedalsByIncreasing;  // numbers of the levels that earn a medal, from 1
   seasons::MapType MapType = seasons::MapType::WithBackObjects;
-  void Describe(engine::Fields& fields);  // stage and medal (lists), type
+  void Describe(engine::Fields& fields);  // Fields: stage and medal (lists), type
 };
 
-// Scenery is named by its picture, or by the theme's key for one.
+// Scenery is given as the name of a picture or as a key of the theme.
 struct MapVisualSettings {
   engine::Template BeforeStart;
   engine::Template Start;
@@ -41,7 +41,7 @@ struct MapVisualSettings {
   std::vector<std::string> BackgroundObjectsRight;
   std::string BackgroundBottomObject;
   std::string SingleBack;
-  std::vector<std::string> MapMedals;  // the last one stands for all further ones
+  std::vector<std::string> MapMedals;  // the last one is repeated if there are more medals
 
   base::Colour GradientTop, GradientBottom;
   base::Colour BottomObjectTop, BottomObjectBottom;
@@ -51,8 +51,9 @@ struct MapVisualSettings {
 
   float PathMinIndent = 16;
   float PathMaxWidth = 324;
-  float BridgeVerticalOffset = 30;    // how much of an opened bridge stays in view
-  float BridgeVerticalOffset2 = 100;  // how far above its bridge the view of a stage begins
+  float BridgeVerticalOffset = 30;  // how much of an unlocked bridge stays in view
+  // The distance from the top of a bridge to the lowest view of the stage above it.
+  float BridgeVerticalOffset2 = 100;
 
   void Describe(engine::Fields& fields);
 };

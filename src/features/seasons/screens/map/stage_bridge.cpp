@@ -20,16 +20,16 @@ void MapStageBridge::SetState(bool isUnlocked, bool isAnimated, OnStateChanged o
   _clouds->SetState(isUnlocked);
   if (!isAnimated) return _locker->SetState(isUnlocked, false);
   if (!isUnlocked) return;
-  const auto tell = [onStateChanged = std::move(onStateChanged)](StageBridgeAnimationState state) {
+  const auto report = [onStateChanged = std::move(onStateChanged)](StageBridgeAnimationState state) {
     if (onStateChanged) onStateChanged(state);
   };
-  const auto onStep = [tell](LockerAnimationState step) {
-    if (step == LockerAnimationState::Start) tell(StageBridgeAnimationState::Start);
-    if (step == LockerAnimationState::ArcX) tell(StageBridgeAnimationState::LockerUnlock);
+  const auto onStep = [report](LockerAnimationState step) {
+    if (step == LockerAnimationState::Start) report(StageBridgeAnimationState::Start);
+    if (step == LockerAnimationState::ArcX) report(StageBridgeAnimationState::LockerUnlock);
   };
-  _locker->SetState(true, true, onStep, [tell] {
-    tell(StageBridgeAnimationState::LockerDone);
-    tell(StageBridgeAnimationState::Done);
+  _locker->SetState(true, true, onStep, [report] {
+    report(StageBridgeAnimationState::LockerDone);
+    report(StageBridgeAnimationState::Done);
   });
 }
 

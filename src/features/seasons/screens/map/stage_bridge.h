@@ -1,4 +1,5 @@
-// The gate between two stages: a padlock that names the next one, and clouds that hide it.
+// The bridge between two stages. A padlock shows the number of the next stage, and clouds cover the path to
+// it.
 #pragma once
 
 #include "features/seasons/screens/map/clouds_controller.h"
@@ -13,16 +14,16 @@ class MapStageBridge final : public MapElementWithBackground {
  public:
   using OnStateChanged = std::function<void(StageBridgeAnimationState)>;
 
-  void Describe(engine::Fields& fields) override;  // and: locker, clouds
+  void Describe(engine::Fields& fields) override;  // Fields, besides those of the base class: locker, clouds
 
   void Setup(int id, const std::string& text, bool isUnlocked);
-  void SetState(bool isUnlocked, bool isAnimated,
-                OnStateChanged onStateChanged = {});  // only opening is animated
+  // Only unlocking can be animated.
+  void SetState(bool isUnlocked, bool isAnimated, OnStateChanged onStateChanged = {});
   void ApplyScrollRectValues(float viewHeight, float contentHeight);
   void SetPercent(float percent, bool animated) { _clouds->SetPercent(percent, animated); }
   void CloseLogic();
 
-  int ID() const { return _id; }  // of the stage below it
+  int ID() const { return _id; }  // index of the stage below the bridge
   bool IsUnlocked() const { return _isUnlocked; }
   float Top() const { return node().Position().y + node().Size().y; }
   CloudsController& Clouds() const { return *_clouds; }

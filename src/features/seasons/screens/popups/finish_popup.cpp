@@ -11,19 +11,19 @@
 namespace seasons {
 
 namespace {
-struct FinishWords {
+struct FinishTexts {
   const char* screenId;
   PopupType type;
   LiveOpsLKeys title, message, button;
 };
-// By EventFinishStatus.
-constexpr std::array FinishWordsByStatus{
-    FinishWords{"all_finished_event_popup", PopupType::g_event_win, LiveOpsLKeys::liveops_completed_title,
+// Indexed by EventFinishStatus.
+constexpr std::array FinishTextsByStatus{
+    FinishTexts{"all_finished_event_popup", PopupType::g_event_win, LiveOpsLKeys::liveops_completed_title,
                 LiveOpsLKeys::liveops_completed_text, LiveOpsLKeys::liveops_completed_button_ok},
-    FinishWords{"partially_finished_event_popup", PopupType::g_event_time_over,
+    FinishTexts{"partially_finished_event_popup", PopupType::g_event_time_over,
                 LiveOpsLKeys::liveops_end_nexttime_title, LiveOpsLKeys::liveops_end_nexttime_text2,
                 LiveOpsLKeys::liveops_end_nexttime_button},
-    FinishWords{"nothing_finished_event_popup", PopupType::g_event_time_over,
+    FinishTexts{"nothing_finished_event_popup", PopupType::g_event_time_over,
                 LiveOpsLKeys::liveops_end_nexttime_title, LiveOpsLKeys::liveops_end_nexttime_text2,
                 LiveOpsLKeys::liveops_end_nexttime_button}};
 
@@ -40,7 +40,7 @@ void AddFinishPicture(ui::FinishPopupSettings& popup, const std::shared_ptr<Live
 }
 }  // namespace
 
-// --- its pictures
+// --- pictures
 
 void LiveOpsFinishPopupItems::ElementSetup::Describe(engine::Fields& fields) {
   fields("template", Template);
@@ -96,23 +96,23 @@ void LiveOpsFinishLayoutMedals::Show(const LiveOpsEvent& event) {
 
 void EventFinishedPopUpVc::Open(EventFinishedPopUpSettings settings) {
   using LiveOpsLocalization::GetTranslationWithFix;
-  const FinishWords& words = FinishWordsByStatus.at(static_cast<std::size_t>(settings.FinishStatus));
+  const FinishTexts& texts = FinishTextsByStatus.at(static_cast<std::size_t>(settings.FinishStatus));
   const base::Ref controller(LiveOpsController::Instance());
   const EventTag tag = controller->CurrentTag();
-  LiveOpsAnalytics::LiveOpsPopupOpen(tag, words.type, OpenPlacement::g_startscreen);
+  LiveOpsAnalytics::LiveOpsPopupOpen(tag, texts.type, OpenPlacement::g_startscreen);
 
   ui::FinishPopupSettings popup{
-      .Card = {.ScreenId = words.screenId, .Title = GetTranslationWithFix(words.title)},
-      .Text = GetTranslationWithFix(words.message),
-      .ButtonCaption = GetTranslationWithFix(words.button)};
+      .Card = {.ScreenId = texts.screenId, .Title = GetTranslationWithFix(texts.title)},
+      .Text = GetTranslationWithFix(texts.message),
+      .ButtonCaption = GetTranslationWithFix(texts.button)};
   if (settings.FinishStatus != EventFinishStatus::All)
     popup.TimerText = GetTranslationWithFix(LiveOpsLKeys::liveops_end_nexttime_text1);
   if (const auto event = controller->CurrentEvent()) AddFinishPicture(popup, event, settings);
-  popup.OnButton = [tag, type = words.type] {
+  popup.OnButton = [tag, type = texts.type] {
     LiveOpsAnalytics::LiveOpsPopupClose(tag, type, CloseAction::ok);
   };
   popup.Card.ClickSound = [controller] { controller->PlaySound(SoundPlacement::ButtonClick); };
-  // Finishing the event unloads this window, so nothing here may speak of it.
+  // Finishing the event unloads this window, so the callback must not use it.
   popup.Card.OnClosed = [&engine = engine(), controller, id = tag.Id,
                          callback = std::move(settings.Callback)] {
     if (!controller || engine.IsQuitting()) return;

@@ -1,5 +1,5 @@
-// The last word of an event, over the menu. When it has gone the event is finished, and the next one may
-// come.
+// Tells the player on the main menu that the event is over. When this popup has closed, the event is finished
+// and the next one can start.
 #pragma once
 
 #include "features/seasons/screens/widgets/award_view.h"
@@ -15,16 +15,18 @@ enum class EventFinishStatus { All = 0, Partially = 1, Nothing = 2 };  // won, l
 struct EventFinishedPopUpSettings {
   EventFinishStatus FinishStatus = EventFinishStatus::All;
   LiveOpsEventType EventType = LiveOpsEventType::map;
-  ui::Action Callback;  // after the event was finished
+  ui::Action Callback;  // called after the event has been finished
 };
 
-// A record of the resource pack: <LiveOpsFinishPopupItems> <eventIcon template="./layouts/…"/> <medals …/>
+// A record of the resource pack with the pictures for the popup:
+//
+//   <LiveOpsFinishPopupItems> <eventIcon template="./layouts/…"/> <medals …/>
 struct LiveOpsFinishPopupItems {
   static constexpr std::string_view RecordName = "LiveOpsFinishPopupItems";
   struct ElementSetup {
     engine::Template Template;
     float OffsetBefore = 0;
-    void Describe(engine::Fields& fields);  // template, offsetBefore
+    void Describe(engine::Fields& fields);  // Fields: template, offsetBefore
   };
   ElementSetup EventIcon;
   ElementSetup Medals;
@@ -33,7 +35,7 @@ struct LiveOpsFinishPopupItems {
   const ElementSetup& GetTemplateAndOffset(EventFinishStatus status, LiveOpsEventType type) const;
 };
 
-// The picture of the popup.
+// The base class of the pictures in the popup.
 class LiveOpsFinishLayoutBase : public engine::Component {
  public:
   virtual void Show(const LiveOpsEvent& event) = 0;
@@ -41,7 +43,7 @@ class LiveOpsFinishLayoutBase : public engine::Component {
 
 class LiveOpsFinishLayoutEventIcon final : public LiveOpsFinishLayoutBase {
  public:
-  void Describe(engine::Fields& fields) override;  // back, front, setsBundleColors
+  void Describe(engine::Fields& fields) override;  // Fields: back, front, setsBundleColors
   void Show(const LiveOpsEvent& event) override;
 
  private:
@@ -52,7 +54,7 @@ class LiveOpsFinishLayoutEventIcon final : public LiveOpsFinishLayoutBase {
 
 class LiveOpsFinishLayoutMedals final : public LiveOpsFinishLayoutBase {
  public:
-  void Describe(engine::Fields& fields) override;  // bronze, silver, gold, setsAward
+  void Describe(engine::Fields& fields) override;  // Fields: bronze, silver, gold, setsAward
   void Show(const LiveOpsEvent& event) override;
 
  private:

@@ -1,4 +1,4 @@
-// The pages of the reward popup, one kind for each kind of reward.
+// The contents of the pages in the reward popup.
 #pragma once
 
 #include "features/seasons/screens/widgets/award_view.h"
@@ -12,10 +12,11 @@ class LiveOpsSliderPageRewardBase : public engine::Component {
   virtual void Show(const LiveOpsRewardItem_v3& reward) = 0;
 };
 
-// So many of something, on a pill that is as wide as the number needs.
+// Shows how many of something the player gets. The background is as wide as the number requires.
 class LiveOpsSliderPageRewardCounted final : public LiveOpsSliderPageRewardBase {
  public:
-  void Describe(engine::Fields& fields) override;  // counter, text, useCounter, withPlus, minWidth, offsets
+  // Fields: counter, text, useCounter, withPlus, minWidth, offsets
+  void Describe(engine::Fields& fields) override;
   void Show(const LiveOpsRewardItem_v3& reward) override;
 
  private:
@@ -36,10 +37,11 @@ class LiveOpsSliderPageRewardMedal final : public LiveOpsSliderPageRewardBase {
   base::Ref<LiveOpsAwardView> _award;
 };
 
-// The reward's value says which postcard.
+// Shows a postcard. The reward's value is the number of its picture.
 class LiveOpsSliderPageRewardPostcard final : public LiveOpsSliderPageRewardBase {
  public:
-  void Describe(engine::Fields& fields) override;  // picture, description, descriptionKey (with {0})
+  // Fields: picture, description, descriptionKey (with {0} for the number)
+  void Describe(engine::Fields& fields) override;
   void Show(const LiveOpsRewardItem_v3& reward) override;
 
  private:

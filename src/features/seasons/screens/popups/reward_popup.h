@@ -1,4 +1,5 @@
-// Shows what the player has earned, a page for each reward. From then on the rewards count as seen.
+// Shows the rewards that the player has earned, one on each page. When it opens, the rewards are marked as
+// seen.
 #pragma once
 
 #include "features/seasons/rules/live_ops_analytics.h"
@@ -7,25 +8,27 @@
 
 namespace seasons {
 
-// A record of the resource pack: <LiveOpsRewardPopupPages> <item type="Medal" template="./layouts/…"/> …
+// A record of the resource pack with a page for each type of reward:
+//
+//   <LiveOpsRewardPopupPages> <item type="Medal" template="./layouts/…"/> …
 struct LiveOpsRewardPopupPages {
   static constexpr std::string_view RecordName = "LiveOpsRewardPopupPages";
   struct ItemSetup {
     LiveOpsRewardType RewardType = LiveOpsRewardType::Hint;
     engine::Template Template;
-    void Describe(engine::Fields& fields);  // type, template
+    void Describe(engine::Fields& fields);  // Fields: type, template
   };
   std::vector<ItemSetup> Items;
 
   void Describe(engine::Fields& fields) { fields("item", Items); }
-  engine::Template GetTemplate(LiveOpsRewardType type) const;  // a blank page for a type without one
+  engine::Template GetTemplate(LiveOpsRewardType type) const;  // an empty page if the type has none
 };
 
 struct EventRewardPopupSettings {
   RewardItems Rewards;
   EventTag Event{.Segment = -1};
   OpenPlacement Placement = OpenPlacement::none;
-  ui::Action OnCloseCallback;  // after the claim, when the event's screen is back
+  ui::Action OnCloseCallback;  // called after the rewards have been claimed and the popup has closed
   int TargetRewardPage = 0;
 };
 
@@ -41,7 +44,7 @@ class EventRewardPopUpVc final : public ui::PagedPopup, public ui::IOpen<EventRe
   void ClosePopUp() override;
 
   EventTag _event;
-  std::shared_ptr<bool> _isClaimed;  // read when the popup has gone
+  std::shared_ptr<bool> _isClaimed;  // shared with the callback that runs after the popup has closed
 };
 
 }  // namespace seasons

@@ -1,5 +1,5 @@
-// The hand on the first page of the postcards' tutorial: it wanders over the stamps and presses one, over and
-// over.
+// The animated hand on the first page of the postcard tutorial. It moves over the stamps, presses one of
+// them, and starts again.
 #pragma once
 
 #include <array>
@@ -10,8 +10,8 @@ namespace seasons {
 
 class LiveOpsTutorialPostcardStep1 final : public engine::Component {
  public:
-  // hand, cell, position0 to position3, handScale (while it presses), fixHandOnArabic, ease, and the seconds
-  // fadeOn, move, scaleClick, cellFadeOn, cellDelay, fadeOff
+  // Fields: hand, cell, position0 to position3, handScale (while it presses), fixHandOnArabic, ease, and
+  // these durations in seconds: fadeOn, move, scaleClick, cellFadeOn, cellDelay, fadeOff
   void Describe(engine::Fields& fields) override;
   void OnEnable() override;
   void OnDisable() override { _animation.Kill(); }

@@ -1,5 +1,5 @@
-// Explains the current event in a few pages: by itself on the first visit to an event of its kind, later by
-// the info button.
+// Explains the current event on a few pages. It opens automatically when the player first visits an event of
+// this kind, and later with the info button.
 #pragma once
 
 #include <span>
@@ -9,7 +9,9 @@
 
 namespace seasons {
 
-// A record of the resource pack: <LiveOpsTutorialPages> <variant> <page value="./layouts/…"/> …
+// A record of the resource pack with the pages of the tutorial:
+//
+//   <LiveOpsTutorialPages> <variant> <page value="./layouts/…"/> …
 struct LiveOpsTutorialPages {
   static constexpr std::string_view RecordName = "LiveOpsTutorialPages";
   struct Variant {
@@ -18,9 +20,10 @@ struct LiveOpsTutorialPages {
   };
   std::vector<Variant> Variants;
 
-  void Describe(engine::Fields& fields);  // variant (list), chosen
+  void Describe(engine::Fields& fields);  // Fields: variant (a list), chosen
   void SetVariant(int variant) { _variant = variant; }
-  std::span<const engine::Template> GetPages();  // of the first variant, when the chosen one is missing
+  // Returns the pages of the chosen variant, or of the first one if the chosen one doesn't exist.
+  std::span<const engine::Template> GetPages();
   int GetPagesCount() { return static_cast<int>(GetPages().size()); }
 
  private:
@@ -40,7 +43,7 @@ class LiveOpsEventTutorialPopUpVc final : public ui::PagedPopup, public ui::IOpe
   void ClosePopUp() override;
 
   std::optional<EventScreenSettings> _openedWith;
-  bool _wasCompleted = true;  // before this opening; only the first one is reported
+  bool _wasCompleted = true;  // before this popup was opened; later openings aren't reported to analytics
 };
 
 }  // namespace seasons

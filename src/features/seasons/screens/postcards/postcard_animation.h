@@ -1,4 +1,4 @@
-// What a complete postcard may do while it is looked at.
+// Animations for a completed postcard while it is in view.
 #pragma once
 
 #include "engine/draw/image.h"
@@ -15,7 +15,7 @@ class LiveOpsPostcardAnimationBase : public engine::Component {
   int Stage = 0;
 };
 
-// Stands in until a card has an animation of its own: the picture blinks.
+// A placeholder for postcards without their own animation: the picture blinks.
 class LiveOpsPostcardAnimationMock final : public LiveOpsPostcardAnimationBase {
  public:
   void Describe(engine::Fields& fields) override { fields("postcard", _postcard); }

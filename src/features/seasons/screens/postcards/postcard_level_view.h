@@ -1,5 +1,5 @@
-// A stamp on a postcard: one level, in the colours of its difficulty. A complete one has gone, and shows its
-// piece of the picture.
+// A stamp on a postcard. It represents one level and has the colours of its difficulty. When the level is
+// completed, the stamp disappears and uncovers a part of the picture.
 #pragma once
 
 #include <functional>
@@ -17,7 +17,7 @@ struct PostcardLevelViewDifficultySetting {
   base::Colour BackgroundColor{0, 0, 0, 0};
   base::Colour MainColor{0, 0, 0, 0};
   base::Colour ProgressBackgroundColor{0, 0, 0, 0};
-  void Describe(engine::Fields& fields);  // difficulty, background, main, progressBackground
+  void Describe(engine::Fields& fields);  // Fields: difficulty, background, main, progressBackground
 };
 
 struct PostcardLevelViewSettings {
@@ -25,7 +25,7 @@ struct PostcardLevelViewSettings {
   base::Vec2 IconInProgressScale{0.7f, 0.7f};
   float SelectedAnimationScale = 0.8f;
   float SelectedAnimationDuration = 0.6f;
-  int SelectedItemDifficult = 0;  // whose colours the chosen one has
+  int SelectedItemDifficult = 0;  // the selected stamp uses the colours of this difficulty
   std::vector<PostcardLevelViewDifficultySetting> Difficulties;
   void Describe(engine::Fields& fields);
 };
@@ -34,7 +34,7 @@ class PostcardLevelView final : public engine::Component {
  public:
   using OnClick = std::function<void(PostcardLevelView&)>;
 
-  // body, border, background, icon, button, progressBar (a template), progressBarParent, settings
+  // Fields: body, border, background, icon, button, progressBar (a template), progressBarParent, settings
   void Describe(engine::Fields& fields) override;
   void OnColoursChanged() override { ShowColours(); }
 
@@ -45,9 +45,8 @@ class PostcardLevelView final : public engine::Component {
   const LiveOpsLevel& Level() const { return _level; }
   engine::Node& Card() const { return *_card; }
   bool IsNewLevel() const { return !_progressBar; }
-  engine::Node& Mark() const {
-    return _progressBar ? _progressBar->node() : _icon->node();
-  }  // its ring, or its icon
+  // Returns the progress ring, or the icon if the level has no progress.
+  engine::Node& Mark() const { return _progressBar ? _progressBar->node() : _icon->node(); }
   float CellScale() const { return _body->Scale().y; }
 
  private:
@@ -68,7 +67,7 @@ class PostcardLevelView final : public engine::Component {
   LiveOpsLevel _level;
   base::Ref<engine::Node> _card;
   base::Ref<ui::RadialProgressBar> _progressBar;
-  engine::Tween _pulse;  // while it is the chosen one
+  engine::Tween _pulse;  // runs while the stamp is selected
 };
 
 }  // namespace seasons

@@ -1,4 +1,5 @@
-// The button under the postcards. It plays on the card whose turn it is, and leads there from the others.
+// The button below the postcards. On the current card it plays the selected level. On other cards it moves
+// towards the current one.
 #pragma once
 
 #include "ui/controls/vard_button.h"
@@ -8,7 +9,8 @@ namespace seasons {
 
 class PostcardPlayButton final : public engine::Component {
  public:
-  // button, label, keyGoNext, keyCurrent, keyGoBack, and the looks current and other: face, text, style
+  // Fields: button, label, keyGoNext, keyCurrent, keyGoBack, and the appearances current and other (face,
+  // text, style)
   void Describe(engine::Fields& fields) override;
   void OnColoursChanged() override { ShowState(); }
 

@@ -24,7 +24,7 @@ void PostcardScreenVc::OnInit() {
   Listen(_cards->Swiped, [this] { SoundClick(); });
 }
 
-// --- coming and going
+// --- opening and closing
 
 void PostcardScreenVc::OnShow() {
   constexpr float PreviewDelay = 0.2f;
@@ -58,7 +58,7 @@ void PostcardScreenVc::MakeCards() {
   _configurator->Configure();
   Select(_cards->Show(stages, eventStage, taps, _configurator->CardSize()));
   _paginator->Configure(count);
-  // The card of the chosen stamp, which is a later one when the event's stage has none left.
+  // The card of the selected stamp. This is a later card if the event's current stage has no stamps left.
   _playableCard = _selected ? _selected->Level().Stage : std::clamp(eventStage, 0, count);
   _playButton->SetPlayIndex(_playableCard);
 }
@@ -98,10 +98,10 @@ void PostcardScreenVc::HideLogic(ui::Action onComplete) {
   LiveOpsEventScreenBase::HideLogic(std::move(onComplete));
 }
 
-// If the screen itself faded, its postcards would shine through the stamps. So a cover in the colour of the
-// ground comes over it, and goes when the menu lies below.
+// If the screen itself faded out, the pictures behind the stamps would become visible. So a cover in the
+// background colour fades in, the screen is hidden, and the cover fades out again.
 void PostcardScreenVc::PlayHide(ui::Action hideLogic, ui::Action onComplete) {
-  constexpr float FadeSeconds = 0.1f;  // as the menu
+  constexpr float FadeSeconds = 0.1f;  // the same as for the menu
   auto& cover = engine::Template("layouts/events/ground_cover").Make<engine::Image>(Manager().node());
   const auto vanish = WhileAlive([hideLogic = std::move(hideLogic), onComplete = std::move(onComplete)] {
     ui::Run(hideLogic);
@@ -149,7 +149,7 @@ bool PostcardScreenVc::TryShowRewardPopup() {
 }
 
 void PostcardScreenVc::ShowRewardAnimation(int cardIndex, ui::Action then) {
-  constexpr float TimeToAdmire = 2;
+  constexpr float PauseBeforePopup = 2;
   InNextFrame([this] { Unsubscribe(); });
   _burst->Play();
   Controller().PlaySound(SoundPlacement::TrophySound);
@@ -159,11 +159,11 @@ void PostcardScreenVc::ShowRewardAnimation(int cardIndex, ui::Action then) {
     if (IsShown()) then();
   };
   card.StartWinAnimation(Controller().Settings().PostcardWinDelay,
-                         [this, end] { After(TimeToAdmire, end, true); });
+                         [this, end] { After(PauseBeforePopup, end, true); });
   card.StartAnimation();
 }
 
-// --- the player
+// --- input
 
 void PostcardScreenVc::Select(PostcardLevelView* tile) {
   if (tile == _selected.Get()) return;

@@ -1,5 +1,5 @@
-// The screen of a postcard event. The player chooses a stamp and plays its level; a card whose last stamp has
-// gone celebrates, the reward popup follows, and then the next card comes.
+// The screen of a postcard event. The player selects a stamp and plays its level. When the last stamp of a
+// card has disappeared, an animation plays, the reward popup opens, and then the next card is shown.
 #pragma once
 
 #include "features/seasons/screens/event_screen.h"
@@ -13,7 +13,8 @@ namespace seasons {
 
 class PostcardScreenVc final : public LiveOpsEventScreenBase, public ui::IHideAnimation {
  public:
-  void Describe(engine::Fields& fields) override;  // and: configurator, cards, paginator, play, burst
+  // Fields, besides those of the base class: configurator, cards, paginator, play, burst
+  void Describe(engine::Fields& fields) override;
   const LiveOpsLevel* CurrentLevel() const override { return _selected ? &_selected->Level() : nullptr; }
 
  private:
@@ -45,8 +46,8 @@ class PostcardScreenVc final : public LiveOpsEventScreenBase, public ui::IHideAn
   base::Ref<ui::ParticleEffect> _burst;
 
   base::Ref<PostcardLevelView> _selected;
-  int _playableCard = 0;     // one beyond the last when all are complete
-  bool _wasVisible = false;  // and has been covered since
+  int _playableCard = 0;     // the number of cards if all are complete
+  bool _wasVisible = false;  // the screen was visible and has been covered since then
   base::Subscription _safeAreaApplied;
 };
 

@@ -1,4 +1,5 @@
-// Shares the height of the postcard screen out between the countdown, the cards, the dots and the button.
+// Distributes the height of the postcard screen between the countdown, the cards, the page dots and the
+// button.
 #pragma once
 
 #include <optional>
@@ -9,16 +10,18 @@
 
 namespace seasons {
 
-// The countdown and the cards hang from the top; the dots and the button stand on the bottom.
+// The countdown and the cards are positioned from the top of the screen, the page dots and the button from
+// the bottom.
 struct PostcardPlaces {
   float CardSize = 0;
   float CardsY = 0;
   float PaginatorY = 0;
-  std::optional<float> TimerY;  // none: where the layout has it
+  std::optional<float> TimerY;  // std::nullopt keeps the position from the layout
   std::optional<float> ButtonY;
 };
 
-// Fixed heights in units; what is left goes to the spaces by their shares.
+// Sizes in layout units. The remaining height is distributed to the spaces in proportion to TopShare,
+// MiddleShare and BottomShare. CardShare is the height of a card as a fraction of the screen's height.
 struct PostcardPhoneMeasures {
   float TopOffset = 100, CardHeader = 36, Paginator = 20, Button = 50, CardXOffset = 20;
   float TopShare = 1, MiddleSpaceMax = 24, BottomShare = 1.5f;
@@ -34,10 +37,10 @@ struct PostcardTabletMeasures {
   PostcardPlaces Place(base::Vec2 screen) const;
 };
 
-// On the node that is the whole safe screen.
+// Belongs on a node that fills the safe area of the screen.
 class LiveOpsPostcardScreenDynamicConfigurator final : public engine::Component {
  public:
-  // timer, cards, paginator, button, phone, shortPhone, tablet, tabletLandscape
+  // Fields: timer, cards, paginator, button, phone, shortPhone, tablet, tabletLandscape
   void Describe(engine::Fields& fields) override;
   void Configure();
   float CardSize() const { return _cardSize; }
@@ -54,7 +57,7 @@ class LiveOpsPostcardScreenDynamicConfigurator final : public engine::Component 
   float _cardSize = 0;
 };
 
-// A record for packs that fix the size of their cards by device.
+// A record with which a pack can define fixed sizes of its cards for each type of device.
 struct PostcardScreenSettings {
   static constexpr std::string_view RecordName = "PostcardScreenSettings";
   struct DeviceSetting {
@@ -67,8 +70,8 @@ struct PostcardScreenSettings {
   std::vector<DeviceSetting> Settings;
 
   void Describe(engine::Fields& fields) { fields("setting", Settings); }
-  const DeviceSetting* GetSettings(bool isTablet,
-                                   ui::VardScreenOrientation orientation) const;  // the first that fits
+  // Returns the first setting that applies, or null.
+  const DeviceSetting* GetSettings(bool isTablet, ui::VardScreenOrientation orientation) const;
 };
 
 }  // namespace seasons

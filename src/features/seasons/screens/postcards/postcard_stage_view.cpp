@@ -11,7 +11,7 @@ namespace {
 constexpr float CardFadeTime = 0.33f;
 }
 
-// --- its counter
+// --- counter
 
 void PostcardStageCounter::Describe(engine::Fields& fields) {
   fields("panel", _panel);
@@ -31,7 +31,7 @@ void PostcardStageCounter::SetupAlphaToCounter(bool isShown, bool withAnimation)
   _fade = engine::FadeTo(*_group, alpha, CardFadeTime).SetUnscaled();
 }
 
-// --- the card
+// --- card
 
 void PostcardStageView::Describe(engine::Fields& fields) {
   fields("winRoot", _winAnimationRoot);
@@ -74,13 +74,14 @@ PostcardLevelView* PostcardStageView::Initialize(const PostcardStage& stage, int
 
 void PostcardStageView::Resize(float cardSize) {
   if (_levelViews.empty()) return;
-  // A number of levels that is no square leaves the last cells empty.
+  // If the number of levels isn't a square number, the last cells stay empty.
   const float side = std::ceil(std::sqrt(static_cast<float>(_levelViews.size())));
-  const float room =
+  const float available =
       cardSize + _unlockedFace->SizeDelta().x + _grid->node().SizeDelta().x - (side - 1) * _grid->spacing.x;
   const base::Insets& margins = _grid->padding;
   _grid->count = static_cast<int>(side);
-  _grid->cell = base::Vec2{room - margins.left - margins.right, room - margins.top - margins.bottom} / side;
+  _grid->cell =
+      base::Vec2{available - margins.left - margins.right, available - margins.top - margins.bottom} / side;
   _grid->node().MarkLayout();
   for (const base::Ref<PostcardLevelView>& tile : _levelViews) tile->Resize(_grid->cell);
 }

@@ -1,4 +1,5 @@
-// One postcard, which is one stage: still in its envelope, under the stamps of its levels, or uncovered.
+// One postcard, which represents one stage. It is locked and still in its envelope, covered by the stamps of
+// its levels, or complete.
 #pragma once
 
 #include "engine/canvas/groups.h"
@@ -9,10 +10,10 @@
 
 namespace seasons {
 
-// "5 of 9 pieces", above its card.
+// Shows how many pieces of a card are uncovered, such as "5 of 9 pieces".
 class PostcardStageCounter final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // panel, text, group
+  void Describe(engine::Fields& fields) override;  // Fields: panel, text, group
   void Activate(int solved, int total);
   void SetActiveState(bool isActive) { _panel->SetActive(isActive); }
   void SetupAlphaToCounter(bool isShown, bool withAnimation);
@@ -31,25 +32,25 @@ struct PostcardStage {
 
 struct PostcardTaps {
   PostcardLevelView::OnClick OnLevelClick;
-  ui::Action OnMissClick;  // on the card, beside its stamps
+  ui::Action OnMissClick;  // a tap on the card, but not on a stamp
 };
 
 class PostcardStageView final : public engine::Component {
  public:
   enum class StageState { Locked = 0, Playing = 1, Complete = 2 };
 
-  // winRoot, locked and unlocked (its two faces), picture, grid, tile (a template), counter, group; animation
-  // and missClick, which may be left out
+  // Fields: winRoot, locked and unlocked (the two sides), picture, grid, tile (a template), counter, group,
+  // and optionally animation and missClick
   void Describe(engine::Fields& fields) override;
   void OnDisable() override { StopAnimation(); }
 
-  // Answers its first stamp that is still on it, or none.
+  // Returns the stamp of the first level that isn't complete, or null.
   PostcardLevelView* Initialize(const PostcardStage& stage, int stageNumber, bool isPlaying,
                                 const PostcardTaps& taps);
   void Resize(float cardSize);
   StageState State() const { return _state; }
 
-  // Whether it is the card in the middle.
+  // For the following functions, `isShown` is true if this is the card in the middle.
   void SetUpAlpha(bool isShown);
   void SetupAlphaToCounter(bool isShown, bool withAnimation) {
     _counter->SetupAlphaToCounter(isShown, withAnimation);

@@ -1,4 +1,4 @@
-// A medal of the awards. Its outline shimmers until the picture has come, and says so when it doesn't.
+// Shows the picture of a medal, with a shimmer animation while it is being loaded.
 #pragma once
 
 #include <cstdint>
@@ -9,8 +9,8 @@ namespace seasons {
 
 class LiveOpsAwardView final : public engine::Component {
  public:
-  // holder, band (of the shimmer), glory (shown only with the medal; may be left out), animationOffset,
-  // setAward (off: the view is not used)
+  // Fields: holder, band (the moving part of the shimmer), glory (optional, shown only with the picture),
+  // animationOffset, setAward (if false, the view does nothing)
   void Describe(engine::Fields& fields) override;
 
   void Show(std::uint32_t awardId);

@@ -1,4 +1,4 @@
-// Marks a node of a pack's layout, so that it can be found by an id whatever the pack calls it.
+// Gives a node in a pack's layout an id, so that the game can find it without knowing the layout.
 #pragma once
 
 #include <string>
@@ -19,7 +19,7 @@ class LiveOpsDetectableComponent final : public engine::Component {
   void OnCreate() override { _instances.push_back(this); }
   void OnDestroy() override { std::erase(_instances, this); }
 
-  // The T beside the oldest one with that id, or none.
+  // Returns the component of type T on the oldest node with this id, or null.
   template <class T>
   static T* GetComponent(std::string_view id) {
     for (const LiveOpsDetectableComponent* each : _instances)

@@ -29,7 +29,7 @@ void LiveOpsLevelPreviewController::SetData(LevelPreviewData target) {
   _next = std::move(target);
 }
 
-// --- coming and going
+// --- showing and hiding
 
 void LiveOpsLevelPreviewController::ChangeView(bool animated, ui::Action callback) {
   HideAnimation(animated, [this, animated, callback = std::move(callback)] {
@@ -57,14 +57,14 @@ void LiveOpsLevelPreviewController::HideAnimation(bool animated, ui::Action call
 }
 
 void LiveOpsLevelPreviewController::SetShown(bool isShown, bool animated, ui::Action callback, float delay) {
-  // The end of a fade out may begin the fade in of the next target.
+  // When a fade-out is completed here, its callback may start the fade-in of the next target.
   while (_fade.IsActive()) std::exchange(_fade, {}).Complete();
   _isShown = isShown;
-  const auto takeInput = [this](bool isTaken) {
-    _group->SetInteractable(isTaken);
-    _group->SetBlocksInput(isTaken);
+  const auto acceptInput = [this](bool isAccepted) {
+    _group->SetInteractable(isAccepted);
+    _group->SetBlocksInput(isAccepted);
   };
-  takeInput(false);
+  acceptInput(false);
   const float alpha = isShown ? 1 : 0;
   const auto end = [this, alpha, callback = std::move(callback)] {
     _fade = {};
@@ -72,15 +72,19 @@ void LiveOpsLevelPreviewController::SetShown(bool isShown, bool animated, ui::Ac
     ui::Run(callback);
   };
   if (!animated) {
-    takeInput(isShown);
+    acceptInput(isShown);
     return end();
   }
   _fade = engine::FadeTo(*_group, alpha, isShown ? _showDuration : _hideDuration);
-  // As soon as it can be seen, else the tap of a player who doesn't wait goes through it to another level.
-  _fade.SetDelay(delay).SetUnscaled().OnStart([takeInput, isShown] { takeInput(isShown); }).OnComplete(end);
+  // Accept input from the first visible frame on. Otherwise a quick tap on the bubble would reach a level
+  // behind it.
+  _fade.SetDelay(delay)
+      .SetUnscaled()
+      .OnStart([acceptInput, isShown] { acceptInput(isShown); })
+      .OnComplete(end);
 }
 
-// --- its place
+// --- position
 
 void LiveOpsLevelPreviewController::UpdatePosition() {
   SetPosition();
@@ -102,8 +106,8 @@ engine::Routine LiveOpsLevelPreviewController::FollowTarget() {
 engine::Routine LiveOpsLevelPreviewController::ChangePosition() {
   const auto isBeyond = [this](float distance) {
     if (!_current || !_current->Target) return true;
-    const base::Vec2 place = _current->Target->Position();
-    return std::max(std::abs(place.x), std::abs(place.y)) > distance;
+    const base::Vec2 position = _current->Target->Position();
+    return std::max(std::abs(position.x), std::abs(position.y)) > distance;
   };
   if (!isBeyond(0.1f)) {
     while (!isBeyond(0.01f)) co_await engine::NextFrame();
@@ -116,14 +120,15 @@ void LiveOpsLevelPreviewController::SetPosition() {
   if (!_current || !_current->AdditionalTarget || !_current->AreaRt) return;
   const engine::Node& target = *_current->AdditionalTarget;
   node().SetWorldPosition(target.WorldPosition());
-  const float room = (_current->AreaRt->Size().x - node().Size().x) / 2;
-  const float rise =
+  const float maxDistance = (_current->AreaRt->Size().x - node().Size().x) / 2;
+  const float offset =
       target.Size().y / 2 * _current->Scale + (_current->IsNewLevel ? _offsetClean : _offsetWithProgress);
-  node().SetPosition({std::min(std::max(node().Position().x, -room), room), node().Position().y + rise});
+  node().SetPosition(
+      {std::min(std::max(node().Position().x, -maxDistance), maxDistance), node().Position().y + offset});
   _arrow->SetWorldPosition({target.WorldPosition().x, _arrow->WorldPosition().y});
 }
 
-// --- with the pictures of the level pack
+// --- pictures of the level pack
 
 void LiveOpsInPackPreviewController::SetPreviewData() {
   engine::SharedPicture& picture = _previewSprites[Level()->LevelId];

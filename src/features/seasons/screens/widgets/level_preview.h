@@ -1,7 +1,8 @@
-// The bubble over the chosen level: its picture, an arrow and a button that plays it.
+// A bubble above the selected level. It contains a picture of the level, an arrow, and a button that plays
+// the level.
 //
 //   preview.SetData({level, tile, icon, card});
-//   preview.ChangeView(true);                      // fades out, moves over, fades in
+//   preview.ChangeView(true);  // fades out, moves to the new level, fades in
 #pragma once
 
 #include <map>
@@ -17,17 +18,18 @@ namespace seasons {
 
 struct LevelPreviewData {
   LiveOpsLevel Level;
-  base::Ref<engine::Node> Target;            // the level's element
-  base::Ref<engine::Node> AdditionalTarget;  // what the arrow points at
-  base::Ref<engine::Node> AreaRt;            // becomes the bubble's parent, and keeps it within its width
-  float Scale = 1;                           // by which the target is drawn
+  base::Ref<engine::Node> Target;            // the level's node
+  base::Ref<engine::Node> AdditionalTarget;  // the node that the arrow points at
+  base::Ref<engine::Node> AreaRt;            // becomes the parent of the bubble and limits its position
+  float Scale = 1;                           // the scale of the target
   bool IsNewLevel = true;
-  bool IsSubscribed = false;  // for the owner
+  bool IsSubscribed = false;  // not used by the preview itself
 };
 
 class LiveOpsLevelPreviewController : public engine::Component {
  public:
-  // arrow, picture, group, button, hideDuration, showDuration, offsetClean, offsetWithProgress
+  // Fields: arrow, picture, group, button, hideDuration, showDuration, offsetClean and offsetWithProgress
+  // (the distance to a level without and with progress)
   void Describe(engine::Fields& fields) override;
   void OnDisable() override { HideAnimation(false); }
 
@@ -35,13 +37,15 @@ class LiveOpsLevelPreviewController : public engine::Component {
   void OnScreenShow(engine::Node& screen) { node().SetParent(&screen); }
   void OnScreenHide();
 
-  void SetData(LevelPreviewData target);  // shown by the next ChangeView
+  void SetData(LevelPreviewData target);  // takes effect with the next ChangeView
   void ChangeView(bool animated, ui::Action callback = {});
-  void ShowAnimation(bool animated, ui::Action callback = {}, float delay = 0);  // not while a change waits
+  // Does nothing if SetData was called and ChangeView hasn't taken effect yet.
+  void ShowAnimation(bool animated, ui::Action callback = {}, float delay = 0);
   void HideAnimation(bool animated, ui::Action callback = {});
-  void UpdatePosition();      // now and in the next two frames, while the screen settles
-  void Rescale(float scale);  // the target is drawn in another size now
-  // Places it once a target that its group has not placed yet has left the origin.
+  void UpdatePosition();      // also in the next two frames, because the layout may still change
+  void Rescale(float scale);  // call this when the scale of the target has changed
+  // If the target is still at the origin, waits until the layout has moved it and then updates the bubble's
+  // position.
   engine::Routine ChangePosition();
 
   bool IsShown() const { return _isShown; }
@@ -71,10 +75,10 @@ class LiveOpsLevelPreviewController : public engine::Component {
   std::optional<LevelPreviewData> _current;
   std::optional<LevelPreviewData> _next;
   engine::Tween _fade;
-  bool _isShown = false;  // or on its way there
+  bool _isShown = false;  // also true while it fades in
 };
 
-// Its pictures are those of the event's level pack.
+// Uses the pictures of the event's level pack.
 class LiveOpsInPackPreviewController final : public LiveOpsLevelPreviewController {
  private:
   void SetPreviewData() override;

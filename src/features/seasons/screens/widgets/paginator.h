@@ -1,5 +1,5 @@
-// The dots under the postcards, which are one button: taps walk on to the last page, and then back to the
-// first.
+// The page dots below the postcards. They are also a button. Each tap moves on by one card. From the last
+// card on, taps move back one by one to the first.
 #pragma once
 
 #include "ui/controls/pagination.h"
@@ -8,10 +8,10 @@ namespace seasons {
 
 class LiveOpsPaginator final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // dots, button
+  void Describe(engine::Fields& fields) override;  // Fields: dots, button
   void OnCreate() override;
 
-  void Configure(int count);  // hidden with fewer than two
+  void Configure(int count);  // hidden if there are fewer than two pages
   void Select(int index);
   base::Signal<bool> OnPaginatorClick;  // true: forward
 

@@ -12,7 +12,7 @@ struct WaitingImage {
   base::Ref<engine::Image> image;
   bool isScenery;
 
-  // Not above 0 within the view.
+  // Returns 0 or less if the image overlaps the view.
   float DistanceFrom(const engine::Node& view) const {
     const base::Rect seen = view.LocalRect();
     const base::Rect place = image->node().BoundsIn(view);

@@ -1,5 +1,5 @@
-// A picture is decoded when it is first drawn, also off the screen, and an event's screen has too many for
-// one frame.
+// Spreads the decoding of pictures over several frames. A picture is decoded when it is first drawn, even if
+// it is outside of the screen, and an event's screen has too many pictures for one frame.
 #pragma once
 
 #include <vector>
@@ -9,9 +9,9 @@
 
 namespace seasons {
 
-// Switches the images below `view` off that lie outside it, and on again one picture a frame, the nearest
-// first. One that comes into view meanwhile doesn't wait. The untinted pictures below `scenery` wait for
-// their turn wherever they are, and fade in.
+// Disables the images below `view` that lie outside of it. Then enables them again, one picture per frame,
+// starting with the nearest. An image that comes into view is enabled at once. Untinted images below the
+// `scenery` nodes are disabled even inside of `view`, and fade in when it is their turn.
 engine::Routine ShowPicturesInTurn(base::Ref<engine::Node> view,
                                    std::vector<base::Ref<engine::Node>> scenery);
 

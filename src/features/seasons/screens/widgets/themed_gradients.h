@@ -1,5 +1,5 @@
-// The grounds of the banner and of the postcards: two colours of the event, or a plain ground in a theme that
-// asks for one.
+// The backgrounds of the banner and of the postcard screen. They show a gradient in two colours of the event,
+// or a plain background if the theme turns the gradient off.
 #pragma once
 
 #include <optional>
@@ -12,14 +12,14 @@ namespace seasons {
 
 class LiveOpsThemedGradientBase : public ui::ThemedComponent {
  public:
-  void Describe(engine::Fields& fields) override;  // keyTop, keyBottom
+  void Describe(engine::Fields& fields) override;  // Fields: keyTop, keyBottom
 
  protected:
   struct Colours {
     base::Colour top;
     base::Colour bottom;
   };
-  std::optional<Colours> GetColors(const ui::ThemeManager& themes) const;  // none unless it knows both
+  std::optional<Colours> GetColors(const ui::ThemeManager& themes) const;  // std::nullopt if one is missing
 
  private:
   std::string _gradientKeyTop = "lo_in_gradient_top";
@@ -28,7 +28,8 @@ class LiveOpsThemedGradientBase : public ui::ThemedComponent {
 
 class LiveOpsBannerGradient final : public LiveOpsThemedGradientBase {
  public:
-  void Describe(engine::Fields& fields) override;  // and: image, gradient, solidStateKey, solidColorKey
+  // Fields, besides those of the base class: image, gradient, solidStateKey, solidColorKey
+  void Describe(engine::Fields& fields) override;
 
  private:
   void OnApply(const ui::ThemeManager& themes) override;
@@ -39,10 +40,11 @@ class LiveOpsBannerGradient final : public LiveOpsThemedGradientBase {
   std::string _solidColorKey = "lo_in_banner_solid_color";
 };
 
-// Two halves that meet in the top colour.
+// Two gradients, one above the other. The top colour is where they meet.
 class LiveOpsPostcardGradient final : public LiveOpsThemedGradientBase {
  public:
-  void Describe(engine::Fields& fields) override;  // and: solid, top, bottom, solidStateKey, solidSpriteKey
+  // Fields, besides those of the base class: solid, top, bottom, solidStateKey, solidSpriteKey
+  void Describe(engine::Fields& fields) override;
 
  private:
   void OnApply(const ui::ThemeManager& themes) override;
