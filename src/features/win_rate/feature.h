@@ -1,4 +1,4 @@
-// How many players solve a level.
+// This feature knows how many per cent of the players solve a level.
 #pragma once
 
 #include "core/services/binding.h"

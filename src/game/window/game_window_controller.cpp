@@ -298,8 +298,8 @@ void GameWindowController::OnRewardedDone() {
 }
 
 void GameWindowController::OnBackButtonClick() {
-  // Without this, a double tap could also press the "Back" button of an event, which appears at the same
-  // place.
+  // The screen of an event has its "Back" button at the same place. Accept a quick tap on it, which would
+  // otherwise be ignored as part of a double tap.
   View().engine().GetInput().ForgetTap();
   ScreensAnalytics::SendScreenAction(WindowsId::GameWindow, "back");
   _parts->Components.Ads.HideBanner();

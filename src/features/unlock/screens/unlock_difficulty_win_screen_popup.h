@@ -1,4 +1,4 @@
-// Tells on the win screen of an ordinary game that a difficulty has opened.
+// Announces on the win screen of an ordinary level that a difficulty was unlocked.
 #pragma once
 
 #include "features/unlock/rules/unlock_difficulty_controller.h"
@@ -22,7 +22,7 @@ class UnlockDifficultyWinScreenPopup final : public menu::WinScreenPopup {
     return true;
   }
 
-  // A notice that lost to another popup is not offered later.
+  // If another popup was shown instead, the announcement isn't repeated later.
   void UpdateValues() override {
     const base::LevelDifficulty newest = _locks.GetLastUnlockedDifficulty();
     if (_locks.NeedShowUnlockPopup(newest)) _locks.SaveUnlockPopupShown(newest);

@@ -88,7 +88,8 @@ void SmartHintView::Configure(IBoardViewHighlightable& cells, int steps, bool is
   _panelAnimation.Join(engine::MoveTo(_panel->node(), _panelPosition, StepTime).SetEase(Ease::OutExpo));
   _panelAnimation.OnComplete([this] {
     _panel->SetInteractable(true);
-    // Without this, a double tap on "Hint" could also press "Next", which appears at the same place.
+    // "Next" appears where the player has tapped "Hint". Accept a quick tap on it, which would otherwise be
+    // ignored as part of a double tap.
     engine().GetInput().ForgetTap();
   });
 }
