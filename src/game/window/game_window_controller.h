@@ -1,8 +1,8 @@
 // The window in which a level is played. The game scene opens it. The window then loads the board, which has
 // a scene of its own:
 //
-//   Open → (the board is loaded) → Initialize → the fade ends (`GlobalFade`) → a start message, or the timer
-//   starts → won, lost or left → Uninitialize
+//   Open → the board is loaded → Initialize → the fade ends (`GlobalFade`)
+//   → a start message, or the timer starts → won, lost or left → Uninitialize
 //
 // GameWindowComponents contains what happens during the level, such as pauses and advertisements.
 // GameWindowView is what the player sees.

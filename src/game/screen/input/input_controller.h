@@ -1,11 +1,10 @@
 // Receives the touches on the number pad and decides what they mean. There are three ways to enter digits:
 //
 //   cell first     A tap on a digit enters it into the selected cell.
-//   number first   Also possible: the player holds a digit to choose it. Then each tap on a cell enters this
-//   digit,
-//                  until the player taps any digit again.
-//   fast mode      A tap on a digit makes it the active digit. Each tap on a cell enters it, see
-//   active_digit.h.
+//   number first   A tap on a digit enters it, too. But the player can also hold a digit to choose it. Then
+//                  each tap on a cell enters this digit, until the player taps any digit again.
+//   fast mode      A tap on a digit makes it the active digit. Each tap on a cell enters it. See also
+//                  active_digit.h.
 //
 // While the player writes notes, sliding the finger over several digits notes all of them.
 #pragma once
