@@ -72,7 +72,7 @@ void InGameBarView::ShowMistakes() {
                              std::to_string(_model->MaxMistakes.Value()));
 }
 
-// If the level has a time limit, shows the remaining time.
+// Shows the remaining time if the level has a time limit, otherwise the play time.
 void InGameBarView::ShowTime() {
   const int played = base::RoundToSeconds(_model->PlayTime.Value());
   const int limit = _model->TimeLimit.Value();

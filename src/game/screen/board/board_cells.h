@@ -63,8 +63,9 @@ class BoardCells final : public IBoardCells, public IBoardViewHighlightable {
 
  private:
   void OnCellChanged(const CellChangedMeta& meta);
-  // Returns true if a change affects only notes and therefore no highlights. Must be called before Show(),
-  // because it checks the digit that is still displayed.
+  // Returns true if a change can't affect the highlights, because it only adds or removes notes in a cell
+  // other than the selected one. Must be called before Show(), because it checks the digit that is still
+  // displayed.
   bool KeepsHighlights(int index, EventType type) const;
   void Show(int index, bool isByHint);
   void UpdateSelection(CellChangedMeta meta);
@@ -74,7 +75,7 @@ class BoardCells final : public IBoardCells, public IBoardViewHighlightable {
   void HighlightRepeatErrorNumbers(CellPosition at, int number);
   bool IsHasMistake(CellPosition at, int number) const;
   bool IsSettingOn(base::SettingsItemType item) const { return _model.GetSettingsValue(item); }
-  // Calls `visit(zone)` for each zone that contains the cell. Only zones of these kinds are visited.
+  // Calls `visit(zone)` for each zone of these kinds that contains the cell.
   template <class Visit>
   void ForEachZone(CellPosition at, EventType kinds, Visit visit) const;
 

@@ -4,7 +4,7 @@
 // Each of these classes derives from the one before and adds something:
 //   BoardViewZoomable      fits the board into its window and magnifies large boards
 //   BoardViewInteractable  turns touches into taps on cells
-//   ClassicLikeBoardView   draws the lines around square boxes
+// ClassicLikeBoardView draws the lines around rectangular boxes
 //
 // A variant in variants/ derives from one of the last two. It can override CreateBoard() to add parts to the
 // board.
@@ -19,8 +19,8 @@
 
 namespace game {
 
-// A line between two corners of cells. (0, 0) is the upper left corner of the board, and y increases
-// downwards.
+// A line between two corners of cells. Positions are in cells from the upper left corner of the board, and y
+// increases downwards.
 struct GridLine {
   base::Ref<engine::Line> Line;
   base::Vec2 From;
@@ -51,8 +51,8 @@ class BoardViewBase : public engine::Component, public IBoardView {
   void AnimateFullBoard(CellPosition start) override { _waves.PlayBoard(*_cells, start); }
   void Animate(const CellChangedMeta& meta) { _waves.Play(*_cells, meta); }
 
-  // Called while the highlights are updated. Variants override them to highlight more than the cells, for
-  // example the signs between cells.
+  // The following three functions are called while the highlights are updated. Variants override them to
+  // highlight more than the cells, for example the signs between cells.
   virtual void OnAreaHighlighted(const BoardZones::Zone& /*area*/) {}
   virtual void OnSameNumber(int /*index*/) {}
   // `cell` is the selected cell, or null after the selection was cleared.
@@ -82,7 +82,7 @@ class BoardViewBase : public engine::Component, public IBoardView {
   base::Ref<engine::Node> _boardContainer;
   CompletionWaves _waves;
 
-  ui::IThemeManager* _themes = nullptr;  // exists longer than any scene
+  ui::IThemeManager* _themes = nullptr;  // outlives all scenes
   BoardModel* _model = nullptr;
   std::unique_ptr<BoardCells> _cells;
   std::vector<GridLine> _thinLines;

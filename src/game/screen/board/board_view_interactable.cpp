@@ -9,7 +9,7 @@ namespace game {
 
 namespace {
 constexpr float DefaultDensity = 401;  // dots per inch, if the device doesn't report its density
-// A finger that stays on one cell for so many seconds isn't entering digits any more.
+// If a finger stays on one cell for this many seconds, it is no longer considered to be entering digits.
 constexpr double RestTime = 0.5;
 }  // namespace
 

@@ -5,8 +5,8 @@
 // While the player writes notes, all empty cells on the way get the note.
 //
 // If the board can be magnified, a cell is tapped when the finger is lifted over it and hasn't moved far. If
-// several fingers touch the board, only the last one to be lifted counts. Pressing a button of the number pad
-// with another finger within a second also counts as lifting the first finger.
+// several fingers touch the board, only the last one to be lifted can tap a cell. Pressing a button of the
+// number pad with another finger within a second also counts as lifting the first finger.
 #pragma once
 
 #include "base/scope.h"
@@ -41,7 +41,7 @@ class BoardViewInteractable : public BoardViewZoomable {
   Cell* FindCell(const engine::Pointer& pointer) const;
 
   int _pointerId = -1;         // id of the pointer that pressed last
-  base::Ref<Cell> _curCell;    // the cell under that pointer, or null
+  base::Ref<Cell> _curCell;    // the cell that this pointer pressed or has slid to; null if there is none
   double _reachedAt = 0;       // when the pointer reached that cell, in seconds
   bool _hasUsedDigit = false;  // whether the current touch has already entered or chosen a digit
   int _touchesCount = 0;

@@ -98,8 +98,8 @@ float BoardViewZoomable::PixelSize() const {
 void BoardViewZoomable::PlaceLines() {
   const float pixel = PixelSize();
   const float bold = std::ceil(BoldLineWidth() / pixel - 0.01f) * pixel;
-  // Lines keep their width while the board is magnified. The outer lines move outwards with the edge of the
-  // board, so that their whole width stays visible there.
+  // Lines keep their width while the board is magnified. The outer lines are moved outwards, so that no gap
+  // appears between them and the edge of the magnified board.
   const float zoom = _boardScalableContainer->Scale().x;
   const float outwards = (zoom - 1) * bold / 2;
   for (const GridLine& line : ThinLines()) PlaceLine(line, ThinLineWidth(), outwards);

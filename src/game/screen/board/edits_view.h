@@ -14,9 +14,9 @@ namespace game {
 
 struct CellEditConfig {
   float FontSize = 0;
-  float TopPadding = 0;                   // in units of the cell
+  float TopPadding = 0;                   // in layout units; a cell is about 1 high
   float LineSpacing = 0;                  // 0 keeps the spacing of the layout
-  float CharSpacing = 3;                  // distance between notes in a row, in font units
+  float CharSpacing = 3;                  // distance between notes in a row, in the unit of FontSize
   void Describe(engine::Fields& fields);  // Fields: fontSize, topPadding, lineSpacing, charSpacing
 };
 
@@ -42,7 +42,7 @@ class EditsView : public engine::Component {
  protected:
   // Fills `before` with the tags and line breaks that precede each note.
   virtual void WritePattern(std::vector<std::string>& before) const;
-  // Call this if WritePattern() would now return something else. The text is updated together with the next
+  // Call this if WritePattern() would now write something else. The text is updated together with the next
   // change of the notes.
   void ForgetPattern() { _before.clear(); }
   void BreakLines(std::vector<std::string>& before, std::string_view lineStart) const;

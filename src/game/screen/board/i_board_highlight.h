@@ -1,5 +1,5 @@
-// Colours single cells while a hint is explained. A cell keeps this colour until it gets an ordinary
-// highlight again.
+// Colours single cells while a hint is explained. A cell keeps this colour until the board updates its
+// ordinary highlights.
 //
 //   auto& cells = dynamic_cast<IBoardViewHighlightable&>(board.View().Cells());
 //   cells.HighlightCell({4, 0}, {HgType::Back, palette.Hint.Target});

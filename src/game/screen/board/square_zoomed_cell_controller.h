@@ -1,6 +1,6 @@
-// The magnified copy of a cell as a square card above the real cell. It shows the digit, or the notes in a
-// grid. At the edge of the board, the card is moved inwards. It is hidden as soon as the player has magnified
-// the board itself enough.
+// A square card that covers a cell and shows a magnified copy of it, with its digit or a grid of its notes.
+// At the edge of the board, the card is moved inwards. It is hidden as soon as the player has magnified the
+// board itself enough.
 #pragma once
 
 #include "engine/draw/image.h"

@@ -1,5 +1,6 @@
-// In fast mode, one digit is active, and each tap on an empty cell enters it. If the player taps a cell that
-// contains a digit, this digit becomes active. When a digit is complete, it stops being active.
+// In fast mode, one digit is active, and each tap on a cell enters it. If the cell's digit can't be changed,
+// because it is part of the puzzle or known to be correct, that digit becomes active instead. When all cells
+// with the active digit are filled, it stops being active.
 #pragma once
 
 #include "game/flow/play/fast_mode.h"

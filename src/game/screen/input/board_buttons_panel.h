@@ -13,7 +13,7 @@ namespace game {
 
 class BoardButtonsPanel final : public IBoardButtonsPanel {
  public:
-  // All of these must exist longer than the panel.
+  // All of these must outlive the panel.
   struct Surroundings {
     InputController& Input;
     HintsData& Hints;
@@ -51,7 +51,7 @@ class BoardButtonsPanel final : public IBoardButtonsPanel {
   BoardController* _controller = nullptr;
   base::GameType _gameType = base::GameType::Default;
   std::function<void()> _skipAutocomplete;
-  double _nextHint = 0;  // no further hint is given before this time, in seconds
+  double _nextHint = 0;  // monotonic time in seconds; until then, no further digit is entered as a hint
   base::Scope _subscriptions;
 };
 

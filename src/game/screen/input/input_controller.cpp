@@ -217,7 +217,8 @@ void InputController::ChooseActiveDigit(int number) {
   if (_view) _view->ScaleNumber(number);
 }
 
-// Makes the digit of the selected cell the active one, unless it is a mistake that the player can see.
+// Makes the digit of the selected cell the active one, unless the digit is complete or is a mistake that the
+// player can see.
 void InputController::ActivateSelectedDigit() {
   const int value = _fastMode.SelectedCellValue();
   const bool isMistake = value != _fastMode.SelectedCellAnswer();

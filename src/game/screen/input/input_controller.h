@@ -6,7 +6,8 @@
 //   fast mode      A tap on a digit makes it the active digit. Each tap on a cell enters it. See also
 //                  active_digit.h.
 //
-// While the player writes notes, sliding the finger over several digits notes all of them.
+// While notes are on, the player can also slide over several digits to enter all of them as notes, except in
+// fast mode, while a digit is chosen, and on boards with more than nine digits.
 #pragma once
 
 #include "base/scope.h"
@@ -22,7 +23,7 @@ enum class BoardUpdateType;
 
 class InputController final : public IInputController {
  public:
-  // All arguments must exist longer than this object.
+  // All arguments must outlive this object.
   InputController(FastModeHelper& fastMode, FastModeController& board, HintsData& hints)
       : _fastMode(fastMode), _board(board), _hints(hints) {}
   ~InputController() override;

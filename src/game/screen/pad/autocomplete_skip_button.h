@@ -1,5 +1,5 @@
-// Added to the button that skips the autocomplete animation. It disables the button after the first tap. The
-// number pad enables it again when it shows the button.
+// Added to the button that skips the autocomplete animation. It disables the button after a tap. The number
+// pad enables it again the next time it updates its buttons.
 #pragma once
 
 #include "engine/scene/component.h"

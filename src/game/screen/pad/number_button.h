@@ -21,8 +21,8 @@ class NumberButton final : public engine::Component,
   // Fields: button, face, shadow, digit, dot, bubble, bubbleDigit, bubbleWhilePressed, digitSize,
   // lowDigitSize (if the button is less than 64 high)
   //
-  // Colours: faceColour, pressedColour, usedColour, colour, notesColour. These are multiplied with a colour:
-  // usedTint, tint, notesTint.
+  // Colours: faceColour, pressedColour, usedColour, colour, notesColour. The colours usedTint, tint and
+  // notesTint are multiplied with these.
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override { Draw(); }
   void OnCreate() override;
@@ -33,7 +33,7 @@ class NumberButton final : public engine::Component,
 
   struct State {
     bool IsVisible = true;
-    bool IsAvailable = true;     // false if the digit is complete on the board
+    bool IsAvailable = true;     // false if the digit can't be entered, for example because it is complete
     bool IsInteractable = true;  // whether the number pad accepts touches
     bool IsDimmed = false;       // whether the whole number pad is dimmed
     bool IsEditsMode = false;
@@ -52,7 +52,7 @@ class NumberButton final : public engine::Component,
   base::Signal<int> Pressed;  // only raised by buttons with long presses
   base::Signal<int> LongPress;
   base::Signal<int> Entered;  // a finger was put on this button or moved here from another digit button
-  // These two are always raised.
+  // The next two signals are always raised.
   base::Signal<engine::Pointer&> PointerUp;
   base::Signal<> PointerExit;
 

@@ -5,7 +5,7 @@
 namespace game {
 
 namespace {
-constexpr float LeastMargin = 8;  // least space above and below the column
+constexpr float LeastMargin = 8;  // minimum space above and below the column
 }
 
 void PadColumn::Describe(engine::Fields& fields) {

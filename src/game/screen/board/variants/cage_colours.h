@@ -7,7 +7,7 @@ namespace game {
 
 // The colours to choose from, as numbers from 1.
 struct CageColours {
-  std::vector<int> Primary{1, 2, 3, 4, 5, 6};  // takes the least used of these, or the first of several
+  std::vector<int> Primary{1, 2, 3, 4, 5, 6};  // takes the least used free colour, or the first of several
   std::vector<int> Secondary{7};               // used if neighbouring cages have all primary colours
   int Fallback = 1;                            // used if neighbouring cages have all other colours
 };

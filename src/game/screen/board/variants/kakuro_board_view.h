@@ -1,5 +1,5 @@
-// The kakuro board. It has no boxes but clue cells. They contain the sums of the runs, which are the
-// uninterrupted rows and columns of digits next to them. The runs of the selected cell are highlighted
+// The kakuro board. Instead of boxes, it has clue cells, which contain the sums of the runs. A run is an
+// uninterrupted row or column of digits next to a clue cell. The runs of the selected cell are highlighted
 // together with their sums.
 #pragma once
 
