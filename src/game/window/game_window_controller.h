@@ -46,7 +46,7 @@ class GameWindowController final : public ui::AbstractWindowController<GameWindo
     FastModeHelper& FastHelper;
     FastModeController& FastMode;
     HintsData& Hints;
-    // null if the feature is turned off
+    // The following services are null if their feature is turned off.
     const IBestScoresController* BestScores;
     const IDiffProgressController* DiffProgress;
     IGameInterController* Inters;
@@ -120,7 +120,7 @@ class GameWindowController final : public ui::AbstractWindowController<GameWindo
   };
   Services _services;
   std::optional<Parts> _parts;
-  GameManager* _gameManager = nullptr;  // belongs to the scene, which exists longer than this window
+  GameManager* _gameManager = nullptr;  // belongs to the scene, which outlives this window
   bool _firstSubscribe = true;
   base::Scope _untilLevelEnds;
   base::Scope _untilUnload;

@@ -29,7 +29,7 @@ class IBoardView;
 // What the player did before the advertisement. Numbers: completed a digit. Cells: entered any correct digit.
 enum class GameInterTriggerType { None = 0, Numbers = 1, Cells = 2 };
 
-// Hides the game before such an advertisement and shows it again afterwards.
+// Hides the game before an advertisement during a level and shows it again afterwards.
 class IGameInterAnimation {
  public:
   virtual ~IGameInterAnimation() = default;
@@ -73,7 +73,7 @@ class IGameTutorials {
   virtual bool IsTutorialComplete(base::GameMode mode, base::GameType gameType) const = 0;
 };
 
-// Knows how many per cent of the players solve a level.
+// Provides the percentage of players who solve a level.
 class IWinRateController {
  public:
   virtual ~IWinRateController() = default;

@@ -1,6 +1,6 @@
 // In fast mode, one digit is active, and each tap on a cell enters it. If the cell's digit can't be changed,
-// because it is part of the puzzle or known to be correct, that digit becomes active instead. When all cells
-// with the active digit are filled, it stops being active.
+// because it is part of the puzzle or known to be correct, that digit becomes active instead. A digit stops
+// being active when it is complete and the number pad therefore disables it.
 #pragma once
 
 #include "game/flow/play/fast_mode.h"

@@ -6,8 +6,8 @@
 //   fast mode      A tap on a digit makes it the active digit. Each tap on a cell enters it. See also
 //                  active_digit.h.
 //
-// While notes are on, the player can also slide over several digits to enter all of them as notes, except in
-// fast mode, while a digit is chosen, and on boards with more than nine digits.
+// While notes are on, the player can also slide over several digits to enter all of them as notes. This isn't
+// possible in fast mode, while a digit is chosen, or on giant boards.
 #pragma once
 
 #include "base/scope.h"

@@ -17,8 +17,7 @@ class IGameWindowAnimationBlocker {
 
 class GameWindowInterAnimationBlockerController {
  public:
-  // Raised when the waiting is over. Passes the trigger of the first advertisement that was requested
-  // meanwhile.
+  // Raised when the waiting is over. Passes the trigger of the first advertisement that had to wait.
   base::Signal<GameInterTriggerType> UnBlocked;
 
   void AddBlocker(IGameWindowAnimationBlocker& blocker) { _blockers.push_back(&blocker); }

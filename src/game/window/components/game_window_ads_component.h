@@ -1,5 +1,5 @@
-// The advertisements around a level: the banner below the board on phones, and the video that the player can
-// watch to get more hints. Also stops the timer while any other advertisement covers the game.
+// The advertisements around a level: the banner at the lower edge of the screen on phones, and the video that
+// the player can watch to get more hints. Also stops the timer while any other advertisement covers the game.
 #pragma once
 
 #include "game/window/components/game_window_component.h"

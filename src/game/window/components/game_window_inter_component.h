@@ -1,5 +1,5 @@
-// Shows advertisements during a level. They wait until all animations on the board have ended and nothing
-// covers it. Then the level is locked, and it continues after the advertisement.
+// Shows advertisements during a level. They wait until autocomplete and the animations of features have ended
+// and no other window covers the board. Then the level is locked, and it continues after the advertisement.
 #pragma once
 
 #include "game/window/components/game_inter_blockers.h"
@@ -16,7 +16,8 @@ class GameWindowInterComponent final : public GameWindowComponentBase {
   // Called once, when the level continues after the next advertisement.
   std::function<void()> OnGameInterOutAnimationComplete;
 
-  // Returns whether the digit that was just entered triggers an advertisement.
+  // Returns true if the player has just completed a digit and an advertisement is ready. The last digit of
+  // the board and digits from hints don't count.
   bool NeedToShowGameInter(GameInterTriggerType trigger, bool isHint) const;
   bool IsInterstitialReady(GameInterTriggerType trigger, base::LevelDifficulty difficulty,
                            int countEmptyCells) const;

@@ -17,8 +17,8 @@ using core::ProjectContext;
 
 namespace {
 const std::string SleepRequest(base::WindowsId::GameWindow);
-// If the player was away for too long, the game returns to the menu. This delay in seconds lets the player
-// see the loss first.
+// If the player returns after a long absence, the game goes back to the menu. After a loss, it waits for this
+// many seconds first.
 constexpr float SleepDelay = 0.02f;
 
 // Live events and seasonal events use the same win screen.

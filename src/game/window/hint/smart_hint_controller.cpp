@@ -93,7 +93,7 @@ void SmartHintController::DeactivateView() {
 }
 
 void SmartHintController::OnDestroy() {
-  // If the level ends while a hint is shown, the view isn't inside the window and must be destroyed
+  // If the window is destroyed while a hint is shown, the view isn't inside the window and must be destroyed
   // separately.
   if (_activeView && _viewParent && !_activeView->node().IsInside(*_viewParent))
     _activeView->node().Destroy();

@@ -73,7 +73,7 @@ class SmartHintView final : public engine::Component, public engine::IPointerCli
   base::Ref<ui::VardButton> _previous;
   base::Ref<ui::Pagination> _dots;
 
-  IBoardViewHighlightable* _cells = nullptr;  // the cells of the level, which exists longer than its hint
+  IBoardViewHighlightable* _cells = nullptr;  // the cells of the level, which outlives its hint
   base::Vec2 _panelPosition;
   std::vector<engine::Tween> _activeTweens;
   engine::Sequence _panelAnimation;

@@ -10,7 +10,7 @@ namespace game {
 // here.
 void OpenWrongSolutionPopup(ui::WindowsManager& windows, ui::Action onPopupClosed);
 
-// Each of these introduces a feature.
+// These two functions open a popup that introduces a feature.
 void OpenFastModePopup(ui::WindowsManager& windows);
 void OpenUserProgressPopup(ui::WindowsManager& windows);
 
@@ -22,8 +22,8 @@ struct FastGiantDeleteSettings {
 // Tells the player that two difficulties, Fast and Giant, were removed from the game.
 void OpenFastGiantDeletePopup(ui::WindowsManager& windows, FastGiantDeleteSettings settings);
 
-// Starts a new ordinary level. `screen` and `popup` are ids for analytics: the popup that was open and the
-// screen below it.
+// Starts a new ordinary level. `popup` is the id of the popup that was open, and `screen` is the id of the
+// screen below it. Both are used for analytics.
 void StartLevelOfDifficulty(base::LevelDifficulty difficulty, std::string_view screen,
                             std::string_view popup);
 

@@ -1,5 +1,5 @@
-// Hides the labels of the tool buttons on phones whose screens are less tall than about 16:9. The board then
-// keeps its size.
+// Hides the labels of the tool buttons on phones whose screens are less tall than about 16:9, so that the
+// board keeps its size.
 #pragma once
 
 #include "core/device/screen_utils.h"

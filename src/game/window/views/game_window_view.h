@@ -107,7 +107,8 @@ class GameWindowView final : public ui::BaseWindowView {
   base::Ref<InfoMessageController> _infoMessage;
   base::Ref<PausedPopupController> _pausedPopup;
   TooltipManager _tooltipManager;
-  base::Ref<ISmartHintPanel> _smartHintPanel;  // These two can be anywhere in the layout.
+  // These two components can be anywhere in the window's layout.
+  base::Ref<ISmartHintPanel> _smartHintPanel;
   base::Ref<IWinGameFieldRoot> _winGameFieldRoot;
 
   base::Ref<LevelGuiGameView> _layout;  // the current layout
