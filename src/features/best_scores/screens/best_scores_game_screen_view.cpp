@@ -14,7 +14,7 @@ using engine::ScaleTo;
 namespace {
 constexpr float StandardFadeDuration = 0.3f;
 constexpr float StandardScaleDuration = 0.5f;
-constexpr float MidAnimation = 1.1f;  // seconds; before this time, things appear, then they disappear
+constexpr float MidAnimation = 1.1f;  // seconds; the popup appears before this time and disappears after it
 constexpr float LayoutScaleDuration = 0.45f;
 constexpr float LargeCupScale = 1.5f;
 constexpr float PopupScaleIn = 0.7f;

@@ -1,5 +1,6 @@
 // Celebrates a new best score during a level. A popup over the bar names the record, and a large cup flies to
-// the score. Then the bar shows the next score to beat, or removes this value if there is none.
+// the score. Then the bar shows the next score to beat. If there is none, the score to beat disappears from
+// the bar.
 #pragma once
 
 #include "game/screen/bar/in_game_bar_block.h"

@@ -11,7 +11,8 @@ using game::GameInterTriggerType;
 
 struct GameInterConfig {
   int enabled = 1;
-  // Seconds since the start of the level or since the last advertisement.
+  // The minimum time in seconds since the start of the level, the start of the session and the last
+  // advertisement.
   float delayEasy = 72000, delayMedium = 180, delayHard = 360, delayExpert = 420, delayEvil = 420,
         delayExtreme = 120, delayLegend = 120;
   std::string triggersStr = "numbers";
@@ -22,7 +23,7 @@ struct GameInterConfig {
 
   bool Enabled() const { return enabled == 1; }
   bool HasTrigger(GameInterTriggerType trigger) const;
-  // These return a negative number if there are no advertisements at this difficulty.
+  // Both functions return a negative number if there are no advertisements at this difficulty.
   float GetDelay(base::LevelDifficulty difficulty) const;
   int GetCellsLimit(base::LevelDifficulty difficulty) const;
   bool IsConfigValid() const;

@@ -43,7 +43,7 @@ void BaseGameInterAnimation::RepositionBadge(base::Vec2 position) {
 
 void BaseGameInterAnimation::Play() {
   node().SetActive(true);
-  // The layout was only now adjusted to this device.
+  // The layout adapts to the device only when the node becomes active. Therefore, place the badge again.
   RepositionBadge(_badgePosition);
   _fade.Kill();
   _sequence.Kill();

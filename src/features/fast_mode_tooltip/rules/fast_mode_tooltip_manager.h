@@ -1,6 +1,6 @@
 // Decides when to recommend fast mode: after several taps in a row on cells that already contain the correct
-// digit. The tooltip appears at most once a day and three times in total, and never after the player has
-// turned on fast mode.
+// digit. The tooltip appears at most once in 24 hours and three times in total, and never after the player
+// has turned on fast mode.
 #pragma once
 
 #include <functional>

@@ -1,5 +1,5 @@
-// The tooltip at the fast mode switch. It is above the tool buttons, or below them on a tablet in landscape
-// orientation.
+// The tooltip that points at the fast mode switch. It is above the tool buttons, or below them on a tablet in
+// landscape orientation.
 #pragma once
 
 #include "engine/scene/layout.h"

@@ -9,7 +9,7 @@ void GameScoreAnimationComponent::Subscribe() {
   if (!_services.Controller.Enabled()) return;
   _whileSubscribed.Listen(_services.Signals.ScoreChanged, [this](int score) { OnScoreChanged(score); });
   _whileSubscribed.Listen(_services.Signals.SmartHintUse, [this] { StopLabels(); });
-  // While the game was locked, this component received no signals. So the score may have changed.
+  // While the window accepted no input, this component received no signals, so the score may have changed.
   if (!Level() || Board().Data().Statistics.Score == _prevScore) return;
   _prevScore = Board().Data().Statistics.Score;
   WriteTotal(_prevScore);

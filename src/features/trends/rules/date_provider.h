@@ -24,7 +24,7 @@ class DateProvider : public IDateProvider {
   base::DateTime Today() const override { return DateProvider::Now().Date(); }
 };
 
-// For testers, who can change the current date.
+// Lets testers change the current date.
 class TestDateProvider final : public DateProvider {
  public:
   base::DateTime Now() const override { return Today() + DateProvider::Now().TimeOfDay(); }

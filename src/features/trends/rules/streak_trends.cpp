@@ -3,8 +3,8 @@
 namespace trends {
 
 namespace {
-// Base class for streaks. There is one count for all types of levels. The trend is shown from a streak of
-// two.
+// Base class for streaks. There is one count for all types of levels. The trend is shown for streaks of two
+// or more.
 class StreakTrendProvider : public TrendProviderBase {
  public:
   void ClearData() final { Store().Delete(Key()); }

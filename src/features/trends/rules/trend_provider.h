@@ -62,8 +62,8 @@ class TrendProviderBase : public ITrendsProvider, public ITrendEventListener {
   std::string GetDataKey(const GameKind& kind, std::string_view postfix = {}) const;
 
  protected:
-  // Throws std::invalid_argument if the configuration doesn't contain this type. `services` must exist longer
-  // than this object.
+  // Throws std::invalid_argument if the configuration doesn't contain this type. `services` must outlive this
+  // object.
   TrendProviderBase(trends::TrendType type, const TrendServices& services);
 
   virtual std::optional<TrendDataModel> OnTryGetCurrentTrend(const GameKind& kind) const = 0;
@@ -87,7 +87,7 @@ class TrendProviderBase : public ITrendsProvider, public ITrendEventListener {
   const TrendServices& Services() const { return _services; }
   core::IDataProvider& Store() const { return _services.Store; }
   std::string_view Key() const { return _identity.Key; }
-  int Increase(std::string_view key) const;  // adds 1 to a stored number and returns it
+  int Increase(std::string_view key) const;  // adds 1 to a stored number and returns the sum
   void DeleteEveryDataKey(std::string_view postfix = {}) const;
   // Returns an empty record if there are no statistics.
   statistics::StatisticsData StatisticsOf(const GameKind& kind,

@@ -1,6 +1,6 @@
-// Chooses which trend is shown. It takes the first trend in the list for this type of game that has something
-// to show. The type that was shown last time is skipped, unless it is repeatable. The result stays the same
-// until the next level starts.
+// Chooses which trend is shown. Each type of level has a list of trends, and the first one with something to
+// show is chosen. The type that was shown last time is skipped, unless it is repeatable. The result stays the
+// same until the next level starts.
 #pragma once
 
 #include <map>

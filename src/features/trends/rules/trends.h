@@ -1,5 +1,5 @@
-// Combines all trends for the rest of the game. If a trend throws an exception, the error is logged, and only
-// the line on the win screen is missing.
+// Manages all trends. The rest of the code uses them through the interface game::ITrends. If a trend throws
+// an exception, the error is logged, and only the line on the win screen is missing.
 #pragma once
 
 #include "features/trends/rules/trend_provider_composite.h"

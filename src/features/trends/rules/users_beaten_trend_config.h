@@ -11,7 +11,7 @@ namespace trends {
 
 struct PercentileValue {
   int Percentile = 0;
-  float Value = 0;  // the seconds in which this percentage of the players solves a level
+  float Value = 0;  // the seconds within which this percentage of the players solves a level
 };
 
 struct DifficultyPercentiles {
@@ -27,7 +27,8 @@ struct DifficultyPercentiles {
 
 struct UsersBeatenTrendConfig final : statistics::IUsersBeatenPercentileProvider {
   std::vector<DifficultyPercentiles> DifficultyPercentilesList;
-  // Returns 100 if there is no data for this difficulty.
+  // Returns the percentile of this time. For example, 10 means that it is among the fastest 10 % of all
+  // times. Returns 100 if there is no data for this difficulty.
   int GetPercentile(base::LevelDifficulty difficulty, float seconds) const override;
 };
 

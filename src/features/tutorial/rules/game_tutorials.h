@@ -36,7 +36,8 @@ class StandardTutorialController final : public ITutorialController {
 
 class SudokuOfTheDayGameWindowTutorialController final : public ITutorialController {
  public:
-  // Returns null if the puzzle of the day isn't available. It is created later than the tutorials.
+  // Returns null if the puzzle of the day isn't available. It must be searched for each time, because it is
+  // created later than the tutorials.
   using Find = std::function<game::ISudokuOfTheDayTutorialController*()>;
   explicit SudokuOfTheDayGameWindowTutorialController(Find find) : _find(std::move(find)) {}
 

@@ -1,4 +1,5 @@
-// The window "How to play". It opens from the options of the main menu. Its done button closes both windows.
+// The window "How to play". It opens from the options of the main menu. Its done button closes both this
+// window and the options.
 #pragma once
 
 #include "features/tutorial/screens/how_to_play_content.h"

@@ -96,7 +96,7 @@ bool TutorialWindowControllerNew::TurnsBack() const {
   return View().Content() && View().Content()->OnEscape();
 }
 
-// Also closes all windows between this one and the Me tab, the main menu or the level.
+// Closes this window and all windows between it and the Me tab, the main menu or the level.
 void TutorialWindowControllerNew::CloseWindows() {
   const auto sink =
       std::make_shared<ui::VardTransition>(VardTransitionType::Back, VardTransitionDirection::UpToDown);
@@ -122,9 +122,9 @@ void TutorialWindowControllerNew::OnBackButtonClick() {
   if (TurnsBack()) return;
   if (ProjectContext::Get<game::SceneHelper>().CurrentScene == game::ProjectScenes::Game)
     platform::ScreensAnalytics::SendScreen(WindowsId::OptionsWindow, WindowsId::TutorialWindow);
-  // The list of tutorials has its back button at the same place. Accept a quick tap on it, which would
-  // otherwise be ignored as part of a double tap. A level has its back button there, too, but the player
-  // hardly wants to leave the level at once.
+  // The list of tutorials has its back button at the same position. Accept a quick tap on it, which would
+  // otherwise be ignored as part of a double tap. A level has its back button there, too, but a quick second
+  // tap there is probably not meant to leave the level.
   if (IsOpenedByPlayer(_settings.RefererWindowId)) View().engine().GetInput().ForgetTap();
   Manager().Back(std::make_shared<ui::VardTransitionWithFading>(VardTransitionType::Back,
                                                                 VardTransitionDirection::FromLeftToRight));

@@ -22,7 +22,8 @@ class UnlockDifficultyWinScreenPopup final : public menu::WinScreenPopup {
     return true;
   }
 
-  // If another popup was shown instead, the announcement isn't repeated later.
+  // Called after the win screen has chosen its popup. If another popup was shown, the announcement isn't
+  // shown later.
   void UpdateValues() override {
     const base::LevelDifficulty newest = _locks.GetLastUnlockedDifficulty();
     if (_locks.NeedShowUnlockPopup(newest)) _locks.SaveUnlockPopupShown(newest);

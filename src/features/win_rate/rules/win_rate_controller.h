@@ -1,5 +1,5 @@
-// Returns how many per cent of the players solve a level. The rates of single levels are in packages, which
-// are copied after the first start. Without them, the mean rate of the difficulty is returned.
+// Provides the percentage of players who solve a level. The rates of single levels are in packages, which are
+// copied after the first start. Until then, the mean rate of the difficulty is used.
 #pragma once
 
 #include "features/win_rate/rules/win_rate_storage.h"

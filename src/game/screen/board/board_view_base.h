@@ -4,7 +4,7 @@
 // Each of these classes derives from the one before and adds something:
 //   BoardViewZoomable      fits the board into its window and magnifies large boards
 //   BoardViewInteractable  turns touches into taps on cells
-// ClassicLikeBoardView draws the lines around rectangular boxes
+//   ClassicLikeBoardView   draws the lines around rectangular boxes
 //
 // A variant in variants/ derives from one of the last two. It can override CreateBoard() to add parts to the
 // board.

@@ -108,7 +108,8 @@ void EvenOddEditsView::SetIsEven(bool isEven) {
   ForgetPattern();
 }
 
-// Begins with an empty line, moves all notes to the right, and makes the column of the first note narrower.
+// Begins with an empty line and moves all notes to the right. The first note is slightly further to the left
+// than the notes below it.
 void EvenOddEditsView::WritePattern(std::vector<std::string>& before) const {
   if (!_isEven) return EditsView::WritePattern(before);
   const auto perNote = [this](double length) { return length / Sqrt(); };

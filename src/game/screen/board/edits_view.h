@@ -65,7 +65,8 @@ class EditsView : public engine::Component {
   bool _needsUpdate = false;
 };
 
-// Notes of a killer cell. They leave the upper edge free for the sum of the cage.
+// Notes of a killer cell. They are closer together than other notes, so that the sum of the cage fits above
+// them.
 class KillerEditView final : public EditsView {
  protected:
   void WritePattern(std::vector<std::string>& before) const override;
