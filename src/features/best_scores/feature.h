@@ -1,4 +1,4 @@
-// Best scores of the day, the week, the month and all time.
+// This feature shows the player's best scores of the day, the week, the month and all time.
 #pragma once
 
 #include "core/services/binding.h"

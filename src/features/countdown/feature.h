@@ -1,4 +1,4 @@
-// The countdown before an advertisement in a level.
+// This feature shows advertisements during a level, after a short countdown.
 #pragma once
 
 #include "core/services/binding.h"

@@ -14,9 +14,9 @@ using platform::AdsPlacements;
 
 game::IGameInterAnimation* GameInterAnimConfig::GetAnimation(std::size_t index, engine::Node& parent) const {
   if (index >= AnimationOptions.size() || AnimationOptions[index].empty()) return nullptr;
-  engine::Node& made = engine::Template(AnimationOptions[index]).Make(parent);
-  auto* animation = made.Get<game::IGameInterAnimation>();
-  if (!animation) made.Destroy();
+  engine::Node& created = engine::Template(AnimationOptions[index]).Make(parent);
+  auto* animation = created.Get<game::IGameInterAnimation>();
+  if (!animation) created.Destroy();
   return animation;
 }
 
@@ -37,14 +37,14 @@ GameInterController::GameInterController(const Services& services, GameInterAnim
   });
 }
 
-// --- the delay
+// --- time between advertisements
 
 void GameInterController::ResetInterDelay() {
   _delayTimer.Reset();
   _delayTimer.Start();
 }
 
-// Nobody shows this timer, so it catches up only when it is asked.
+// This timer isn't displayed, so it is only updated when its time is needed.
 float GameInterController::GetTimeLeftForNextInter(float interDelay) {
   _delayTimer.Update();
   return interDelay - _delayTimer.Time;
@@ -56,9 +56,9 @@ void GameInterController::SetTimerFreezeFactor(TimerFreezeFactors factor, bool i
   if (factors != _delayTimer.FreezeFactors()) _delayTimer.SetFreezeFactors(factors);
 }
 
-// --- the advertisement
+// --- advertisement
 
-// The advertisers count the occasions that they miss, by a placement of its own.
+// If no advertisement is ready, reports the missed opportunity by requesting one for another placement.
 bool GameInterController::HasAdvertisement() {
   if (_services.Ads.IsInterstitialReady(AdsPlacements::GameInter)) return true;
   _services.Ads.ShowInterstitial(AdsPlacements::GameInterNotReady);
@@ -80,7 +80,8 @@ void GameInterController::ShowInter(GameInterTriggerType, base::LevelDifficulty,
   _onCompleteInter = std::move(onComplete);
   if (!HasAdvertisement()) return Finish();
   SetTimerFreezeFactor(TimerFreezeFactors::AdsShown, true);
-  // Before the request, which may be answered at once. One that says nothing has had its turn all the same.
+  // Start waiting before the request, because its result may arrive at once. If no result arrives, the wait
+  // ends by itself after a few seconds.
   _wait.Start(_services.Engine, _services.Ads, [this] {
     ResetInterDelay();
     Finish();

@@ -1,5 +1,5 @@
-// The advertisement in the middle of a level: whether one is due, its showing, and the overlay that announces
-// it. The level's window asks, and locks the board meanwhile.
+// Shows advertisements during a level. It decides whether one may be shown now, and creates the overlay that
+// announces it. The game window calls this class and locks the level meanwhile.
 #pragma once
 
 #include "engine/scene/fields.h"
@@ -16,12 +16,13 @@ class VardAppController;
 
 namespace countdown {
 
-// config/countdown. Only the first overlay of the list is used.
+// The overlays listed in config/countdown.xml. Only the first one is used.
 struct GameInterAnimConfig {
   static constexpr std::string_view RecordName = "GameInterAnimConfig";
-  std::vector<std::string> AnimationOptions;  // layouts
+  std::vector<std::string> AnimationOptions;  // names of layouts
   void Describe(engine::Fields& fields) { fields("overlay", AnimationOptions); }
-  // Made below `parent`. None when there is no such template, or it has no overlay.
+  // Creates an overlay below `parent`. Returns null if there is no such layout, or if it doesn't contain an
+  // overlay.
   game::IGameInterAnimation* GetAnimation(std::size_t index, engine::Node& parent) const;
 };
 

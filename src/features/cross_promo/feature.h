@@ -1,4 +1,4 @@
-// The promotion of another application.
+// This feature promotes another game of the same maker.
 #pragma once
 
 #include "core/services/binding.h"

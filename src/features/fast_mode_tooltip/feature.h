@@ -1,4 +1,4 @@
-// The bubble that recommends fast mode.
+// This feature shows a tooltip that recommends fast mode.
 #pragma once
 
 #include "core/services/binding.h"

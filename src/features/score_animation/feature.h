@@ -1,4 +1,4 @@
-// Points that rise from a cell and count up in the bar.
+// This feature animates the points that the player earns in a level.
 #pragma once
 
 #include "core/services/binding.h"

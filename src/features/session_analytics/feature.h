@@ -1,4 +1,4 @@
-// What analytics hear at the start of a session.
+// This feature sends data to analytics at the start of each session.
 #pragma once
 
 #include "core/services/binding.h"

@@ -1,5 +1,5 @@
-// Tells analytics of the device and of the player's settings: once when it is made, and at the start of every
-// session.
+// Sends data about the device and the player's settings to analytics. This happens when this object is
+// created, and at the start of every session.
 #pragma once
 
 #include "base/scope.h"
@@ -24,7 +24,7 @@ class SessionAnalytics {
   };
   explicit SessionAnalytics(const Services& services);
 
-  static void SendSessionEachNDays();  // for a caller that has a rule for when
+  static void SendSessionEachNDays();  // not called yet, because there is no rule for when to send it
 
  private:
   void OnSessionStateChanged(platform::VardSessionState state) const;
@@ -33,7 +33,8 @@ class SessionAnalytics {
   base::Scope _scope;
 };
 
-// The file of that event's period. Without it, what earlier versions kept in the preferences is taken over.
+// Stores the data for the event `SessionEachNDays`. If the file wasn't read, the values are taken from the
+// preferences, where earlier versions stored them.
 class SessionAnalyticsDataSerializationController final : public core::SaveFile<SessionAnalyticsData> {
  public:
   static constexpr std::string_view FileName = "session_analytics.dat";

@@ -15,9 +15,9 @@ namespace trends {
 namespace {
 template <class Record>
 Record ParseTable(std::string_view name, const std::optional<std::string>& text) {
-  std::string fault = "cannot be read";
-  auto record = text ? core::FromJson<Record>(*text, &fault) : std::nullopt;
-  if (!record) throw std::runtime_error(base::Format("{0}: {1}", name, fault));
+  std::string error = "cannot be read";
+  auto record = text ? core::FromJson<Record>(*text, &error) : std::nullopt;
+  if (!record) throw std::runtime_error(base::Format("{0}: {1}", name, error));
   return *std::move(record);
 }
 }  // namespace

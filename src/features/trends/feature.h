@@ -1,4 +1,4 @@
-// The line on the win screen that tells how the player is doing.
+// This feature shows a line about the player's progress on the win screen.
 #pragma once
 
 #include "core/services/binding.h"

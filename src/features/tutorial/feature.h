@@ -1,4 +1,4 @@
-// The rules of a mode, shown before its first level and from "How to play".
+// This feature shows the rules of a mode, either before its first level or from the list "How to play".
 #pragma once
 
 #include "core/services/binding.h"

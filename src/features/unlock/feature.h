@@ -1,4 +1,4 @@
-// Difficulties that open after enough wins.
+// This feature unlocks difficulties after enough wins.
 #pragma once
 
 #include "core/services/binding.h"

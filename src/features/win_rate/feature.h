@@ -1,4 +1,4 @@
-// How many players solve a level.
+// This feature provides the percentage of players who solve a level.
 #pragma once
 
 #include "core/services/binding.h"

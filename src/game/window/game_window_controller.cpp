@@ -24,7 +24,7 @@ using core::ProjectContext;
 using platform::ScreensAnalytics;
 
 namespace {
-constexpr float FadeAfterTutorial = 0.3f;  // seconds that the tutorial has to open
+constexpr float FadeAfterTutorial = 0.3f;  // seconds in which the tutorial can open before the fade ends
 
 std::function<bool()> BestScoresAvailable(const IBestScoresController* scores) {
   return scores ? std::function<bool()>([scores] { return scores->Available(); }) : nullptr;
@@ -82,7 +82,7 @@ void GameWindowController::Open(GameWindowSettings settings) {
   ScreensAnalytics::SendScreen(WindowsId::GameWindow, level.From);
 }
 
-// Before the board's scene is loaded: it looks for these.
+// Must be called before the board's scene is loaded, because the board looks for these services.
 void GameWindowController::BindToScene(core::ContextBase& services) {
   services.BindExisting<GameWindowController>(*this);
   services.BindExisting<IGameWindow>(*this);
@@ -106,7 +106,7 @@ void GameWindowController::LoadBoard() {
 
 void GameWindowController::OnLevelLoaded(LevelController& level) {
   Initialize(level);
-  // Its owner is the board, which may be closed before the last one lets it go.
+  // Keep the model alive. The board owns it, and the calls below may close the board.
   const std::shared_ptr<BoardModel> model = level.BoardController().Model();
   _services.GameTypes.UpdateLevelData({model, &model->Data()});
   level.CheckWrongSolution(nullptr);
@@ -128,7 +128,7 @@ void GameWindowController::Initialize(LevelController& level) {
   View().UpdateTitle(SignalData().GameType);
 
   _services.Signals.PreLevelStarted.Invoke(SignalData());
-  FollowWindowsAndFocus();
+  PauseTimerWhenCovered();
   components.Initialize();
   ShowPreGameTutorial();
   components.Attempts.Attempt();
@@ -155,7 +155,8 @@ void GameWindowController::Uninitialize() {
   _parts->Model.Level = nullptr;
 }
 
-// The board goes, with its scene; whoever still needs its state has that.
+// Closes the board and its scene. Code that still needs the state of the board has its own reference to the
+// model.
 void GameWindowController::CloseBoard() {
   if (!_parts->Model.Level) return;
   Uninitialize();
@@ -171,7 +172,7 @@ void GameWindowController::OnUnload() {
   _untilUnload.Clear();
 }
 
-// --- `GlobalFade` hides
+// --- tutorial and start message
 
 TutorialData GameWindowController::MakeTutorialData(std::function<void()> onComplete) {
   return {.GameMode = _parts->Model.Settings.LevelConfig.Mode,
@@ -180,8 +181,8 @@ TutorialData GameWindowController::MakeTutorialData(std::function<void()> onComp
           .WindowsManager = &Manager()};
 }
 
-// The rules come before the first game of a mode, and then nothing else does. Only a level of an event that
-// the player may not try again tells its own conditions as well.
+// If the player doesn't know this type of puzzle yet, a tutorial is shown instead of the start message. Only
+// some levels of live events (`Limited`) show their start message after the tutorial.
 void GameWindowController::ShowPreGameTutorial() {
   auto* tutorials = _services.Tutorials;
   const ILevelMetaInfo* info = _parts->Model.Settings.LevelMetaInfo.get();
@@ -212,7 +213,7 @@ void GameWindowController::ActivateGameScreen() {
   _parts->Components.Popups.OnStartMessageClosed();
 }
 
-// --- the window takes input
+// --- window input
 
 void GameWindowController::OnSubscribe() {
   auto& [bar, input, model, components, buttons] = *_parts;
@@ -234,7 +235,8 @@ bool GameWindowController::OnBackKey() {
   return true;
 }
 
-// The header rests while cells fill by themselves; once the board is won, it and the pause rest for good.
+// The header buttons are disabled during autocomplete. After a win, the header buttons and the pause button
+// are disabled.
 void GameWindowController::SubscribeButtons() {
   const GameWindowModel& model = _parts->Model;
   if (model.WonGame) return;
@@ -244,7 +246,8 @@ void GameWindowController::SubscribeButtons() {
                    [this] { _parts->Components.Options.OnOptionsButtonClick(); });
 }
 
-// Only these: banner, bubbles and points on their way stay as they are.
+// Updates only the header buttons and the pause button. The banner, open messages and score animations aren't
+// affected.
 void GameWindowController::UpdateAutocompleteInteractions() {
   if (!IsSubscribed()) return;
   View().Unsubscribe();
@@ -253,22 +256,22 @@ void GameWindowController::UpdateAutocompleteInteractions() {
   View().Subscribe();
 }
 
-// --- the timer rests while the player can't see the board
+// --- the timer stops while the player can't see the board
 
-void GameWindowController::Freeze(TimerFreezeFactors factor, bool isFrozen) {
+void GameWindowController::SetTimerFrozen(TimerFreezeFactors factor, bool isFrozen) {
   if (const auto& level = _parts->Model.Level) SetFrozen(*level->BoardController().Model(), factor, isFrozen);
 }
 
-void GameWindowController::FollowWindowsAndFocus() {
+void GameWindowController::PauseTimerWhenCovered() {
   const auto followTop = [this](const ui::IWindowController* top) {
-    Freeze(TimerFreezeFactors::GameWindowNotOnTop, top != this);
+    SetTimerFrozen(TimerFreezeFactors::GameWindowNotOnTop, top != this);
   };
   _untilLevelEnds.Listen(Manager().OpenWindow,
                          [followTop](ui::IWindowController& opened) { followTop(&opened); });
   _untilLevelEnds.Listen(Manager().WindowClosed,
                          [this, followTop](ui::IWindowController&) { followTop(Manager().GetTop()); });
   const auto followFocus = [this](bool hasFocus) {
-    Freeze(TimerFreezeFactors::ApplicationNotFocused, !hasFocus);
+    SetTimerFrozen(TimerFreezeFactors::ApplicationNotFocused, !hasFocus);
   };
   auto& focus = _services.Focus;
   _untilLevelEnds.Listen(focus.FocusChanged, followFocus);
@@ -281,7 +284,7 @@ void GameWindowController::OnHintPressed(bool hintsAvailable) {
   ui::PlaySound(base::SoundType::Button);
   auto& [bar, input, model, components, buttons] = *_parts;
   model.Level->BoardController().Model()->Data().Analytics.Add(&LevelAnalyticsData::HintClicks);
-  if (hintsAvailable) return;  // the tools spend it
+  if (hintsAvailable) return;  // BoardButtonsPanel uses the hint
   Unsubscribe();
   components.Pause.PauseBoard();
   View().Zoom(false);
@@ -295,7 +298,9 @@ void GameWindowController::OnRewardedDone() {
 }
 
 void GameWindowController::OnBackButtonClick() {
-  View().engine().GetInput().ForgetTap();  // an event's page has its Back at the same place
+  // The screen of an event has its "Back" button at the same place. Accept a quick tap on it, which would
+  // otherwise be ignored as part of a double tap.
+  View().engine().GetInput().ForgetTap();
   ScreensAnalytics::SendScreenAction(WindowsId::GameWindow, "back");
   _parts->Components.Ads.HideBanner();
   _parts->Model.IsEscButtonActive = false;
@@ -313,7 +318,7 @@ void GameWindowController::OnLoadMenu() {
   View().StopStyleTutor();
 }
 
-// --- what board and features ask for
+// --- called by the board and by features
 
 void GameWindowController::ShowInfoMessage(CellPosition cell, bool isConst, ReasonType reason) {
   if (_parts->Model.Level) _parts->Components.Popups.ShowInfoMessage(cell, isConst, reason);

@@ -1,11 +1,11 @@
-// The window in which a level is played, from its loading to the win screen. The scene of the game
-// opens it; it asks for the board, which comes with a scene of its own, and everything begins when that is
-// there:
+// The window in which a level is played. The game scene opens it. The window then loads the board, which has
+// a scene of its own:
 //
-//   Open → (the board is loaded) → Initialize → `GlobalFade` hides → a message, or the timer starts
-//   → won, lost or left → Uninitialize
+//   Open → the board is loaded → Initialize → the fade ends (`GlobalFade`)
+//   → a start message, or the timer starts → won, lost or left → Uninitialize
 //
-// What it does meanwhile is done by its components; what it looks like is in its view.
+// GameWindowComponents contains what happens during the level, such as pauses and advertisements.
+// GameWindowView is what the player sees.
 #pragma once
 
 #include "base/scope.h"
@@ -46,7 +46,7 @@ class GameWindowController final : public ui::AbstractWindowController<GameWindo
     FastModeHelper& FastHelper;
     FastModeController& FastMode;
     HintsData& Hints;
-    // Of features, which may be off.
+    // The following services are null if their feature is turned off.
     const IBestScoresController* BestScores;
     const IDiffProgressController* DiffProgress;
     IGameInterController* Inters;
@@ -59,10 +59,10 @@ class GameWindowController final : public ui::AbstractWindowController<GameWindo
   std::string ScreenId() const override;
   void Open(GameWindowSettings settings) override;
   bool OnBackKey() override;
-  // An advertisement in the middle of the level is there, or on its way in or out.
+  // Returns true while an advertisement interrupts the level, and also shortly before.
   bool PlayGameInterAnimation() { return _parts && _parts->Input.Model().PlayGameInter; }
 
-  // --- for the board
+  // --- called by the board
   void ShowInfoMessage(CellPosition cell, bool isConst, ReasonType reason) override;
   void ShowAutocompleteStreak(int cells, std::function<void()> onComplete) override;
   void UpdateAutocompleteInteractions() override;
@@ -71,7 +71,7 @@ class GameWindowController final : public ui::AbstractWindowController<GameWindo
   InteractionProvider& GameAreaInteractionProvider() override { return View().GameAreaInteractionProvider(); }
 
   // --- for features
-  base::Signal<LevelController&> LevelControllerUpdated;  // the level has begun
+  base::Signal<LevelController&> LevelControllerUpdated;  // a level has started
   InputController& Input() { return _parts->Input; }
   bool CanShowTooltip() const { return View().Tooltips().CanShowTooltip(); }
   void ShowFastModeTooltip();
@@ -99,9 +99,9 @@ class GameWindowController final : public ui::AbstractWindowController<GameWindo
   void ActivateGameScreen();
   TutorialData MakeTutorialData(std::function<void()> onComplete);
 
-  void FollowWindowsAndFocus();
+  void PauseTimerWhenCovered();
   void SubscribeButtons();
-  void Freeze(TimerFreezeFactors factor, bool isFrozen);
+  void SetTimerFrozen(TimerFreezeFactors factor, bool isFrozen);
   void OnHintPressed(bool hintsAvailable);
   void OnRewardedDone();
   void OnBackButtonClick();
@@ -109,7 +109,7 @@ class GameWindowController final : public ui::AbstractWindowController<GameWindo
   void OnLoadMenu();
   base::LevelSignalData SignalData() const;
 
-  // Made when the window is, for they need its view.
+  // Created together with the window's view, because some of them need it.
   struct Parts {
     Parts(GameWindowController& window, GameWindowView& view);
     InGameBarController Bar;
@@ -120,7 +120,7 @@ class GameWindowController final : public ui::AbstractWindowController<GameWindo
   };
   Services _services;
   std::optional<Parts> _parts;
-  GameManager* _gameManager = nullptr;  // of the scene, which lives longer
+  GameManager* _gameManager = nullptr;  // belongs to the scene, which outlives this window
   bool _firstSubscribe = true;
   base::Scope _untilLevelEnds;
   base::Scope _untilUnload;

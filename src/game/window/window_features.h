@@ -1,5 +1,6 @@
-// What the window of a level asks of features. Each binds itself under its interface; while it does not
-// exist, the window does without it.
+// Interfaces for features that add something to the window of a level. A feature either registers its
+// implementation as a service or adds a component to the window. If an implementation is missing, the window
+// works without it.
 #pragma once
 
 #include <functional>
@@ -23,12 +24,12 @@ namespace game {
 class BoardModel;
 class IBoardView;
 
-// --- advertisements in the middle of a level
+// --- advertisements during a level
 
-// What the player did: the last of a digit was placed, or any right one.
+// What the player did before the advertisement. Numbers: completed a digit. Cells: entered any correct digit.
 enum class GameInterTriggerType { None = 0, Numbers = 1, Cells = 2 };
 
-// Covers the game before such an advertisement, and uncovers it afterwards.
+// Hides the game before an advertisement during a level and shows it again afterwards.
 class IGameInterAnimation {
  public:
   virtual ~IGameInterAnimation() = default;
@@ -46,18 +47,18 @@ class IGameInterAnimation {
 class IGameInterController {
  public:
   virtual ~IGameInterController() = default;
-  virtual void ResetInterDelay() = 0;  // the wait for the next one begins anew
+  virtual void ResetInterDelay() = 0;  // restarts the waiting time before the next advertisement
   virtual bool IsInterstitialReady(GameInterTriggerType trigger, base::LevelDifficulty difficulty,
                                    int countEmptyCells) = 0;
-  // Calls back once it is over; at once when there is none.
+  // Calls `onComplete` after the advertisement, or at once if there is none.
   virtual void ShowInter(GameInterTriggerType trigger, base::LevelDifficulty difficulty,
                          std::function<void()> onComplete) = 0;
   virtual IGameInterAnimation& GetInterAnimation(engine::Node& parent) = 0;
 };
 
-// --- the opening of a level
+// --- start of a level
 
-enum class TutorialShowType { PreGame = 0, InGame = 1 };  // before the level shows, or over the board
+enum class TutorialShowType { PreGame = 0, InGame = 1 };  // before the level is visible, or over the board
 struct TutorialData {
   base::GameMode GameMode = base::GameMode::Classic;
   std::string ScreenId;
@@ -67,12 +68,12 @@ struct TutorialData {
 class IGameTutorials {
  public:
   virtual ~IGameTutorials() = default;
-  // False when the player knows all that already.
+  // Returns false if no tutorial has to be shown.
   virtual bool TryShowTutorial(const TutorialData& data, base::GameType gameType, TutorialShowType type) = 0;
   virtual bool IsTutorialComplete(base::GameMode mode, base::GameType gameType) const = 0;
 };
 
-// How many of a hundred players solve a level.
+// Provides the percentage of players who solve a level.
 class IWinRateController {
  public:
   virtual ~IWinRateController() = default;
@@ -80,27 +81,28 @@ class IWinRateController {
                            int levelId) const = 0;
 };
 
-// Seasonal events give their levels a title of their own.
+// Provides the titles that seasonal events give to their levels.
 class ILiveOpsLocalization {
  public:
   virtual ~ILiveOpsLocalization() = default;
-  virtual std::string GetEventTitle(bool withFix) const = 0;  // `withFix`: shaped for Arabic
+  // `withFix` prepares the title for display in Arabic.
+  virtual std::string GetEventTitle(bool withFix) const = 0;
 };
 
-// --- the fast mode
+// --- fast mode
 
-// Tells of its switch. Lies in the game's window, where that finds it by itself.
+// A tooltip that points out the fast mode switch. It is a component in the game window, which finds it there.
 class IFastModeTooltip : public ITooltip {
  public:
   virtual void Show(std::function<void()> onClosed) = 0;
 };
 
-// --- the score
+// --- score
 
 class IBestScoresController {
  public:
   virtual ~IBestScoresController() = default;
-  virtual bool Available() const = 0;  // then it shows the score
+  virtual bool Available() const = 0;  // if true, this feature displays the score
   virtual bool RecordWasBeaten() const = 0;
   virtual bool RecordAnimationInProgress() const = 0;
   base::Signal<> RecordAnimationCompleted;
@@ -109,20 +111,20 @@ class IBestScoresController {
 class IScoreAnimationController {
  public:
   virtual ~IScoreAnimationController() = default;
-  virtual bool Enabled() const = 0;  // then it brings each new score into the bar
+  virtual bool Enabled() const = 0;  // if true, this feature updates the score in the bar
 };
 
-// --- the explained hint
+// --- explained hints
 
-// Lies in the game's window, where that finds it by itself.
+// The panel with explained hints. It is a component in the game window, which finds it there.
 class ISmartHintPanel {
  public:
   virtual ~ISmartHintPanel() = default;
   virtual void Init(BoardModel& board, IBoardView& view, base::GameType gameType) = 0;
-  virtual void EndLevel() = 0;  // the board is about to go
-  // Explains the next step; false when it finds none.
+  virtual void EndLevel() = 0;  // must be called before the board is destroyed
+  // Explains the next step. Returns false if no step was found.
   virtual bool ActivateHint() = 0;
-  // The technique that it explains now, as analytics knows it: "hidden_singles".
+  // Returns the name of the explained technique for analytics, for example "hidden_singles".
   virtual std::string ActiveType() const = 0;
   virtual void HideBubble() = 0;
   virtual void OnOrientationChange() = 0;

@@ -1,4 +1,4 @@
-// The components of the game's window and of the windows over it, as layouts find them.
+// Registers the components of the game window and of the popups over it, so that layouts can use them.
 #pragma once
 
 namespace engine {

@@ -1,6 +1,6 @@
-// The player's best scores of the day, the week, the month and all time: what a running game is chasing, and
-// what a won one has beaten. Where the player has no best scores nothing is bound, and every screen does
-// without.
+// Manages the player's best scores of the day, the week, the month and all time. During a level, it returns
+// the next score to beat. After a win, it returns which record was broken. This service only exists if the
+// player has this feature.
 #pragma once
 
 #include "base/terms/global_signals.h"
@@ -12,7 +12,7 @@
 
 namespace best_scores {
 
-// Never together with the puzzle of the day.
+// Returns whether the player has this feature. Players who have the puzzle of the day don't.
 bool HasBestScores(const platform::FeatureConfig& features, const core::IConfigController& config,
                    bool isPuzzleOfTheDayEnabled);
 
@@ -25,38 +25,39 @@ struct ScoreTarget {
 class BestScoresController final : public game::IBestScoresController,
                                    public statistics::IBestScoresStatistics {
  public:
-  // `file`: "best_scores.dat".
+  // `file` is the path of "best_scores.dat".
   BestScoresController(const core::IConfigController& config, base::Path file);
 
   bool Available() const override { return _store.FirstGameStarted(); }
   bool FirstGamePlayed() const { return _store.FirstGamePlayed(); }
   bool SeparateByDifficulty() const override { return _isSeparateByDifficulty; }
-  bool HasPreview() const { return _hasPreview; }  // the win screen still shows the board
+  bool HasPreview() const { return _hasPreview; }  // whether the win screen also shows the board
 
-  // --- the course of a level
+  // --- events of a level
   void OnNewGameStarted() { _store.SetFirstGameStarted(); }
   void OnPreLevelStarted(const base::LevelSignalData& level);
   void OnLevelResolved(const base::LevelSignalData& level);
   base::DateTime LevelStartedDateTime() const { return _levelStartedDateTime; }
   base::Signal<> LevelStarted;
 
-  // --- scores. With one record for all, the difficulty does not matter.
+  // --- scores; the difficulty is ignored if there is only one record
   int GetScore(GetBestScoreArgs args);
   int GetScoreToday(base::LevelDifficulty difficulty, BestScoreType type);
-  // The lowest best that the score has not passed; of equal ones the longer period.
+  // Returns the lowest best score that `currentScore` hasn't exceeded. If several periods have this best
+  // score, the longest of them is returned.
   std::optional<ScoreTarget> GetScoreTarget(GetBestScoreArgs args, int currentScore);
-  // The longest period whose best, as it was when the level started, the score beats.
+  // Returns the longest period whose best score at the start of the level was lower than `score`.
   std::optional<BestScoreType> IsHighScore(int score) const;
   void SetScore(base::DateTime date, int score, std::optional<base::LevelDifficulty> difficulty);
   void ResetScore(std::optional<base::LevelDifficulty> difficulty) override;
   void AddBestScores(base::LevelDifficulty difficulty, statistics::StatisticsData& data) override;
 
-  // --- a record is being celebrated; the win screen waits for its end
+  // --- celebration of a new record; the win screen waits for its end
   bool RecordWasBeaten() const override { return _recordWasBeaten; }
   void SetRecordWasBeaten(bool wasBeaten) { _recordWasBeaten = wasBeaten; }
   bool RecordAnimationInProgress() const override { return _recordAnimationInProgress; }
   void SetRecordAnimationInProgress(bool isInProgress);
-  // The level has gone, and nobody is to go on with it.
+  // Must be called when the level is closed, so that nothing waits for the celebration any more.
   void AbandonRecordAnimation() { _recordWasBeaten = _recordAnimationInProgress = false; }
 
  private:

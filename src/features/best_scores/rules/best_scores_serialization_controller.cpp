@@ -13,11 +13,11 @@ namespace {
 using Period = BestScorePeriodSerializableData;
 
 bool BelongToSameTimePeriod(const Period& period, BestScoreType type, DateTime date) {
-  // A stamp beyond all dates, as a damaged file may have, is no stamp.
+  // A damaged file may contain a timestamp that isn't a valid date.
   constexpr std::uint64_t LastStamp = 253'402'000'000;
   if (period.SetTimestamp == 0 || period.SetTimestamp > LastStamp) return false;
   DateTime written = base::DayOfStamp(static_cast<std::int64_t>(period.SetTimestamp));
-  // A flight west over midnight leads back into the day before.
+  // If the player flies west around midnight, the local date can go back by one day.
   if (written == date.Date().AddDays(1)) written = date.Date();
   if (type == BestScoreType::Daily) return written == date.Date();
   if (type == BestScoreType::Weekly) return base::AreDatesInSameWeek(written, date);

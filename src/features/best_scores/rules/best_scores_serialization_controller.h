@@ -1,5 +1,6 @@
-// The best scores as they are stored: for all difficulties together, which is "no difficulty" here, and for
-// each by itself. A period's best counts only while the day on which it was written lies in the period.
+// Stores the best scores: one record for all difficulties together, and one for each difficulty. An empty
+// difficulty stands for the common record. The best score of a day, week or month is only valid if it was set
+// within the same day, week or month.
 #pragma once
 
 #include <array>
@@ -18,18 +19,19 @@ inline constexpr std::array BestScoreTypes{BestScoreType::Daily, BestScoreType::
 
 struct GetBestScoreArgs {
   std::optional<base::LevelDifficulty> LevelDifficulty;
-  base::DateTime DateTime;  // a local midnight
+  base::DateTime DateTime;  // local date, without a time
   BestScoreType Type = BestScoreType::AllTime;
-  bool UseSnapshot = false;  // as it was when the level started
+  bool UseSnapshot = false;  // use the best scores from the start of the level
 };
 
-using BestScoresDataSnapshot = std::array<int, BestScoreTypes.size()>;  // by BestScoreType
+using BestScoresDataSnapshot = std::array<int, BestScoreTypes.size()>;  // index: BestScoreType
 
 class BestScoresSerializationController {
  public:
   explicit BestScoresSerializationController(base::Path file) : _file(std::move(file)) {}
 
-  // 0: none. A new month begins with this week's best, and is written when it is first read.
+  // Returns 0 if there is no score. The best score of a new month starts with the best score of the current
+  // week. It is saved when it is read for the first time.
   int GetScore(const GetBestScoreArgs& args);
   void SetScore(base::DateTime date, int score, std::optional<base::LevelDifficulty> difficulty);
   void ResetScore(std::optional<base::LevelDifficulty> difficulty);

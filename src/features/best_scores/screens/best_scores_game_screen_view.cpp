@@ -14,7 +14,7 @@ using engine::ScaleTo;
 namespace {
 constexpr float StandardFadeDuration = 0.3f;
 constexpr float StandardScaleDuration = 0.5f;
-constexpr float MidAnimation = 1.1f;  // until then things come, from then on they go
+constexpr float MidAnimation = 1.1f;  // seconds; the popup appears before this time and disappears after it
 constexpr float LayoutScaleDuration = 0.45f;
 constexpr float LargeCupScale = 1.5f;
 constexpr float PopupScaleIn = 0.7f;
@@ -80,7 +80,8 @@ void BestScoresGameScreenView::AddPopup(const Celebration& celebration) {
   _restorers.push_back([&popup] { popup.SetActive(false); });
 }
 
-// The small cup takes its room while the score is invisible, and appears when the large one lies on it.
+// The small cup is activated while the score is invisible, so that the layout makes room for it. It is drawn
+// at the end, when the large cup has reached its position.
 void BestScoresGameScreenView::AddCup(const Celebration& celebration) {
   game::GameWindowScoreView& score = celebration.ScoreView;
   engine::Node& cup = score.LargeCup->node();
@@ -97,8 +98,8 @@ void BestScoresGameScreenView::AddCup(const Celebration& celebration) {
     score.CupImage->node().SetActive(true);
     score.CupImage->SetEnabled(false);
   });
-  const auto fly = [&score, &cup](float way) {
-    cup.SetX(way * score.CupImage->node().BoundsIn(*cup.Parent()).Center().x);
+  const auto fly = [&score, &cup](float progress) {
+    cup.SetX(progress * score.CupImage->node().BoundsIn(*cup.Parent()).Center().x);
   };
   Insert(MidAnimation, FadeTo(*score.Group, 1, StandardFadeDuration), Plain);
   Insert(MidAnimation, engine::Animate(*this, 0, 1, StandardScaleDuration, fly), Plain);
@@ -111,12 +112,12 @@ void BestScoresGameScreenView::AddCup(const Celebration& celebration) {
   });
 }
 
-// A copy of the old target fades out over the new one.
+// Fades out a copy of the old target while the new target fades in.
 void BestScoresGameScreenView::AddNextTarget(const Celebration& celebration) {
   engine::Node& target = celebration.Target;
   engine::Node& filler = engine::CopyNode(target, target.Parent());
   filler.Get<engine::LayoutElement>()->SetIgnored(true);
-  filler.SetAsFirstSibling();  // the bar aligns its blocks by which is last
+  filler.SetAsFirstSibling();  // the bar aligns its last child differently
   celebration.ShowNextTarget();
   GroupOf(target).SetAlpha(0);
 
@@ -128,7 +129,8 @@ void BestScoresGameScreenView::AddNextTarget(const Celebration& celebration) {
   });
 }
 
-// The blocks of the bar share its width by their weights, so the others spread as this one's goes.
+// The values in the bar share its width in proportion to their weights. So the other values move apart while
+// this weight decreases.
 void BestScoresGameScreenView::AddSlideAway(engine::Node& target) {
   auto& element = *target.Get<engine::LayoutElement>();
   const base::Vec2 weight = element.Flexible();

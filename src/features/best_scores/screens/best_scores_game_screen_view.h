@@ -1,5 +1,6 @@
-// The celebration of a record in a level: a popup over the bar names it, a large cup flies into the score,
-// and the bar goes on to the next target or closes the gap.
+// Celebrates a new best score during a level. A popup over the bar names the record, and a large cup flies to
+// the score. Then the bar shows the next score to beat. If there is none, the score to beat disappears from
+// the bar.
 #pragma once
 
 #include "game/screen/bar/in_game_bar_block.h"
@@ -15,18 +16,18 @@ class BestScoresGameScreenView final : public engine::Component {
     std::string Score;
     game::GameWindowScoreView& ScoreView;
     engine::Node& Bar;
-    engine::Node& Target;                  // the block of the bar that names the score to beat
-    std::function<void()> ShowNextTarget;  // empty: there is none, and the block slides away
+    engine::Node& Target;                  // the value in the bar with the score to beat
+    std::function<void()> ShowNextTarget;  // empty if there is no next target
     std::function<void()> OnComplete;
   };
 
-  void Describe(engine::Fields& fields) override;  // popup, label, confetti
+  void Describe(engine::Fields& fields) override;  // Fields: popup, label, confetti
 
-  // In the place of one that is under way, whose OnComplete is then never called.
+  // Replaces a running celebration, whose OnComplete is then never called.
   void Play(Celebration celebration);
   bool IsPlaying() const { return _sequence.IsActive(); }
   void Complete() { _sequence.Complete(); }
-  void Stop();  // without OnComplete
+  void Stop();  // doesn't call OnComplete
 
  private:
   void AddPopup(const Celebration& celebration);
@@ -39,7 +40,7 @@ class BestScoresGameScreenView final : public engine::Component {
   base::Ref<ui::LocalizedText> _label;
   base::Ref<menu::ParticlesConfettiView> _confetti;
   engine::Sequence _sequence;
-  std::vector<std::function<void()>> _restorers;  // put what was moved to rest
+  std::vector<std::function<void()>> _restorers;  // reset everything that the celebration has changed
 };
 
 }  // namespace best_scores

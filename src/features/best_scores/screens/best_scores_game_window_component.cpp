@@ -16,9 +16,9 @@ void BestScoresGameWindowComponent::OnInitialize() {
   if (!_view)
     _view = engine::Template("layouts/best_scores/record")
                 .Make<BestScoresGameScreenView>(*View().node().FindDeep("above"));
-  _isResolved = _owesUnlock = false;
-  // The window chose its header before the very first level made best scores available, and the bar's own
-  // score is gone by now.
+  _isResolved = _unlockWhenOnTop = false;
+  // When the player's first level opened, best scores weren't available yet, so the window has chosen the
+  // wrong header. The bar doesn't show the score any more, so the header must show it.
   if (_services.Scores.Available()) View().ShowScoreInsteadOfTitle(true);
 
   Listen(_services.Scores.LevelStarted, [this] { OnLevelStarted(); });
@@ -39,9 +39,9 @@ void BestScoresGameWindowComponent::Subscribe() {
   _whileSubscribed.Clear();
   _whileSubscribed.Listen(
       Window().Bar.Model().Score, [this](int score) { OnScoreChanged(score); }, true);
-  // The window can't be locked again before it has finished subscribing.
+  // The window can't be locked again until it has finished subscribing.
   core::RunNextFrame(_whileSubscribed.Guard([this] {
-    if (std::exchange(_owesUnlock, false)) LockGame(false);
+    if (std::exchange(_unlockWhenOnTop, false)) LockGame(false);
     OnScoreChanged(DisplayedScore());
   }));
 }
@@ -50,13 +50,13 @@ void BestScoresGameWindowComponent::UnSubscribe() {
   _whileSubscribed.Clear();
 }
 
-// --- the target
+// --- score to beat
 
 GetBestScoreArgs BestScoresGameWindowComponent::ArgsOf(BestScoreType type) const {
   return {Window().Settings.LevelConfig.Difficulty, _services.Scores.LevelStartedDateTime(), type};
 }
 
-// The displayed score may still be on its way up.
+// Use the score of the board, because the displayed score may still be increasing.
 std::optional<ScoreTarget> BestScoresGameWindowComponent::FindTarget() const {
   return _services.Scores.GetScoreTarget(ArgsOf(BestScoreType::AllTime), Board().Data().Statistics.Score);
 }
@@ -81,7 +81,7 @@ void BestScoresGameWindowComponent::OnBarViewChanged() {
   UpdateBarScore();
 }
 
-// --- a record
+// --- new record
 
 void BestScoresGameWindowComponent::OnScoreChanged(int score) {
   if (_isResolved || !Level() || !_services.Scores.Available()) return;
@@ -102,7 +102,8 @@ void BestScoresGameWindowComponent::Celebrate(int score) {
   _services.Scores.SetRecordWasBeaten(true);
   _services.Scores.SetRecordAnimationInProgress(true);
   LockGame(true);
-  _view->Stop();  // a celebration under way has a copy of the target, which would be found in its place
+  // A running celebration has added a copy of the target, which FindDeep() would find instead.
+  _view->Stop();
   engine::Node& bar = Window().Bar.View()->node();
   _view->Play({.RecordKey = GameScreenAnimKey(record),
                .Score = ui::WithSeparators(score),
@@ -117,10 +118,10 @@ void BestScoresGameWindowComponent::OnBeatScoreComplete() {
   UpdateBarScore();
   if (_isResolved) View().ScoreView().Score->SetText(ui::WithSeparators(Board().Data().Statistics.Score));
   OnScoreChanged(DisplayedScore());
-  if (_view->IsPlaying()) return;  // the score has passed the next target meanwhile
-  // Below a popup that came meanwhile the game must not go on.
-  _owesUnlock = Window().Windows.GetTop() != &Window().Window;
-  if (!_owesUnlock) LockGame(false);
+  if (_view->IsPlaying()) return;  // the score has also exceeded the next target
+  // If a popup has opened meanwhile, the level must stay locked.
+  _unlockWhenOnTop = Window().Windows.GetTop() != &Window().Window;
+  if (!_unlockWhenOnTop) LockGame(false);
   _services.Scores.SetRecordAnimationInProgress(false);
   _services.Scores.SetRecordWasBeaten(false);
   UnBlocked.Invoke();

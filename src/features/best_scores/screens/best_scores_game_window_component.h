@@ -1,5 +1,6 @@
-// Best scores in a running level: the score in the header, the next best score to beat in the bar, and a
-// celebration each time the one passes the other. The game is held meanwhile, and advertisements wait.
+// Shows best scores during a level: the current score in the header, and the next best score to beat in the
+// bar. When the player exceeds it, a celebration is played. The level is locked during the celebration, and
+// advertisements wait for its end.
 #pragma once
 
 #include "features/best_scores/rules/best_scores_controller.h"
@@ -43,7 +44,7 @@ class BestScoresGameWindowComponent final : public game::GameWindowComponentBase
   base::Ref<BestScoresGameScreenView> _view;
   std::optional<ScoreTarget> _target;
   bool _isResolved = false;
-  bool _owesUnlock = false;  // once the window is on top again
+  bool _unlockWhenOnTop = false;  // unlock the level as soon as the window is on top again
   base::Scope _whileSubscribed;
 };
 

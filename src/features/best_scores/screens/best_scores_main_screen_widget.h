@@ -1,5 +1,5 @@
-// The best score of all time, below the game's name in the menu. Only where one record serves all
-// difficulties.
+// Shows the best score of all time in the main menu, below the name of the game. It is only visible if there
+// is one record for all difficulties.
 #pragma once
 
 #include "core/services/project_context.h"
@@ -14,7 +14,7 @@ class BestScoresMainScreenWidget final : public engine::Component, public menu::
  public:
   void Describe(engine::Fields& fields) override { fields("score", _score); }
 
-  // After a reset it stays, with 0.
+  // The widget stays visible and shows 0 after the player has reset the best score.
   bool TryActivate() override {
     auto& scores = core::ProjectContext::Get<BestScoresController>();
     if (!scores.Available() || scores.SeparateByDifficulty()) return false;

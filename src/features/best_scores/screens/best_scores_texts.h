@@ -1,4 +1,4 @@
-// What the screens call a period.
+// Text keys for the periods of best scores.
 #pragma once
 
 #include <string>
@@ -11,13 +11,13 @@ inline std::string PeriodKey(std::string_view prefix, BestScoreType type) {
   constexpr std::array Periods{"today", "week", "month", "all_time"};
   return std::string(prefix) + Periods.at(static_cast<std::size_t>(type));
 }
-inline std::string WinScreenKey(BestScoreType type) {  // "Best of the week!"
+inline std::string WinScreenKey(BestScoreType type) {  // for example "Best of the week!"
   return PeriodKey("win_screen_title_best_score_", type);
 }
-inline std::string GameScreenKey(BestScoreType type) {  // "This week"
+inline std::string GameScreenKey(BestScoreType type) {  // for example "This week"
   return PeriodKey("game_screen_best_score_", type);
 }
-inline std::string GameScreenAnimKey(BestScoreType type) {  // "Best score this week!"
+inline std::string GameScreenAnimKey(BestScoreType type) {  // for example "Best score this week!"
   return PeriodKey("game_screen_animation_best_score_", type);
 }
 

@@ -6,7 +6,7 @@
 
 namespace best_scores {
 
-// --- the block
+// --- block that replaces the title
 
 void BestScoresWinScreenView::Describe(engine::Fields& fields) {
   fields("title", _title);
@@ -28,7 +28,7 @@ void BestScoresWinScreenController::Fill(engine::Node& block, const game::WinScr
       .Show(settings.Score, _scores.IsHighScore(settings.Score));
 }
 
-// --- the widget
+// --- widget
 
 void BestScoresWinScreenWidgetRow::Describe(engine::Fields& fields) {
   fields("title", _title);

@@ -1,5 +1,5 @@
-// Best scores on the win screen: a block in the title's place that says which one the game has beaten, and a
-// widget with all four and how much each has risen.
+// Best scores on the win screen. A block replaces the title and names the record that was broken. A widget
+// lists all four best scores and by how much each has increased.
 #pragma once
 
 #include "features/best_scores/rules/best_scores_controller.h"
@@ -12,7 +12,7 @@ namespace best_scores {
 
 class BestScoresWinScreenView final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // title, score, cup
+  void Describe(engine::Fields& fields) override;  // Fields: title, score, cup
   void Show(int score, std::optional<BestScoreType> record);
 
  private:
@@ -34,7 +34,7 @@ class BestScoresWinScreenController final : public menu::IBestScoresWinScreen {
 
 class BestScoresWinScreenWidgetRow final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // title, value, rise
+  void Describe(engine::Fields& fields) override;  // Fields: title, value, rise
   void Show(BestScoreType type, int before, int now);
 
  private:
@@ -45,7 +45,8 @@ class BestScoresWinScreenWidgetRow final : public engine::Component {
 
 class BestScoresWinScreenWidget final : public menu::SettingsDrivenWidget {
  public:
-  void Describe(engine::Fields& fields) override;  // …, row (day, week, month, all time)
+  // Fields: those of the base class, row (a list for day, week, month and all time)
+  void Describe(engine::Fields& fields) override;
   void Init() override;
 
  private:

@@ -1,4 +1,4 @@
-// "best_scores.dat": the best scores of the day, week, month and ever.
+// The record in "best_scores.dat": the best scores of the day, the week, the month and all time.
 #pragma once
 
 #include "serialization/record.h"
@@ -7,7 +7,7 @@ namespace best_scores {
 
 struct BestScorePeriodSerializableData {
   int Score = 0;
-  std::uint64_t SetTimestamp = 0;  // Unix seconds of the start of the local day; 0 never set
+  std::uint64_t SetTimestamp = 0;  // Unix time of the start of the local day; 0 if never set
 
   bool operator==(const BestScorePeriodSerializableData&) const = default;
 };
@@ -22,8 +22,8 @@ struct BestScoreSerializableData {
 };
 
 struct BestScoresSerializableData {
-  std::map<std::uint8_t, BestScoreSerializableData> BestScoresByDifficulty;  // by LevelDifficulty
-  BestScoreSerializableData UniversalDailyBestScores;                        // of all difficulties together
+  std::map<std::uint8_t, BestScoreSerializableData> BestScoresByDifficulty;  // the key is a LevelDifficulty
+  BestScoreSerializableData UniversalDailyBestScores;                        // for all difficulties together
   bool FirstGamePlayed = false;
   bool FirstGameStarted = false;
 

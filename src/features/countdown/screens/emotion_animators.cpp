@@ -5,7 +5,7 @@
 namespace countdown {
 
 namespace {
-// A part's place and angle, counted from where it is while the sequence is built.
+// The offset and rotation of a part, relative to its state when the sequence is created.
 struct Pose {
   std::string_view part;
   base::Vec2 offset;

@@ -1,5 +1,5 @@
-// The three characters that praise the player. Each moves its parts, which are its node's children, from
-// where they rest; distances are those of pictures of 128 units.
+// The three characters that praise the player. Their parts are child nodes, which move from their original
+// positions. All distances are for pictures with a size of 128 units.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -9,7 +9,7 @@ namespace countdown {
 
 class BaseEmotionAnimator : public engine::Component {
  public:
-  // The first call remembers how the parts rest.
+  // The first call stores the original state of all parts.
   void RestoreInitialState();
   engine::Sequence CreateEmotionTween(std::function<void()> onAnimationComplete = {});
 
@@ -27,17 +27,18 @@ class BaseEmotionAnimator : public engine::Component {
   std::vector<AnimatorElementState> _elementStates;
 };
 
-// The sun lifts its glasses and winks: hand, glasses, mouth, eye.
+// The sun lifts its glasses and winks. Its parts are hand, glasses, mouth and eye.
 class Emotion3Animator final : public BaseEmotionAnimator {
   void Fill(engine::Sequence& sequence) override;
 };
 
-// The cloud waves: eye_left, eye_right, mouth, hand_left, hand_right.
+// The cloud waves. Its parts are eye_left, eye_right, mouth, hand_left and hand_right.
 class Emotion4Animator final : public BaseEmotionAnimator {
   void Fill(engine::Sequence& sequence) override;
 };
 
-// The moon tips its hat: hat, brow_left, brow_right, eye_left, eye_right, mouth, hand, ok_hand.
+// The moon tips its hat. Its parts are hat, brow_left, brow_right, eye_left, eye_right, mouth, hand and
+// ok_hand.
 class Emotion5Animator final : public BaseEmotionAnimator {
   void Fill(engine::Sequence& sequence) override;
 };

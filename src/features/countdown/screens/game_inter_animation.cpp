@@ -48,7 +48,7 @@ void GameInterAnimation::PlayBack() {
       });
 }
 
-// The game area holds the paper under the board, so it can't stay faded.
+// The background of the board is inside the game area, so the game area must become visible again.
 void GameInterAnimation::Restore() {
   if (_mainUi) _mainUi->SetAlpha(1);
   if (_gameArea) _gameArea->SetAlpha(1);

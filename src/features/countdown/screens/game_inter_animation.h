@@ -1,4 +1,5 @@
-// The overlay that needs no layout: the level's controls fade away, and come back after the advertisement.
+// The default animation if no overlay is configured. The controls of the level fade out, and fade in again
+// after the advertisement.
 #pragma once
 
 #include "engine/canvas/canvas.h"

@@ -43,7 +43,7 @@ void BaseGameInterAnimation::RepositionBadge(base::Vec2 position) {
 
 void BaseGameInterAnimation::Play() {
   node().SetActive(true);
-  // Only now has the layout taken its places for this device.
+  // The layout adapts to the device only when the node becomes active. Therefore, place the badge again.
   RepositionBadge(_badgePosition);
   _fade.Kill();
   _sequence.Kill();
@@ -78,7 +78,7 @@ void GameInterAnimationV1::Describe(engine::Fields& fields) {
 }
 
 void GameInterAnimationV1::Fill(engine::Sequence& sequence) {
-  constexpr float Show = 0.2464f, Count = 1.2304f, Hide = 0.1232f;  // 1.6 s in all
+  constexpr float Show = 0.2464f, Count = 1.2304f, Hide = 0.1232f;  // 1.6 s in total
   BadgeRect().SetScale(0);
   for (const auto& group : {_badge, _progressBarGroup, _background, _timerText}) group->SetAlpha(0);
   ShowValue(1);

@@ -1,5 +1,5 @@
-// The overlays that are made from layouts: a badge over the board that counts 3, 2, 1 or praises the player.
-// Each is inactive between its uses.
+// Overlays that announce an advertisement during a level. They are created from layouts. A badge over the
+// board counts down from 3 or praises the player. An overlay is inactive while it isn't used.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -16,7 +16,7 @@ class BaseGameInterAnimation : public engine::Component, public game::IGameInter
   static constexpr int Seconds = 3;
   static constexpr float UiFadeDuration = 0.6f;
 
-  void Describe(engine::Fields& fields) override;  // badge, followsBoard
+  void Describe(engine::Fields& fields) override;  // Fields: badge, followsBoard
   void Setup(Setting setting, engine::OpacityGroup& mainUi, engine::OpacityGroup& gameArea,
              base::Vec2 badgePosition) final;
   void Play() final;
@@ -25,7 +25,7 @@ class BaseGameInterAnimation : public engine::Component, public game::IGameInter
   void OnDestroy() override;
 
  protected:
-  // Puts everything in its first state, and the coming in into the sequence.
+  // Resets all parts, and adds the steps of the animation to `sequence`.
   virtual void Fill(engine::Sequence& sequence) = 0;
   engine::Node& BadgeRect() const { return _badge->node(); }
 
@@ -36,16 +36,17 @@ class BaseGameInterAnimation : public engine::Component, public game::IGameInter
   void End();
 
   bool _needToRepositionBadge = true;
-  base::Vec2 _badgePosition;  // in the world
+  base::Vec2 _badgePosition;  // world position
   Setting _setting;
   engine::Sequence _sequence;
   engine::Tween _fade;
 };
 
-// A ring that runs empty.
+// Counts down with a ring that becomes empty.
 class GameInterAnimationV1 final : public BaseGameInterAnimation {
  public:
-  void Describe(engine::Fields& fields) override;  // background, ring, ringGroup, timer, circle (a list)
+  // Fields: background, ring, ringGroup, timer, circle (a list)
+  void Describe(engine::Fields& fields) override;
 
  private:
   void Fill(engine::Sequence& sequence) override;
@@ -56,13 +57,13 @@ class GameInterAnimationV1 final : public BaseGameInterAnimation {
   base::Ref<ui::RoundedProgressBar> _progressBar;
   base::Ref<engine::OpacityGroup> _progressBarGroup;
   base::Ref<engine::OpacityGroup> _timerText;
-  std::vector<base::Ref<engine::Node>> _circles;  // the ring's round ends
+  std::vector<base::Ref<engine::Node>> _circles;  // the round ends of the ring
 };
 
-// Comes down from above, with a spinner that turns once for each number.
+// Slides in from above and counts down. A spinner turns once for each number.
 class GameInterAnimationV3 final : public BaseGameInterAnimation {
  public:
-  void Describe(engine::Fields& fields) override;  // background, timer, timerGroup, loader, restY
+  void Describe(engine::Fields& fields) override;  // Fields: background, timer, timerGroup, loader, restY
 
  private:
   void Fill(engine::Sequence& sequence) override;
@@ -74,10 +75,10 @@ class GameInterAnimationV3 final : public BaseGameInterAnimation {
   float _restY = 0;
 };
 
-// A word of praise from one of the characters, who take turns, and confetti.
+// Shows a character with words of praise and confetti. The characters take turns.
 class GameInterAnimationV4 final : public BaseGameInterAnimation {
  public:
-  void Describe(engine::Fields& fields) override;  // message, confetti, character (a list)
+  void Describe(engine::Fields& fields) override;  // Fields: message, confetti, character (a list)
   void OnEnable() override;
 
  private:

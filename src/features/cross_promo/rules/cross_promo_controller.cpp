@@ -18,7 +18,7 @@ namespace {
 struct WinTrigger {
   int CrossPromoData::*count;
   bool CrossPromoData::*isDone;
-  int threshold;  // exactly: a win screen that passes it by is the last chance
+  int threshold;  // must be reached exactly, so there is only one chance to show the popup
 };
 
 WinTrigger Describe(CrossPromoController::TriggerType trigger) {

@@ -1,5 +1,5 @@
-// Decides when the maker's other game is offered: at most once in an interval, on the menu after a game, and
-// once ever for each of two kinds of wins.
+// Decides when the other game is promoted: in the main menu when the player returns from a level, and once
+// for each of two kinds of wins. There is a minimum time between two popups.
 #pragma once
 
 #include "base/scope.h"
@@ -19,7 +19,8 @@ struct CrossPromoConfig {
   bool IsConfigValid() const { return (Enabled == 0 || Enabled == 1) && IntervalSeconds >= 0; }
 };
 
-// "cross_promo.dat". Without that file it takes over what earlier versions kept in the preferences.
+// Stores the data in "cross_promo.dat". If the file wasn't read, the values are taken from the preferences,
+// where earlier versions stored them.
 class CrossPromoDataSerializationController final : public core::SaveFile<CrossPromoData> {
  public:
   CrossPromoDataSerializationController(base::Path file, const core::IDataProvider& preferences);
@@ -33,7 +34,7 @@ class CrossPromoController final : public game::ICrossPromoController {
   void SaveLevelsWinShown(TriggerType trigger);
   void OnShow();
 
-  bool NeedCrossPromoShowMain(std::string_view from) const;  // the screen before the menu
+  bool NeedCrossPromoShowMain(std::string_view from) const;  // `from` is the id of the previous screen
   bool NeedCrossPromoShowWin(TriggerType trigger) const;
 
  private:

@@ -13,7 +13,8 @@ CrossPromoMainScreenPopup::CrossPromoMainScreenPopup(CrossPromoController& promo
 
 bool CrossPromoMainScreenPopup::TryShow() {
   if (!_promo.NeedCrossPromoShowMain(_from)) return false;
-  // Once for each return from a game: with a short interval it would open again as soon as it is closed.
+  // Show the popup only once each time the player returns to the menu. Otherwise, if the minimum time is
+  // short, it would open again as soon as it is closed.
   _from.clear();
   _promo.OnShow();
   return _windows.Open<CrossPromoPopupController>(true) != nullptr;

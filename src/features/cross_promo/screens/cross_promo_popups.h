@@ -1,4 +1,4 @@
-// The promotion among the popups of the menu and of the win screen.
+// Adds the promotion to the popups of the main menu and of the win screen.
 #pragma once
 
 #include "features/cross_promo/rules/cross_promo_controller.h"

@@ -11,7 +11,7 @@ namespace cross_promo {
 using platform::CrossPromoAnalytics;
 
 namespace {
-constexpr float LinkDelay = 0.3f;  // real seconds
+constexpr float LinkDelay = 0.3f;  // seconds of real time
 }
 
 void CrossPromoPopupView::Describe(engine::Fields& fields) {

@@ -1,4 +1,4 @@
-// The popup that offers the maker's other game: its layout is layouts/cross_promo/popup.
+// The popup that promotes the other game. Its layout is layouts/cross_promo/popup.
 #pragma once
 
 #include "base/terms/window_ids.h"
@@ -12,7 +12,7 @@ namespace cross_promo {
 
 class CrossPromoPopupView final : public ui::BaseWindowView {
  public:
-  void Describe(engine::Fields& fields) override;  // play, cancel, title
+  void Describe(engine::Fields& fields) override;  // Fields: play, cancel, title
   base::Ref<ui::VardButton> PlayButton;
   base::Ref<ui::VardButton> CancelButton;
   base::Ref<ui::LocalizedText> Title;
@@ -21,7 +21,7 @@ class CrossPromoPopupView final : public ui::BaseWindowView {
 class CrossPromoPopupController final : public ui::AbstractWindowController<CrossPromoPopupView> {
  public:
   std::string ScreenId() const override { return std::string(base::WindowsId::CrossPromoPopup); }
-  // Arabic and Thai are hard to read in bold.
+  // Bold text is hard to read in Arabic and Thai.
   static bool HasBoldTitle(std::string_view languageCode) {
     return languageCode != "ar" && languageCode != "th";
   }
@@ -34,7 +34,7 @@ class CrossPromoPopupController final : public ui::AbstractWindowController<Cros
  private:
   void Play();
 
-  engine::RoutineHandle _openingLink;  // goes on when the window closes meanwhile
+  engine::RoutineHandle _openingLink;  // continues if the window is closed meanwhile
 };
 
 }  // namespace cross_promo

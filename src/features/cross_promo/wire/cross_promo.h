@@ -1,4 +1,5 @@
-// "cross_promo.dat": when another game of ours was last promoted, and the wins counted toward it.
+// The record in "cross_promo.dat": when the other game was last promoted, and how many wins were counted for
+// the next popup.
 #pragma once
 
 #include "serialization/record.h"
@@ -6,7 +7,7 @@
 namespace cross_promo {
 
 struct CrossPromoData {
-  std::string LastShow;  // UTC ticks as decimal text; anything else: never
+  std::string LastShow;  // UTC ticks as a decimal number; any other text means never
   int LevelsWin = 0;
   bool LevelsWinDone = false;
   int BrambleWin = 0;

@@ -19,7 +19,7 @@ FastModeTooltipManager::FastModeTooltipManager(Services services, int levelId, i
   if (store.GetValue(KeyTooltipSequenceLevel, 0) == levelId)
     _tapSequence = store.GetCount(KeyTooltipTapSequence);
   store.SetValue(KeyTooltipSequenceLevel, levelId);
-  store.SetValue(KeyTooltipTapSequence, _tapSequence);  // that of another level must not become this one's
+  store.SetValue(KeyTooltipTapSequence, _tapSequence);  // replaces the number of taps in another level
 }
 
 void FastModeTooltipManager::OnCellClick(bool isCorrect) {
@@ -37,14 +37,14 @@ bool FastModeTooltipManager::IsOver() const {
   return _services.Store.GetValue(KeyShowTooltipCount, 0) >= MaxTooltipShow;
 }
 
-bool FastModeTooltipManager::IsDue() const {
+bool FastModeTooltipManager::HasWaitedLongEnough() const {
   const auto last =
       base::ParseNumber<std::int64_t>(_services.Store.GetValue<std::string>(KeyShowTooltipDate));
   return !last || *last <= _services.Clock.UtcNow().AddDays(-1).Ticks();
 }
 
 bool FastModeTooltipManager::TryShowTooltip() {
-  if (!IsDue() || !_services.TryShow()) return false;
+  if (!HasWaitedLongEnough() || !_services.TryShow()) return false;
   core::IDataProvider& store = _services.Store;
   store.SetValue(KeyShowTooltipDate, std::to_string(_services.Clock.UtcNow().Ticks()));
   store.SetValue(KeyShowTooltipCount, store.GetCount(KeyShowTooltipCount) + 1);

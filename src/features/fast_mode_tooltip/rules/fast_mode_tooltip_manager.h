@@ -1,5 +1,6 @@
-// When fast mode is recommended: after a few taps in a row on cells that hold their right digit, at most once
-// a day and three times in all, and never to a player who has found it.
+// Decides when to recommend fast mode: after several taps in a row on cells that already contain the correct
+// digit. The tooltip appears at most once in 24 hours and three times in total, and never after the player
+// has turned on fast mode.
 #pragma once
 
 #include <functional>
@@ -14,9 +15,10 @@ class FastModeTooltipManager {
   struct Services {
     core::IDataProvider& Store;
     const base::Clock& Clock;
-    std::function<bool()> TryShow;  // false when the screen has no room for it now
+    std::function<bool()> TryShow;  // returns false if the tooltip can't be shown now
   };
-  // For one level. A run of taps that was left in the same level goes on.
+  // Each level needs its own instance. When a level is continued, the previous taps in this level still
+  // count.
   FastModeTooltipManager(Services services, int levelId, int maxCorrectTaps);
 
   void OnCellClick(bool isCorrect);
@@ -24,7 +26,7 @@ class FastModeTooltipManager {
 
  private:
   bool IsOver() const;
-  bool IsDue() const;
+  bool HasWaitedLongEnough() const;
   bool TryShowTooltip();
 
   Services _services;

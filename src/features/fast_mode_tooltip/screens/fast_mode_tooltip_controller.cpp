@@ -26,14 +26,14 @@ void FastModeTooltipController::Show(bool isAnimated, std::function<void()> onCl
   const bool isLandscape = core::ScreenUtils::IsTablet() && core::ScreenUtils::IsLandscape();
   node().DestroyChildren();
   _tooltip = (isLandscape ? _landscape : _portrait).Make<game::PopupController>(node());
-  // It says "Tap here": whoever taps its words means the tool.
+  // The text says "Tap here". If the player taps the text itself, turn on fast mode, too.
   _tooltip->Listen(_tooltip->node().GetInChildren<ui::VardButton>()->Clicked, [this] {
     Close();
     if (const engine::Node* tool = FindTool()) tool->Get<engine::Toggle>()->OnSubmit();
   });
   _tooltip->Fill();
-  _tooltip->Show(PlaceOfTip(isLandscape), {}, std::move(onClosed), !isAnimated);
-  engine::LayoutNow(node());  // the fitter moves it before it begins to slide
+  _tooltip->Show(ArrowPosition(isLandscape), {}, std::move(onClosed), !isAnimated);
+  engine::LayoutNow(node());  // FastModeTooltipFitter must move the tooltip before the animation starts
 }
 
 void FastModeTooltipController::Close() {
@@ -46,7 +46,7 @@ const engine::Node* FastModeTooltipController::FindTool() const {
   return hint ? hint->Parent()->Find(_toolName) : nullptr;
 }
 
-base::Vec2 FastModeTooltipController::PlaceOfTip(bool isLandscape) const {
+base::Vec2 FastModeTooltipController::ArrowPosition(bool isLandscape) const {
   const engine::Node* tool = FindTool();
   if (!tool) return {};
   const float half = tool->Size().y / 2;

@@ -1,4 +1,5 @@
-// The bubble among the tools of a level: above them, or below them on a tablet that lies on its side.
+// The tooltip that points at the fast mode switch. It is above the tool buttons, or below them on a tablet in
+// landscape orientation.
 #pragma once
 
 #include "engine/scene/layout.h"
@@ -9,18 +10,18 @@ namespace fast_mode_tooltip {
 
 class FastModeTooltipController final : public engine::Component, public game::IFastModeTooltip {
  public:
-  // portrait and landscape (templates with a PopupController), offsetPortrait, offsetLandscape, tool (the
-  // name of the one beside the hint that it points at)
+  // Fields: portrait and landscape (templates with a PopupController), offsetPortrait, offsetLandscape, tool
+  // (name of the button to which the tooltip points)
   void Describe(engine::Fields& fields) override;
 
   void Show(std::function<void()> onClosed) override { Show(true, std::move(onClosed)); }
-  // Without animation it is there at once, and stays.
+  // Without an animation, the tooltip appears at once and isn't hidden automatically.
   void Show(bool isAnimated, std::function<void()> onClosed);
   void Close() override;
 
  private:
   const engine::Node* FindTool() const;
-  base::Vec2 PlaceOfTip(bool isLandscape) const;
+  base::Vec2 ArrowPosition(bool isLandscape) const;
 
   engine::Template _portrait;
   engine::Template _landscape;
@@ -30,10 +31,11 @@ class FastModeTooltipController final : public engine::Component, public game::I
   base::Ref<game::PopupController> _tooltip;
 };
 
-// A wide bubble would stick out of a phone: it goes to the middle, and only its arrow stays.
+// Moves a wide tooltip to the centre of a phone's screen, because it would extend beyond the edge. Its arrow
+// stays where it is.
 class FastModeTooltipFitter final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // arrow, text
+  void Describe(engine::Fields& fields) override;  // Fields: arrow, text
   void OnRectChanged() override;
 
  private:

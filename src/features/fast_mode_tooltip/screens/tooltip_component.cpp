@@ -9,7 +9,7 @@ namespace fast_mode_tooltip {
 namespace {
 constexpr std::string_view TapsKey = "fastmode_tooltip_taps_count";
 constexpr int DefaultTaps = 3;
-constexpr float BubbleRoom = 22;  // with the gap between it and the tools
+constexpr float BubbleRoom = 22;  // includes the gap between the tooltip and the tools
 }  // namespace
 
 void TooltipComponent::OnInitialize() {
@@ -17,7 +17,7 @@ void TooltipComponent::OnInitialize() {
   _manager.emplace(FastModeTooltipManager::Services{_services.Store, *base::Runtime::Current().clock,
                                                     [this] { return TryShow(); }},
                    Board().Config().LevelId, _services.Config.GetConfigValue(TapsKey, DefaultTaps));
-  // The board has handled a tap by the time that it arrives here.
+  // The board has already handled the tap when this is called.
   Listen(Level()->BoardController().View().Cells().CellClick, [this](game::CellPosition at) {
     const game::BoardModelCells& cells = Board().Cells();
     const int digit = cells.GetCell(at);
@@ -35,7 +35,7 @@ bool TooltipComponent::TryShow() {
   return true;
 }
 
-// On a low phone with an advertisement the digits stand close to the tools: the bubble would take their taps.
+// On short phones with a banner, the digits are so close to the tools that the tooltip would cover them.
 bool TooltipComponent::HasRoom() const {
   const engine::Node& hint = *View().HintButtonPlace();
   const auto& pad = *hint.GetInParents<game::InputViewBase>();

@@ -1,4 +1,5 @@
-// Watches the taps of a level in which fast mode is offered, and has the window show the bubble.
+// Counts the taps in a level, and lets the game window show the tooltip. It does nothing if fast mode isn't
+// available.
 #pragma once
 
 #include <optional>
@@ -20,7 +21,7 @@ class TooltipComponent final : public game::GameWindowComponentBase {
   TooltipComponent(game::GameWindowModel& window, Services services)
       : GameWindowComponentBase(window), _services(services) {}
 
-  // Whatever the rules say.
+  // Shows the tooltip without checking any conditions.
   void ShowTooltip();
 
  protected:

@@ -1,4 +1,5 @@
-// Whether gains of score are animated: decided once, at the start, and never on tablets.
+// Decides whether new points are animated. This is decided once, when the game starts. On tablets, they never
+// are.
 #pragma once
 
 #include "core/settings/config_controller.h"

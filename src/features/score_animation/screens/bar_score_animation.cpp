@@ -8,7 +8,7 @@ namespace score_animation {
 namespace {
 constexpr float CopyStartScale = 0.6f;
 constexpr float CopyEndScale = 0.9f;
-// Seconds.
+// All durations are in seconds.
 constexpr float StartWaitDuration = 0.9f;
 constexpr float DurationSwap = 0.2f;
 constexpr float DurationShow = 0.4f;
@@ -46,7 +46,7 @@ void BarScoreAnimation::ResetAnimation() {
   _score->SetAlpha(1);
   _copy->SetAlpha(0);
   _copy->node().SetScale(CopyStartScale);
-  _sequence = {};  // one that was not stopped runs to its end
+  _sequence = {};  // a running sequence continues unless StopAnimation() was called
 }
 
 void BarScoreAnimation::SetScoreAnimationPosition(bool isCenter) {

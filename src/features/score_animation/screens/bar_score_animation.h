@@ -1,5 +1,5 @@
-// The new total in the bar: when the label has risen, a copy pops up in place of the score and gives way to
-// it again.
+// The animation of a new total score in the bar. A copy of the score appears with the new value, while the
+// score itself is invisible. It starts when the label over the cell has already been visible for a moment.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -10,11 +10,12 @@ namespace score_animation {
 
 class BarScoreAnimation final : public game::ScoreInGameBarAnimationView {
  public:
-  void Describe(engine::Fields& fields) override;  // copy (with an OpacityGroup), text
-  // The bar's own score, which it stands in for.
+  void Describe(engine::Fields& fields) override;  // Fields: copy (with an OpacityGroup), text
+  // `score` is the text in the bar that is hidden during the animation.
   void Initialize(engine::Node& score);
 
-  // `write` is called while the bar's own score can't be seen; never, if it is stopped before.
+  // `write` is called while the score in the bar is invisible. It isn't called if the animation is stopped
+  // before.
   void ShowAnimation(int newScoreValue, std::function<void()> write);
   void StopAnimation() { _sequence.Kill(); }
   void ResetAnimation();

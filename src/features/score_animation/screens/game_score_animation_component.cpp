@@ -9,10 +9,10 @@ void GameScoreAnimationComponent::Subscribe() {
   if (!_services.Controller.Enabled()) return;
   _whileSubscribed.Listen(_services.Signals.ScoreChanged, [this](int score) { OnScoreChanged(score); });
   _whileSubscribed.Listen(_services.Signals.SmartHintUse, [this] { StopLabels(); });
-  // Nobody has heard of what was earned while the game was locked.
+  // While the window accepted no input, this component received no signals, so the score may have changed.
   if (!Level() || Board().Data().Statistics.Score == _prevScore) return;
   _prevScore = Board().Data().Statistics.Score;
-  WriteAtOnce(_prevScore);
+  WriteTotal(_prevScore);
 }
 
 void GameScoreAnimationComponent::UnSubscribe() {
@@ -23,26 +23,26 @@ void GameScoreAnimationComponent::UnSubscribe() {
 void GameScoreAnimationComponent::OnScoreChanged(int newScore) {
   if (!Level() || newScore <= _prevScore) return;
   if (Board().GetSettingsValue(base::SettingsItemType::Score)) ShowLabel(newScore - _prevScore);
-  WriteAtOnce(_prevScore);  // the one before may still be on its way to the bar
+  WriteTotal(_prevScore);  // the previous animation may not have written its value yet
   ShowTotal(Board().Data().Statistics.Score);
   _prevScore = newScore;
 }
 
-// --- over the cell
+// --- label over the cell
 
 void GameScoreAnimationComponent::ShowLabel(int gain) {
   const game::CellPosition at = Board().Data().SelectedCellPosition;
   const auto& cells = dynamic_cast<game::IBoardViewHighlightable&>(Level()->BoardController().View().Cells());
-  const base::Vec2 place = cells.GetCellTransform(at).WorldPosition();
-  // Two over one cell can't be read, so the new one tells of both: cells that fill themselves earn theirs
-  // over the player's own.
+  const base::Vec2 position = cells.GetCellTransform(at).WorldPosition();
+  // Two labels over the same cell would be unreadable, so the new label shows the sum of both. This happens
+  // during autocomplete, where all labels appear over the selected cell.
   for (const auto& label : _labels) {
-    if (!label->node().IsSelfActive() || label->Place() != place) continue;
+    if (!label->node().IsSelfActive() || label->Place() != position) continue;
     gain += label->Gain();
     label->StopAnimation();
   }
   ScoreAnimationView& label = TakeLabel();
-  label.UpdateState(at.x, Board().Config().MaxNumber, place, gain);
+  label.UpdateState(at.x, Board().Config().MaxNumber, position, gain);
   label.ShowAnimation();
 }
 
@@ -62,11 +62,12 @@ void GameScoreAnimationComponent::StopLabels() {
     if (label) label->StopAnimation();
 }
 
-// --- in the bar
+// --- total score in the bar
 
 void GameScoreAnimationComponent::ShowTotal(int total) {
-  // Hidden, it is followed by others, such as the best scores. A won board goes before the animation ends.
-  if (!Window().Bar.Model().ScoreEnabled.Value() || Board().IsResolved()) return WriteAtOnce(total);
+  // If the bar doesn't show the score, other features still read it, for example best scores. After a win,
+  // the bar disappears before the animation would end.
+  if (!Window().Bar.Model().ScoreEnabled.Value() || Board().IsResolved()) return WriteTotal(total);
   if (!_barAnimation) {
     game::InGameBarView& bar = *Window().Bar.View();
     _barAnimation =
@@ -77,7 +78,7 @@ void GameScoreAnimationComponent::ShowTotal(int total) {
   _barAnimation->ShowAnimation(total, WhileAlive([this, total] { Window().Bar.Model().Score.Set(total); }));
 }
 
-void GameScoreAnimationComponent::WriteAtOnce(int total) {
+void GameScoreAnimationComponent::WriteTotal(int total) {
   if (_barAnimation) {
     _barAnimation->StopAnimation();
     _barAnimation->ResetAnimation();

@@ -1,5 +1,5 @@
-// Shows every gain of a level twice: over the selected cell, and a moment later in the bar. While it is
-// switched on, nobody else writes the bar's score.
+// Shows new points twice: first over the selected cell, and a moment later in the bar. If this feature is
+// enabled, only this component changes the score in the bar during the level.
 #pragma once
 
 #include "base/terms/global_signals.h"
@@ -28,12 +28,12 @@ class GameScoreAnimationComponent final : public game::GameWindowComponentBase {
   void OnScoreChanged(int newScore);
   void ShowLabel(int gain);
   void ShowTotal(int total);
-  void WriteAtOnce(int total);
+  void WriteTotal(int total);
   ScoreAnimationView& TakeLabel();
   void StopLabels();
 
   Services _services;
-  std::vector<base::Ref<ScoreAnimationView>> _labels;  // those that are hidden can be used again
+  std::vector<base::Ref<ScoreAnimationView>> _labels;  // hidden labels are used again
   base::Ref<BarScoreAnimation> _barAnimation;
   int _prevScore = 0;
   base::Scope _whileSubscribed;

@@ -10,10 +10,11 @@
 namespace score_animation {
 
 namespace {
-constexpr float Offset = 30;       // above the cell, and as far again in the end
-constexpr float NormalWidth = 50;  // up to which it stays over the board in the outer columns
+// The distance from the cell. At the end, the label rises by the same distance again.
+constexpr float Offset = 30;
+constexpr float NormalWidth = 50;  // wider labels are moved inwards if the cell is in an outer column
 constexpr float LabelStartScale = 0.6f;
-constexpr float LabelDuration = 0.4f;  // seconds, of its coming and of its going
+constexpr float LabelDuration = 0.4f;  // seconds for appearing, and again for disappearing
 constexpr float LabelWait = 0.3f;
 }  // namespace
 
@@ -28,10 +29,10 @@ void ScoreAnimationView::UpdateState(int x, int columns, base::Vec2 position, in
   _text->SetText(base::Format("+{0}", gain));
   const float excess = std::max(0.0f, _text->PreferredWidth() - NormalWidth) / 2;
   const float inwards = x == 0 ? excess : x + 1 == columns ? -excess : 0;
-  // The board is never mirrored; the window is, in Arabic.
-  const float right = std::copysign(1.0f, node().WorldScale().x);
+  // In Arabic, the window is mirrored, but the board isn't.
+  const float xDirection = std::copysign(1.0f, node().WorldScale().x);
   node().SetWorldPosition(position);
-  node().SetPosition(node().Position() + base::Vec2{inwards * right, Offset});
+  node().SetPosition(node().Position() + base::Vec2{inwards * xDirection, Offset});
   _moving->SetAlpha(0);
   _moving->node().SetScale(LabelStartScale);
   _moving->node().SetY(0);

@@ -1,4 +1,4 @@
-// The label "+60" that pops up over a cell, waits, and fades as it rises.
+// A label such as "+60" that appears over a cell, waits, and rises while it fades out.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -8,14 +8,14 @@ namespace score_animation {
 
 class ScoreAnimationView final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // moving (with an OpacityGroup), text
+  void Describe(engine::Fields& fields) override;  // Fields: moving (with an OpacityGroup), text
 
-  // For a cell in column `x` of `columns` that lies at `position` in the world.
+  // The cell is in column `x` of `columns`. `position` is its world position.
   void UpdateState(int x, int columns, base::Vec2 position, int gain);
-  base::Vec2 Place() const { return _place; }  // of that cell
+  base::Vec2 Place() const { return _place; }  // world position of the cell
   int Gain() const { return _gain; }
-  void ShowAnimation();  // hides it in the end
-  void StopAnimation();  // hides it at once
+  void ShowAnimation();  // the label is hidden at the end
+  void StopAnimation();  // hides the label at once
 
  private:
   base::Ref<engine::OpacityGroup> _moving;

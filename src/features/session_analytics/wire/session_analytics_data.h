@@ -1,4 +1,4 @@
-// "session_analytics.dat": the period of the event that is meant to come every few days.
+// The record in "session_analytics.dat": the period for an event that is meant to be sent every few days.
 #pragma once
 
 #include "serialization/record.h"

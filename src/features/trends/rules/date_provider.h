@@ -1,4 +1,4 @@
-// What day it is for the trends, in local time.
+// Provides the current local date for the trends.
 #pragma once
 
 #include <optional>
@@ -10,7 +10,7 @@ namespace trends {
 
 class IDateProvider {
  public:
-  static constexpr base::DateTime MinValue{};  // never
+  static constexpr base::DateTime MinValue{};  // stands for "never"
 
   virtual ~IDateProvider() = default;
   virtual base::DateTime Now() const = 0;
@@ -24,7 +24,7 @@ class DateProvider : public IDateProvider {
   base::DateTime Today() const override { return DateProvider::Now().Date(); }
 };
 
-// For testers: today can be set.
+// Lets testers change the current date.
 class TestDateProvider final : public DateProvider {
  public:
   base::DateTime Now() const override { return Today() + DateProvider::Now().TimeOfDay(); }
@@ -35,8 +35,8 @@ class TestDateProvider final : public DateProvider {
   std::optional<base::DateTime> _today;
 };
 
-// The day of a date in the store, as the player's calendar had it when it was written. In another zone the
-// same instant may lie in the day before or after.
+// The local date on which a stored value was written. The time zone of the stored text is ignored, because in
+// another time zone the same moment may belong to the day before or after.
 struct StoredDay {
   base::DateTime Date = IDateProvider::MinValue;
 };

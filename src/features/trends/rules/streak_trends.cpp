@@ -3,14 +3,17 @@
 namespace trends {
 
 namespace {
-// One count for all games, told from two on.
+// Base class for streaks. There is one count for all types of levels. The trend is shown for streaks of two
+// or more.
 class StreakTrendProvider : public TrendProviderBase {
  public:
   void ClearData() final { Store().Delete(Key()); }
 
  protected:
   using TrendProviderBase::TrendProviderBase;
-  void Count(bool goesOn) const { Store().SetValue(Key(), goesOn ? Store().GetCount(Key()) + 1 : 0); }
+  void Count(bool isContinued) const {
+    Store().SetValue(Key(), isContinued ? Store().GetCount(Key()) + 1 : 0);
+  }
 
  private:
   static constexpr int MinStreak = 2;
@@ -92,7 +95,8 @@ class MistakelessGamesTrendProvider final : public TrendProviderBase {
   bool _wasFlawless = false;
 };
 
-// The days on which a challenge was won count, whichever day the challenge was of.
+// Counts the days in a row on which the player has won a daily challenge. The date of the challenge doesn't
+// matter.
 class DaysStreakTrendProvider final : public TrendProviderBase {
  public:
   explicit DaysStreakTrendProvider(const TrendServices& services)

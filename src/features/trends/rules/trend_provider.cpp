@@ -28,7 +28,7 @@ bool TrendProviderBase::IsTrendAvailable(const game::TrendRawData& event) const 
   return config && std::ranges::count(config->ExcludedGameModes, event.GameMode) == 0;
 }
 
-// An event whose value is of another type than its kind says is ignored.
+// Events whose value has the wrong type are ignored.
 void TrendProviderBase::OnEvent(const game::TrendRawData& event) {
   using enum game::TrendDataType;
   if (event.DataType == StartGame) return OnStartGame();

@@ -1,5 +1,6 @@
-// One kind of trend: it hears the events of games, keeps what it needs of them, and may offer its line after
-// a win. A kind overrides the hooks of the events that matter to it.
+// Base class for one type of trend, for example a new record time. It receives the events of each level,
+// stores what it needs, and can provide a line for the win screen. Subclasses override the functions for the
+// events that they need.
 #pragma once
 
 #include <functional>
@@ -24,13 +25,13 @@ class ITrendsProviderBase {
  public:
   virtual ~ITrendsProviderBase() = default;
   virtual std::optional<TrendDataModel> TryGetCurrentTrend(const GameKind& kind) = 0;
-  virtual void ClearData() = 0;  // all that it has stored
+  virtual void ClearData() = 0;  // deletes all stored values of this trend
 };
 
 class ITrendsProvider : public ITrendsProviderBase {
  public:
   virtual trends::TrendType TrendType() const = 0;
-  virtual bool RepeatableTrend() const { return false; }  // may follow itself
+  virtual bool RepeatableTrend() const { return false; }  // whether the trend can be shown twice in a row
 };
 
 struct TrendServices {
@@ -39,10 +40,11 @@ struct TrendServices {
   const IDateProvider& Dates;
   const statistics::IUsersBeatenPercentileProvider& Percentiles;
   const TrendsConfigContainer& Config;
-  // They hold the game just won.
+  // These statistics already include the level that was just won.
   std::function<std::optional<statistics::StatisticsData>(const statistics::StatisticsParameters&)>
       Statistics;
-  // The statistics of daily challenges are of all difficulties together.
+  // Returns the number of wins in daily challenges at one difficulty. `Statistics` doesn't separate daily
+  // challenges by difficulty.
   std::function<int(base::GameMode, base::LevelDifficulty)> DailyWins;
 };
 
@@ -55,15 +57,18 @@ class TrendProviderBase : public ITrendsProvider, public ITrendEventListener {
 
   bool IsGameTypeAvailable(base::GameType gameType) const { return FindConfig(gameType); }
   bool IsTrendAvailable(const game::TrendRawData& event) const;
-  // With mode and difficulty where the configuration keeps them apart. The game type is no part of it.
+  // Returns the key of a stored value. It contains the mode and the difficulty if the configuration keeps
+  // them apart.
   std::string GetDataKey(const GameKind& kind, std::string_view postfix = {}) const;
 
  protected:
-  // Throws std::invalid_argument when the configuration lacks this type. The services outlive it.
+  // Throws std::invalid_argument if the configuration doesn't contain this type. `services` must outlive this
+  // object.
   TrendProviderBase(trends::TrendType type, const TrendServices& services);
 
   virtual std::optional<TrendDataModel> OnTryGetCurrentTrend(const GameKind& kind) const = 0;
-  virtual void OnStartGame() {}  // of every game; the others only of those that it is configured for
+  // OnStartGame() is called for all levels, the others only for levels for which the trend is configured.
+  virtual void OnStartGame() {}
   virtual void OnWin(const GameKind&, bool /*isWin*/) {}
   virtual void OnScore(const GameKind&, int /*score*/) {}
   virtual void OnMistakes(const GameKind&, int /*mistakes*/) {}
@@ -82,12 +87,12 @@ class TrendProviderBase : public ITrendsProvider, public ITrendEventListener {
   const TrendServices& Services() const { return _services; }
   core::IDataProvider& Store() const { return _services.Store; }
   std::string_view Key() const { return _identity.Key; }
-  int Increase(std::string_view key) const;  // a stored count, by one; answers the new value
+  int Increase(std::string_view key) const;  // adds 1 to a stored number and returns the sum
   void DeleteEveryDataKey(std::string_view postfix = {}) const;
-  // An empty record when there are none.
+  // Returns an empty record if there are no statistics.
   statistics::StatisticsData StatisticsOf(const GameKind& kind,
                                           const statistics::DateRange& range = {}) const;
-  int WinsOf(const GameKind& kind) const;  // over all time, of its difficulty alone
+  int WinsOf(const GameKind& kind) const;  // total wins at this difficulty
 
  private:
   const GameTypeConfig* FindConfig(base::GameType gameType) const;

@@ -1,5 +1,6 @@
-// Chooses the one trend to show: the first of the game type's list that has something to say and was not the
-// last one shown. Until the next game starts, everybody who asks gets that same one.
+// Chooses which trend is shown. Each type of level has a list of trends, and the first one with something to
+// show is chosen. The type that was shown last time is skipped, unless it is repeatable. The result stays the
+// same until the next level starts.
 #pragma once
 
 #include <map>
@@ -14,9 +15,9 @@ class TrendProviderComposite final : public ITrendsProviderBase, public ITrendEv
   using Lists = std::map<base::GameType, std::vector<ITrendsProvider*>>;
   TrendProviderComposite(core::IDataProvider& store, Lists lists) : _store(store), _lists(std::move(lists)) {}
 
-  // Stores nothing: who shows the trend says so with SetLastSelectedTrend.
+  // Doesn't store the choice. Call SetLastSelectedTrend() when the trend is shown.
   std::optional<TrendDataModel> TryGetCurrentTrend(const GameKind& kind) override;
-  std::vector<TrendDataModel> GetAllTrends(const GameKind& kind) const;  // but the type shown last
+  std::vector<TrendDataModel> GetAllTrends(const GameKind& kind) const;  // except the type shown last
   void SetLastSelectedTrend(const GameKind& kind, TrendType type);
   void ClearData() override;
   void OnEvent(const game::TrendRawData& event) override;
@@ -30,10 +31,11 @@ class TrendProviderComposite final : public ITrendsProviderBase, public ITrendEv
   std::optional<TrendDataModel> _chosen;
 };
 
-// Hands each event to all its listeners, in their order. What one of them throws ends that.
+// Passes each event to all listeners, in the order in which they were added. If a listener throws an
+// exception, the following ones don't receive the event.
 class TrendEventObserver final : public game::ITrendEventObserver {
  public:
-  void AddListener(ITrendEventListener& listener);  // once, however often it is added
+  void AddListener(ITrendEventListener& listener);  // adding it twice has no effect
   void OnEvent(const game::TrendRawData& event) override;
 
  private:

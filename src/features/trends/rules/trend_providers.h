@@ -1,4 +1,4 @@
-// The providers of all kinds of trends. Each family stands in a source file of its own.
+// Creates the trends. There are three groups, each with its own source file.
 #pragma once
 
 #include <memory>
@@ -10,11 +10,11 @@ namespace trends {
 
 using TrendProviders = std::vector<std::unique_ptr<TrendProviderBase>>;
 
-// The time and the score of the game just won, against records, averages and other players.
+// The time and score of the level, compared with records, averages and other players.
 void AddResultTrends(TrendProviders& providers, const TrendServices& services);
-// How many games were won, and which share of them.
+// The number of wins, and the win rate.
 void AddWinTrends(TrendProviders& providers, const TrendServices& services);
-// Wins, days and games without a mistake in a row.
+// Streaks, and levels without mistakes.
 void AddStreakTrends(TrendProviders& providers, const TrendServices& services);
 
 template <class... Provider>
@@ -22,10 +22,10 @@ void AddProviders(TrendProviders& providers, const TrendServices& services) {
   (providers.push_back(std::make_unique<Provider>(services)), ...);
 }
 
-// For tests: they always offer the same line.
+// For tests: always provides the same line.
 class TrendProviderMock final : public TrendProviderBase {
  public:
-  // Mock1 or Mock2.
+  // `type` must be Mock1 or Mock2.
   TrendProviderMock(trends::TrendType type, const TrendServices& services)
       : TrendProviderBase(type, services) {}
 

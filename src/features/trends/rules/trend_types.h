@@ -1,5 +1,5 @@
-// A trend is the one line that the win screen says about the player's progress. These are its kinds, and the
-// keys under which they keep their values.
+// A trend is a line on the win screen about the player's progress. This file defines the types of trends, and
+// the keys under which their values are stored.
 #pragma once
 
 #include <string>
@@ -10,7 +10,7 @@
 
 namespace trends {
 
-// The numbers are stored.
+// These numbers are stored, so don't change them.
 enum class TrendType {
   None = 0,
   WinRateImprove = 10,
@@ -53,7 +53,7 @@ constexpr auto NamesOf(TrendType) {
                                      {Mock2, "Mock2"}});
 }
 
-// What a trend is asked for, and what an event is of.
+// The kind of level to which a trend or an event belongs.
 struct GameKind {
   base::GameType GameType = base::GameType::Default;
   base::GameMode GameMode = base::GameMode::Classic;
@@ -92,11 +92,11 @@ struct TrendsDataKeys {
   static constexpr std::string_view YesterdayDateKey = "trends_yesterday_date_key";
   static constexpr std::string_view YesterdayWinsKey = "trends_yesterday_wins_key";
 
-  // Of the TrendType that was shown last. All daily challenges share one.
+  // Returns the key for the type of trend that was shown last. All daily challenges share one key.
   static std::string GetLastTrendKey(const GameKind& kind);
 };
 
-// What a kind of trend is called in analytics, in the store and among the texts.
+// The names of a type of trend in analytics, in the stored data and in the translated texts.
 struct TrendIdentity {
   TrendType Type;
   std::string_view AnalyticsId;

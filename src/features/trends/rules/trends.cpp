@@ -7,7 +7,7 @@
 namespace trends {
 
 namespace {
-// The rarest news first.
+// The first trend with something to show is chosen, so the rare ones come first.
 constexpr auto DefaultOrder = [] {
   using enum TrendType;
   return std::array{TimeRecord,
@@ -34,7 +34,7 @@ constexpr auto DailyChallengeOrder = [] {
 }  // namespace
 
 Trends::Trends(TrendServices services) : _services(std::move(services)) {
-  RememberStatistics();
+  CacheStatistics();
   for (const auto add : {AddWinTrends, AddResultTrends, AddStreakTrends}) add(_providers, _services);
   _composite.emplace(
       _services.Store,
@@ -44,7 +44,7 @@ Trends::Trends(TrendServices services) : _services(std::move(services)) {
   _observer.AddListener(*_composite);
 }
 
-void Trends::RememberStatistics() {
+void Trends::CacheStatistics() {
   _services.Statistics = [this, read = _services.Statistics](const statistics::StatisticsParameters& asked) {
     if (asked.Range != statistics::DateRange{}) return read(asked);
     if (!_allTime || _allTime->first != asked) _allTime.emplace(asked, read(asked));

@@ -1,5 +1,5 @@
-// All fifteen trends put together, as a level and its window see them. A trend that fails is logged and
-// costs the line, never the win.
+// Manages all trends. The rest of the code uses them through the interface game::ITrends. If a trend throws
+// an exception, the error is logged, and only the line on the win screen is missing.
 #pragma once
 
 #include "features/trends/rules/trend_provider_composite.h"
@@ -21,14 +21,15 @@ class Trends final : public game::ITrends {
   TrendProviderComposite& Composite() { return *_composite; }
 
  private:
-  void RememberStatistics();
+  void CacheStatistics();
   std::vector<ITrendsProvider*> ProvidersOf(std::span<const TrendType> types) const;
 
   TrendServices _services;
   TrendProviders _providers;
   std::optional<TrendProviderComposite> _composite;
   TrendEventObserver _observer;
-  // Six providers want the same figures of one win, and each reading goes through all games ever played.
+  // Caches the statistics of all levels ever played. Several trends need them after a win, and calculating
+  // them takes time.
   std::optional<std::pair<statistics::StatisticsParameters, std::optional<statistics::StatisticsData>>>
       _allTime;
 };

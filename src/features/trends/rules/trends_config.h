@@ -1,4 +1,5 @@
-// Which games each trend speaks of, and which counts are worth a line: assets/config/trends.json.
+// The configuration in assets/config/trends.json: the types of levels for which each trend is available, and
+// the numbers of wins or days that are worth a line.
 #pragma once
 
 #include <vector>
@@ -11,9 +12,10 @@ namespace trends {
 
 struct GameTypeConfig {
   base::GameType GameType = base::GameType::Default;
-  bool UseGameModeSeparately = false;  // both of the stored values
+  // These two say whether stored values are separate for each mode and for each difficulty.
+  bool UseGameModeSeparately = false;
   bool UseDifficultySeparately = false;
-  std::vector<base::GameMode> ExcludedGameModes;  // whose events are ignored
+  std::vector<base::GameMode> ExcludedGameModes;  // events in these modes are ignored
 };
 
 struct TrendProviderConfig {

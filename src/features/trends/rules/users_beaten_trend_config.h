@@ -1,4 +1,4 @@
-// How a time compares with those of other players. The tables come from `make-levels tables`.
+// Compares a time with those of other players. The data was created by `make-levels tables`.
 #pragma once
 
 #include <vector>
@@ -11,23 +11,24 @@ namespace trends {
 
 struct PercentileValue {
   int Percentile = 0;
-  float Value = 0;  // the seconds within which so many of a hundred players are done
+  float Value = 0;  // the seconds within which this percentage of the players solves a level
 };
 
 struct DifficultyPercentiles {
   static constexpr int MAXPercentileValue = 100;
 
   base::LevelDifficulty Difficulty = base::LevelDifficulty::Easy;
-  std::vector<PercentileValue> Percentiles;  // by rising time
+  std::vector<PercentileValue> Percentiles;  // ordered by time
 
   int GetPercentileByValue(float seconds) const;
-  float GetValueByPercentile(int percentile) const;  // -1: there is none
-  void AddPercentile(float value, int percentile);   // in the place of the one that there is
+  float GetValueByPercentile(int percentile) const;  // −1 if there is none
+  void AddPercentile(float value, int percentile);   // replaces the value of this percentile if it exists
 };
 
 struct UsersBeatenTrendConfig final : statistics::IUsersBeatenPercentileProvider {
   std::vector<DifficultyPercentiles> DifficultyPercentilesList;
-  // 100 for a difficulty without a table.
+  // Returns the percentile of this time. For example, 10 means that it is among the fastest 10 % of all
+  // times. Returns 100 if there is no data for this difficulty.
   int GetPercentile(base::LevelDifficulty difficulty, float seconds) const override;
 };
 

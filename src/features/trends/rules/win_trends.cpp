@@ -21,7 +21,8 @@ class WinRateImproveTrendProvider final : public TrendProviderBase {
   float WinRateOf(const GameKind& kind) const { return StatisticsOf(kind).WinRate.value_or(0); }
 
   void OnStartGame() override { _hasImproved = false; }
-  // The rate of the fiftieth game is the first base; each improvement that is told becomes the next.
+  // The win rate after 50 levels is the first value for comparison. After each improvement by five percentage
+  // points or more, the new win rate replaces it.
   void OnWin(const GameKind& kind, bool isWin) override {
     const std::string baseKey = GetDataKey(kind);
     const int games = Increase(GetDataKey(kind, TrendsDataKeys::GamesCountPostfix));
@@ -70,7 +71,7 @@ class WinGamesStageTrendProvider final : public TrendProviderBase {
   }
 };
 
-// What is said when there is nothing else to say.
+// Used if no other trend has anything to show.
 class WinGamesCountTrendProvider final : public TrendProviderBase {
  public:
   explicit WinGamesCountTrendProvider(const TrendServices& services)
@@ -99,17 +100,17 @@ class WinGamesTodayTrendProvider final : public TrendProviderBase {
   using Keys = TrendsDataKeys;
   static constexpr int MinWins = 2;
 
-  base::DateTime DayUnder(std::string_view key) const { return Store().GetValue<StoredDay>(key).Date; }
+  base::DateTime StoredDate(std::string_view key) const { return Store().GetValue<StoredDay>(key).Date; }
 
-  void RollOver() const {
+  void StartNewDay() const {
     const base::DateTime today = Services().Dates.Today().Date();
-    const base::DateTime lastPlayed = DayUnder(Keys::TodayDateKey);
+    const base::DateTime lastPlayed = StoredDate(Keys::TodayDateKey);
     if (today == lastPlayed) return;
     const base::DateTime yesterday = Services().Dates.Yesterday().Date();
-    const base::DateTime playedBefore = DayUnder(Keys::YesterdayDateKey);
+    const base::DateTime playedBefore = StoredDate(Keys::YesterdayDateKey);
     Store().SetValue(Keys::TodayDateKey, today);
     Store().SetValue(Keys::YesterdayDateKey, lastPlayed);
-    if (playedBefore == yesterday || lastPlayed > yesterday) return;  // the clock was set back
+    if (playedBefore == yesterday || lastPlayed > yesterday) return;  // the device clock was set back
     Store().SetValue(Keys::YesterdayWinsKey,
                      lastPlayed == yesterday ? Store().GetValue(Keys::TodayWinsKey, 0) : 0);
     Store().SetValue(Keys::TodayWinsKey, 0);
@@ -117,11 +118,11 @@ class WinGamesTodayTrendProvider final : public TrendProviderBase {
 
   void OnWin(const GameKind&, bool isWin) override {
     if (!isWin) return;
-    RollOver();
+    StartNewDay();
     Increase(Keys::TodayWinsKey);
   }
   std::optional<TrendDataModel> OnTryGetCurrentTrend(const GameKind&) const override {
-    const bool playedYesterday = DayUnder(Keys::YesterdayDateKey) == Services().Dates.Yesterday().Date();
+    const bool playedYesterday = StoredDate(Keys::YesterdayDateKey) == Services().Dates.Yesterday().Date();
     const int wins = Store().GetCount(Keys::TodayWinsKey);
     const int lead = wins - (playedYesterday ? Store().GetCount(Keys::YesterdayWinsKey) : 0);
     if (wins < MinWins || lead <= 0) return {};

@@ -1,5 +1,6 @@
-// For testers: ends made-up easy games with any score, time and mistakes on any day, and shows the line that
-// the win screen would. It has trends of its own, so the player's records stay as they are.
+// A window for testers. It simulates the end of an easy level on any date, with any score, time and number of
+// mistakes, and shows the trend that would be on the win screen. It has its own data, so the player's records
+// don't change.
 #pragma once
 
 #include "features/trends/rules/trends.h"
@@ -11,7 +12,7 @@ namespace trends {
 
 class TrendsDebugWindow final : public ui::AbstractWindowViewController {
  public:
-  // …, date, score, time, mistakes, trend, win, winDaily, lose, close
+  // Fields: those of the base class, date, score, time, mistakes, trend, win, winDaily, lose, close
   void Describe(engine::Fields& fields) override;
   std::string ScreenId() const override { return "trends_debug"; }
   bool OnBackKey() override;

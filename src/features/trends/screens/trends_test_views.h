@@ -1,4 +1,4 @@
-// The fields of the testers' panel: a value between a minus and a plus.
+// Input fields for the testers' window. Each shows a value between a minus and a plus button.
 #pragma once
 
 #include <limits>
@@ -11,7 +11,7 @@ namespace trends {
 
 class TrendsTestValueViewBase : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // decrease, increase, text
+  void Describe(engine::Fields& fields) override;  // Fields: decrease, increase, text
   void OnCreate() override;
   void OnEnable() override { UpdateView(); }
 
@@ -28,7 +28,8 @@ class TrendsTestValueViewBase : public engine::Component {
   base::Ref<ui::LocalizedText> _text;
 };
 
-// A day, never later than the real one. It moves the game's own dates where those can be set.
+// A date that can't be later than today. If the registered IDateProvider is a TestDateProvider, this changes
+// its date.
 class TrendsTestDateView final : public TrendsTestValueViewBase {
  public:
   TestDateProvider& Dates() const;
@@ -41,10 +42,11 @@ class TrendsTestDateView final : public TrendsTestValueViewBase {
   mutable TestDateProvider _ownDates;
 };
 
-// A score, a number of mistakes or a time, from 0 on.
+// A number from 0: a score, a number of mistakes or a time.
 class TrendsTestIntValue final : public TrendsTestValueViewBase {
  public:
-  void Describe(engine::Fields& fields) override;  // …, step, most, time (shown as minutes and seconds)
+  // Fields: those of the base class, step, most, time (displays minutes and seconds)
+  void Describe(engine::Fields& fields) override;
   int Value() const { return _value; }
   void SetValue(int value);
 

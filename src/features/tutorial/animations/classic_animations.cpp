@@ -4,7 +4,7 @@
 
 namespace tutorial {
 
-// --- the areas
+// --- areas of the board
 
 void ClassicTutorialAnimationStep1::AddSteps(engine::Sequence& sequence) {
   constexpr float DurationStep = 0.3f;
@@ -18,7 +18,7 @@ void ClassicTutorialAnimationStep1::ResetParts() {
   for (const auto& selection : _selections) selection->Reset();
 }
 
-// --- a digit
+// --- entering a digit
 
 void ClassicTutorialAnimationStep2::Describe(engine::Fields& fields) {
   fields("field", _field);
@@ -64,7 +64,7 @@ void ClassicTutorialAnimationStep2::ResetParts() {
     part->SetAlpha(0);
 }
 
-// --- notes
+// --- writing notes
 
 void ClassicTutorialAnimationStep3::Note::Describe(engine::Fields& fields) {
   fields("key", Key);

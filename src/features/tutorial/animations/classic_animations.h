@@ -1,4 +1,4 @@
-// The animations of the classic rules.
+// The animations in the tutorial for classic Sudoku.
 #pragma once
 
 #include "engine/draw/graphic.h"
@@ -6,7 +6,7 @@
 
 namespace tutorial {
 
-// A row, a column and a block light up, one after another.
+// Highlights a row, a column and a box, one after another.
 class ClassicTutorialAnimationStep1 final : public BaseTutorialPageAnimation {
  public:
   void Describe(engine::Fields& fields) override { fields("selection", _selections); }
@@ -21,7 +21,7 @@ class ClassicTutorialAnimationStep1 final : public BaseTutorialPageAnimation {
 // A finger taps a cell, then the digit that belongs there.
 class ClassicTutorialAnimationStep2 final : public BaseTutorialPageAnimation {
  public:
-  // field, fieldSelection, selectedCell, numbers, numbersGroup, finger, pressedNumber
+  // Fields: field, fieldSelection, selectedCell, numbers, numbersGroup, finger, pressedNumber
   void Describe(engine::Fields& fields) override;
   void Stop() override;
 
@@ -31,27 +31,27 @@ class ClassicTutorialAnimationStep2 final : public BaseTutorialPageAnimation {
 
   base::Ref<ScaleObject> _field;
   base::Ref<engine::OpacityGroup> _fieldSelection;
-  base::Ref<engine::OpacityGroup> _selectedCell;  // the digit that appears
+  base::Ref<engine::OpacityGroup> _selectedCell;  // the digit that appears in the cell
   base::Ref<ScaleObject> _numbers;
   base::Ref<engine::OpacityGroup> _numbersCanvasGroup;
   base::Ref<FingerObject> _finger;
   base::Ref<engine::OpacityGroup> _pressedNumber;
 };
 
-// A finger turns notes on and writes three of them.
+// A finger turns on notes and writes three of them.
 class ClassicTutorialAnimationStep3 final : public BaseTutorialPageAnimation {
  public:
-  // numbers, numbersText, digitColor, noteColor, buttons, buttonsGroup, notes, notesOn, notesOff, finger,
-  // note
+  // Fields: numbers, numbersText, digitColor, noteColor, buttons, buttonsGroup, notes, notesOn, notesOff,
+  // finger, note
   void Describe(engine::Fields& fields) override;
   void OnColoursChanged() override { Tint(_grey); }
   void Stop() override;
 
  private:
   struct Note {
-    base::Ref<engine::OpacityGroup> Key;  // pressed
+    base::Ref<engine::OpacityGroup> Key;  // the pressed look of the digit button
     base::Ref<engine::OpacityGroup> InCell;
-    void Describe(engine::Fields& fields);  // key, inCell
+    void Describe(engine::Fields& fields);  // Fields: key, inCell
   };
 
   void AddSteps(engine::Sequence& sequence) override;
@@ -66,7 +66,7 @@ class ClassicTutorialAnimationStep3 final : public BaseTutorialPageAnimation {
     base::Colour NoteColour;
   };
   Pad _pad;
-  float _grey = 0;  // how far the pad has gone from the one colour to the other
+  float _grey = 0;  // 0: the digits have the colour of digits, 1: the colour of notes
   base::Ref<ScaleObject> _buttons;
   base::Ref<engine::OpacityGroup> _buttonsCanvasGroup;
   base::Ref<engine::Node> _notesButton;

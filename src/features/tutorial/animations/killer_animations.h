@@ -1,14 +1,15 @@
-// The animations of the killer rules.
+// The animations in the tutorial for killer Sudoku.
 #pragma once
 
 #include "features/tutorial/animations/page_animation.h"
 
 namespace tutorial {
 
-// A finger uncovers the number that a cage still lacks.
+// A finger reveals the missing digit of a cage.
 class KillerTutorialAnimationStep3 final : public BaseTutorialPageAnimation {
  public:
-  void Describe(engine::Fields& fields) override;  // number, pointer, start and end (markers), hintBackground
+  // Fields: number, pointer, start and end (nodes that mark positions), hintBackground
+  void Describe(engine::Fields& fields) override;
 
  private:
   void AddSteps(engine::Sequence& sequence) override;
@@ -21,7 +22,7 @@ class KillerTutorialAnimationStep3 final : public BaseTutorialPageAnimation {
   base::Ref<engine::OpacityGroup> _hintBackground;
 };
 
-// A picture grows into its place.
+// A picture grows to its full size.
 class KillerTutorialAnimationStepScale final : public BaseTutorialPageAnimation {
  public:
   void Describe(engine::Fields& fields) override { fields("image", _image); }

@@ -71,7 +71,7 @@ void FingerObject::AddFadeAnimation(engine::Sequence& sequence, Span span, float
 
 void FingerObject::AddMoveAnimation(engine::Sequence& sequence, Span span, const engine::Node& target) {
   engine::Tween move = engine::Animate(*this, 0.0f, 1.0f, span.Length(), [this, &target](float progress) {
-    node().SetLocalPosition(base::Lerp(_moveStart, PlaceOf(target), progress));
+    node().SetLocalPosition(base::Lerp(_moveStart, CentreOf(target), progress));
   });
   sequence.Insert(span.From, move.OnStart([this] { _moveStart = node().LocalPosition(); }));
 }
@@ -87,7 +87,7 @@ void FingerObject::Reset() {
   node().SetScale(_defaultScale);
 }
 
-base::Vec2 FingerObject::PlaceOf(const engine::Node& target) const {
+base::Vec2 FingerObject::CentreOf(const engine::Node& target) const {
   return target.BoundsIn(*node().Parent()).Center();
 }
 

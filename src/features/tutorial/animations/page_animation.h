@@ -1,5 +1,5 @@
-// The short animation on a page of the rules, and the things that move in it. It is one sequence in which
-// every step has its time, and plays once.
+// The short animation on a page of a tutorial, and the objects that move in it. An animation is a single
+// sequence, which is played once.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -12,8 +12,8 @@ class BaseTutorialPageAnimation : public engine::Component {
 
   bool IsFinished() const { return !_sequence.IsActive(); }
   void Play();
-  virtual void Stop() { _sequence.Kill(); }  // everything stays where it is
-  void Reset();                              // as before it was played
+  virtual void Stop() { _sequence.Kill(); }  // leaves everything at its current position
+  void Reset();                              // restores the state from before the animation
 
  protected:
   virtual void AddSteps(engine::Sequence& sequence) = 0;
@@ -23,7 +23,7 @@ class BaseTutorialPageAnimation : public engine::Component {
   engine::Sequence _sequence;
 };
 
-// Seconds from the start of the animation.
+// A part of the animation. Both values are seconds from its start.
 struct Span {
   float From = 0;
   float To = 0;
@@ -32,10 +32,10 @@ struct Span {
 
 void AddFade(engine::Sequence& sequence, Span span, engine::OpacityGroup& part, float alpha);
 
-// Something that moves and grows into its place.
+// An object that moves to its final position and changes its size.
 class ScaleObject final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // startScale, endScale, startPosition, endPosition
+  void Describe(engine::Fields& fields) override;  // Fields: startScale, endScale, startPosition, endPosition
   void AddScaleAnimation(engine::Sequence& sequence, Span span, bool needScale = true);
   void Reset();
 
@@ -46,10 +46,10 @@ class ScaleObject final : public engine::Component {
   base::Vec2 _endPos;
 };
 
-// An area of the board that lights up while it grows.
+// A highlighted area of the board, which fades in and grows.
 class SelectionItem final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // group, startSize, endSize
+  void Describe(engine::Fields& fields) override;  // Fields: group, startSize, endSize
   void AddAnimation(engine::Sequence& sequence, Span span);
   void Reset();
 
@@ -62,15 +62,16 @@ class SelectionItem final : public engine::Component {
 // The hand that taps. The pivot of its node is the tip of the finger.
 class FingerObject final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // group, start (a marker), defaultScale, pressedScale
+  // Fields: group, start (marks a position), defaultScale, pressedScale
+  void Describe(engine::Fields& fields) override;
   void AddFadeAnimation(engine::Sequence& sequence, Span span, float alpha);
-  // To the middle of the target, also when that is still on its way.
+  // Moves to the centre of the target, even if the target itself is still moving.
   void AddMoveAnimation(engine::Sequence& sequence, Span span, const engine::Node& target);
   void AddScaleAnimation(engine::Sequence& sequence, Span span, bool isPressed);
   void Reset();
 
  private:
-  base::Vec2 PlaceOf(const engine::Node& target) const;
+  base::Vec2 CentreOf(const engine::Node& target) const;
 
   base::Ref<engine::OpacityGroup> _canvasGroup;
   base::Ref<engine::Node> _startPosCursor;

@@ -1,4 +1,5 @@
-// The dots below the rules. All of them are one button, which walks to the last page and back to the first.
+// The dots below the pages of a tutorial. Together they are one button. Tapping it shows the next page. After
+// the last page, further taps go back page by page.
 #pragma once
 
 #include "features/tutorial/pages/tutorial_scroll.h"
@@ -8,7 +9,7 @@ namespace tutorial {
 
 class PaginationController final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // dots, scroll, button
+  void Describe(engine::Fields& fields) override;  // Fields: dots, scroll, button
   void OnCreate() override;
 
   int Count() const { return _scroll ? _scroll->PagesCount() : 0; }
@@ -19,7 +20,7 @@ class PaginationController final : public engine::Component {
   base::Ref<ui::Pagination> _dots;
   base::Ref<TutorialScroll> _scroll;
   base::Ref<engine::Button> _button;
-  bool _isPressed = false;  // its move is running
+  bool _isPressed = false;  // the page is still moving
   int _step = 1;
 };
 

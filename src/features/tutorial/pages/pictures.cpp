@@ -11,7 +11,7 @@
 namespace tutorial {
 
 namespace {
-// In the world, where the screen is 10 high.
+// World units. The screen is 10 units high.
 constexpr float ThinLine = 0.012f;
 constexpr float BoldLine = 0.025f;
 constexpr float CageLineWidth = 0.02f;
@@ -35,9 +35,10 @@ void TutorialGrid::BuildMesh(engine::Mesh& mesh) {
     const std::uint32_t colour = (isBold ? _boldColour : GetColour()).ToRgba8();
     const auto add = [&](float line, float last, base::Vec2 from, base::Vec2 to) {
       if (isBold != (line == last || static_cast<int>(line) % _box == 0)) return;
-      const base::Vec2 beyond =
-          (to - from) / (to - from).Length() * (isBold ? 0.8f : 0.0f);  // closes corners
-      mesh.strokes.push_back({from - beyond, to + beyond, isBold ? BoldLine : ThinLine, colour, colour});
+      const base::Vec2 extension =
+          (to - from) / (to - from).Length() * (isBold ? 0.8f : 0.0f);  // close the corners
+      mesh.strokes.push_back(
+          {from - extension, to + extension, isBold ? BoldLine : ThinLine, colour, colour});
     };
     for (float x = 0; x <= _cells.x; ++x) add(x, _cells.x, corner(x, 0), corner(x, _cells.y));
     for (float y = 0; y <= _cells.y; ++y) add(y, _cells.y, corner(0, y), corner(_cells.x, y));
@@ -51,7 +52,8 @@ void TutorialDigits::Describe(engine::Fields& fields) {
   fields("rows", _rows);
 }
 
-// All are one text. An empty cell is a digit that nobody sees, so the others keep their places.
+// All digits are one text. Empty cells contain an invisible digit, so that the other digits keep their
+// positions.
 void TutorialDigits::OnCreate() {
   const std::vector<std::string> rows = base::Split(_rows, ' ');
   const base::Vec2 size = node().Size();

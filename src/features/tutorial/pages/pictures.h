@@ -1,5 +1,5 @@
-// What the pictures of the rules are made of: the lines, digits and cages of a small board, each of which
-// fills its node.
+// The parts of the pictures in a tutorial: the lines, digits and cages of a small board. Each part fills its
+// node.
 //
 //   <TutorialGrid cells="3 3" box="3" color="@Board_CellsColors_Lines"
 //                 boldColor="@Board.CellsColors.Border"/>
@@ -14,18 +14,19 @@ namespace tutorial {
 
 class TutorialGrid final : public engine::Graphic {
  public:
-  void Describe(engine::Fields& fields) override;  // cells (across and down), box, boldColor
+  void Describe(engine::Fields& fields) override;  // Fields: cells (columns and rows), box, boldColor
   void BuildMesh(engine::Mesh& mesh) override;
 
  private:
   base::Vec2 _cells{9, 9};
-  int _box = 3;  // cells from one bold line to the next
+  int _box = 3;  // number of cells between two bold lines
   base::Colour _boldColour;
 };
 
 class TutorialDigits final : public engine::Text {
  public:
-  void Describe(engine::Fields& fields) override;  // rows (a word each; "." is an empty cell)
+  // Fields: rows (separated by spaces, "." is an empty cell)
+  void Describe(engine::Fields& fields) override;
   void OnCreate() override;
 
  private:
@@ -34,8 +35,8 @@ class TutorialDigits final : public engine::Text {
 
 class TutorialCages final : public engine::Component {
  public:
-  // rows (a word each, with a letter for each cage and "." outside them), sums (in the order of the letters),
-  // cell (a template with a CageLine and a Text)
+  // Fields: rows (separated by spaces, with a letter for each cage and "." for cells without a cage), sums
+  // (in the alphabetical order of the cages), cell (a template with a CageLine and a Text)
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
 

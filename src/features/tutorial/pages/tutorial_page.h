@@ -1,4 +1,4 @@
-// One page of the rules: its animation, if it has one, and its text, which scrolls when it is too long.
+// One page of a tutorial: a text, and often an animation. The text can be scrolled if it is too long.
 #pragma once
 
 #include "base/scope.h"
@@ -17,7 +17,7 @@ class RectTransformListener final : public engine::Component {
 
 class DefaultTutorialPageNew final : public engine::Component {
  public:
-  // scroll, mask, gradient (shown while there is more to read), scrollGroup, content, animation
+  // Fields: scroll, mask, gradient (visible if the text can be scrolled), scrollGroup, content, animation
   void Describe(engine::Fields& fields) override;
   void OnEnable() override;
   void OnDisable() override { _whileEnabled.Clear(); }
@@ -26,7 +26,7 @@ class DefaultTutorialPageNew final : public engine::Component {
   void PlayAnimation();
   void StopAnimation();
   void ResetAnimation();
-  // When a tablet is turned, an animation that is under way begins again.
+  // Starts a running animation again after a tablet was rotated.
   void RestartAnimation();
 
  private:
@@ -42,10 +42,10 @@ class DefaultTutorialPageNew final : public engine::Component {
   base::Scope _whileEnabled;
 };
 
-// For a text whose length is known soon after it is made: decides once whether it scrolls.
+// Lets a text scroll if it is too long. This is decided only once, when the length of a new text is known.
 class TutorialPageScrollEnabler final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // scroll, mask, separator, extraSpace (may be left out)
+  void Describe(engine::Fields& fields) override;  // Fields: scroll, mask, separator, extraSpace (optional)
   void OnCreate() override;
 
  private:

@@ -10,7 +10,7 @@
 namespace tutorial {
 
 namespace {
-constexpr float LeastVisibleDrag = 0.01f;  // of a page
+constexpr float LeastVisibleDrag = 0.01f;  // fraction of a page
 }
 
 void TutorialScroll::Page::Describe(engine::Fields& fields) {
@@ -26,11 +26,12 @@ void TutorialScroll::Describe(engine::Fields& fields) {
   fields("curve", _curve);
 }
 
-// --- fingers
+// --- touches
 
 void TutorialScroll::OnDragBegin(engine::Pointer& pointer) {
   _finger = pointer.id;
-  // What is left of a running move would count as a drag backwards, and undo it.
+  // Finish a running movement first. Otherwise, its remaining distance would count as a drag in the opposite
+  // direction.
   _tween.Complete();
   _toNext = _isBeginDragSent = false;
 }
@@ -51,14 +52,15 @@ void TutorialScroll::OnDrag(engine::Pointer& pointer) {
 void TutorialScroll::OnDragEnd(engine::Pointer& pointer) {
   if (pointer.id != _finger) return;
   const float distance = TargetX() - _x;
-  // The whole way counts, for a thumb swipes in an arc.
-  const base::Vec2 way = pointer.position - pointer.pressPosition;
-  if (std::abs(way.x) <= std::abs(way.y) || std::abs(distance) <= _roundRatio) return MoveToSlideIndex();
+  // Compare the whole movement of the finger, because a thumb swipes in an arc.
+  const base::Vec2 movement = pointer.position - pointer.pressPosition;
+  if (std::abs(movement.x) <= std::abs(movement.y) || std::abs(distance) <= _roundRatio)
+    return MoveToSlideIndex();
   _toNext = true;
   MoveToDirection(distance);
 }
 
-// --- moves
+// --- movements
 
 void TutorialScroll::SetPage(int page) {
   _slideIndex = page;
@@ -90,8 +92,8 @@ void TutorialScroll::MoveToSlideIndex() {
 void TutorialScroll::CalculatePositions() {
   const float from = TargetX() + (!_toNext ? 0.0f : _x >= TargetX() ? 1.0f : -1.0f);
   const float distance = std::abs(from - _x);
-  const auto offset = [&](float share) {
-    const float eased = _curve.At(std::min(distance / share, 1.0f));
+  const auto offset = [&](float fraction) {
+    const float eased = _curve.At(std::min(distance / fraction, 1.0f));
     return _x >= from ? from + eased : from - eased;
   };
   for (float index = 0; const Page& page : _pages) {

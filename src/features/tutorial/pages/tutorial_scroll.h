@@ -1,5 +1,6 @@
-// The pager of the rules. A page is a picture and a text; both slide and fade, the picture a little ahead.
-// Any drag that can be seen turns the page, unless the finger went no more sideways than up or down.
+// The pages of a tutorial, which the player can swipe. Each page consists of a picture and a text. Both slide
+// and fade, and the picture arrives slightly earlier. A drag changes the page if it is more horizontal than
+// vertical.
 //
 //   <TutorialScroll> <page picture="#rules/picture" text="#rules/words"/> … </TutorialScroll>
 #pragma once
@@ -17,21 +18,21 @@ class TutorialScroll final : public engine::Component,
                              public engine::IDrag,
                              public engine::IDragEnd {
  public:
-  void Describe(engine::Fields& fields) override;  // page, pictureShare, duration, roundRatio, curve
+  void Describe(engine::Fields& fields) override;  // Fields: page, pictureShare, duration, roundRatio, curve
   void OnCreate() override { CalculatePositions(); }
   void OnRectChanged() override { CalculatePositions(); }
   void OnDragBegin(engine::Pointer& pointer) override;
   void OnDrag(engine::Pointer& pointer) override;
   void OnDragEnd(engine::Pointer& pointer) override;
 
-  base::Signal<engine::Pointer&> BeginDrag;  // the page has visibly left its place
-  base::Signal<int> PageChanged;             // it is known where the move ends
+  base::Signal<engine::Pointer&> BeginDrag;  // a drag has visibly moved the page
+  base::Signal<int> PageChanged;             // the new page is known, but still moving
   base::Signal<int> PageChangeEnded;
 
   int PagesCount() const { return static_cast<int>(_pages.size()); }
   int CurrentPage() const { return _slideIndex; }
   void SetPage(int page);
-  // One page on, or back for a negative direction.
+  // Goes to the next page, or to the previous page if `direction` is negative.
   void Turn(int direction);
   void OnNextButton() { Turn(1); }
   void OnPreviousButton() { Turn(-1); }
@@ -41,7 +42,7 @@ class TutorialScroll final : public engine::Component,
   struct Page {
     base::Ref<engine::OpacityGroup> ImagePart;
     base::Ref<engine::OpacityGroup> TextPart;
-    void Describe(engine::Fields& fields);  // picture, text
+    void Describe(engine::Fields& fields);  // Fields: picture, text
   };
 
   float TargetX() const { return -static_cast<float>(_slideIndex); }
@@ -51,16 +52,16 @@ class TutorialScroll final : public engine::Component,
   void Place(engine::OpacityGroup& part, float pagesAway) const;
 
   std::vector<Page> _pages;
-  float _imageDurationCoefficient = 0.75f;  // the picture arrives after this share of the move
+  float _imageDurationCoefficient = 0.75f;  // fraction of the movement after which the picture has arrived
   float _duration = 0.4f;
-  float _roundRatio = 0.01f;  // of a page
+  float _roundRatio = 0.01f;  // a drag must be longer than this fraction of a page
   base::Curve _curve = ui::DesignConstants::CurveFadeOut;
 
-  int _finger = 0;  // the last one that began to drag; the others are ignored
+  int _finger = 0;  // id of the pointer that last began to drag; other pointers are ignored
   int _slideIndex = 0;
-  float _x = 0;                   // in pages: 0 shows the first, -1 the second
-  bool _toNext = false;           // the move goes from one page to its neighbour
-  bool _isBeginDragSent = false;  // this gesture or move tells of its page
+  float _x = 0;                   // position in pages: 0 is the first page, −1 the second
+  bool _toNext = false;           // the movement leads from one page to its neighbour
+  bool _isBeginDragSent = false;  // PageChanged and PageChangeEnded are raised for this movement
   engine::Tween _tween;
 };
 

@@ -33,14 +33,14 @@ void DefaultTutorialWindowContentNew::OnSubscribe(std::function<void()> onDone) 
   _whileSubscribed.Listen(_scroll->PageChanged, [this](int page) { OnPageChanged(page); });
   _whileSubscribed.Listen(_scroll->PageChangeEnded, [this](int page) { OnPageChangeEnded(page); });
   _whileSubscribed.Listen(_scroll->BeginDrag, [this](engine::Pointer&) { LeavePage(); });
-  // These two sound through the page that they bring.
+  // These two buttons have no sound of their own, because OnPageChanged() plays one.
   _whileSubscribed.Listen(_nextButton->Clicked, [this] { Turn(1); });
   _whileSubscribed.Listen(_prevButton->Clicked, [this] { Turn(-1); });
   _whileSubscribed.Add(_doneButton, [this, onDone = std::move(onDone)] {
     StopAllAnimation();
     onDone();
   });
-  Tell(_currentPage, &DefaultTutorialPageNew::PlayAnimation);
+  CallPage(_currentPage, &DefaultTutorialPageNew::PlayAnimation);
 }
 
 void DefaultTutorialWindowContentNew::OnUnsubscribe() {
@@ -49,7 +49,7 @@ void DefaultTutorialWindowContentNew::OnUnsubscribe() {
   _whileSubscribed.Clear();
 }
 
-// --- turning
+// --- changing the page
 
 void DefaultTutorialWindowContentNew::SetPage(int pageIndex) {
   _currentPage = pageIndex;
@@ -68,7 +68,7 @@ bool DefaultTutorialWindowContentNew::Turn(int direction) {
 
 void DefaultTutorialWindowContentNew::LeavePage() {
   _prevPage = _currentPage;
-  Tell(_currentPage, &DefaultTutorialPageNew::StopAnimation);
+  CallPage(_currentPage, &DefaultTutorialPageNew::StopAnimation);
 }
 
 void DefaultTutorialWindowContentNew::OnPageChanged(int page) {
@@ -78,12 +78,12 @@ void DefaultTutorialWindowContentNew::OnPageChanged(int page) {
   TutorialAnalytics::SendTutorialStep(_visit.Mode, _visit.SinceStep.Seconds(), _visit.From, page + 1);
   SetButtonEnable(page);
   _visit.SinceStep.Restart();
-  Tell(page, &DefaultTutorialPageNew::ResetAnimation);
+  CallPage(page, &DefaultTutorialPageNew::ResetAnimation);
 }
 
 void DefaultTutorialWindowContentNew::OnPageChangeEnded(int page) {
-  Tell(_prevPage, &DefaultTutorialPageNew::ResetAnimation);
-  Tell(page, &DefaultTutorialPageNew::PlayAnimation);
+  CallPage(_prevPage, &DefaultTutorialPageNew::ResetAnimation);
+  CallPage(page, &DefaultTutorialPageNew::PlayAnimation);
 }
 
 void DefaultTutorialWindowContentNew::SetButtonEnable(int page) {
@@ -93,16 +93,16 @@ void DefaultTutorialWindowContentNew::SetButtonEnable(int page) {
   _doneButton->node().SetActive(isLast);
 }
 
-void DefaultTutorialWindowContentNew::Tell(int page, void (DefaultTutorialPageNew::*action)()) const {
+void DefaultTutorialWindowContentNew::CallPage(int page, void (DefaultTutorialPageNew::*action)()) const {
   if (page < 0 || page >= GetPagesCount()) return;
   if (DefaultTutorialPageNew* shown = _pages[static_cast<std::size_t>(page)].Get()) (shown->*action)();
 }
 
-// --- closing
+// --- closing the tutorial
 
 void DefaultTutorialWindowContentNew::StopAllAnimation() {
   _scroll->StopAnimation();
-  Tell(_currentPage, &DefaultTutorialPageNew::StopAnimation);
+  CallPage(_currentPage, &DefaultTutorialPageNew::StopAnimation);
 }
 
 void DefaultTutorialWindowContentNew::OnClose(bool isBack) {

@@ -1,5 +1,6 @@
-// What the rules window shows: pages that are turned by swipes and buttons. The animation of a page plays
-// when that has come to rest. Analytics hear of every page, and of how the rules were closed.
+// The content of the tutorial window: pages that the player changes by swiping or with buttons. The animation
+// of a page starts when the page has stopped moving. Analytics events report each page and how the tutorial
+// was closed.
 #pragma once
 
 #include "core/schedule/stopwatch.h"
@@ -11,17 +12,16 @@
 
 namespace tutorial {
 
-// Colours and texts follow theme and language by themselves.
 class AbstractTutorialWindowContent : public engine::Component {
  public:
   virtual void Open(platform::TutorialSource source, base::GameMode mode) = 0;
-  // `onDone` is what the window's own done button does.
+  // `onDone` is the action of the done button.
   virtual void OnSubscribe(std::function<void()> onDone) = 0;
   virtual void OnUnsubscribe() = 0;
   virtual void SetPage(int pageIndex) = 0;
   virtual void OnDone() = 0;
   virtual void OnBack() = 0;
-  virtual bool OnEscape() = 0;  // true: it has used the back key itself
+  virtual bool OnEscape() = 0;  // returns true if it has handled the back key
   virtual void StopAllAnimation() = 0;
   virtual void OnOrientationChanged() = 0;
   virtual int GetPagesCount() const = 0;
@@ -29,7 +29,7 @@ class AbstractTutorialWindowContent : public engine::Component {
 
 class DefaultTutorialWindowContentNew final : public AbstractTutorialWindowContent {
  public:
-  // scroll, dots (may be left out), done, next, previous, page
+  // Fields: scroll, dots (optional), done, next, previous, page
   void Describe(engine::Fields& fields) override;
 
   void Open(platform::TutorialSource source, base::GameMode mode) override;
@@ -40,17 +40,17 @@ class DefaultTutorialWindowContentNew final : public AbstractTutorialWindowConte
   void OnBack() override { OnClose(true); }
   bool OnEscape() override { return Turn(-1); }
   void StopAllAnimation() override;
-  void OnOrientationChanged() override { Tell(_currentPage, &DefaultTutorialPageNew::RestartAnimation); }
+  void OnOrientationChanged() override { CallPage(_currentPage, &DefaultTutorialPageNew::RestartAnimation); }
   int GetPagesCount() const override { return static_cast<int>(_pages.size()); }
 
  private:
   void OnPageChanged(int page);
   void OnPageChangeEnded(int page);
   void LeavePage();
-  bool Turn(int direction);  // false when there is no such page
+  bool Turn(int direction);  // returns false if there is no such page
   void SetButtonEnable(int page);
   void OnClose(bool isBack);
-  void Tell(int page, void (DefaultTutorialPageNew::*action)()) const;
+  void CallPage(int page, void (DefaultTutorialPageNew::*action)()) const;
 
   base::Ref<TutorialScroll> _scroll;
   base::Ref<PaginationController> _dots;
@@ -63,7 +63,7 @@ class DefaultTutorialWindowContentNew final : public AbstractTutorialWindowConte
     platform::TutorialSource From = platform::TutorialSource::Install;
     base::GameMode Mode = base::GameMode::Classic;
     core::Stopwatch SinceOpen;
-    core::Stopwatch SinceStep;  // since the present page came
+    core::Stopwatch SinceStep;  // since the current page appeared
   };
   Visit _visit;
   int _currentPage = -1;

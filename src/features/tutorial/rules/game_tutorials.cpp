@@ -10,7 +10,7 @@ using base::GameType;
 using game::TutorialData;
 using game::TutorialShowType;
 
-// --- the rules of a mode
+// --- rules of a mode
 
 bool StandardTutorialController::IsTutorialNeeded(GameMode mode, TutorialShowType type) const {
   return type == TutorialShowType::PreGame && !IsTutorialComplete(mode);
@@ -29,7 +29,7 @@ bool StandardTutorialController::ShowTutorial(const TutorialData& data) {
   return isShown;
 }
 
-// --- the puzzle of the day
+// --- tutorial of the puzzle of the day
 
 bool SudokuOfTheDayGameWindowTutorialController::IsTutorialNeeded(GameMode mode,
                                                                   TutorialShowType type) const {
@@ -49,7 +49,7 @@ bool SudokuOfTheDayGameWindowTutorialController::ShowTutorial(const TutorialData
   return own;
 }
 
-// --- the choice between them
+// --- GameTutorials
 
 ITutorialController& GameTutorials::GetController(GameType gameType) const {
   return gameType == GameType::SudokuOfTheDay ? *_ofTheDay : *_standard;

@@ -1,5 +1,6 @@
-// Whether a level begins with a tutorial: the rules before the first game of a mode, or over the first puzzle
-// of the day that one's own. Each is complete as soon as it opens, so none is ever shown twice.
+// Decides whether a level starts with a tutorial. The first level of a mode starts with the rules of this
+// mode. The first puzzle of the day shows its own tutorial over the board. The rules of a mode are marked as
+// complete as soon as they open, so they are never shown automatically twice.
 #pragma once
 
 #include "features/tutorial/rules/tutorial_contents.h"
@@ -13,7 +14,7 @@ class ITutorialController {
   virtual ~ITutorialController() = default;
   virtual bool IsTutorialNeeded(base::GameMode mode, game::TutorialShowType type) const = 0;
   virtual bool IsTutorialComplete(base::GameMode mode) const = 0;
-  // False when there turns out to be nothing to show.
+  // Returns false if there was nothing to show.
   virtual bool ShowTutorial(const game::TutorialData& data) = 0;
 };
 
@@ -35,7 +36,8 @@ class StandardTutorialController final : public ITutorialController {
 
 class SudokuOfTheDayGameWindowTutorialController final : public ITutorialController {
  public:
-  // The puzzle of the day is bound later than the tutorials, or never.
+  // Returns null if the puzzle of the day isn't available. It must be searched for each time, because it is
+  // created later than the tutorials.
   using Find = std::function<game::ISudokuOfTheDayTutorialController*()>;
   explicit SudokuOfTheDayGameWindowTutorialController(Find find) : _find(std::move(find)) {}
 

@@ -1,4 +1,4 @@
-// Which pages explain which mode: "config/tutorials" names their layouts.
+// The layouts with the pages of each tutorial, as listed in "config/tutorials".
 #pragma once
 
 #include <map>
@@ -11,7 +11,7 @@ namespace tutorial {
 struct TutorialContents {
   static constexpr std::string_view RecordName = "TutorialContents";
   engine::Template Classic, ClassicTablet;
-  engine::Template Killer, KillerTablet;  // still pictures
+  engine::Template Killer, KillerTablet;  // without animations
   engine::Template KillerAnimated, KillerAnimatedTablet;
   void Describe(engine::Fields& fields);
 
@@ -24,7 +24,7 @@ class TutorialWindowContentProvider final : public game::ITutorialWindowContentP
   explicit TutorialWindowContentProvider(TutorialContents::Models models) : _models(std::move(models)) {}
 
   bool HasContent(base::TutorialType type) const { return _models.contains(type); }
-  // Logs an error for a type without pages.
+  // Returns null and logs an error if this type has no pages.
   const engine::Template* GetContent(base::TutorialType type) const override;
 
  private:

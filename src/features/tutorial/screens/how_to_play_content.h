@@ -1,4 +1,5 @@
-// The list of the modes whose rules can be read, for the window "How to play" and for its pane in Me.
+// The list of tutorials. It is shown in the window "How to play" and on the Me tab, where the player finds
+// statistics and settings.
 #pragma once
 
 #include "base/terms/game_modes.h"
@@ -14,7 +15,7 @@ enum class HowToPlayBaseActionType { Undefined = 0, OnDoneButtonClicked = 1, OnB
 
 class HowToPlayContent final : public ui::AbstractViewContent {
  public:
-  // those of the base; classic, killer, mathPuzzle (rows of a card)
+  // Fields: those of the base class, classic, killer, mathPuzzle (rows of the list)
   void Describe(engine::Fields& fields) override;
   void OnSubscribe() override;
 
@@ -31,10 +32,11 @@ class HowToPlayContent final : public ui::AbstractViewContent {
   bool _isMathPuzzleEnabled = false;
 };
 
-// Whether this player has that mode.
+// Returns whether this player can play the math puzzle.
 bool IsMathPuzzleOffered();
 
-// What a row of the list leads to. `onDone` hears the id of the rules window when the player is done with it.
+// Opens the tutorial of a row. `onDone` receives the id of the tutorial window when the player taps its done
+// button. It isn't called for the math puzzle.
 void OpenTutorial(ui::WindowsManager& windows, base::TutorialType type, std::string_view from,
                   std::function<void(const std::string& screen)> onDone);
 

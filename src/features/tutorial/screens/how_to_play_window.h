@@ -1,4 +1,5 @@
-// The window "How to play". It opens from the options of the menu, and Done closes both.
+// The window "How to play". It opens from the options of the main menu. Its done button closes both this
+// window and the options.
 #pragma once
 
 #include "features/tutorial/screens/how_to_play_content.h"
@@ -10,7 +11,7 @@ namespace tutorial {
 
 class HowToPlayWindowView final : public ui::BaseWindowView {
  public:
-  void Describe(engine::Fields& fields) override;  // content
+  void Describe(engine::Fields& fields) override;  // Fields: content
   HowToPlayContent& Content() const { return *_howToPlayContent; }
 
  protected:

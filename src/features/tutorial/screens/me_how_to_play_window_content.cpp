@@ -12,7 +12,7 @@ using base::WindowsId;
 using platform::ScreensAnalytics;
 
 namespace {
-// A tablet shows the list of Me beside the pane.
+// On tablets, the list of the Me tab is visible next to this page, so it is reported, too.
 void SendReturnToPane(const std::string& from) {
   ScreensAnalytics::SendScreen(WindowsId::HowToPlay, from);
   if (core::ScreenUtils::IsTablet()) ScreensAnalytics::SendScreen(WindowsId::MeWindow, from);

@@ -1,4 +1,4 @@
-// "How to play" as a pane of the Me tab.
+// The list "How to play" as a part of the Me tab.
 #pragma once
 
 #include "features/tutorial/screens/how_to_play_content.h"
@@ -11,14 +11,14 @@ struct MeHowToPlayWindowModel : menu::HowToPlayWindowModel {
   std::function<void(base::TutorialType)> SelectTutorial;
 };
 
-// That of the Me tab: its rows open their tutorials among the windows of the menu.
+// Returns the model for the Me tab. It opens tutorials in the window manager of the main menu.
 MeHowToPlayWindowModel MakeMeHowToPlayModel();
 
 class MeHowToPlayWindowContent final : public ui::AbstractWindowContent {
  public:
   void Describe(engine::Fields& fields) override { fields("content", _content); }
 
-  void OnInit(const std::any& data) override;  // a MeHowToPlayWindowModel
+  void OnInit(const std::any& data) override;  // `data` contains a MeHowToPlayWindowModel
   void OnSubscribe() override;
   void OnUnsubscribe() override;
   void ShowLogic() override;

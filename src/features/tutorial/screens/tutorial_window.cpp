@@ -26,13 +26,14 @@ bool IsPageOfOptions(std::string_view screenId) {
   return screenId == WindowsId::OptionsWindow || screenId == WindowsId::HowToPlay;
 }
 
-// Else they came by themselves, over the first level of their mode.
-bool AreLookedUpFrom(std::string_view screenId) {
+// Returns whether the player has opened the tutorial. Otherwise, it has opened automatically before the first
+// level of a mode.
+bool IsOpenedByPlayer(std::string_view screenId) {
   return IsPageOfOptions(screenId) || screenId == WindowsId::MeWindow;
 }
 }  // namespace
 
-// --- the view
+// --- view
 
 void TutorialWindowViewNew::Describe(engine::Fields& fields) {
   BaseWindowView::Describe(fields);
@@ -66,7 +67,7 @@ void TutorialWindowViewNew::OnOrientationChanged(ui::VardScreenOrientation orien
   if (_content) _content->OnOrientationChanged();
 }
 
-// --- the controller
+// --- controller
 
 std::string TutorialWindowControllerNew::ScreenId() const {
   return std::string(WindowsId::TutorialWindow);
@@ -75,7 +76,7 @@ std::string TutorialWindowControllerNew::ScreenId() const {
 void TutorialWindowControllerNew::Open(menu::TutorialWindowSettings settings) {
   _settings = std::move(settings);
   const TutorialSource source =
-      AreLookedUpFrom(_settings.RefererWindowId) ? TutorialSource::HowToPlay : TutorialSource::Install;
+      IsOpenedByPlayer(_settings.RefererWindowId) ? TutorialSource::HowToPlay : TutorialSource::Install;
   View().Open(ProjectContext::Get<game::TutorialProvider>().GetContent(_settings.GameMode), source,
               _settings.GameMode);
   platform::TutorialAnalytics::SendTutorialOpen(source, _settings.GameMode);
@@ -95,8 +96,8 @@ bool TutorialWindowControllerNew::TurnsBack() const {
   return View().Content() && View().Content()->OnEscape();
 }
 
-// All that lies between is closed as well.
-void TutorialWindowControllerNew::Closed() {
+// Closes this window and all windows between it and the Me tab, the main menu or the level.
+void TutorialWindowControllerNew::CloseWindows() {
   const auto sink =
       std::make_shared<ui::VardTransition>(VardTransitionType::Back, VardTransitionDirection::UpToDown);
   ui::WindowsManager& windows = Manager();
@@ -109,7 +110,7 @@ void TutorialWindowControllerNew::Closed() {
 }
 
 void TutorialWindowControllerNew::OnDoneButtonClick() {
-  Closed();
+  CloseWindows();
   if (View().Content()) View().Content()->OnDone();
   const menu::TutorialWindowSettings settings = _settings;
   ui::Run(settings.OnComplete);
@@ -121,8 +122,10 @@ void TutorialWindowControllerNew::OnBackButtonClick() {
   if (TurnsBack()) return;
   if (ProjectContext::Get<game::SceneHelper>().CurrentScene == game::ProjectScenes::Game)
     platform::ScreensAnalytics::SendScreen(WindowsId::OptionsWindow, WindowsId::TutorialWindow);
-  // The list of rules has its Back at the same place. So has a level, but nobody means to leave that already.
-  if (AreLookedUpFrom(_settings.RefererWindowId)) View().engine().GetInput().ForgetTap();
+  // The list of tutorials has its back button at the same position. Accept a quick tap on it, which would
+  // otherwise be ignored as part of a double tap. A level has its back button there, too, but a quick second
+  // tap there is probably not meant to leave the level.
+  if (IsOpenedByPlayer(_settings.RefererWindowId)) View().engine().GetInput().ForgetTap();
   Manager().Back(std::make_shared<ui::VardTransitionWithFading>(VardTransitionType::Back,
                                                                 VardTransitionDirection::FromLeftToRight));
   if (View().Content()) View().Content()->OnBack();
@@ -130,7 +133,7 @@ void TutorialWindowControllerNew::OnBackButtonClick() {
 
 void TutorialWindowControllerNew::OnCancelButtonClickHandler() {
   if (TurnsBack()) return;
-  Closed();
+  CloseWindows();
   if (View().Content()) View().Content()->OnBack();
   ui::Run(_settings.OnComplete);
 }

@@ -1,5 +1,5 @@
-// The window with the rules of one mode: a header with a back and a skip button, around the pages of that
-// mode.
+// The window with the rules of a mode. It has a header with a back button and a done button, and contains the
+// pages of this mode.
 #pragma once
 
 #include "features/tutorial/pages/tutorial_window_content.h"
@@ -11,10 +11,10 @@ namespace tutorial {
 
 class TutorialWindowViewNew final : public ui::BaseWindowView {
  public:
-  void Describe(engine::Fields& fields) override;  // done, back, contentHolder
+  void Describe(engine::Fields& fields) override;  // Fields: done, back, contentHolder
   void OnOrientationChanged(ui::VardScreenOrientation orientation) override;
 
-  // In place of what it showed before; without `pages` only the header is left.
+  // Replaces the previous content. If `pages` is null, only the header is visible.
   void Open(const engine::Template* pages, platform::TutorialSource source, base::GameMode mode);
   void Subscribe(const ui::Action& onDone, ui::Action onBack);
   using ui::BaseWindowView::Subscribe;
@@ -45,7 +45,7 @@ class TutorialWindowControllerNew final : public ui::AbstractWindowController<Tu
   void OnBackButtonClick();
   void OnCancelButtonClickHandler();
   bool TurnsBack() const;
-  void Closed();
+  void CloseWindows();
 
   menu::TutorialWindowSettings _settings;
 };

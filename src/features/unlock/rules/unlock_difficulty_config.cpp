@@ -46,7 +46,8 @@ UnlockDifficultyConfig UnlockDifficultyConfig::Read(const core::IConfigControlle
     if (defaults.contains(difficulty)) byDefault.*field = defaults.at(difficulty);
   const auto json = remote.TryGetValue<core::Json>(Key);
   if (!json) return byDefault;
-  if (UnlockDifficultyConfig told = byDefault; core::FromJsonValue(*json, told) && IsValid(told)) return told;
+  if (UnlockDifficultyConfig received = byDefault; core::FromJsonValue(*json, received) && IsValid(received))
+    return received;
   core::ReportConfigError(Key);
   return byDefault;
 }

@@ -1,4 +1,5 @@
-// The remote record "difficulty_unlock": whether difficulties are locked, and how many wins open each.
+// The remote configuration "difficulty_unlock": whether difficulties are locked, and how many wins unlock
+// each one.
 #pragma once
 
 #include <map>
@@ -8,24 +9,26 @@
 
 namespace unlock {
 
-// Wins at the difficulty below; one that is missing needs none.
+// The number of wins that unlock each difficulty. Only wins at the next lower difficulty count. A difficulty
+// that is missing here needs no wins.
 using UnlockDifficultyData = std::map<base::LevelDifficulty, int>;
 
 struct UnlockDifficultyConfig {
-  // What the remote record leaves out is as in `defaults`. An invalid one is reported and counts as missing.
+  // Reads the remote configuration. Missing values are taken from `defaults`. If the configuration is
+  // invalid, an error is reported and only `defaults` is used.
   static UnlockDifficultyConfig Read(const core::IConfigController& remote,
                                      const UnlockDifficultyData& defaults);
 
   int GamesNeeded(base::LevelDifficulty difficulty) const;
 
   int Enabled = 0;
-  int Style = 0;  // only validated
+  int Style = 0;  // checked, but not used
   int OpenMediumLvl = 0;
   int OpenHardLvl = 0;
   int OpenExpertLvl = 0;
   int OpenEvilLvl = 0;
   int OpenExtremeLvl = 0;
-  int OpenLegendLvl = 0;  // not validated
+  int OpenLegendLvl = 0;  // not checked
 };
 
 }  // namespace unlock

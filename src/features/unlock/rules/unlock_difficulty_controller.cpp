@@ -27,12 +27,12 @@ Value Stored(const std::map<int, Value>& values, LevelDifficulty difficulty, Val
 UnlockDifficultyController::UnlockDifficultyController(Services services, base::Path file)
     : _services(std::move(services)), _file(std::move(file)) {
   _file.Edit().IsMigrated = true;
-  if (!_file.WasRead()) TakeOverOldValues();
+  if (!_file.WasRead()) ImportOldValues();
   Configure();
   _scope.Listen(_services.Remote.ConfigUpdated, [this] { Configure(); });
 }
 
-void UnlockDifficultyController::TakeOverOldValues() {
+void UnlockDifficultyController::ImportOldValues() {
   using Keys = base::UnlockDifficultyConstants;
   const core::IDataProvider& old = _services.OldValues;
   _file.Change([&](UnlockData& data) {
@@ -86,7 +86,8 @@ bool UnlockDifficultyController::NeedShowUnlockPopup(LevelDifficulty difficulty)
          IsDifficultyUnlocked(difficulty) && Stored(_file.Get().NeedPopupShow, difficulty, true);
 }
 
-// The sheet says so at every choice; only the first is news.
+// The list of difficulties in the menu calls this each time the player chooses a difficulty. Only the first
+// call for each difficulty changes something.
 void UnlockDifficultyController::SaveUnlockPopupShown(LevelDifficulty difficulty) {
   if (!Stored(_file.Get().NeedPopupShow, difficulty, true)) return;
   _file.Change([&](UnlockData& data) { data.NeedPopupShow[KeyOf(difficulty)] = false; });

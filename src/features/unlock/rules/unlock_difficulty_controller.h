@@ -1,5 +1,5 @@
-// Counts ordinary wins and opens each difficulty after enough of the one below. It counts and opens also
-// while the locks are switched off, and what was opened stays open.
+// Counts wins in ordinary levels, and unlocks each difficulty after enough wins at the next lower one. This
+// also happens while the locks are turned off. A difficulty that was unlocked is never locked again.
 #pragma once
 
 #include <vector>
@@ -17,14 +17,14 @@ class UnlockDifficultyController final : public game::IUnlockDifficultyControlle
  public:
   struct Services {
     core::IConfigController& Remote;
-    const core::IDataProvider& OldValues;  // where earlier versions kept the counts
+    const core::IDataProvider& OldValues;  // where earlier versions stored the counts
     UnlockDifficultyData Defaults;
-    std::vector<base::LevelDifficulty> Supported;  // from the easiest on
+    std::vector<base::LevelDifficulty> Supported;  // ordered from the easiest to the hardest
   };
   UnlockDifficultyController(Services services, base::Path file);
 
   bool Enabled() const override { return _config.Enabled == 1; }
-  // These answer as if it were enabled.
+  // The next four functions ignore whether the locks are turned on.
   bool IsDifficultyUnlocked(base::LevelDifficulty difficulty) const override;
   int LevelsToUnlockedDifficulty(base::LevelDifficulty difficulty) const override;
   int GamesNeeded(base::LevelDifficulty difficulty) const { return _config.GamesNeeded(difficulty); }
@@ -35,9 +35,10 @@ class UnlockDifficultyController final : public game::IUnlockDifficultyControlle
   void SaveSolvedCount(base::LevelDifficulty difficulty, int count) override;
 
  private:
-  void TakeOverOldValues();
+  void ImportOldValues();
   void Configure();
-  bool HasLock(base::LevelDifficulty difficulty) const;  // in the table of the levels
+  // Returns whether the defaults require wins for this difficulty.
+  bool HasLock(base::LevelDifficulty difficulty) const;
 
   Services _services;
   core::SaveFile<UnlockData> _file;

@@ -1,4 +1,4 @@
-// Tells on the win screen of an ordinary game that a difficulty has opened.
+// Announces on the win screen of an ordinary level that a difficulty was unlocked.
 #pragma once
 
 #include "features/unlock/rules/unlock_difficulty_controller.h"
@@ -22,7 +22,8 @@ class UnlockDifficultyWinScreenPopup final : public menu::WinScreenPopup {
     return true;
   }
 
-  // A notice that lost to another popup is not offered later.
+  // Called after the win screen has chosen its popup. If another popup was shown, the announcement isn't
+  // shown later.
   void UpdateValues() override {
     const base::LevelDifficulty newest = _locks.GetLastUnlockedDifficulty();
     if (_locks.NeedShowUnlockPopup(newest)) _locks.SaveUnlockPopupShown(newest);

@@ -1,4 +1,5 @@
-// "unlock_diff.dat": the wins that count toward the next difficulty, and which ones are open.
+// The record in "unlock_diff.dat": the number of wins at each difficulty, and which difficulties are
+// unlocked.
 #pragma once
 
 #include <map>
@@ -7,11 +8,11 @@
 
 namespace unlock {
 
-// All by LevelDifficulty.
+// The keys of all maps are values of LevelDifficulty.
 struct UnlockData {
   std::map<int, int> SolvedCount;
-  std::map<int, int> Open;            // 1: unlocked
-  std::map<int, bool> NeedPopupShow;  // a missing one counts as true
+  std::map<int, int> Open;            // 1 means unlocked
+  std::map<int, bool> NeedPopupShow;  // a missing value means true
   bool IsMigrated = false;
 
   bool operator==(const UnlockData&) const = default;

@@ -5,8 +5,8 @@
 namespace win_rate {
 
 namespace {
-// A rate of 0 or 100 says that too few have played the level.
-bool IsTelling(float rate) {
+// A rate of 0 or 100 means that too few players have played the level.
+bool IsMeaningful(float rate) {
   return rate > 0 && rate < 100;
 }
 }  // namespace
@@ -29,8 +29,8 @@ float WinRateController::GetWinRate(base::GameMode mode, base::GameType gameType
   if (name.empty() || _storage.Folder.empty()) return mean;
   const std::string levels =
       content::VdrResourceManager::GetResourceString(LocalPath(_storage.Folder + "/" + name), name);
-  if (const float own = FindLevelWinRate(levels, levelId, gameType); IsTelling(own)) return own;
-  if (IsTelling(mean) || gameType == base::GameType::Default) return mean;
+  if (const float own = FindLevelWinRate(levels, levelId, gameType); IsMeaningful(own)) return own;
+  if (IsMeaningful(mean) || gameType == base::GameType::Default) return mean;
   return GetWinRate(mode, base::GameType::Default, difficulty, levelId);
 }
 

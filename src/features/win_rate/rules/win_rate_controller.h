@@ -1,5 +1,5 @@
-// How many of a hundred players solve a level: its own rate once the packages have been copied, else the mean
-// of its difficulty.
+// Provides the percentage of players who solve a level. The rates of single levels are in packages, which are
+// copied after the first start. Until then, the mean rate of the difficulty is used.
 #pragma once
 
 #include "features/win_rate/rules/win_rate_storage.h"
@@ -9,10 +9,10 @@ namespace win_rate {
 
 class WinRateController final : public game::IWinRateController {
  public:
-  // Begins to copy the packages into `directory`, and deletes those of earlier versions.
+  // Starts to copy the packages into `directory`, and deletes copies of earlier versions.
   WinRateController(engine::Engine& engine, WinRateStorageReduced storage, base::Path directory);
 
-  // UnknownWinRate for a difficulty that no table has.
+  // Returns UnknownWinRate if there is no rate for this difficulty.
   float GetWinRate(base::GameMode mode, base::GameType gameType, base::LevelDifficulty difficulty,
                    int levelId) const override;
 

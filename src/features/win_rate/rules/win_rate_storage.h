@@ -1,5 +1,5 @@
-// What "levels/win_rates.json" says: for each difficulty the mean win rates, and the package with those of
-// its levels. All rates are percent.
+// The content of "levels/win_rates.json". For each difficulty, it contains the mean win rates, and the name
+// of the package with the rates of its levels. All rates are percentages.
 #pragma once
 
 #include <map>
@@ -17,7 +17,7 @@ struct WinRateReducedData {
   float MeanValueDefault = 0;
   float MeanValueDc = 0;
   float MeanValueLo = 0;
-  std::string DataFilePath;  // the base name of the package, and the name of its resource
+  std::string DataFilePath;  // base name of the package, and the name of the resource in it
 };
 
 struct WinRateStorageReduced final : content::IFilesPathProvider {
@@ -26,15 +26,15 @@ struct WinRateStorageReduced final : content::IFilesPathProvider {
 
   std::vector<std::string> GetAllFileNames() const override;
   std::string FolderName() const override { return Folder; }
-  std::string GetFileName(base::GameMode mode, base::LevelDifficulty difficulty) const;  // may be empty
+  std::string GetFileName(base::GameMode mode, base::LevelDifficulty difficulty) const;  // can be empty
   float GetMeanValue(base::GameMode mode, base::GameType gameType, base::LevelDifficulty difficulty) const;
 
   std::string Folder;
-  Table Classic;  // also for every mode but killer
+  Table Classic;  // for all modes except killer
   Table Killer;
 };
 
-// Of one level, from the text in a difficulty's package.
+// Returns the win rate of a level. `json` is the text in the package of its difficulty.
 float FindLevelWinRate(std::string_view json, int levelId, base::GameType gameType);
 
 }  // namespace win_rate

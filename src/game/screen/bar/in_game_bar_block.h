@@ -1,4 +1,4 @@
-// One fact in the bar above a level: what it is, and below it how it stands.
+// One value in the bar above the board, for example the score, with a caption above it.
 #pragma once
 
 #include "ui/texts/localized_text.h"

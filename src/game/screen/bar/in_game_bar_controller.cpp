@@ -3,19 +3,19 @@
 namespace game {
 
 InGameBarController::~InGameBarController() {
-  LetViewGo();
+  ReleaseView();
 }
 
 void InGameBarController::SetView(InGameBarView& view) {
   if (_view == &view) return;
-  LetViewGo();
+  ReleaseView();
   _view = &view;
   view.Initialize(_model);
   view.SetEscapeAction([this] { OnPauseButtonClick(); });
   ViewChanged.Invoke();
 }
 
-void InGameBarController::LetViewGo() {
+void InGameBarController::ReleaseView() {
   if (!_view) return;
   _view->SetEscapeAction(nullptr);
   _view->Uninitialize();

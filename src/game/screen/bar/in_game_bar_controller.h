@@ -1,5 +1,5 @@
-// Binds the facts of the running level to the bar of the present layout, and the pause button and the back
-// key to what pauses the level. One for each window of a game.
+// Connects the data of the running level (InGameBarModel) to the bar above the board. When the layout of the
+// window changes, the new bar replaces the old one. The pause button calls the callback set by Subscribe().
 #pragma once
 
 #include "game/screen/bar/in_game_bar_view.h"
@@ -8,7 +8,7 @@ namespace game {
 
 class InGameBarController {
  public:
-  // The answer of InGameBarModel::ScoreInsteadOfTitle.
+  // `bestScoresAvailable` is passed to InGameBarModel and decides the result of ScoreInsteadOfTitle().
   explicit InGameBarController(std::function<bool()> bestScoresAvailable = {})
       : _model(std::move(bestScoresAvailable)) {}
   ~InGameBarController();
@@ -28,7 +28,7 @@ class InGameBarController {
   void UpdateTargetScore(bool active, std::string_view title, std::string_view targetScore);
 
  private:
-  void LetViewGo();
+  void ReleaseView();
 
   InGameBarModel _model;
   base::Ref<InGameBarView> _view;

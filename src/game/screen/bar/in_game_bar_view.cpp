@@ -28,7 +28,7 @@ void InGameBarView::OnCreate() {
 }
 
 void InGameBarView::OnEsc() const {
-  if (_esc) _esc();
+  if (_onEscape) _onEscape();
 }
 
 void InGameBarView::Initialize(InGameBarModel& model) {
@@ -72,7 +72,7 @@ void InGameBarView::ShowMistakes() {
                              std::to_string(_model->MaxMistakes.Value()));
 }
 
-// With a limit it counts down.
+// Shows the remaining time if the level has a time limit, otherwise the play time.
 void InGameBarView::ShowTime() {
   const int played = base::RoundToSeconds(_model->PlayTime.Value());
   const int limit = _model->TimeLimit.Value();

@@ -1,5 +1,6 @@
-// The facts above a running level: date or difficulty, mistakes, score and time, and the button that pauses
-// it. The last fact of the row ends at the right, those before it stand in the middle of their places.
+// The bar above the board of a running level. It shows the date or difficulty, the mistakes, score and time,
+// and has the pause button. Mistakes and scores are centred, except at the right end of the row, where they
+// are aligned to the right.
 #pragma once
 
 #include <functional>
@@ -16,24 +17,25 @@ namespace game {
 
 class InGameBarView final : public engine::Component {
  public:
-  // row (its children are blocks), date (the month is its caption), difficulty, mistakes, score, bestScores,
-  // time (all that has to do with the timer), timer, pause, pauseIcon, scoreAnimation
+  // Fields: row (contains the values), date (its caption is the month), difficulty, mistakes, score,
+  // bestScores, time (contains everything that belongs to the timer), timer, pause, pauseIcon, scoreAnimation
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void OnDestroy() override { Uninitialize(); }
 
-  // Shows the model, which outlives it, until it is uninitialised.
+  // Shows `model` until Uninitialize() is called. The model must exist until then.
   void Initialize(InGameBarModel& model);
   void Uninitialize();
 
-  // What the pause button does.
-  void SetEscapeAction(std::function<void()> action) { _esc = std::move(action); }
+  // Sets the action of the pause button.
+  void SetEscapeAction(std::function<void()> action) { _onEscape = std::move(action); }
   void OnEsc() const;
   void UpdateTargetScore(bool active, std::string_view title, std::string_view targetScore);
-  // After a block was shown or hidden.
+  // Must be called after a value was shown or hidden.
   void RefreshAlignment();
   ScoreInGameBarAnimationView* ScoreInGameBarAnimation() const { return _scoreAnimation.Get(); }
-  void SetScoreAnimation(ScoreInGameBarAnimationView& animation);  // for one that the layout doesn't have
+  // Adds an animation of the score that isn't part of the layout.
+  void SetScoreAnimation(ScoreInGameBarAnimationView& animation);
   InGameBarBlock& Score() const { return *_score; }
 
  private:
@@ -59,7 +61,7 @@ class InGameBarView final : public engine::Component {
 
   InGameBarModel* _model = nullptr;
   base::Scope _modelSubscriptions;
-  std::function<void()> _esc;
+  std::function<void()> _onEscape;
 };
 
 }  // namespace game

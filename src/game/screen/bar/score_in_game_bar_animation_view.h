@@ -1,4 +1,4 @@
-// The animated copy of the score in the bar above a level.
+// Base class for the animation of the score in the bar above the board. It is drawn over the score.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -7,7 +7,7 @@ namespace game {
 
 class ScoreInGameBarAnimationView : public engine::Component {
  public:
-  // It lies on the score, in the middle or at the right edge of its place.
+  // Moves the animation to the text of the score, which is either centred or aligned to the right.
   virtual void SetScoreAnimationPosition(bool isCenter) = 0;
 };
 

@@ -6,12 +6,12 @@
 namespace game {
 
 namespace {
-// A colon is made for small letters: between digits it stands too low.
+// The colon of the font is made for small letters. Between digits it would be too low.
 constexpr std::string_view Seconds = "<voffset=1>:</voffset>00";
 constexpr std::size_t FewestDigitsInMinutes = 2;
 constexpr std::size_t MostDigitsInMinutes = 5;
-// A colon takes half the room of a digit.
-constexpr float LettersIn(std::size_t digitsInMinutes) {
+// Returns the width of the text as a multiple of a digit. A colon is half as wide as a digit.
+constexpr float WidthInDigits(std::size_t digitsInMinutes) {
   return static_cast<float>(digitsInMinutes) + 2.5f;
 }
 
@@ -44,8 +44,8 @@ void SudokuTimerView::SetTime(int seconds) {
   const std::size_t digits = CountDigits(minutes);
   const bool hasNewLength = _text.size() != digits + Seconds.size();
   if (hasNewLength) _text.assign(digits, '0').append(Seconds);
-  int rest = minutes;
-  for (std::size_t place = digits; place-- > 0; rest /= 10) _text[place] = ToChar(rest);
+  int remaining = minutes;
+  for (std::size_t position = digits; position-- > 0; remaining /= 10) _text[position] = ToChar(remaining);
   _text[_text.size() - 2] = ToChar(seconds % 60 / 10);
   _text[_text.size() - 1] = ToChar(seconds);
   _timeText->SetText(_text);
@@ -56,9 +56,9 @@ void SudokuTimerView::UpdateLayout(std::size_t digitsInMinutes) {
   if (_layout && digitsInMinutes > FewestDigitsInMinutes)
     _layout->SetPreferred({digitsInMinutes > 3 ? 53.0f : 45.0f, _layout->Preferred().y});
   if (!_transform) return;
-  const float growth = LettersIn(digitsInMinutes) / LettersIn(FewestDigitsInMinutes);
-  const float around = _initialWidth - _initialTextWidth;
-  _transform->SetSize(engine::Axis::Horizontal, _initialTextWidth * growth + around);
+  const float growth = WidthInDigits(digitsInMinutes) / WidthInDigits(FewestDigitsInMinutes);
+  const float padding = _initialWidth - _initialTextWidth;
+  _transform->SetSize(engine::Axis::Horizontal, _initialTextWidth * growth + padding);
 }
 
 }  // namespace game

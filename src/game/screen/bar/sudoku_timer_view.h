@@ -1,5 +1,5 @@
-// Play time as minutes and seconds. It changes every second of every game, so its digits are written in
-// place, and they are equally wide, so that nothing moves.
+// Shows a time in minutes and seconds, usually the play time. The text changes every second, so it is
+// modified in place. All digits have the same width, so that the text doesn't move.
 #pragma once
 
 #include <string>
@@ -11,8 +11,8 @@ namespace game {
 
 class SudokuTimerView final : public engine::Component {
  public:
-  // text; for hours of play, if the layout wants it: transform (grows with the digits) and layout (asks for
-  // more room)
+  // Fields: text, and optionally two that make room for 100 minutes or more: transform (becomes wider),
+  // layout (gets a larger preferred width)
   void Describe(engine::Fields& fields) override;
   void OnCreate() override { InitRef(); }
 

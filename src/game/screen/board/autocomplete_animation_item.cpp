@@ -10,7 +10,7 @@ namespace game {
 namespace {
 constexpr float RaisedScale = 1.25f;
 constexpr int FirstOrder = 20;
-constexpr int OrderStep = 2;  // card and digit
+constexpr int OrderStep = 2;  // one order for the card, one for its digit
 }  // namespace
 
 void AutocompleteAnimationItem::Initialize(engine::Text& digit) {

@@ -1,5 +1,5 @@
-// The card on which a cell's digit rises while the game fills the last cells by itself. It stands above the
-// whole board; later ones stand above earlier ones. Its node has an OpacityGroup.
+// A card that appears behind the digit of a cell while autocomplete fills the last cells of the board. Card
+// and digit grow together and are drawn above the rest of the board. The node needs an OpacityGroup.
 #pragma once
 
 #include "engine/motion/tween.h"
@@ -17,7 +17,8 @@ class AutocompleteAnimationItem final : public engine::Component {
   void OnDestroy() override { _sequence.Kill(); }
   void Initialize(engine::Text& digit);
 
-  // At once with a duration of 0.
+  // Shows or hides the card within `duration` seconds, or at once if `duration` is 0. Cards with a higher
+  // `index` are drawn above the others.
   void Animate(float duration, bool isActive, int index);
 
  private:
@@ -27,7 +28,7 @@ class AutocompleteAnimationItem final : public engine::Component {
   base::Ref<engine::OpacityGroup> _card;
   base::Ref<engine::Text> _digit;
   engine::Tween _sequence;
-  int _digitOrder = 0;  // its own
+  int _digitOrder = 0;  // the drawing order that the layout gave to the digit
 };
 
 }  // namespace game

@@ -19,7 +19,7 @@ void BoardCells::ForEachZone(CellPosition at, EventType kinds, Visit visit) cons
   });
 }
 
-// --- in step with the model
+// --- updates from the model
 
 void BoardCells::OnCellChanged(const CellChangedMeta& meta) {
   const int index = _model.Cells().IndexOf(meta.CellPosition);
@@ -28,7 +28,8 @@ void BoardCells::OnCellChanged(const CellChangedMeta& meta) {
   if (_view.IsInit() && !keepsHighlights) UpdateSelection(meta);
 }
 
-// A digit may strike its note out of thirty other cells, each of which is told of by itself.
+// Entering a digit can remove its note from many other cells, and each of them raises CellChanged. Updating
+// the highlights every time would be a waste.
 bool BoardCells::KeepsHighlights(int index, EventType type) const {
   const bool hasDigit = (*this)[index].Number() != 0 || _model.Cells().GetCell(index) != 0;
   const bool isOfNotes = !hasDigit && (type == EventType::None || type == EventType::Update);
@@ -65,17 +66,18 @@ void BoardCells::RefreshEntered() {
 void BoardCells::SelectCurrentCell() {
   const CellPosition at = _model.Data().SelectedCellPosition;
   ClearSelection(true, CellModifier::None);
-  // A digit that is chosen on the pad is what the player looks for. It need not stand on the board yet.
+  // If a digit is chosen on the number pad, highlight that digit instead of the selected cell. The board may
+  // not contain it yet.
   if (const auto chosen = _view.NumberFirstInputNumber()) return HighlightChosenNumber(*chosen);
   Cell& selected = At(at);
-  if (IsOn(SettingsItemType::HighlightAreas))
+  if (IsSettingOn(SettingsItemType::HighlightAreas))
     ForEachZone(at, _rules.Areas, [this](const BoardZones::Zone& zone) {
       for (const int cell : zone.Cells) (*this)[cell].SetModifier(CellModifier::NearSelected);
       _view.OnAreaHighlighted(zone);
     });
   if (const int number = selected.Number()) {
-    if (IsOn(SettingsItemType::HighlightIdenticalNumbers)) HighlightSameNumbers(at, number);
-    if (IsOn(SettingsItemType::HighlightDuplicates)) HighlightRepeatErrorNumbers(at, number);
+    if (IsSettingOn(SettingsItemType::HighlightIdenticalNumbers)) HighlightSameNumbers(at, number);
+    if (IsSettingOn(SettingsItemType::HighlightDuplicates)) HighlightRepeatErrorNumbers(at, number);
   }
   selected.SetModifier(CellModifier::Selected);
   _isCellSelected = true;
@@ -105,8 +107,8 @@ void BoardCells::HighlightSameNumbers(std::optional<CellPosition> at, int number
 }
 
 void BoardCells::HighlightChosenNumber(int number) {
-  if (IsOn(SettingsItemType::HighlightIdenticalNumbers)) HighlightSameNumbers({}, number);
-  if (!IsOn(SettingsItemType::HighlightDuplicates)) return;
+  if (IsSettingOn(SettingsItemType::HighlightIdenticalNumbers)) HighlightSameNumbers({}, number);
+  if (!IsSettingOn(SettingsItemType::HighlightDuplicates)) return;
   for (int i = 0; i < Count(); ++i) {
     const CellPosition at = _model.GetInverseFlattenIndex(i);
     if ((*this)[i].Number() == number && IsHasMistake(at, number)) HighlightRepeatErrorNumbers(at, number);
@@ -158,13 +160,14 @@ void BoardCells::UpdateSelection(CellChangedMeta meta) {
   } else {
     ClearSelection(true, CellModifier::None);
     const int selected = _model.Cells().GetCell(_model.Data().SelectedCellPosition);
-    if (selected != 0 && IsOn(SettingsItemType::HighlightIdenticalNumbers))
+    if (selected != 0 && IsSettingOn(SettingsItemType::HighlightIdenticalNumbers))
       HighlightSameNumbers(meta.CellPosition, selected);
   }
-  // A full board with a mistake must not give itself away.
-  if (!_model.IsResolved() && !IsOn(SettingsItemType::MistakesLimit) &&
-      !IsOn(SettingsItemType::AutoCheckMistakes)) {
-    if (IsOn(SettingsItemType::HighlightDuplicates))
+  // Without mistake checking, a full board counts as complete even if some digits are wrong. It must not get
+  // the animation of a solved board.
+  if (!_model.IsResolved() && !IsSettingOn(SettingsItemType::MistakesLimit) &&
+      !IsSettingOn(SettingsItemType::AutoCheckMistakes)) {
+    if (IsSettingOn(SettingsItemType::HighlightDuplicates))
       meta.Type = meta.Type & ~EventType::AllComplete;
     else if (_model.Cells().IsAllCellsFull())
       return;
@@ -172,7 +175,7 @@ void BoardCells::UpdateSelection(CellChangedMeta meta) {
   _view.Animate(meta);
 }
 
-// --- fingers
+// --- touches
 
 Cell* BoardCells::GetCellOrDefault(base::Vec2 world) const {
   if (_view.IsPaused()) return nullptr;

@@ -1,6 +1,9 @@
-// The cells of one board. Each shows what the model says; which of them are highlighted follows from the
-// selected cell, the digit chosen on the pad and the player's settings. From weakest to strongest: the lines
-// and areas of the selected cell, its digit elsewhere, the same digit where it may not be, the cell itself.
+// The cells of one board. They show the digits and notes of the BoardModel. BoardCells also decides which
+// cells are highlighted. This depends on the selected cell, the digit chosen on the number pad and the
+// player's settings.
+//
+// Later highlights replace earlier ones: first the rows, columns and boxes of the selected cell, then equal
+// digits, then repeated digits that break the rules, and last the selected cell itself.
 #pragma once
 
 #include <vector>
@@ -13,62 +16,66 @@ namespace game {
 
 class BoardViewBase;
 
-// In what the variants differ. Zones are named by what they complete.
+// Differences between the variants. An EventType stands for a kind of area here, for example HLineComplete
+// for rows.
 struct HighlightRules {
   static constexpr EventType Lines = EventType::HLineComplete | EventType::VLineComplete;
   static constexpr EventType LinesAndBox = Lines | EventType::NonetComplete;
 
-  EventType Areas = Lines;            // light up with the selected cell
-  EventType Duplicates = Lines;       // are searched for its digit
-  bool MarksEveryWrongDigit = false;  // among those equal to the selected one; else only that itself
-  bool AlwaysClearsToNone = false;    // whatever ClearSelection is asked for
+  EventType Areas = Lines;            // areas that are highlighted together with the selected cell
+  EventType Duplicates = Lines;       // areas that are searched for repeated digits
+  bool MarksEveryWrongDigit = false;  // marks all equal digits that are wrong, not just the selected one
+  bool AlwaysClearsToNone = false;    // ClearSelection() then ignores its `modifier`
 };
 
 class BoardCells final : public IBoardCells, public IBoardViewHighlightable {
  public:
   BoardCells(BoardViewBase& view, BoardModel& model, HighlightRules rules);
-  void Add(Cell& cell) { _cells.emplace_back(cell); }  // row by row
+  void Add(Cell& cell) { _cells.emplace_back(cell); }  // from left to right, row by row
   void UnInitialize() { _cellChanged = {}; }
 
-  // --- what the rules of the game ask for
+  // --- IBoardCells
   bool IsCellSelected() const override { return _isCellSelected; }
   void SelectCurrentCell() override;
   void ClearSelection(bool changeFlag, CellModifier modifier) override;
   bool FindRepeatNumbers(CellPosition at, int number) override;
 
-  // --- explanations
+  // --- IBoardViewHighlightable
   void HighlightCell(CellPosition at, const HighlightParams& params) override;
   engine::Node& GetCellTransform(CellPosition at) const override { return At(at).node(); }
 
-  // --- for the view
+  // --- for the board view
   Cell& operator[](int index) const { return *_cells[static_cast<std::size_t>(index)]; }
   Cell& At(CellPosition at) const { return (*this)[_model.Cells().IndexOf(at)]; }
   int Count() const { return static_cast<int>(_cells.size()); }
   int Width() const { return _model.Config().Width; }
   const std::vector<base::Ref<Cell>>& All() const { return _cells; }
   const BoardZones& Zones() const { return _model.Zones(); }
-  void Refresh();  // every cell as the model has it, and the selection
+  void Refresh();  // updates all cells from the model, then the highlights
   void RefreshEntered();
   void UpdateSelection();
-  // While the game fills cells by itself, digits are not compared.
+  // Turned off while autocomplete fills cells. Equal and repeated digits aren't highlighted then.
   void SetComparesDigits(bool compares) { _comparesDigits = compares; }
 
-  // None while the game is paused.
+  // Returns null if no cell is at this world position, or if the level is paused.
   Cell* GetCellOrDefault(base::Vec2 world) const;
   void OnCellClick(const Cell& cell);
 
  private:
   void OnCellChanged(const CellChangedMeta& meta);
-  bool KeepsHighlights(int index, EventType type) const;  // a change of that kind, which isn't shown yet
+  // Returns true if a change can't affect the highlights, because it only adds or removes notes in a cell
+  // other than the selected one. Must be called before Show(), because it checks the digit that is still
+  // displayed.
+  bool KeepsHighlights(int index, EventType type) const;
   void Show(int index, bool isByHint);
   void UpdateSelection(CellChangedMeta meta);
-  // No cell: the digit comes from the number pad.
+  // `at` is empty if the digit was chosen on the number pad.
   void HighlightSameNumbers(std::optional<CellPosition> at, int number);
   void HighlightChosenNumber(int number);
   void HighlightRepeatErrorNumbers(CellPosition at, int number);
   bool IsHasMistake(CellPosition at, int number) const;
-  bool IsOn(base::SettingsItemType item) const { return _model.GetSettingsValue(item); }
-  // Calls `visit(zone)` for every zone of these kinds that holds the cell at that place.
+  bool IsSettingOn(base::SettingsItemType item) const { return _model.GetSettingsValue(item); }
+  // Calls `visit(zone)` for each zone of these kinds that contains the cell.
   template <class Visit>
   void ForEachZone(CellPosition at, EventType kinds, Visit visit) const;
 

@@ -1,4 +1,4 @@
-// The components of the board that layouts can name.
+// Registers the components of the board, so that layouts can use them.
 #pragma once
 
 namespace engine {

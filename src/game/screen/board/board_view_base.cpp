@@ -36,7 +36,7 @@ void BoardViewBase::Initialize(BoardModel& model) {
 
   _subscriptions.Listen(_themes->ThemeChanged, [this](const ui::IPalette& palette) { ChangeTheme(palette); });
   _subscriptions.Listen(_themes->StyleChanged, [this](int style) { ChangeStyle(style); });
-  // Whether mistakes are checked shows in every digit that the player entered.
+  // If mistake checking is turned on or off, the digits that the player has entered change their colours.
   _subscriptions.Listen(model.Data().LocalSettings.Changed,
                         [this](base::SettingsItemType) { _cells->RefreshEntered(); });
 }
@@ -46,7 +46,7 @@ void BoardViewBase::UnInitialize() {
   if (_cells) _cells->UnInitialize();
 }
 
-// --- building
+// --- creation
 
 void BoardViewBase::CreateBoard(const LevelConfig& config) {
   _thinLines.clear();
@@ -89,7 +89,7 @@ GridLine BoardViewBase::MakeLine(base::Vec2 from, base::Vec2 to, int order) cons
   return {node.Add<engine::Line>(), from, to};
 }
 
-// --- looks
+// --- appearance
 
 void BoardViewBase::ChangeTheme(const ui::IPalette& palette) {
   const auto& colours = palette.Board.CellsColors;

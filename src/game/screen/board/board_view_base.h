@@ -1,9 +1,13 @@
-// The board of a running level on the screen. It lays out a cell for each cell of the level and the lines
-// between them, and keeps them as the model, the theme, the digit style and the player's settings say.
+// Shows the board of a running level. It creates the cells and the lines between them, and updates them when
+// the board model, the theme, the digit style or a setting changes.
 //
-// The layers above add what the board does in its window: board_view_zoomable.h fits and magnifies it,
-// board_view_interactable.h hears the fingers, classic_like_board_view.h draws boxes. A variant (see
-// variants/) derives from the highest that fits and adds to CreateBoard().
+// Each of these classes derives from the one before and adds something:
+//   BoardViewZoomable      fits the board into its window and magnifies large boards
+//   BoardViewInteractable  turns touches into taps on cells
+//   ClassicLikeBoardView   draws the lines around rectangular boxes
+//
+// A variant in variants/ derives from one of the last two. It can override CreateBoard() to add parts to the
+// board.
 #pragma once
 
 #include "base/scope.h"
@@ -15,7 +19,8 @@
 
 namespace game {
 
-// Between two corners of cells; (0, 0) is the upper left one of the board.
+// A line between two corners of cells. Positions are in cells from the upper left corner of the board, and y
+// increases downwards.
 struct GridLine {
   base::Ref<engine::Line> Line;
   base::Vec2 From;
@@ -24,15 +29,15 @@ struct GridLine {
 
 class BoardViewBase : public engine::Component, public IBoardView {
  public:
-  void Describe(engine::Fields& fields) override;  // cell, container, waves
+  void Describe(engine::Fields& fields) override;  // Fields: cell, container, waves
   void OnDestroy() override { UnInitialize(); }
 
-  BoardCells& Cells() override;  // those of the game shown last
+  BoardCells& Cells() override;  // throws if Initialize() was never called
   const BoardCells& Cells() const { return *_cells; }
 
-  // Builds the board from scratch.
+  // Creates all cells and lines again, and subscribes to the model and the themes.
   void Initialize(BoardModel& model) override;
-  // Stops listening; the board stays as it is.
+  // Ends the subscriptions. The board stays visible.
   void UnInitialize() override;
   bool IsInit() const { return _isInit; }
 
@@ -46,10 +51,11 @@ class BoardViewBase : public engine::Component, public IBoardView {
   void AnimateFullBoard(CellPosition start) override { _waves.PlayBoard(*_cells, start); }
   void Animate(const CellChangedMeta& meta) { _waves.Play(*_cells, meta); }
 
-  // For what a variant highlights beside its cells, in this order.
+  // The following three functions are called while the highlights are updated. Variants override them to
+  // highlight more than the cells, for example the signs between cells.
   virtual void OnAreaHighlighted(const BoardZones::Zone& /*area*/) {}
   virtual void OnSameNumber(int /*index*/) {}
-  // The selection has moved to this cell, or is gone.
+  // `cell` is the selected cell, or null after the selection was cleared.
   virtual void OnSelected(const Cell* /*cell*/) {}
 
  protected:
@@ -76,7 +82,7 @@ class BoardViewBase : public engine::Component, public IBoardView {
   base::Ref<engine::Node> _boardContainer;
   CompletionWaves _waves;
 
-  ui::IThemeManager* _themes = nullptr;  // outlives every scene
+  ui::IThemeManager* _themes = nullptr;  // outlives all scenes
   BoardModel* _model = nullptr;
   std::unique_ptr<BoardCells> _cells;
   std::vector<GridLine> _thinLines;

@@ -1,7 +1,12 @@
-// Turns fingers on the game area into taps on cells. A board that can't be magnified selects on the press and
-// every cell that the finger slides to, but a chosen digit goes only to the first; on one that can, a tap
-// counts when the last finger is lifted over the cell that it pressed and has hardly moved, or when another
-// one presses a key within a second.
+// Turns touches on the game area into taps on cells.
+//
+// If the board can't be magnified, a cell is tapped as soon as it is touched. Sliding the finger taps each
+// cell that it reaches. If a digit is chosen on the number pad, only the first of these cells gets the digit.
+// While the player writes notes, all empty cells on the way get the note.
+//
+// If the board can be magnified, a cell is tapped when the finger is lifted over it and hasn't moved far. If
+// several fingers touch the board, only the last one to be lifted can tap a cell. Pressing a button of the
+// number pad with another finger within a second also counts as lifting the first finger.
 #pragma once
 
 #include "base/scope.h"
@@ -11,7 +16,7 @@ namespace game {
 
 class BoardViewInteractable : public BoardViewZoomable {
  public:
-  static constexpr float ClickTolerance = 0.4f;  // inches
+  static constexpr float ClickTolerance = 0.4f;  // inches; the longest movement that still counts as a tap
 
   void Initialize(BoardModel& model) override;
   void UnInitialize() override;
@@ -26,7 +31,7 @@ class BoardViewInteractable : public BoardViewZoomable {
 
  private:
   void ResetTouches();
-  void ReachCell(Cell* cell);
+  void SetCurrentCell(Cell* cell);
   void TapCurrentCell();
   bool IsPalm(const engine::Pointer& pointer) const;
   void OnPointerDown(engine::Pointer& pointer);
@@ -35,14 +40,14 @@ class BoardViewInteractable : public BoardViewZoomable {
   bool MaySelect(const engine::Pointer& pointer);
   Cell* FindCell(const engine::Pointer& pointer) const;
 
-  int _finger = -1;            // whose press is the present one
-  base::Ref<Cell> _curCell;    // under it
-  double _reachedAt = 0;       // when it came there
-  bool _hasUsedDigit = false;  // the present press has written a digit or chosen one
+  int _pointerId = -1;         // id of the pointer that pressed last
+  base::Ref<Cell> _curCell;    // the cell that this pointer pressed or has slid to; null if there is none
+  double _reachedAt = 0;       // when the pointer reached that cell, in seconds
+  bool _hasUsedDigit = false;  // whether the current touch has already entered or chosen a digit
   int _touchesCount = 0;
   bool _canSelectCell = true;
   bool _isInteractive = false;
-  base::Scope _fingers;
+  base::Scope _touchSubscriptions;
 };
 
 }  // namespace game

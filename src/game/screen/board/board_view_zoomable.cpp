@@ -12,7 +12,7 @@
 namespace game {
 
 namespace {
-constexpr int LargestPlainBoard = 15;  // digits
+constexpr int LargestFixedBoard = 15;  // digits; boards with more can be magnified on phones
 }
 
 void BoardViewZoomable::Describe(engine::Fields& fields) {
@@ -29,7 +29,7 @@ void BoardViewZoomable::Describe(engine::Fields& fields) {
 
 void BoardViewZoomable::Initialize(BoardModel& model) {
   BoardViewBase::Initialize(model);
-  _boardZoomEnabled = model.Config().MaxNumber > LargestPlainBoard && !core::ScreenUtils::IsTablet();
+  _boardZoomEnabled = model.Config().MaxNumber > LargestFixedBoard && !core::ScreenUtils::IsTablet();
   _window = core::ProjectContext::GetInstance<IBoardWindow>();
   _boardScalableContainer->SetScale(1);
   _boardScalableContainer->SetPosition({0, 0});
@@ -63,7 +63,7 @@ void BoardViewZoomable::UnInitialize() {
   _pan->SetContent(nullptr);
 }
 
-// --- size
+// --- size and lines
 
 void BoardViewZoomable::ChangeBoardSize() {
   if (!_window) return;
@@ -75,10 +75,11 @@ void BoardViewZoomable::ChangeBoardSize() {
   const LevelConfig& config = Model().Config();
   const base::Vec2 cells{static_cast<float>(config.Width), static_cast<float>(config.Height)};
   const base::Vec2 board = cells * CellSize();
-  const float room = std::min(size.x, size.y) - BoldLineWidth();  // half of the outer lines on each side
-  const float scale = std::max(room, 0.0f) / std::max(board.x, board.y);
+  // On each side, half of the outer line lies outside the cells.
+  const float available = std::min(size.x, size.y) - BoldLineWidth();
+  const float scale = std::max(available, 0.0f) / std::max(board.x, board.y);
   Container().SetScale(scale);
-  if (scale == 0) return;  // the window isn't laid out yet
+  if (scale == 0) return;  // the window has no size before its first layout
   const float ratio = cells.x / cells.y;
   _boardScalableContainer->SetSize(size.x <= size.y ? base::Vec2{size.x, size.x / ratio}
                                                     : base::Vec2{size.y * ratio, size.y});
@@ -97,15 +98,15 @@ float BoardViewZoomable::PixelSize() const {
 void BoardViewZoomable::PlaceLines() {
   const float pixel = PixelSize();
   const float bold = std::ceil(BoldLineWidth() / pixel - 0.01f) * pixel;
-  // Lines stay as wide as they are when the board grows. The outer ones move out to where it ends, so that
-  // all of them can be seen there.
+  // Lines keep their width while the board is magnified. The outer lines are moved outwards, so that no gap
+  // appears between them and the edge of the magnified board.
   const float zoom = _boardScalableContainer->Scale().x;
   const float outwards = (zoom - 1) * bold / 2;
   for (const GridLine& line : ThinLines()) PlaceLine(line, ThinLineWidth(), outwards);
   for (const GridLine& line : BoldLines()) PlaceLine(line, bold, outwards);
 }
 
-// Its ends reach half a line further, so that lines close the corners where they meet.
+// Both ends are extended by half the line width, so that lines which meet form closed corners.
 void BoardViewZoomable::PlaceLine(const GridLine& line, float width, float outwards) const {
   const float scale = std::abs(Container().WorldScale().x);
   const LevelConfig& config = Model().Config();
@@ -126,7 +127,8 @@ void BoardViewZoomable::PlaceLine(const GridLine& line, float width, float outwa
 
 void BoardViewZoomable::ShowFrame(base::Vec2 size) {
   const float pixel = PixelSize();
-  _visiblePart->node().SetSize(size + base::Vec2{pixel, pixel});  // lines may be rounded outwards
+  // Add a pixel because the width of a line may have been rounded up.
+  _visiblePart->node().SetSize(size + base::Vec2{pixel, pixel});
   _visiblePart->SetEnabled(_boardZoomEnabled);
   _frame->node().SetSize(size);
   _frame->SetOutline(std::max(1.0f, std::round(_frameWidth * ThinLineWidth() / pixel)) * pixel);
@@ -138,7 +140,7 @@ void BoardViewZoomable::AnimateBoardAlpha(float boardAlpha, float cellAlpha, flo
   engine::FadeTo(*_frame, boardAlpha, time);
 }
 
-// --- the magnified cell
+// --- magnified copy of a cell
 
 void BoardViewZoomable::ShowZoom(CellPosition at) {
   if (_zoomedCell) _zoomedCell->Show(at, Cells().GetCellTransform(at));

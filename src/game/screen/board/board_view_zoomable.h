@@ -1,6 +1,6 @@
-// Fits the board into the game area of its window and keeps its lines as wide as they look best at any size.
-// On phones, boards of more than 15 digits can be magnified with two fingers: the content moves and grows
-// behind the game area, whose edge then has a thin frame.
+// Fits the board into the game area of its window and adjusts the width of its lines to the size of the
+// screen. On phones, boards with more than 15 digits can be magnified with two fingers. The magnified board
+// is clipped to the game area, which has a thin frame.
 #pragma once
 
 #include "engine/draw/mask.h"
@@ -12,14 +12,14 @@ namespace game {
 
 class BoardViewZoomable : public BoardViewBase {
  public:
-  // scalableContainer, visiblePart, frame, zoomedCell, boldLineWidth, tabletBoldLineWidth, thinLineWidth,
-  // frameWidth
+  // Fields: scalableContainer, visiblePart, frame, zoomedCell, boldLineWidth, tabletBoldLineWidth,
+  // thinLineWidth, frameWidth
   void Describe(engine::Fields& fields) override;
 
   void Initialize(BoardModel& model) override;
   void UnInitialize() override;
 
-  // Again whenever the game area has another size.
+  // Must be called whenever the size of the game area has changed.
   void ChangeBoardSize() override;
   void AnimateBoardAlpha(float boardAlpha, float cellAlpha, float time) override;
   void ShowZoom(CellPosition at) override;
@@ -28,30 +28,30 @@ class BoardViewZoomable : public BoardViewBase {
 
  protected:
   void ChangeTheme(const ui::IPalette& palette) override;
-  IBoardWindow* Window() const { return _window.Get(); }          // none without one
-  float ThinLineWidth() const { return _thinLineWidth * _unit; }  // in the world
+  IBoardWindow* Window() const { return _window.Get(); }          // null if no window is registered
+  float ThinLineWidth() const { return _thinLineWidth * _unit; }  // in world units
 
  private:
   void EnableZoom(BoardModel& model);
   void PlaceLines();
   void PlaceLine(const GridLine& line, float width, float outwards) const;
   void ShowFrame(base::Vec2 size);
-  // In the world.
+  // These two return world units.
   float BoldLineWidth() const;
   float PixelSize() const;
 
   base::Ref<engine::Node> _boardScalableContainer;
-  base::Ref<engine::Mask> _visiblePart;  // of what is magnified
-  base::Ref<engine::Image> _frame;       // around it
+  base::Ref<engine::Mask> _visiblePart;  // clips the magnified board
+  base::Ref<engine::Image> _frame;       // around the game area
   engine::Template _zoomedCellTemplate;
-  // In the units of the window.
+  // Line widths in units of the window. `_frameWidth` is a multiple of the thin line width.
   float _boldLineWidth = 2;
   float _tabletBoldLineWidth = 2.4f;
   float _thinLineWidth = 1;
   float _frameWidth = 0.75f;
 
   base::Ref<IBoardWindow> _window;
-  float _unit = 1;  // of the window, in the world
+  float _unit = 1;  // size of a window unit in world units
   bool _boardZoomEnabled = false;
   base::Ref<ZoomedCellController> _zoomedCell;
   base::Ref<ui::ZoomablePan> _pan;

@@ -1,5 +1,5 @@
-// What moves in a cell: the flash of a completed row or of a repeated digit, the pop of a digit that a hint
-// placed, the fading of the whole cell. One flash at a time: a new one ends the last.
+// The animations of a cell: a coloured flash, for example when its row is complete, the growing digit that a
+// hint has placed, and fading the whole cell. A new flash stops the previous one.
 #pragma once
 
 #include "base/colour.h"
@@ -14,10 +14,10 @@ namespace game {
 
 class CellAnimation {
  public:
-  // `flash` lies between background and digit and is seen only while it flashes.
+  // `flash` is drawn between the background and the digit. It is transparent except during a flash.
   void Initialize(engine::Node& cell, engine::Text& digit, engine::Image& flash);
 
-  // Swells for `time` after a delay, then fades twice as fast.
+  // Waits for `delay` seconds, fades the colour in within `time` seconds, and fades it out in half that time.
   void AnimateWithColor(float time, float delay, base::Colour colour);
   void StopAnimation();
 

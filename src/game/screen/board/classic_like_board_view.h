@@ -1,4 +1,4 @@
-// A board of square boxes: bold lines around each of them and around the whole.
+// A board that is divided into rectangular boxes. Bold lines surround each box and the whole board.
 #pragma once
 
 #include "game/screen/board/board_view_interactable.h"

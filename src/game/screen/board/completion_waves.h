@@ -1,5 +1,5 @@
-// What runs over the cells when a row, column, box or cage is complete, or the whole board: it starts at the
-// last cell and reaches each further one a little later.
+// The animation for a completed row, column, box, cage or board. The cells flash one after another, usually
+// starting at the cell that was filled last.
 #pragma once
 
 #include "engine/scene/fields.h"
@@ -13,15 +13,17 @@ struct CompletionWaves {
   float CellTime = 0.3f;
   float BoardCellTime = 0.2f;
   float Step = 0.1f;
-  bool BoxByLines = true;                 // through a box it runs line by line, not away from the cell
-  void Describe(engine::Fields& fields);  // cellTime, boardCellTime, step, boxByLines
+  bool BoxByLines = true;  // cells of a box flash in reading order, not by their distance from the start
+  void Describe(engine::Fields& fields);  // Fields: cellTime, boardCellTime, step, boxByLines
 
-  // Everything that the change completed; the board alone, when it did that.
+  // Animates every area that the change has completed. If the whole board is complete, only the animation of
+  // the board is played. Ignores changes by autocomplete.
   void Play(const BoardCells& cells, const CellChangedMeta& meta) const;
-  // The zones of this cell that complete `kind`.
+  // Animates the areas of kind `kind` that contain the cell `from`.
   void PlayZones(const BoardCells& cells, CellPosition from, EventType kind) const;
   void PlayBoard(const BoardCells& cells, CellPosition from) const;
-  // Until the light begins to fade on the last of so many cells.
+  // Returns the seconds until the last cell of a row has its full colour, if the row has `cells` cells and
+  // the animation starts at its first.
   float Length(int cells) const { return CellTime + Step * static_cast<float>(cells - 1); }
 };
 

@@ -7,7 +7,7 @@
 namespace game {
 
 namespace {
-constexpr std::string_view Unseen = "<#0000>0</color>";
+constexpr std::string_view InvisibleNote = "<#0000>0</color>";
 constexpr float KillerCharSpacing = 2.6f;
 }  // namespace
 
@@ -41,28 +41,28 @@ void EditsView::Change(int bits) {
   bits &= (2 << _maxValue) - 2;
   if (bits == _visible) return;
   _visible = bits;
-  _render = true;
+  _needsUpdate = true;
   node().SetActive(bits != 0);
 }
 
 void EditsView::Highlight(int number) {
-  _render |= (_visible & ~_highlighted) >> number & 1;
+  _needsUpdate |= (_visible & ~_highlighted) >> number & 1;
   _highlighted |= 1 << number;
 }
 
 void EditsView::ClearHighlighting() {
-  _render |= (_visible & _highlighted) != 0;
+  _needsUpdate |= (_visible & _highlighted) != 0;
   _highlighted = 0;
 }
 
 void EditsView::SetColours(base::Colour ordinary, base::Colour highlighted) {
   _text->SetColour(ordinary);
   _highlightTag = "<b><" + highlighted.ToHex().substr(0, 7) + ">";
-  _render = true;
+  _needsUpdate = true;
 }
 
 void EditsView::OnLateUpdate() {
-  if (std::exchange(_render, false)) Render();
+  if (std::exchange(_needsUpdate, false)) Render();
 }
 
 void EditsView::Render() {
@@ -76,7 +76,7 @@ void EditsView::Render() {
     text += _before[static_cast<std::size_t>(number - 1)];
     const bool isHighlighted = _highlighted >> number & 1;
     if (!(_visible >> number & 1)) {
-      text += Unseen;
+      text += InvisibleNote;
       continue;
     }
     if (isHighlighted) text += _highlightTag;
@@ -108,14 +108,15 @@ void EvenOddEditsView::SetIsEven(bool isEven) {
   ForgetPattern();
 }
 
-// An empty line above, everything moved to the right, and the first note in a narrower column.
+// Begins with an empty line and moves all notes to the right. The first note is slightly further to the left
+// than the notes below it.
 void EvenOddEditsView::WritePattern(std::vector<std::string>& before) const {
   if (!_isEven) return EditsView::WritePattern(before);
-  const auto part = [this](double length) { return length / Sqrt(); };
-  const std::string lineStart = base::Format("<space={0:0.##}>", part(3.3));
-  before[0] = base::Format("<line-height={0:0.##}>\n<line-height={1:0.##}>", part(3), part(7.2)) + lineStart +
-              base::Format("<mspace={0:0.##}>", part(6.3));
-  before[1] = base::Format("<space={0:0.##}><mspace={1:0.##}>", part(0.6), part(6.9));
+  const auto perNote = [this](double length) { return length / Sqrt(); };
+  const std::string lineStart = base::Format("<space={0:0.##}>", perNote(3.3));
+  before[0] = base::Format("<line-height={0:0.##}>\n<line-height={1:0.##}>", perNote(3), perNote(7.2)) +
+              lineStart + base::Format("<mspace={0:0.##}>", perNote(6.3));
+  before[1] = base::Format("<space={0:0.##}><mspace={1:0.##}>", perNote(0.6), perNote(6.9));
   BreakLines(before, lineStart);
 }
 

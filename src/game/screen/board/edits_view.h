@@ -1,6 +1,6 @@
-// The notes of a cell: small digits in a square grid, all of them one text. A note that is not there is
-// written as a character that nobody sees, so the others keep their places. Whatever changes in a frame is
-// written once, at its end.
+// The notes of a cell: small digits in a square grid. All notes are one text. For a missing note, the text
+// contains an invisible character, so that the other notes keep their positions. If notes change several
+// times in a frame, the text is only updated once.
 //
 //   <Text align="center capline" lineSpacing="-22.8"/>
 //   <EditsView text="#notes"/>
@@ -14,22 +14,23 @@ namespace game {
 
 struct CellEditConfig {
   float FontSize = 0;
-  float TopPadding = 0;                   // in the units of the cell
-  float LineSpacing = 0;                  // 0: that of the layout
-  float CharSpacing = 3;                  // from note to note, in font units
-  void Describe(engine::Fields& fields);  // fontSize, topPadding, lineSpacing, charSpacing
+  float TopPadding = 0;                   // in layout units; a cell is about 1 high
+  float LineSpacing = 0;                  // 0 keeps the spacing of the layout
+  float CharSpacing = 3;                  // distance between notes in a row, in the unit of FontSize
+  void Describe(engine::Fields& fields);  // Fields: fontSize, topPadding, lineSpacing, charSpacing
 };
 
-// In sets of notes bit d stands for the digit d.
+// A set of notes is an `int` in which bit d stands for the digit d.
 class EditsView : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // text
-  // Without a config the text keeps the size of its layout, less where there are more than nine.
+  void Describe(engine::Fields& fields) override;  // Fields: text
+  // If `config` is null, the text keeps the font size of its layout, or a smaller one if there are more than
+  // nine digits.
   void Initialize(int maxValue, const CellEditConfig* config);
 
   void Change(int bits);
   void Clear() { Change(0); }
-  void Highlight(int number);  // also one that is not there yet
+  void Highlight(int number);  // also works for a note that is added later
   void ClearHighlighting();
 
   void SetColours(base::Colour ordinary, base::Colour highlighted);
@@ -39,14 +40,15 @@ class EditsView : public engine::Component {
   void OnLateUpdate() override;
 
  protected:
-  // The tags and breaks before each note.
+  // Fills `before` with the tags and line breaks that precede each note.
   virtual void WritePattern(std::vector<std::string>& before) const;
-  // For those who change it later; the notes follow when the next of them changes.
+  // Call this if WritePattern() would now write something else. The text is updated together with the next
+  // change of the notes.
   void ForgetPattern() { _before.clear(); }
   void BreakLines(std::vector<std::string>& before, std::string_view lineStart) const;
 
   int MaxValue() const { return _maxValue; }
-  int Sqrt() const { return _sqrt; }  // notes in a line
+  int Sqrt() const { return _sqrt; }  // notes per line
   float CharSpacing() const { return _charSpacing; }
 
  private:
@@ -60,16 +62,17 @@ class EditsView : public engine::Component {
   int _sqrt = 3;
   int _visible = 0;
   int _highlighted = 0;
-  bool _render = false;
+  bool _needsUpdate = false;
 };
 
-// Leaves the upper edge of a killer cell to the sum of its cage.
+// Notes of a killer cell. They are closer together than other notes, so that the sum of the cage fits above
+// them.
 class KillerEditView final : public EditsView {
  protected:
   void WritePattern(std::vector<std::string>& before) const override;
 };
 
-// Leaves room for the mark of an even cell.
+// Notes of an even/odd cell. They leave room for the mark of an even cell.
 class EvenOddEditsView final : public EditsView {
  public:
   bool IsEven() const { return _isEven; }

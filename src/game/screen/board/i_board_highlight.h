@@ -1,5 +1,5 @@
-// How an explanation colours single cells of the board. A cell keeps that look until it is highlighted in any
-// other way.
+// Colours single cells while a hint is explained. A cell keeps this colour until the board updates its
+// ordinary highlights.
 //
 //   auto& cells = dynamic_cast<IBoardViewHighlightable&>(board.View().Cells());
 //   cells.HighlightCell({4, 0}, {HgType::Back, palette.Hint.Target});
@@ -17,15 +17,16 @@ namespace game {
 enum class HgType {
   None = 0,
   Back = 1,      // the background
-  DigitCol = 2,  // the digit that stands there
-  DigitNum = 3,  // the digit `Param`, pulsing; 0 shows the notes instead
-  EditsBack = 4  // draws nothing
+  DigitCol = 2,  // the digit in the cell
+  DigitNum = 3,  // shows the digit `Param` and lets it pulse; 0 shows the notes instead
+  EditsBack = 4  // has no effect
 };
 
 struct HighlightParams {
   HgType Type = HgType::None;
   base::Colour Color;
-  // For colours: 0 sets them at once, 1 fades them in, 2 does so after the first, and so on.
+  // For Back and DigitCol: 0 sets the colour at once. 1 fades the colour in, 2 first waits for the length of
+  // one such fade, 3 for two, and so on.
   int Param = 0;
 };
 
@@ -33,7 +34,7 @@ class IBoardViewHighlightable {
  public:
   virtual ~IBoardViewHighlightable() = default;
   virtual void HighlightCell(CellPosition at, const HighlightParams& params) = 0;
-  // Where the cell is, for bubbles and for scores that fly from it.
+  // Returns the node of a cell, for example to place a speech bubble or a score animation there.
   virtual engine::Node& GetCellTransform(CellPosition at) const = 0;
 };
 

@@ -1,9 +1,10 @@
-// What the board needs to know of the window that shows it. The window binds itself under this interface
-// before the board's scene is loaded:
+// The parts of a window that the board inside it needs. The window registers itself as a service before it
+// loads the scene with the board:
 //
 //   services.BindExisting<IBoardWindow>(*this);
 //
-// It derives from base::Tracked, for it may be gone before the board is.
+// Classes that implement this interface must also derive from base::Tracked, because the window may be
+// destroyed before the board.
 #pragma once
 
 #include "game/screen/board/interaction_provider.h"
@@ -17,9 +18,9 @@ namespace game {
 class IBoardWindow {
  public:
   virtual ~IBoardWindow() = default;
-  // Those of the present layout. The board fills the area as far as its shape allows.
+  // The area that the board fills, in the current layout. The board keeps its proportions.
   virtual const engine::Node& GameArea() const = 0;
-  virtual ui::ZoomablePan* ZoomablePan() = 0;  // none: this layout never magnifies
+  virtual ui::ZoomablePan* ZoomablePan() = 0;  // null if this layout never magnifies the board
 
   virtual InteractionProvider& GameAreaInteractionProvider() = 0;
 };

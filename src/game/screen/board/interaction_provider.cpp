@@ -23,13 +23,16 @@ void InteractionProviderListener::OnPointerUp(engine::Pointer& pointer) {
 }
 
 void InteractionProvider::SetListener(InteractionProviderListener& listener) {
-  _relays.Clear();
+  _subscriptions.Clear();
   if (_listener) _listener->ReleaseEvents();
   _listener = listener;
   listener.SetIsActive(_isActive);
-  _relays.Listen(listener.PointerDown, [this](engine::Pointer& finger) { PointerDown.Invoke(finger); });
-  _relays.Listen(listener.PointerUp, [this](const engine::Pointer* finger) { PointerUp.Invoke(finger); });
-  _relays.Listen(listener.PointerMove, [this](engine::Pointer& finger) { PointerMove.Invoke(finger); });
+  _subscriptions.Listen(listener.PointerDown,
+                        [this](engine::Pointer& pointer) { PointerDown.Invoke(pointer); });
+  _subscriptions.Listen(listener.PointerUp,
+                        [this](const engine::Pointer* pointer) { PointerUp.Invoke(pointer); });
+  _subscriptions.Listen(listener.PointerMove,
+                        [this](engine::Pointer& pointer) { PointerMove.Invoke(pointer); });
 }
 
 void InteractionProvider::SetIsActive(bool isActive) {

@@ -1,10 +1,11 @@
-// The fingers on the game area. Each layout of the window has an area with a listener; the provider passes on
-// what the one of the present layout hears, so a board that listened once goes on when the device is turned.
+// Reports touches on the game area. Each layout of the window has its own area with an
+// InteractionProviderListener. The InteractionProvider forwards the signals of the current layout's listener.
+// So the board subscribes only once, and still receives touches after the device was rotated.
 //
-//   _provider.SetListener(layout.GameAreaListener);     // the window, whenever it picks a layout
-//   Listen(provider.PointerDown, [this](engine::Pointer& finger) { Press(finger); });   // the board
+//   _provider.SetListener(layout.GameAreaListener);     // the window does this for each new layout
+//   Listen(provider.PointerDown, [this](engine::Pointer& pointer) { Press(pointer); });   // the board
 //
-// An `up` without a finger ends a press that has no place: the area went away or was switched off.
+// PointerUp passes null if a press ends without a position, for example because the area was disabled.
 #pragma once
 
 #include "base/scope.h"
@@ -24,7 +25,7 @@ class InteractionProviderListener final : public engine::Component,
 
   bool IsActive() const { return _isActive; }
   void SetIsActive(bool isActive);
-  // Ends a press under way, without a place.
+  // Ends the current press. PointerUp then passes null.
   void ReleaseEvents();
 
   void OnPointerDown(engine::Pointer& pointer) override;
@@ -33,7 +34,7 @@ class InteractionProviderListener final : public engine::Component,
   void OnDisable() override { ReleaseEvents(); }
 
  private:
-  bool _pressed = false;  // one for all fingers
+  bool _pressed = false;  // set when a finger presses the area, cleared when any finger is lifted
   bool _isActive = false;
 };
 
@@ -44,7 +45,7 @@ class InteractionProvider {
   base::Signal<engine::Pointer&> PointerMove;
 
   InteractionProviderListener* Listener() const { return _listener.Get(); }
-  // A press on the old one ends there; nobody hears of it here.
+  // A press on the previous listener ends there. This object doesn't report its end.
   void SetListener(InteractionProviderListener& listener);
 
   bool IsActive() const { return _isActive; }
@@ -53,7 +54,7 @@ class InteractionProvider {
  private:
   base::Ref<InteractionProviderListener> _listener;
   bool _isActive = false;
-  base::Scope _relays;
+  base::Scope _subscriptions;
 };
 
 }  // namespace game

@@ -8,7 +8,7 @@
 namespace game {
 
 namespace {
-constexpr float NotesExtent = 0.9f;  // of their grid, where a cell is about 1
+constexpr float NotesExtent = 0.9f;  // size of the grid of notes; a cell has a size of about 1
 }
 
 void SquareZoomedCellController::Describe(engine::Fields& fields) {
@@ -79,8 +79,8 @@ void SquareZoomedCellController::OnFollow() {
 
 base::Vec2 SquareZoomedCellController::EdgeShift() const {
   if (_zoomValue >= _edgeShiftThreshold) return {};
-  const auto inwards = [](int place, int count) {
-    return place == 0 ? 1.0f : place == count - 1 ? -1.0f : 0.0f;
+  const auto inwards = [](int position, int count) {
+    return position == 0 ? 1.0f : position == count - 1 ? -1.0f : 0.0f;
   };
   const LevelConfig& config = _model->Config();
   const base::Vec2 overhang = (_look.Container->WorldScale() - _cell->WorldScale()) / 2 - _edgeShiftOffset;

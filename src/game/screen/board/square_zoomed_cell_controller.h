@@ -1,5 +1,6 @@
-// The magnified cell as a square card over the real one. It shows the notes in a grid, or the digit, stays
-// inside the board at its edges, and is not needed once the fingers have magnified the board itself.
+// A square card that covers a cell and shows a magnified copy of it, with its digit or a grid of its notes.
+// At the edge of the board, the card is moved inwards. It is hidden as soon as the player has magnified the
+// board itself enough.
 #pragma once
 
 #include "engine/draw/image.h"
@@ -11,8 +12,8 @@ namespace game {
 
 class SquareZoomedCellController final : public ZoomedCellController {
  public:
-  // container (all that is seen), background, number, edit (a template), edits (their parent), hideOnZoom,
-  // edgeShiftThreshold, edgeShiftOffset
+  // Fields: container (everything visible), background, number, edit (template of a note), edits (parent of
+  // the notes), hideOnZoom, edgeShiftThreshold, edgeShiftOffset
   void Describe(engine::Fields& fields) override;
   void OnFollow() override;
 
@@ -36,14 +37,14 @@ class SquareZoomedCellController final : public ZoomedCellController {
   Look _look;
   float _hideOnZoom = 1.75f;
   float _edgeShiftThreshold = 1.75f;
-  base::Vec2 _edgeShiftOffset;  // in the world: by so much less it is shifted
+  base::Vec2 _edgeShiftOffset;  // world units; the shift at the edge is reduced by this
 
   BoardModel* _model = nullptr;
-  std::vector<base::Ref<engine::Text>> _edits;  // the first is that of the digit 1
+  std::vector<base::Ref<engine::Text>> _edits;  // notes in the order of their digits, from 1
   CellPosition _cellPos;
   base::Ref<engine::Node> _cell;
   float _zoomValue = 0;
-  base::Subscription _cellChanged;  // while it is shown
+  base::Subscription _cellChanged;  // only while the card is shown
 };
 
 }  // namespace game

@@ -1,4 +1,5 @@
-// The magnified copy of a cell, which floats over it where cells are too small to write notes into.
+// The magnified copy of the selected cell. It is shown while the player writes notes on a phone, if the cells
+// of the board are so small that their notes are hard to read.
 #pragma once
 
 #include "base/colour.h"
@@ -12,7 +13,7 @@ class ZoomedCellController : public engine::Component {
   virtual void Initialize(BoardModel& model) = 0;
   virtual void Show(CellPosition at, engine::Node& cell) = 0;
   virtual void Hide() = 0;
-  virtual void OnZoom(float zoom) = 0;  // of the board below it
+  virtual void OnZoom(float zoom) = 0;  // `zoom` is the magnification of the board
   virtual void SetBackgroundColor(base::Colour colour) = 0;
 };
 

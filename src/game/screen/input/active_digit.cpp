@@ -12,7 +12,7 @@ std::optional<int> FirstAvailable(const InputModel& pad) {
 
 std::optional<int> NextActiveDigit(const InputModel& pad, int value, int answer, BoardUpdateType type) {
   const std::optional<int> active = pad.NumberFirstInput;
-  // A note may be written of every digit.
+  // Any digit can be written as a note, even if it is complete on the board.
   if (pad.EditsMode) return value > 0 ? value : active;
   if (type == BoardUpdateType::Undo) return value == 0 && active == answer ? FirstAvailable(pad) : active;
   if (value == 0) return active;

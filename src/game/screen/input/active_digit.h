@@ -1,5 +1,6 @@
-// In fast mode one digit is active, and each tap on a cell places it. It follows the player: the digit of a
-// cell that they touch becomes the active one, and one that is used up stays so no longer.
+// In fast mode, one digit is active, and each tap on a cell enters it. If the cell's digit can't be changed,
+// because it is part of the puzzle or known to be correct, that digit becomes active instead. A digit stops
+// being active when it is complete and the number pad therefore disables it.
 #pragma once
 
 #include "game/flow/play/fast_mode.h"
@@ -7,8 +8,8 @@
 
 namespace game {
 
-// The active digit after something happened on the board. `value` and `answer`: what the selected cell holds
-// and should hold.
+// Returns the active digit after a change on the board or of the selection. `value` is the digit in the
+// selected cell, or 0. `answer` is its correct digit.
 std::optional<int> NextActiveDigit(const InputModel& pad, int value, int answer, BoardUpdateType type);
 
 }  // namespace game

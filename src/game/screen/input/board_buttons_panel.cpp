@@ -8,9 +8,10 @@ namespace game {
 using base::SoundType;
 
 namespace {
-constexpr double DoubleTap = 0.7;  // seconds
+constexpr double DoubleTap = 0.7;  // seconds within which a second tap is ignored
 
-// The selected cell or, when that holds its answer, the next empty one. On a full board it is a wrong one.
+// Returns the cell that a hint should fill: the selected cell or, if that is already correct, the next empty
+// cell. On a full board, returns a cell with a wrong digit.
 CellPosition FindCellToHelp(const BoardModel& board) {
   const LevelConfig& config = board.Config();
   const int selected = config.IndexOf(board.Data().SelectedCellPosition);
@@ -41,7 +42,7 @@ void BoardButtonsPanel::Initialize(BoardController& controller,
   listen(input.FastModePressed, [this](std::optional<bool> isOn) { OnFastModePressed(isOn); });
   listen(input.HintPressed, [this](bool hintsAvailable) { OnHintPressed(hintsAvailable); });
   listen(input.NumberClick, [this](int number) { OnNumberPressed(number); });
-  // Also on a board that takes no input, for that is when it is shown.
+  // This also works while the board accepts no input, because the button is only visible then.
   listen(input.AutocompletePressed, [this] {
     if (const auto skip = _skipAutocomplete) skip();
   });
@@ -51,7 +52,7 @@ void BoardButtonsPanel::OnUndoPressed() {
   if (IsPaused()) return;
   if (!Model().Undo()) return _around.PlaySound(SoundType::Error);
   if (!_around.Input.NumberFirstInput() && !IsPaused()) _controller->View().Cells().SelectCurrentCell();
-  // For the cell that is selected again.
+  // Undo may have selected another cell.
   _controller->UpdateNumberInput();
   _controller->UpdateSquareZoomState(SelectedCell());
   Count(&LevelAnalyticsData::Undos);
@@ -62,7 +63,7 @@ void BoardButtonsPanel::OnUndoPressed() {
 void BoardButtonsPanel::OnClearPressed() {
   if (IsPaused()) return;
   const CellPosition cell = SelectedCell();
-  if (ExplainSolved(cell)) return _around.PlaySound(SoundType::Error);
+  if (ExplainIfSolved(cell)) return _around.PlaySound(SoundType::Error);
   if (!Model().Cells().ClearCell(cell)) return _around.PlaySound(SoundType::Error);
   Count(&LevelAnalyticsData::Erases);
   _around.PlaySound(SoundType::Erase);
@@ -75,7 +76,7 @@ void BoardButtonsPanel::OnEditsPressed(bool isOn) {
   ToolbarAnalytics::SendToolbarPencil(Model(), _gameType, isOn);
   _around.PlaySound(isOn ? SoundType::PencilOn : SoundType::PencilOff);
   LevelData& data = Model().Data();
-  // The active digit may change with the mode, which would sound as well.
+  // Turning on notes can change the active digit, which would play a second sound.
   if (isOn && data.FastMode == true) _controller->SetSoundsCooldown();
   data.EditEnabled = isOn;
   _controller->UpdateNumberInput();
@@ -90,7 +91,8 @@ void BoardButtonsPanel::OnFastModePressed(std::optional<bool> isOn) {
   _around.PlaySound(isOn == true ? SoundType::PencilOn : SoundType::PencilOff);
   LevelData& data = Model().Data();
   data.FastMode = isOn;
-  data.ChosenDigit = _around.Input.NumberFirstInput();  // a 0 only meant that there was no choice
+  // Empty if no digit is chosen, while BoardController stores 0 in this case.
+  data.ChosenDigit = _around.Input.NumberFirstInput();
   _controller->UpdateNumberInput();
 }
 
@@ -99,7 +101,7 @@ void BoardButtonsPanel::OnNumberPressed(int number) {
   _controller->TrySetValue(SelectedCell(), number, Model().Data().EditEnabled);
 }
 
-bool BoardButtonsPanel::ExplainSolved(CellPosition cell) {
+bool BoardButtonsPanel::ExplainIfSolved(CellPosition cell) {
   const BoardModelCells& cells = Model().Cells();
   if (!_controller->NeedShowPopup() || cells.GetCell(cell) != cells.GetCellAnswer(cell)) return false;
   _controller->ShowInfoPopup(cell, !cells.IsCellMutable(cell), ReasonType::Erase);
@@ -111,20 +113,20 @@ bool BoardButtonsPanel::ExplainSolved(CellPosition cell) {
 void BoardButtonsPanel::OnHintPressed(bool hintsAvailable) {
   if (IsPaused()) return;
   HintsAnalytics::SendHintRequest(Model(), _gameType);
-  if (!hintsAvailable) return;  // the window offers more
-  if (_around.SmartHint && _around.SmartHint->SmartHintAvailable()) return GiveSmartHint();
-  GiveHint();
+  if (!hintsAvailable) return;  // GameWindowController then offers more hints
+  if (_around.SmartHint && _around.SmartHint->SmartHintAvailable()) return ExplainNextStep();
+  EnterHintedDigit();
 }
 
-// Nothing is placed before the player has read the explanation.
-void BoardButtonsPanel::GiveSmartHint() {
+// Only opens the explanation. The player applies the hint on its last page.
+void BoardButtonsPanel::ExplainNextStep() {
   if (!_around.SmartHint->ActivateSmartHint()) return _around.PlaySound(SoundType::Error);
   UseHint(_around.SmartHint->SmartHintActive());
   Count(&LevelAnalyticsData::HintsSmartUsed);
 }
 
-// The second tap of a double tap would spend another hint.
-void BoardButtonsPanel::GiveHint() {
+// Ignores a second tap that follows quickly, so that a double tap doesn't use two hints.
+void BoardButtonsPanel::EnterHintedDigit() {
   const double now = base::Runtime::Current().clock->Monotonic();
   if (now < _nextHint) return;
   _nextHint = now + DoubleTap;
@@ -138,11 +140,11 @@ void BoardButtonsPanel::GiveHint() {
 }
 
 void BoardButtonsPanel::UseHint(std::string_view hintType) {
-  base::RxProperty<int>& ofGame = Model().Data().HintsCount;
+  base::RxProperty<int>& ofLevel = Model().Data().HintsCount;
   if (_around.Hints.HasExtraHints())
     _around.Hints.UseHint();
   else
-    ofGame.Set(ofGame.Value() - 1);
+    ofLevel.Set(ofLevel.Value() - 1);
   HintsAnalytics::SendHintUse(Model(), _gameType, hintType);
 }
 

@@ -1,6 +1,6 @@
-// Turns what the player presses on the number pad into moves on the running board: undo, erase, notes, fast
-// mode, hints and digits, with their sounds, counters and reports. Notes and fast mode are kept with the
-// game.
+// Carries out what the player does on the number pad: undo, erase, notes, fast mode, hints and digits. This
+// includes sounds, statistics and analytics events. Whether notes and fast mode are on is saved with the
+// level.
 #pragma once
 
 #include "base/scope.h"
@@ -13,11 +13,11 @@ namespace game {
 
 class BoardButtonsPanel final : public IBoardButtonsPanel {
  public:
-  // All of it outlives the panel.
+  // All of these must outlive the panel.
   struct Surroundings {
     InputController& Input;
     HintsData& Hints;
-    ISmartHint* SmartHint = nullptr;  // none: a hint places the digit
+    ISmartHint* SmartHint = nullptr;  // null if hints enter a digit instead of explaining a step
     std::function<void(base::SoundType)> PlaySound;
   };
   explicit BoardButtonsPanel(Surroundings around) : _around(std::move(around)) {}
@@ -39,11 +39,11 @@ class BoardButtonsPanel final : public IBoardButtonsPanel {
   bool IsPaused() const { return _controller->View().IsPaused(); }
   BoardModel& Model() const { return *_controller->Model(); }
   CellPosition SelectedCell() const { return Model().Data().SelectedCellPosition; }
-  // Whether the cell holds its digit already and the player may know it. Then they are told why nothing
-  // happens.
-  bool ExplainSolved(CellPosition cell);
-  void GiveSmartHint();
-  void GiveHint();
+  // Returns true if the cell already contains its correct digit and mistakes are shown. On boards with nine
+  // digits, a message then explains why the digit can't be erased.
+  bool ExplainIfSolved(CellPosition cell);
+  void ExplainNextStep();
+  void EnterHintedDigit();
   void UseHint(std::string_view hintType);
   void Count(LevelAnalytics::Counter counter) { Model().Data().Analytics.Add(counter); }
 
@@ -51,7 +51,7 @@ class BoardButtonsPanel final : public IBoardButtonsPanel {
   BoardController* _controller = nullptr;
   base::GameType _gameType = base::GameType::Default;
   std::function<void()> _skipAutocomplete;
-  double _nextHint = 0;  // not before this moment
+  double _nextHint = 0;  // monotonic time in seconds; until then, no further digit is entered as a hint
   base::Scope _subscriptions;
 };
 

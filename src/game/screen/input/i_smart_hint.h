@@ -1,4 +1,4 @@
-// The hint that explains the next step, as the game's window has it.
+// A hint that explains the next step to the player. The game window implements this interface.
 #pragma once
 
 #include <string>
@@ -8,11 +8,11 @@ namespace game {
 class ISmartHint {
  public:
   virtual ~ISmartHint() = default;
-  // Whether this board can be explained.
+  // Returns whether hints on this board are explained.
   virtual bool SmartHintAvailable() const = 0;
-  // False when there is no step to explain.
+  // Starts the explanation. Returns false if no step can be explained.
   virtual bool ActivateSmartHint() = 0;
-  // The technique that is explained now, as analytics knows it: "hidden_singles".
+  // Returns the name of the explained technique for analytics, for example "hidden_singles".
   virtual std::string SmartHintActive() const = 0;
 };
 

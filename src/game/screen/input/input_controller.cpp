@@ -24,7 +24,7 @@ void InputController::Initialize(LevelData& data) {
   _levelSubscriptions.Listen(data.HintsCount, [this](int) { CountHints(); });
   _levelSubscriptions.Listen(_hints.CountChanged, [this] { CountHints(); });
   _levelSubscriptions.Listen(_board.BoardUpdated, [this](int value, int answer, BoardUpdateType type) {
-    FollowBoard(value, answer, type);
+    UpdateActiveDigit(value, answer, type);
   });
   if (_view) _view->Initialize(_model);
 }
@@ -70,7 +70,8 @@ void InputController::Reset() {
   if (_model.NumberFirstInput) SetNumberFirstInput({});
 }
 
-// The board repeats all of them after each change of a cell; the pad hears only what is new.
+// BoardController sets these flags for all digits after each change of a cell. The pad is only notified if a
+// flag is different.
 void InputController::SetNumberFlag(int number, bool InputModel::Number::*flag, bool value) {
   if (_view) _view->CheckNumber(number);
   if (number < 1 || number > InputModel::MostNumbers) return;
@@ -116,10 +117,10 @@ void InputController::SetBannerHeight(float height) {
   if (_view) _view->SetBannerHeight(height);
 }
 
-// --- the pad
+// --- the number pad
 
 void InputController::SetView(InputViewBase& view) {
-  if (_view == &view) return;  // a finger may be on it
+  if (_view == &view) return;  // don't interrupt a touch on this pad
   if (_view) _view->Uninitialize();
   _viewSubscriptions.Clear();
   _view = &view;
@@ -153,7 +154,7 @@ void InputController::OnEditsPressed(bool isOn) {
   _model.EditsMode = isOn;
   EditsPressed.Invoke(isOn);
   const int value = _model.NumberFirstInput.value_or(isOn ? _fastMode.SelectedCellValue() : 0);
-  FollowBoard(value, value, BoardUpdateType::Select);
+  UpdateActiveDigit(value, value, BoardUpdateType::Select);
   _model.Changed.Invoke();
 }
 
@@ -178,31 +179,32 @@ void InputController::OnNumberPressed() {
   _skipNumberClick = true;
 }
 
-// The finger that slides notes the first digit when it leaves it and each further one when it comes to it;
-// one that stays notes its digit when it is lifted. One thumb is sometimes felt as two.
+// While notes are on, sliding over the digits notes the first digit when the finger leaves it, and each
+// further digit when the finger reaches it. A finger that doesn't slide notes its digit when it is lifted. A
+// second touch of the first digit is ignored, because one thumb is sometimes detected as two touches.
 void InputController::OnNumberEntered(int number) {
   const bool isSecondTouch = _touch.First == number && !_touch.IsFirstNoted;
   if (_touch.First == 0)
     _touch.First = number;
   else if (!isSecondTouch)
-    SwipeNote(number);
+    NoteBySwipe(number);
 }
 
 void InputController::OnPointerExit() {
-  if (_touch.First != 0 && !std::exchange(_touch.IsFirstNoted, true)) SwipeNote(_touch.First);
+  if (_touch.First != 0 && !std::exchange(_touch.IsFirstNoted, true)) NoteBySwipe(_touch.First);
 }
 
 void InputController::OnPointerUp(const engine::Pointer& pointer) {
   const Touch touch = std::exchange(_touch, {});
-  const bool isOpen = touch.First != 0 && !touch.IsFirstNoted && !touch.BeganWithChosenDigit;
-  if (isOpen && !pointer.isCancelled) SwipeNote(touch.First);
+  const bool isUnnoted = touch.First != 0 && !touch.IsFirstNoted && !touch.BeganWithChosenDigit;
+  if (isUnnoted && !pointer.isCancelled) NoteBySwipe(touch.First);
 }
 
 bool InputController::IsNotesSwipe() const {
   return EditsSwipeEnabled && _model.EditsMode && _model.FastMode != true && !_model.NumberFirstInput;
 }
 
-void InputController::SwipeNote(int number) {
+void InputController::NoteBySwipe(int number) {
   if (IsNotesSwipe()) NumberClick.Invoke(number);
 }
 
@@ -215,7 +217,8 @@ void InputController::ChooseActiveDigit(int number) {
   if (_view) _view->ScaleNumber(number);
 }
 
-// What the player looks at is what they want to place, unless it is a mistake that they can see.
+// Makes the digit of the selected cell the active one, unless the digit is complete or is a mistake that the
+// player can see.
 void InputController::ActivateSelectedDigit() {
   const int value = _fastMode.SelectedCellValue();
   const bool isMistake = value != _fastMode.SelectedCellAnswer();
@@ -223,9 +226,10 @@ void InputController::ActivateSelectedDigit() {
   if (_model.IsAvailable(value) && !(isMistake && isShown)) SetNumberFirstInput(value);
 }
 
-void InputController::FollowBoard(int value, int answer, BoardUpdateType type) {
+void InputController::UpdateActiveDigit(int value, int answer, BoardUpdateType type) {
   if (!IsActiveFastMode()) return;
-  // The mode of a continued game was set before its board could be asked.
+  // When a saved level is continued, fast mode is turned on before the board exists. So the active digit is
+  // chosen only now.
   if (type == BoardUpdateType::None) return ActivateSelectedDigit();
   const std::optional<int> active = NextActiveDigit(_model, value, answer, type);
   if (active == _model.NumberFirstInput) return;

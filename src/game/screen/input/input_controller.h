@@ -1,12 +1,13 @@
-// Stands between the number pad and the rest of the game: touches on digits and tools become what the player
-// means by them, in each of the three ways to enter digits.
+// Receives the touches on the number pad and decides what they mean. There are three ways to enter digits:
 //
-//   cell first     a tap on a digit is NumberClick, for the selected cell
-//   number first   the same, and a digit that is held stays chosen: taps on cells place it, until the next
-//                  tap on any digit lets it go
-//   fast mode      a tap on a digit makes it the active one, which taps on cells place (active_digit.h)
+//   cell first     A tap on a digit enters it into the selected cell.
+//   number first   A tap on a digit enters it, too. But the player can also hold a digit to choose it. Then
+//                  each tap on a cell enters this digit, until the player taps any digit again.
+//   fast mode      A tap on a digit makes it the active digit. Each tap on a cell enters it. See also
+//                  active_digit.h.
 //
-// While notes are on, a finger may slide over several digits and note them all.
+// While notes are on, the player can also slide over several digits to enter all of them as notes. This isn't
+// possible in fast mode, while a digit is chosen, or on giant boards.
 #pragma once
 
 #include "base/scope.h"
@@ -22,24 +23,24 @@ enum class BoardUpdateType;
 
 class InputController final : public IInputController {
  public:
-  // All of them outlive it.
+  // All arguments must outlive this object.
   InputController(FastModeHelper& fastMode, FastModeController& board, HintsData& hints)
       : _fastMode(fastMode), _board(board), _hints(hints) {}
   ~InputController() override;
   InputController(const InputController&) = delete;
   InputController& operator=(const InputController&) = delete;
 
-  // The pad of the present layout. It shows what the one before has shown.
+  // Sets the number pad of the current layout. It continues with the state of the previous one.
   void SetView(InputViewBase& view);
   InputViewBase* View() const { return _view.Get(); }
-  InputModel& Model() { return _model; }  // to read and to listen to
+  InputModel& Model() { return _model; }  // read only, except for subscriptions
 
   base::Signal<> UndoPressed;
   base::Signal<> ClearPressed;
-  base::Signal<bool> EditsPressed;                    // notes are on now
-  base::Signal<std::optional<bool>> FastModePressed;  // so is fast mode
-  base::Signal<bool> HintPressed;                     // there is one left
-  base::Signal<> AutocompletePressed;                 // to skip it
+  base::Signal<bool> EditsPressed;                    // true if notes were turned on
+  base::Signal<std::optional<bool>> FastModePressed;  // true if fast mode was turned on
+  base::Signal<bool> HintPressed;                     // whether the player has a hint left
+  base::Signal<> AutocompletePressed;                 // the player skips the autocomplete animation
   base::Signal<int> NumberClick;
 
   void Initialize(LevelData& data) override;
@@ -51,10 +52,10 @@ class InputController final : public IInputController {
   void SetNumericInputType(game::NumericInputType type) override;
   std::optional<int> NumberFirstInput() const override { return _model.NumberFirstInput; }
   bool IsActiveFastMode() const override { return NumericInputType() == game::NumericInputType::FastMode; }
-  // Lets a chosen digit go.
+  // Deselects the chosen digit.
   void Reset();
 
-  // A number that no board has changes nothing.
+  // Digits outside the range from 1 to 16 are ignored.
   void SetNumberVisible(int number, bool visible) override;
   void SetNumberAvailable(int number, bool available) override;
   bool NumberIsActive(int number) const override { return _model.IsAvailable(number); }
@@ -70,14 +71,15 @@ class InputController final : public IInputController {
 
   int HintsCount() const { return _model.HintsCount; }
   void SetHintRewardedAvailable(bool isAvailable);
-  // Of the pad's lower edge; a negative height is that of the layout.
+  // The distance of the number pad from the lower edge of its parent. A negative height restores the distance
+  // from the layout.
   float BannerHeight() const { return _view ? _view->BannerHeight() : 0; }
   void SetBannerHeight(float height);
 
   bool EditsSwipeEnabled = false;
 
  private:
-  // What one finger did on the digits since it came down.
+  // What a finger has done on the digits since it touched them.
   struct Touch {
     int First = 0;
     bool IsFirstNoted = false;
@@ -93,7 +95,7 @@ class InputController final : public IInputController {
   void OnPointerUp(const engine::Pointer& pointer);
 
   bool IsNotesSwipe() const;
-  void SwipeNote(int number);
+  void NoteBySwipe(int number);
   void EnterNumber(int number);
   void SetNumberFirstInput(std::optional<int> number);
   void SetNumberFlag(int number, bool InputModel::Number::*flag, bool value);
@@ -102,16 +104,16 @@ class InputController final : public IInputController {
 
   void ChooseActiveDigit(int number);
   void ActivateSelectedDigit();
-  void FollowBoard(int value, int answer, BoardUpdateType type);
+  void UpdateActiveDigit(int value, int answer, BoardUpdateType type);
 
   FastModeHelper& _fastMode;
   FastModeController& _board;
   HintsData& _hints;
   InputModel _model;
-  LevelData* _data = nullptr;  // while a level is played
+  LevelData* _data = nullptr;  // null if no level is running
   base::Ref<InputViewBase> _view;
   Touch _touch;
-  bool _skipNumberClick = false;  // the next click only lets the chosen digit go
+  bool _skipNumberClick = false;  // the next click only deselects the chosen digit
   base::Scope _viewSubscriptions;
   base::Scope _levelSubscriptions;
 };

@@ -1,5 +1,5 @@
-// What the number pad shows, and how it works just now. The input controller writes it and the pad of the
-// present layout draws it, so the pad of a turned tablet looks like the one before.
+// The state of the number pad. InputController changes it, and the pad of the current layout displays it. So
+// a tablet's number pad looks the same after the device was rotated.
 #pragma once
 
 #include <algorithm>
@@ -16,29 +16,29 @@ struct InputModel {
 
   struct Number {
     bool IsVisible = true;
-    bool IsAvailable = true;  // not used up
+    bool IsAvailable = true;  // false if the digit can't be entered, for example because it is complete
   };
-  // By their digit, from 1 on.
+  // The digit d has the index d. Index 0 isn't used.
   std::array<Number, MostNumbers + 1> Numbers;
-  int MaxNumber = 0;  // the highest of this board
+  int MaxNumber = 0;  // the highest digit of the current board
 
   game::NumericInputType NumericInputType = game::NumericInputType::None;
-  // What the next tap on a cell places: the digit that was chosen by holding it, or the active one of fast
-  // mode.
+  // The digit that the next tap on a cell enters: either the one that the player chose by holding it, or the
+  // active digit of fast mode.
   std::optional<int> NumberFirstInput;
-  bool EditsMode = false;        // notes
-  std::optional<bool> FastMode;  // none: not offered in this game
+  bool EditsMode = false;        // whether notes are on
+  std::optional<bool> FastMode;  // empty if fast mode isn't available in this level
 
-  int HintsCount = 0;                 // of this game and of the player together
-  bool HintRewardedAvailable = true;  // a video can be offered for another
+  int HintsCount = 0;                 // hints of the level and of the player together
+  bool HintRewardedAvailable = true;  // whether the player can watch a video to get another hint
   int InactivityReasons = 0;
   bool Paused = false;
-  bool PlayGameInter = false;            // an advertisement is about to cover the game
-  bool IsSkipAutocompleteShown = false;  // the digits make room for that button
+  bool PlayGameInter = false;            // an advertisement interrupts the level or is about to
+  bool IsSkipAutocompleteShown = false;  // the button that skips autocomplete is shown instead of the digits
 
   bool Interactable() const { return InactivityReasons == 0; }
-  // Notes, fast mode and its digit are choices, not moves: they stay free while cells fill by themselves,
-  // unless these are the last.
+  // Notes, fast mode and its active digit can also be changed while autocomplete fills cells, unless the skip
+  // button is shown.
   bool AllowsChoices() const {
     return !Paused && !IsSkipAutocompleteShown &&
            (InactivityReasons & ~static_cast<int>(InactivityReason::Autocomplete)) == 0;
@@ -47,10 +47,11 @@ struct InputModel {
     return number >= 1 && number <= MaxNumber && Numbers.at(static_cast<std::size_t>(number)).IsAvailable;
   }
 
-  base::Signal<> Changed;  // any of it
-  // For those who watch one thing. They hear of it before the pad does.
+  base::Signal<> Changed;  // the pad must be updated
+  // Each of these reports a single value. They are raised before Changed.
   base::Signal<game::NumericInputType> NumericInputTypeChanged;
-  base::Signal<bool> InteractableChanged;  // with every reason that is added or removed
+  // Raised whenever a reason is added or removed, even if the value stays the same.
+  base::Signal<bool> InteractableChanged;
   base::Signal<bool> HintRewardedAvailableChanged;
 };
 

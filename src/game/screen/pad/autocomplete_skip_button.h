@@ -1,5 +1,5 @@
-// Beside the button that ends the filling of the last cells: one tap is enough. Whoever shows the button
-// makes it interactable again.
+// Added to the button that skips the autocomplete animation. It disables the button after a tap. The number
+// pad enables it again the next time it updates its buttons.
 #pragma once
 
 #include "engine/scene/component.h"

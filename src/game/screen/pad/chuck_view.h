@@ -1,5 +1,5 @@
-// A page of the digits on an upright pad. How close together its keys stand may depend on how many digits the
-// board has.
+// A page of digit buttons on the number pad of phones and upright tablets. The spacing between the buttons
+// can depend on the number of digits of the board, which is the key of the settings.
 //
 //   <ChuckView> <settings key="16" padding="49 49 0 0"/> </ChuckView>
 #pragma once
@@ -20,7 +20,8 @@ struct ChuckSettings {
 class ChuckView final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override { fields("settings", _settingsDict); }
-  // Without settings for it, the row stays as the layout has it.
+  // Applies the settings for a board with `maxValue` digits to the page with this index. Without such
+  // settings, the page keeps the spacing of its layout.
   void Init(int maxValue, int index);
 
  private:

@@ -1,5 +1,6 @@
-// Beside the button or switch of a tool: shows its pressed look for as long as a release would count, so not
-// after the finger has slid off it. What another finger presses next releases it, so the tool acts first.
+// Added to a tool button or switch of the number pad. It shows the pressed colour until the finger is lifted
+// or leaves the button. If another finger presses something else within a second, the first press counts as a
+// tap, so that the tool acts before the second press.
 #pragma once
 
 #include "engine/draw/image.h"
@@ -12,7 +13,7 @@ class GameButtonPressedColor final : public engine::Component,
                                      public engine::IPointerUp,
                                      public engine::IPointerExit {
  public:
-  // image (in the pressed colour, seen only then), icon, pressedOpacity (of the icon)
+  // Fields: image (visible while pressed), icon, pressedOpacity (of the icon)
   void Describe(engine::Fields& fields) override;
   void OnCreate() override { SetButtonColor(false); }
 

@@ -1,4 +1,5 @@
-// The hint tool. Its badge counts the hints that are left; when there is none, it offers a video for another.
+// The hint button. Its badge shows the number of hints left, or the icon of a video that the player can watch
+// for another hint.
 #pragma once
 
 #include "engine/text/text.h"
@@ -9,9 +10,9 @@ namespace game {
 
 class HintButton final : public InteractableButton<ui::VardButton> {
  public:
-  void Describe(engine::Fields& fields) override;  // those of a VardButton; badge, count, ad
+  void Describe(engine::Fields& fields) override;  // Fields: those of VardButton, badge, count, ad
 
-  // Without a level there is nothing to count.
+  // The badge is hidden before the first level starts.
   void SetPopupActive(bool isActive) { _badge->SetActive(isActive); }
   void ShowCount(int hints);
 

@@ -104,7 +104,7 @@ NumberButton::State InputViewBase::GetNumberState(int number, bool isInteractabl
           .IsTinted = _model->NumberFirstInput && !isChosen && !isFastMode};
 }
 
-// --- digit keys
+// --- digit buttons
 
 NumberButton& InputViewBase::MakeNumber(engine::Node& parent) {
   auto& button = _keyTemplate.Make<NumberButton>(parent);

@@ -1,4 +1,4 @@
-// A button or switch that tells when it is taken out of use and when it comes back.
+// Adds a signal to a button or switch that is raised when the control is enabled or disabled.
 #pragma once
 
 #include <utility>

@@ -39,15 +39,15 @@ void LandscapeInputView::FitGrid(int count) {
   if (count == 0) return;
   engine::Grid& grid = *_numbersContainer;
   const int columns = static_cast<int>(std::ceil(std::sqrt(static_cast<float>(count))));
-  // Six digits leave the third row out.
+  // Six digits need only two rows of three.
   const int rows = count == 6 ? 2 : columns;
   grid.spacing = columns >= 4 ? _spacingForGiant : _spacing;
   grid.limit = engine::Grid::Limit::Columns;
   grid.count = columns;
   const base::Vec2 gaps =
       grid.spacing * base::Vec2{static_cast<float>(columns - 1), static_cast<float>(rows - 1)};
-  const base::Vec2 room = grid.node().Size() - gaps;
-  grid.cell = {room.x / static_cast<float>(columns), room.y / static_cast<float>(rows)};
+  const base::Vec2 available = grid.node().Size() - gaps;
+  grid.cell = {available.x / static_cast<float>(columns), available.y / static_cast<float>(rows)};
   grid.node().MarkLayout();
 }
 

@@ -1,4 +1,5 @@
-// The pad of a tablet on its side: the tools above a square of digits that fills the rest of the column.
+// The number pad of a tablet in landscape orientation. The tools are above a grid of digits, which fills the
+// remaining height.
 #pragma once
 
 #include "engine/canvas/groups.h"
@@ -8,8 +9,8 @@ namespace game {
 
 class LandscapeInputView final : public InputViewBase {
  public:
-  // Those of the base; grid, spacing, spacingForGiant (of four columns or more), bar (the facts above, a
-  // control as well)
+  // Fields: those of the base class, grid, spacing, spacingForGiant (for four or more columns), bar (the bar
+  // above the tools; GetControls() returns it, too)
   void Describe(engine::Fields& fields) override;
   void OnRectChanged() override;
   void CheckNumber(int number) const override;

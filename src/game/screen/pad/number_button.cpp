@@ -7,8 +7,9 @@
 namespace game {
 
 namespace {
-constexpr float LowKey = 64;
-constexpr float PressTime = 0.1f;  // of each half: the dot becomes a line, and a dot again
+constexpr float LowButtonHeight = 64;
+// The dot takes this many seconds to become a line, and the same time to become a dot again.
+constexpr float PressTime = 0.1f;
 constexpr float PulseScale = 1.2f;
 constexpr float PulseTime = 0.2f;
 }  // namespace
@@ -67,7 +68,7 @@ bool NumberButton::CanBeUsed() const {
   return _state.IsVisible && _state.IsAvailable && _state.IsInteractable && !_state.IsDimmed;
 }
 
-// --- fingers
+// --- touches
 
 void NumberButton::OnPointerDown(engine::Pointer& pointer) {
   pointer.endsWithNextPress = true;
@@ -97,10 +98,10 @@ void NumberButton::ResetSelect() {
   SetPressed(false);
 }
 
-// --- looks
+// --- appearance
 
 void NumberButton::OnRectChanged() {
-  _digit->SetSize(node().Size().y < LowKey ? _lowDigitSize : _digitSize);
+  _digit->SetSize(node().Size().y < LowButtonHeight ? _lowDigitSize : _digitSize);
 }
 
 void NumberButton::SetPressed(bool isPressed) {
@@ -132,8 +133,8 @@ void NumberButton::ScaleAnimation() {
 }
 
 bool NumberButton::IsPale() const {
-  const bool isOutOfUse = _state.IsFastMode && !(_state.IsChosen && _state.IsInteractable);
-  return _state.IsDimmed || _state.IsTinted || isOutOfUse;
+  const bool isInactiveInFastMode = _state.IsFastMode && !(_state.IsChosen && _state.IsInteractable);
+  return _state.IsDimmed || _state.IsTinted || isInactiveInFastMode;
 }
 
 base::Colour NumberButton::DigitColour() const {
@@ -149,12 +150,12 @@ void NumberButton::Draw() {
   _face->SetEnabled(hasFace);
   _face->SetColour(_isPressed ? _pressedColour : _state.IsAvailable ? _faceColour : _usedColour);
   _shadow->SetActive(hasFace && _state.IsAvailable);
-  const bool isZoomed = _press.IsActive();
-  _digit->SetVisible(_state.IsVisible && !isZoomed);
+  const bool isPressAnimationPlaying = _press.IsActive();
+  _digit->SetVisible(_state.IsVisible && !isPressAnimationPlaying);
   _digit->SetColour(DigitColour());
-  _bubble->SetActive(_state.IsVisible && (isZoomed || (_isPressed && _hasBubbleWhilePressed)));
+  _bubble->SetActive(_state.IsVisible && (isPressAnimationPlaying || (_isPressed && _hasBubbleWhilePressed)));
   _bubbleDigit->SetColour(_state.IsEditsMode ? _notesColour : _colour);
-  if (isZoomed) return;
+  if (isPressAnimationPlaying) return;
   _dot->SetEnabled(hasFace && _state.IsChosen);
   _dot->SetColour(DigitColour());
   _dot->node().SetSize({_dot->node().Size().y, _dot->node().Size().y});

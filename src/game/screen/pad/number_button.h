@@ -1,8 +1,9 @@
-// A digit key. The pad says how it stands (Show) and hears what a finger does with it; how that looks is
-// here, and the colours in its layout.
+// A digit button of the number pad. The pad sets its state with Show() and receives its touches as signals.
+// NumberButton decides how each state looks.
 //
-// A key on a phone lies under the finger, so a pressed one shows its digit in a bubble above. A key that may
-// be held says so on every device: for a moment the digit jumps into the bubble and the dot stretches.
+// On phones, the finger covers the button, so a pressed button shows its digit in a bubble above it. If a
+// button supports long presses, pressing it plays a short animation on all devices: the digit appears in the
+// bubble, and the dot on the button becomes a line for a moment.
 #pragma once
 
 #include "engine/draw/image.h"
@@ -17,10 +18,11 @@ class NumberButton final : public engine::Component,
                            public engine::IPointerEnter,
                            public engine::IPointerExit {
  public:
-  // button, face, shadow, digit, dot, bubble, bubbleDigit, bubbleWhilePressed; digitSize, lowDigitSize (of a
-  // key lower than 64);
-  // the colours faceColour, pressedColour, usedColour, colour, notesColour, and what multiplies them:
-  // usedTint, tint, notesTint
+  // Fields: button, face, shadow, digit, dot, bubble, bubbleDigit, bubbleWhilePressed, digitSize,
+  // lowDigitSize (if the button is less than 64 high)
+  //
+  // Colours: faceColour, pressedColour, usedColour, colour, notesColour. The colours usedTint, tint and
+  // notesTint are multiplied with these.
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override { Draw(); }
   void OnCreate() override;
@@ -31,12 +33,13 @@ class NumberButton final : public engine::Component,
 
   struct State {
     bool IsVisible = true;
-    bool IsAvailable = true;     // not used up
-    bool IsInteractable = true;  // the pad takes touches
-    bool IsDimmed = false;       // all of the pad rests
+    bool IsAvailable = true;     // false if the digit can't be entered, for example because it is complete
+    bool IsInteractable = true;  // whether the number pad accepts touches
+    bool IsDimmed = false;       // whether the whole number pad is dimmed
     bool IsEditsMode = false;
     bool IsFastMode = false;
-    // The chosen or active digit, or one that stands back behind it.
+    // `IsChosen`: the digit is chosen, for example as the active digit of fast mode. `IsTinted`: another
+    // digit is chosen. Always false in fast mode.
     bool IsChosen = false;
     bool IsTinted = false;
     friend bool operator==(const State&, const State&) = default;
@@ -44,22 +47,22 @@ class NumberButton final : public engine::Component,
   void Show(const State& state);
   const State& GetState() const { return _state; }
 
-  // Only while it can be used.
+  // These signals are only raised while the digit can be used.
   base::Signal<int> Click;
-  base::Signal<int> Pressed;  // by a finger that may come to hold it
+  base::Signal<int> Pressed;  // only raised by buttons with long presses
   base::Signal<int> LongPress;
-  base::Signal<int> Entered;  // by a finger that came down on it or on another key
-  // Of any finger that came down on it, or left it.
+  base::Signal<int> Entered;  // a finger was put on this button or moved here from another digit button
+  // The next two signals are always raised.
   base::Signal<engine::Pointer&> PointerUp;
   base::Signal<> PointerExit;
 
-  // Whether a finger that leaves the key takes its press back.
+  // If true, moving the finger away from the button cancels the press.
   bool IsExitEnabled = false;
 
   ui::PressButton& Button() const { return *_button; }
   void SetLongPressEnabled(bool isEnabled) { _button->SetLongPressEnabled(isEnabled); }
   void ScaleAnimation();
-  // As if no finger were on it.
+  // Shows the button as if no finger pressed it.
   void ResetSelect();
 
   void OnPointerDown(engine::Pointer& pointer) override;

@@ -5,13 +5,13 @@
 namespace game {
 
 namespace {
-constexpr float LeastMargin = 8;  // above and below
+constexpr float LeastMargin = 8;  // minimum space above and below the column
 }
 
 void PadColumn::Describe(engine::Fields& fields) {
   fields("numbers", _numbers);
   fields("tools", _tools);
-  fields("roomy", _roomy);
+  fields("roomy", _normal);
   fields("tight", _tight);
 }
 
@@ -21,15 +21,15 @@ void PadColumn::SetCentral(bool isCentral) {
 }
 
 void PadColumn::Place(engine::Axis axis) {
-  const base::Vec2 room = node().Size();
+  const base::Vec2 available = node().Size();
   if (axis == engine::Axis::Horizontal) {
-    for (const auto& part : {_numbers, _tools}) engine::PlaceChild(*part, axis, 0, room.x);
+    for (const auto& part : {_numbers, _tools}) engine::PlaceChild(*part, axis, 0, available.x);
     return;
   }
   const float tools = _tools->Size().y;
   const auto heightOf = [&](const Sizes& sizes) { return sizes.Height + sizes.Gap + tools; };
-  const Sizes& sizes = heightOf(_roomy) + 2 * LeastMargin <= room.y ? _roomy : _tight;
-  const float top = (room.y - heightOf(sizes)) / (_isCentral ? 2 : 1);
+  const Sizes& sizes = heightOf(_normal) + 2 * LeastMargin <= available.y ? _normal : _tight;
+  const float top = (available.y - heightOf(sizes)) / (_isCentral ? 2 : 1);
   engine::PlaceChild(*_numbers, axis, top, sizes.Height);
   engine::PlaceChild(*_tools, axis, top + sizes.Height + sizes.Gap, tools);
 }

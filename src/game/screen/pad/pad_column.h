@@ -1,5 +1,6 @@
-// Stands the digits and, below them, the tools as one group in the middle of its node, where thumbs reach
-// them on every phone. Where there is too little room around them, both are lower and closer together.
+// Arranges the digit buttons and, below them, the tool buttons in a column. They are in the middle of the
+// node, where thumbs reach them easily. If there is too little space, both the digit buttons and the gap
+// below them get smaller.
 #pragma once
 
 #include "engine/canvas/layout_system.h"
@@ -9,17 +10,18 @@ namespace game {
 
 class PadColumn final : public engine::Component, public engine::ILayoutGroup {
  public:
-  void Describe(engine::Fields& fields) override;  // numbers, tools, roomy and tight (height, gap)
+  // Fields: numbers, tools, roomy and tight (each with height and gap)
+  void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override { node().MarkLayout(); }
   void Place(engine::Axis axis) override;
 
-  // Else it stands on the lower edge.
+  // If `isCentral` is false, the column is at the lower edge of the node.
   void SetCentral(bool isCentral);
 
  private:
   struct Sizes {
-    float Height = 0;  // of the digits
-    float Gap = 0;     // between them and the tools
+    float Height = 0;  // of the digit buttons
+    float Gap = 0;     // between the digit buttons and the tools
     void Describe(engine::Fields& fields) {
       fields("height", Height);
       fields("gap", Gap);
@@ -28,7 +30,7 @@ class PadColumn final : public engine::Component, public engine::ILayoutGroup {
 
   base::Ref<engine::Node> _numbers;
   base::Ref<engine::Node> _tools;
-  Sizes _roomy;
+  Sizes _normal;
   Sizes _tight;
   bool _isCentral = true;
 };

@@ -1,4 +1,4 @@
-// The components of the number pad and of the bar, as layouts find them.
+// Registers the components of the number pad and of the bar above the board, so that layouts can use them.
 #pragma once
 
 namespace engine {

@@ -89,7 +89,7 @@ void PortraitInputView::SpreadNumbers() {
   }
 }
 
-// --- a finger on a key turns pages, too
+// --- changing the page by dragging a digit button
 
 NumberButton& PortraitInputView::MakeNumber(engine::Node& parent) {
   NumberButton& number = InputViewBase::MakeNumber(parent);
@@ -101,14 +101,14 @@ NumberButton& PortraitInputView::MakeNumber(engine::Node& parent) {
 }
 
 bool PortraitInputView::DragPages(engine::Pointer& pointer) {
-  // A single page stands still under the finger that slides over it to write notes.
+  // With a single page, the player can slide over the digits to write several notes.
   if (!_pager->canSwipe || _pager->CountPages() < 2) return false;
-  const float place = _pager->NormalisedPosition().x;
+  const float position = _pager->NormalisedPosition().x;
   const float step = pointer.delta.x;
-  const bool isBeforeFirst = std::abs(place) < Epsilon && step >= 0;
-  const bool isAfterLast = std::abs(place - 1) < Epsilon && step <= 0;
+  const bool isBeforeFirst = std::abs(position) < Epsilon && step >= 0;
+  const bool isAfterLast = std::abs(position - 1) < Epsilon && step <= 0;
   if (isBeforeFirst || isAfterLast) return false;
-  pointer.endsWithNextPress = false;  // it goes on while another finger plays
+  pointer.endsWithNextPress = false;  // a press of another finger must not end the drag
   _pager->Grab(pointer);
   _pager->OnDrag(pointer);
   return true;

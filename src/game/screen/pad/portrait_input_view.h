@@ -1,5 +1,6 @@
-// The pad of phones and upright tablets: a row of digits above a row of tools. A board with more than nine
-// digits has pages of nine, which the finger turns, also one that lies on a key.
+// The number pad of phones and upright tablets: a row of digits above a row of tools. If the board has more
+// than nine digits, they are divided into pages. The player can also swipe to another page by dragging a
+// digit button.
 #pragma once
 
 #include "engine/controls/snap_pager.h"
@@ -11,8 +12,8 @@ namespace game {
 
 class PortraitInputView final : public InputViewBase {
  public:
-  // Those of the base; column, page (template), pager, dots, gradients (shown at the edges while a page
-  // turns), pageSize
+  // Fields: those of the base class, column, page (template), pager, dots, gradients (visible at the edges
+  // while the page changes), pageSize
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void OnFocus(bool hasFocus) override;

@@ -1,5 +1,4 @@
-// A tool that is on or off, as notes are. Its badge says which; the mark of the switch lies under its icon
-// while it is on.
+// A tool button that can be switched on and off, for example notes. Its badge shows the state as text.
 #pragma once
 
 #include "engine/controls/button.h"
@@ -11,12 +10,12 @@ namespace game {
 
 class ToggleButtonWithText final : public InteractableButton<engine::Toggle> {
  public:
-  // Those of a Toggle; badge, text, and for each state: onKey, offKey, onColour, offColour (of the badge),
-  // onTextColour, offTextColour
+  // Fields: those of Toggle, badge, text, and for both states the text key (onKey, offKey), the colour of the
+  // badge (onColour, offColour) and the colour of the text (onTextColour, offTextColour)
   void Describe(engine::Fields& fields) override;
 
  protected:
-  // The words are those of the language at that moment.
+  // The text isn't translated again if the language changes later.
   void OnValueShown(bool isOn, bool atOnce) override;
 
  private:

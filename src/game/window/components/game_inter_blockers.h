@@ -1,4 +1,5 @@
-// What an advertisement in the middle of a level has to wait for, such as the celebration of a record.
+// Makes an advertisement during a level wait for something else, for example for the animation of a new best
+// score.
 #pragma once
 
 #include <vector>
@@ -16,11 +17,11 @@ class IGameWindowAnimationBlocker {
 
 class GameWindowInterAnimationBlockerController {
  public:
-  // With what was asked for meanwhile; of several requests the first one counts.
+  // Raised when the waiting is over. Passes the trigger of the first advertisement that had to wait.
   base::Signal<GameInterTriggerType> UnBlocked;
 
   void AddBlocker(IGameWindowAnimationBlocker& blocker) { _blockers.push_back(&blocker); }
-  // Whether somebody blocks: then `UnBlocked` tells when it may come.
+  // Returns true if the advertisement has to wait. In this case, `UnBlocked` is raised later.
   bool TrySubscribeToBlocker(GameInterTriggerType trigger);
 
  private:

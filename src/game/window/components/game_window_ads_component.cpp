@@ -17,7 +17,7 @@ using platform::RewardedState;
 namespace {
 constexpr std::string_view RewardedPopup = "rewarded_popup";
 
-void TellScreen(std::string_view id) {
+void SetActiveAdScreen(std::string_view id) {
   ProjectContext::Get<platform::AdModuleScreenProvider>().SetActiveScreenToModule(std::string(id));
 }
 }  // namespace
@@ -27,24 +27,26 @@ GameWindowAdsComponent::GameWindowAdsComponent(GameWindowModel& window)
 
 void GameWindowAdsComponent::OnInitialize() {
   Listen(_ads.InterstitialStateChanged, [this](AdState state) { OnAdStateChanged(state); });
-  // A video may come long after `showing`, when its offer has been closed.
+  // Ignore the state `showing`. The video may only appear much later, when the player has already closed the
+  // offer.
   Listen(_ads.RewardedStateChanged, [this](AdState state) {
     if (state != AdState::showing) OnAdStateChanged(state);
   });
   PlaceBanner();
-  // The one before the level may still be there.
+  // An advertisement from before the level may still be visible.
   if (_ads.IsInterstitialShown()) SetFrozen(Board(), TimerFreezeFactors::AdsShown, true);
 }
 
-// --- the banner
+// --- banner
 
-// A tablet keeps no room for it. Where there are no banners the board and the digits have that room.
+// Only phones reserve space for a banner. If no banner is available, the board and the number pad use this
+// space.
 void GameWindowAdsComponent::PlaceBanner() {
   if (!core::ScreenUtils::IsTablet())
     View().SetBannerHeight(_banner.Place(View().node(), platform::BottomBanner::RoomOnPhones));
 }
 
-// --- what covers the game
+// --- advertisements that cover the game
 
 void GameWindowAdsComponent::OnAdStateChanged(AdState state) {
   const bool isFrozen = Has(Board().TimerFreezeFactors(), TimerFreezeFactors::AdsShown);
@@ -53,7 +55,7 @@ void GameWindowAdsComponent::OnAdStateChanged(AdState state) {
   if (isFrozen ? isOver : hasBegun) SetFrozen(Board(), TimerFreezeFactors::AdsShown, !isFrozen);
 }
 
-// --- a video for more hints
+// --- video for more hints
 
 void GameWindowAdsComponent::OfferHints() {
   auto offer = std::make_shared<Offer>(Offer{Level()->BoardController().Model(), GameType()});
@@ -68,9 +70,9 @@ void GameWindowAdsComponent::OnRewardedState(Offer& offer, const platform::Rewar
   AddHints(offer, report, Level() != nullptr);
   switch (report.State) {
     case RewardedState::PopupShown:
-      return TellScreen(RewardedPopup);
+      return SetActiveAdScreen(RewardedPopup);
     case RewardedState::ClosedPopup:
-      return TellScreen(base::WindowsId::GameWindow);
+      return SetActiveAdScreen(base::WindowsId::GameWindow);
     case RewardedState::FinallyDone:
     case RewardedState::Error:
       if (std::exchange(offer.RewardedDone, true)) return;
@@ -81,8 +83,8 @@ void GameWindowAdsComponent::OnRewardedState(Offer& offer, const platform::Rewar
   }
 }
 
-// A video that was watched counts also when its level has been left meanwhile, but not once it is won or
-// another one has begun.
+// If the player has watched a video, they get the hints even if they have left the level meanwhile. They
+// don't get them if the level is already won or another one has started.
 void GameWindowAdsComponent::AddHints(Offer& offer, const platform::RewardReport& report,
                                       bool isLevelRunning) {
   if (report.State == RewardedState::ShownAd) offer.AdShown = true;
@@ -90,7 +92,7 @@ void GameWindowAdsComponent::AddHints(Offer& offer, const platform::RewardReport
   if (report.State != RewardedState::CompletedAd || !games.IsInProgress(*offer.Board)) return;
   auto& hints = offer.Board->Data().HintsCount;
   hints.Set(hints.Value() + report.Count);
-  // A running level saves itself.
+  // A running level is saved automatically.
   if (!isLevelRunning) games.SaveLevelProgress(*offer.Board);
   HintsAnalytics::SendHintAdd(*offer.Board, offer.GameType, offer.AdShown);
 }

@@ -1,5 +1,5 @@
-// The advertisements around a level: the banner below the board of a phone, the timer that rests while any
-// other covers the game, and the video that the player may watch for more hints.
+// The advertisements around a level: the banner at the lower edge of the screen on phones, and the video that
+// the player can watch to get more hints. Also stops the timer while any other advertisement covers the game.
 #pragma once
 
 #include "game/window/components/game_window_component.h"
@@ -13,11 +13,11 @@ class GameWindowAdsComponent final : public GameWindowComponentBase {
  public:
   explicit GameWindowAdsComponent(GameWindowModel& window);
 
-  base::Signal<> RewardedDone;  // with or without hints
+  base::Signal<> RewardedDone;  // an offer has ended, with or without new hints
 
   void ShowBanner() { _banner.Show(); }
   void HideBanner() { _banner.Hide(); }
-  void OfferHints();  // for a video
+  void OfferHints();  // offers a video in exchange for hints
   void UnSubscribe() override { HideBanner(); }
 
  private:

@@ -16,8 +16,9 @@ using base::SettingsItemType;
 using core::ProjectContext;
 
 namespace {
-constexpr float BeforeProgress = 0.05f;  // seconds
-constexpr float LeastProgress = 0.001f;  // tells a game that is still to be won from none
+constexpr float ProgressDelay = 0.05f;  // seconds to wait before the progress is reported
+// Report at least this progress, because 0 would mean that there is no level to continue.
+constexpr float LeastProgress = 0.001f;
 }  // namespace
 
 void GameWindowAttemptsComponent::Attempt() {
@@ -34,7 +35,7 @@ void GameWindowAttemptsComponent::Attempt() {
                                                                  Board().Config());
 }
 
-// It may be granted long after it was asked for.
+// The second chance may be granted long after the player has asked for it.
 void GameWindowAttemptsComponent::OnSecondChance(const LostLevel& lost) {
   if (!ProjectContext::Get<GameTypeController>().IsInProgress(*lost.Board)) return;
   ProjectContext::Get<SleepController>().RemoveForceQuitDelayRequest(
@@ -42,7 +43,7 @@ void GameWindowAttemptsComponent::OnSecondChance(const LostLevel& lost) {
   if (!Level()) return ApplySecondChanceToSaveFile(lost);
   Window().LostGame = false;
   View().Zoom(true);
-  // Until the offer closes.
+  // The offer is still open. When it closes, the window accepts input again.
   Window().Window.Unsubscribe();
   SudokuAnalytics::SendSecondChanceTap(Board(), GameType());
   Level()->SecondChance();
@@ -57,11 +58,11 @@ void GameWindowAttemptsComponent::OnSecondChance(const LostLevel& lost) {
   SetFrozen(Board(), TimerFreezeFactors::AdsShown, false);
 }
 
-// The level was left while the offer was still open.
+// Called if the player left the level while the offer was still open.
 void GameWindowAttemptsComponent::ApplySecondChanceToSaveFile(const LostLevel& lost) {
   BoardModel& board = *lost.Board;
   if (!ProjectContext::Get<GameTypeController>().IsInProgress(board)) return;
-  // Neither the statistics nor the streaks count the loss any more.
+  // The loss no longer counts in the statistics and streaks.
   ProjectContext::Get<ICommonSaveManager>().RemoveLastStartedLevel(board.Config().LevelId,
                                                                    GameTypeOf(lost.LevelMetaInfo.get()));
   ProjectContext::Get<ILastGameResultStore>().Store(std::nullopt);
@@ -74,7 +75,7 @@ void GameWindowAttemptsComponent::ApplySecondChanceToSaveFile(const LostLevel& l
   const float progress = std::clamp(CalculateLevelProgress(board), LeastProgress, 1.0f);
   core::InvokeAction(
       [progress] { ProjectContext::Get<GameTypeController>().OnLevelProgressChanged(progress); },
-      BeforeProgress, core::RealTime::Yes);
+      ProgressDelay, core::RealTime::Yes);
 }
 
 }  // namespace game

@@ -1,12 +1,12 @@
-// Counts how often a game was opened, and gives a lost one its second chance: on the board, or in the saved
-// game when the board is gone already.
+// Counts how often a level was opened, and gives the player a second chance after a loss. If the board was
+// closed meanwhile, the second chance is applied to the saved game.
 #pragma once
 
 #include "game/window/components/game_window_component.h"
 
 namespace game {
 
-// A level that was lost and may go on.
+// A lost level that the player may continue.
 struct LostLevel {
   std::shared_ptr<BoardModel> Board;
   std::shared_ptr<ILevelMetaInfo> LevelMetaInfo;
@@ -17,9 +17,9 @@ class GameWindowAttemptsComponent final : public GameWindowComponentBase {
  public:
   using GameWindowComponentBase::GameWindowComponentBase;
 
-  void Attempt();  // the level has begun, or goes on
+  void Attempt();  // called when a level starts or is continued
   void OnSecondChance(const LostLevel& lost);
-  // Needs no window.
+  // Also works without a window.
   static void ApplySecondChanceToSaveFile(const LostLevel& lost);
 };
 

@@ -45,7 +45,8 @@ void GameWindowBarComponent::FollowLocalSettings() {
   bar.ScoreEnabled.Set(!(bestScores && bestScores->Available()) &&
                        settings.GetValue(SettingsItemType::Score));
   bar.MistakesEnabled.Set(settings.GetValue(SettingsItemType::MistakesLimit));
-  // Without a timer there is no button that would let the level go on.
+  // The pause button is hidden together with the timer, so the player couldn't resume a paused level.
+  // Therefore, the level is resumed when the window accepts input again.
   if (!isTimerOn && bar.Paused.Value()) Window().UnpauseOnSubscribe = true;
 }
 

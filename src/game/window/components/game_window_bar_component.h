@@ -1,5 +1,5 @@
-// Feeds the bar above the board, and tells when the player has done something after which an advertisement
-// could come.
+// Updates the bar above the board, and reports changes on the board after which an advertisement could be
+// shown.
 #pragma once
 
 #include "game/window/components/game_window_component.h"
@@ -11,9 +11,9 @@ class GameWindowBarComponent final : public GameWindowComponentBase {
  public:
   using GameWindowComponentBase::GameWindowComponentBase;
 
-  // With whether it was a hint.
+  // The second argument is true if the digit comes from a hint.
   base::Signal<GameInterTriggerType, bool> InterRequestedOnCellChanged;
-  // With the number of cells that are still to be solved.
+  // The third argument is the number of cells that are still unsolved.
   base::Signal<GameInterTriggerType, base::LevelDifficulty, int> InterRequestedOnCellStateChanged;
 
   void UnSubscribe() override;

@@ -1,5 +1,6 @@
-// One thing that the window of a level does: feeding its bar, showing advertisements, pausing. All of them
-// share the window's model, and reach each other only through the signals that GameWindowComponents connects.
+// Base class for parts of what the game window does, such as updating its bar, showing advertisements or
+// pausing. All components share the GameWindowModel. GameWindowComponents connects their signals with each
+// other.
 //
 //   class GameWindowBarComponent final : public GameWindowComponentBase {
 //     void OnInitialize() override {
@@ -15,21 +16,21 @@
 
 namespace game {
 
-// What the window and its components know together.
+// The data that the window and its components share.
 struct GameWindowModel {
   ui::IWindowController& Window;
   ui::WindowsManager& Windows;
   GameWindowView& View;
   InGameBarController& Bar;
 
-  GameWindowSettings Settings{};     // it was opened with
-  base::Ref<LevelController> Level;  // while one is played
+  GameWindowSettings Settings{};     // as passed to the window when it was opened
+  base::Ref<LevelController> Level;  // null if no level is running
 
-  bool UnpauseOnSubscribe = false;  // the level goes on when the window next takes input
-  bool WonGame = false;             // from the last digit on, though cells may still move
-  bool LostGame = false;            // until a second chance
-  bool IsEscButtonActive = false;   // the back key counts from the moment when the player can see the level
-  bool ForceQuited = false;         // the player was away too long: the menu is being loaded
+  bool UnpauseOnSubscribe = false;  // resume the level as soon as the window accepts input
+  bool WonGame = false;             // set after the last correct digit, while animations may still play
+  bool LostGame = false;            // reset if the player gets a second chance
+  bool IsEscButtonActive = false;   // the back key is ignored until the player can see the level
+  bool ForceQuited = false;         // the player was away for too long, and the menu is being loaded
 
   bool IsAutocompleting() const {
     return Level && Has(Level->BoardController().Model()->BoardState(), BoardState::AutocompleteAnimation);
@@ -44,9 +45,9 @@ class GameWindowComponentBase {
   GameWindowComponentBase& operator=(const GameWindowComponentBase&) = delete;
 
   void Initialize();
-  void UnInitialize();           // nothing when no level has begun
-  virtual void Subscribe() {}    // the window takes input
-  virtual void UnSubscribe() {}  // it no longer does
+  void UnInitialize();           // does nothing if Initialize() wasn't called
+  virtual void Subscribe() {}    // the window starts to accept input
+  virtual void UnSubscribe() {}  // the window stops accepting input
   virtual bool IsBannerShowBlocked() const { return false; }
 
  protected:
@@ -59,18 +60,18 @@ class GameWindowComponentBase {
   BoardModel& Board() const { return *_window.Level->BoardController().Model(); }
   base::GameType GameType() const { return GameTypeOf(_window.Settings.LevelMetaInfo.get()); }
 
-  // Until the level ends.
+  // Subscribes `handler` until the level ends.
   template <class... Arguments, class Handler>
   void Listen(base::Signal<Arguments...>& signal, Handler handler,
               base::Caller caller = base::Caller::current()) {
     _untilLevelEnds.Listen(signal, std::move(handler), caller);
   }
-  // For callbacks that others keep.
+  // Wraps callbacks that other objects store. They do nothing after this component has been destroyed.
   template <class... Actions>
   auto WhileAlive(Actions... actions) const {
     return _lifetime.Guard(std::move(actions)...);
   }
-  // Nothing can be pressed and the timer rests, but the board stays in sight.
+  // Locks or unlocks all input. The board stays visible, unlike during a pause.
   void LockGame(bool isLocked);
 
  private:
@@ -80,7 +81,7 @@ class GameWindowComponentBase {
   base::Scope _lifetime;
 };
 
-// One of the reasons for which the timer of a level may rest.
+// Adds or removes one of the reasons for which the timer of a level is stopped.
 void SetFrozen(BoardModel& board, TimerFreezeFactors factor, bool isFrozen);
 
 }  // namespace game

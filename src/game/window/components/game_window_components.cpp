@@ -64,7 +64,7 @@ void GameWindowComponents::UnInitialize() {
 
 void GameWindowComponents::Subscribe() {
   for (auto* component : _components) component->Subscribe();
-  // Last, for these take the input away again.
+  // Must come last, because these calls can disable the input again.
   Popups.ShowWrongSolutionPopupIfDue();
   Inter.BeginIfDue();
 }
@@ -74,7 +74,7 @@ void GameWindowComponents::UnSubscribe() {
 }
 
 void GameWindowComponents::ShowBanner() {
-  if (_window.WonGame) return;  // the explained hint may close after the last digit that it entered
+  if (_window.WonGame) return;  // An explained hint may close after it has entered the last digit.
   const auto* tutorials = core::ProjectContext::GetInstance<IGameTutorials>();
   const GameWindowSettings& level = _window.Settings;
   if (tutorials &&

@@ -1,4 +1,5 @@
-// Everything that the window of a level does, in the order in which each step reaches it, and who hears whom.
+// All components of the game window. The members are called in the order in which they are declared.
+// Connect() links their signals.
 #pragma once
 
 #include "base/scope.h"
@@ -13,9 +14,9 @@
 
 namespace game {
 
-// What features do in the window of a level, such as showing best scores. Each adds its own component once,
-// when it is bound; they come after the window's own. One that is an IGameWindowAnimationBlocker holds
-// advertisements back.
+// Components that features add to the game window, for example to show best scores. A feature adds a function
+// to this list when it is registered. Each window then creates these components after its own. If a component
+// is also an IGameWindowAnimationBlocker, advertisements during a level wait for it.
 //
 //   features.Components.push_back(
 //       [](GameWindowModel& window) { return std::make_unique<BestScores>(window); });
@@ -27,11 +28,11 @@ class GameWindowComponents {
  public:
   explicit GameWindowComponents(GameWindowModel& window);
 
-  void Initialize();    // a level begins
-  void UnInitialize();  // it has ended
-  void Subscribe();     // the window takes input
+  void Initialize();    // called when a level starts
+  void UnInitialize();  // called when the level has ended
+  void Subscribe();     // called when the window starts to accept input
   void UnSubscribe();
-  // Unless something keeps it away.
+  // Shows the banner, unless for example a tutorial or a component prevents it.
   void ShowBanner();
 
   GameWindowBarComponent Bar;
@@ -49,13 +50,13 @@ class GameWindowComponents {
   void Connect();
   template <class... Arguments, class Handler>
   void Connect(base::Signal<Arguments...>& signal, Handler handler) {
-    _wires.Listen(signal, std::move(handler));
+    _connections.Listen(signal, std::move(handler));
   }
 
   GameWindowModel& _window;
   std::vector<std::unique_ptr<GameWindowComponentBase>> _features;
-  std::vector<GameWindowComponentBase*> _components;  // all, in their order
-  base::Scope _wires;                                 // end first
+  std::vector<GameWindowComponentBase*> _components;  // all components in their order, those of features last
+  base::Scope _connections;                           // must be destroyed before the components
 };
 
 }  // namespace game

@@ -30,10 +30,11 @@ void GameWindowInterComponent::OnInitialize() {
   Listen(View().BadgeRepositioned, [this] {
     if (_animation) _animation->RepositionBadge(View().GameArea().WorldPosition());
   });
-  // The one after a pause takes the place of one that waited for its end.
+  // If an advertisement is shown after a pause, it replaces the one that was waiting for the end of the
+  // pause.
   Listen(ProjectContext::Get<platform::AdsSudokuManager>().InterstitialStateChanged,
          [this](platform::AdState state) {
-           if (state == platform::AdState::closed && std::exchange(_due, std::nullopt))
+           if (state == platform::AdState::closed && std::exchange(_pending, std::nullopt))
              OnGameInter.Invoke(false);
          });
 }
@@ -58,16 +59,16 @@ bool GameWindowInterComponent::NeedToShowGameInter(GameInterTriggerType trigger,
 void GameWindowInterComponent::ShowGameInter(GameInterTriggerType trigger, bool isAnimated) {
   if (!_inters || Window().WonGame || _blockers.TrySubscribeToBlocker(trigger)) return;
   OnGameInter.Invoke(true);
-  _due = {trigger, Board().Config().Difficulty, isAnimated};
+  _pending = {trigger, Board().Config().Difficulty, isAnimated};
   BeginIfDue();
 }
 
 void GameWindowInterComponent::BeginIfDue() {
-  if (!_due || !Level()) return;
+  if (!_pending || !Level()) return;
   const auto begin = [this] {
-    if (!_due || !Window().Window.IsSubscribed()) return;
-    const Inter inter = *std::exchange(_due, std::nullopt);
-    // The one after the win comes at once.
+    if (!_pending || !Window().Window.IsSubscribed()) return;
+    const Inter inter = *std::exchange(_pending, std::nullopt);
+    // If the level is won, skip this advertisement, because another one follows the win.
     Window().WonGame ? OnGameInter.Invoke(false) : Begin(inter);
   };
   Board().AddConditionedBoardStateListener(BoardState::AutocompleteAnimation, false, WhileAlive(begin));

@@ -1,5 +1,5 @@
-// The advertisement in the middle of a level. It waits until nothing moves on the board and nothing lies over
-// it, then the game is locked, perhaps covered, and goes on where it was.
+// Shows advertisements during a level. They wait until autocomplete and the animations of features have ended
+// and no other window covers the board. Then the level is locked, and it continues after the advertisement.
 #pragma once
 
 #include "game/window/components/game_inter_blockers.h"
@@ -12,16 +12,17 @@ class GameWindowInterComponent final : public GameWindowComponentBase {
   explicit GameWindowInterComponent(GameWindowModel& window);
   ~GameWindowInterComponent() override;
 
-  base::Signal<bool> OnGameInter;  // one begins, or the game goes on
-  // Once, when the game next goes on.
+  base::Signal<bool> OnGameInter;  // true before an advertisement, false when the level continues
+  // Called once, when the level continues after the next advertisement.
   std::function<void()> OnGameInterOutAnimationComplete;
 
-  // After the player has placed a digit, or a hint has.
+  // Returns true if the player has just completed a digit and an advertisement is ready. The last digit of
+  // the board and digits from hints don't count.
   bool NeedToShowGameInter(GameInterTriggerType trigger, bool isHint) const;
   bool IsInterstitialReady(GameInterTriggerType trigger, base::LevelDifficulty difficulty,
                            int countEmptyCells) const;
   void ShowGameInter(GameInterTriggerType trigger, bool isAnimated);
-  // One that was asked for while cells filled by themselves, or while a pause or a hint lay over the board.
+  // Shows an advertisement that had to wait, for example for autocomplete, a pause or an explained hint.
   void BeginIfDue();
   void AddAnimationBlocker(IGameWindowAnimationBlocker& blocker) { _blockers.AddBlocker(blocker); }
 
@@ -32,16 +33,16 @@ class GameWindowInterComponent final : public GameWindowComponentBase {
     bool IsAnimated;
   };
   void OnInitialize() override;
-  void OnUnInitialize() override { _due.reset(); }
+  void OnUnInitialize() override { _pending.reset(); }
   void Begin(const Inter& inter);
   void ShowAds(const Inter& inter);
   void Continue();
 
-  IGameInterController* _inters;              // none: there are no such advertisements
-  IGameInterAnimation* _animation = nullptr;  // made once, when it is first needed
+  IGameInterController* _inters;              // null if there are no advertisements during levels
+  IGameInterAnimation* _animation = nullptr;  // created when it is first needed
   GameWindowInterAnimationBlockerController _blockers;
   base::Subscription _unblocked;
-  std::optional<Inter> _due;
+  std::optional<Inter> _pending;
 };
 
 }  // namespace game

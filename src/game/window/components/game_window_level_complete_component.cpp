@@ -17,10 +17,11 @@ using core::ProjectContext;
 
 namespace {
 const std::string SleepRequest(base::WindowsId::GameWindow);
-// The player who comes back hears of the loss before the menu opens.
+// If the player returns after a long absence, the game goes back to the menu. After a loss, it waits for this
+// many seconds first.
 constexpr float SleepDelay = 0.02f;
 
-// Levels of events and of seasonal events have the same win screen.
+// Live events and seasonal events use the same win screen.
 GameType WinScreenOf(GameType type) {
   return type == GameType::EventsLimited ? GameType::LiveOps : type;
 }
@@ -55,7 +56,7 @@ void GameWindowLevelCompleteComponent::WaitForBoard() {
 }
 
 void GameWindowLevelCompleteComponent::CompleteLevel() {
-  if (EndsWithPicture()) CaptureBoard();
+  if (NeedsWinSnapshot()) CaptureBoard();
   const auto closeBoard = WhileAlive([this] {
     if (Level()) Win.Invoke();
   });
@@ -63,7 +64,7 @@ void GameWindowLevelCompleteComponent::CompleteLevel() {
   Window().Settings.OnWin(WinScreenOf(GameType()), MakeWinScreenSettings(), closeBoard, hideBanner);
 }
 
-bool GameWindowLevelCompleteComponent::EndsWithPicture() const {
+bool GameWindowLevelCompleteComponent::NeedsWinSnapshot() const {
   return GameType() != GameType::DailyChallenge;
 }
 

@@ -1,5 +1,5 @@
-// The end of a level: a win goes to the win screen once everything on the board has come to rest, a loss to
-// the offer of a second chance.
+// Handles the end of a level. After a win, it opens the win screen as soon as the animations on the board
+// have ended. After a loss, the player is offered a second chance.
 #pragma once
 
 #include "game/window/components/game_window_attempts_component.h"
@@ -12,7 +12,7 @@ class GameWindowLevelCompleteComponent final : public GameWindowComponentBase {
   using GameWindowComponentBase::GameWindowComponentBase;
 
   base::Signal<> WrongSolution;
-  base::Signal<> Win;  // the win screen takes over, and the level's scene is gone
+  base::Signal<> Win;  // the win screen has taken over, so the board can be closed
   base::Signal<> WinHideBanner;
   base::Signal<const LostLevel&> OnSecondChance;
 
@@ -22,7 +22,7 @@ class GameWindowLevelCompleteComponent final : public GameWindowComponentBase {
   void OnResolved();
   void WaitForBoard();
   void CompleteLevel();
-  bool EndsWithPicture() const;
+  bool NeedsWinSnapshot() const;
   void CaptureBoard();
   void OnFailed(FailReason reason);
   void RewardedPopupClosed();

@@ -1,4 +1,5 @@
-// Opens the options from a level. On a tablet they are a card over the board, which pauses meanwhile.
+// Opens the options during a level. On tablets, they are a card over the board, and the level is paused while
+// it is open.
 #pragma once
 
 #include "game/window/components/game_window_component.h"

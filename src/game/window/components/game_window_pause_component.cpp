@@ -13,12 +13,12 @@ namespace game {
 
 using core::ProjectContext;
 
-// --- the board alone
+// --- pausing without the pause window
 
 void GameWindowPauseComponent::PauseBoard() {
   if (!Level()) return;
   Window().Bar.Model().Paused.Set(true);
-  OnPause.Invoke(true);  // the board hears it
+  OnPause.Invoke(true);  // BoardController pauses the board when it receives this signal
 }
 
 void GameWindowPauseComponent::ResumeBoard() {
@@ -27,9 +27,10 @@ void GameWindowPauseComponent::ResumeBoard() {
   Window().Bar.Model().Paused.Set(false);
 }
 
-// --- the pause window
+// --- pausing with the pause window
 
-// A game that was killed while it was paused opens so. Any other puts an end to what is remembered of that.
+// If the game was killed while this level was paused, open the pause window again. Otherwise, forget that a
+// level was paused.
 void GameWindowPauseComponent::OnInitialize() {
   if (Window().Settings.IsPause)
     Pause(true);
@@ -77,7 +78,7 @@ PauseWindowControllerSettings GameWindowPauseComponent::DescribeLevel() const {
           .HideMistakesLimit = !bar.MistakesEnabled.Value()};
 }
 
-// --- the window
+// --- input of the window
 
 void GameWindowPauseComponent::Subscribe() {
   PausedPopupController& popup = View().PausedPopup();

@@ -1,5 +1,6 @@
-// Pauses the level, with the pause window or behind another one, and remembers that it is paused: a game that
-// was killed meanwhile opens paused again. It also answers the back key of the window.
+// Pauses the level, either with the pause window or while another window is open. Also saves whether the
+// level is paused. If the game was killed during a pause, the level is still paused when it opens again. Also
+// handles the back key of the window.
 #pragma once
 
 #include "game/window/components/game_window_component.h"
@@ -14,9 +15,9 @@ class GameWindowPauseComponent final : public GameWindowComponentBase {
   base::Signal<bool> OnPause;
 
   void PauseButtonClick() { Pause(false); }
-  void PauseBoard();  // without the pause window
+  void PauseBoard();  // doesn't open the pause window
   void ResumeBoard();
-  void OnEscape();  // closes the small thing that is open, else pauses
+  void OnEscape();  // closes an open message, or pauses the level if there is none
   void SetPauseState(bool isPaused);
   void Subscribe() override;
   void UnSubscribe() override { _pausedPopupClosed.Dispose(); }

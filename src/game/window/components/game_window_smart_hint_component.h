@@ -1,4 +1,4 @@
-// The hint that explains the next step, as the hint button sees it.
+// Lets the hint button open explained hints. BoardButtonsPanel calls this component through ISmartHint.
 #pragma once
 
 #include "game/screen/input/i_smart_hint.h"
@@ -10,7 +10,8 @@ class GameWindowSmartHintComponent final : public GameWindowComponentBase, publi
  public:
   using GameWindowComponentBase::GameWindowComponentBase;
 
-  // Only boards with rows, columns and boxes of nine can be explained, and no killer boards.
+  // Returns whether hints can be explained. This requires a classic, greater/less or even/odd board of 9 × 9
+  // cells, and that the setting `SmartHint` is on.
   bool SmartHintAvailable() const override;
   bool ActivateSmartHint() override;
   std::string SmartHintActive() const override;

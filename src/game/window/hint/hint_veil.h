@@ -1,5 +1,6 @@
-// Darkens the whole screen and leaves windows where an explanation looks. The windows are nodes that may move
-// and grow; the veil follows them.
+// A dark overlay for explained hints. It has rectangular openings ("windows") for the parts of the screen
+// that are being explained. Each opening covers the area of a node and follows it when the node moves or
+// changes its size.
 #pragma once
 
 #include <vector>

@@ -12,7 +12,7 @@
 namespace game {
 
 namespace {
-// A red digit is wrong, so a hint takes its cell for a free one.
+// Hints treat a cell with a wrong digit as empty.
 bool IsFree(const BoardModel& board, CellPosition at) {
   const CellState state = board.Cells().GetCellState(at);
   return state == CellState::Empty || state == CellState::Error;
@@ -68,9 +68,9 @@ SmartHintView& SmartHintController::View() {
 
 void SmartHintController::ActivateView() {
   SmartHintView& view = View();
-  // The window gives up its input while a hint is explained, so the hint stands beside it meanwhile, mirrored
-  // as the window is.
-  _home = view.node().Parent();
+  // While a hint is shown, the window accepts no input. Therefore, move the view out of the window and place
+  // it next to the window. In Arabic, the view must be mirrored like the window.
+  _viewParent = view.node().Parent();
   if (auto* manager = node().GetInParents<ui::WindowsManager>()) {
     view.node().SetParent(&manager->node(), engine::KeepPlace::Local);
     view.node().SetScale({ui::LocalizationController::Instance()->IsArabic() ? -1.0f : 1.0f, 1});
@@ -87,14 +87,16 @@ void SmartHintController::DeactivateView() {
   view.KillCurrentStepTweens();
   view.Clear();
   view.node().SetActive(false);
-  if (_home) view.node().SetParent(_home.Get(), engine::KeepPlace::Local);
+  if (_viewParent) view.node().SetParent(_viewParent.Get(), engine::KeepPlace::Local);
   view.node().SetScale(1);
   _activeView = nullptr;
 }
 
 void SmartHintController::OnDestroy() {
-  // The level may end with a hint over it.
-  if (_activeView && _home && !_activeView->node().IsInside(*_home)) _activeView->node().Destroy();
+  // If the window is destroyed while a hint is shown, the view isn't inside the window and must be destroyed
+  // separately.
+  if (_activeView && _viewParent && !_activeView->node().IsInside(*_viewParent))
+    _activeView->node().Destroy();
 }
 
 void SmartHintController::OnOrientationChange() {
@@ -111,7 +113,7 @@ void SmartHintController::OnOrientationChange() {
   ShowStep(_currStep, 0);
 }
 
-// --- a hint from its search to its end
+// --- showing and applying a hint
 
 bool SmartHintController::ActivateHint() {
   if (!_board || !HasSmartHints(_board->Config())) return false;
@@ -124,7 +126,7 @@ bool SmartHintController::ShowSolution(const SmartHintSolution& found) {
   const SmartHintSolution* solution = &found;
   _explanation = Explain(*solution);
   if (_explanation.Steps.empty()) {
-    ReportRefusal(*solution);
+    ReportMissingExplanation(*solution);
     if (!SmartHintProvider::CanTryDefaultSolution(solution, _solutions.Solutions())) return false;
     solution = _provider.Prepare(*_hintBoard).DefaultSolution();
     if (!solution) return false;
@@ -139,7 +141,7 @@ bool SmartHintController::ShowSolution(const SmartHintSolution& found) {
   return true;
 }
 
-void SmartHintController::ReportRefusal(const SmartHintSolution& solution) const {
+void SmartHintController::ReportMissingExplanation(const SmartHintSolution& solution) const {
   const LevelConfig& config = _board->Config();
   std::string givens;
   for (const int given : config.CellsVisibilityData) givens += std::to_string(given);
@@ -158,10 +160,10 @@ void SmartHintController::ShowStep(int index, int direction) {
   _currStep = index;
   const ExplanationStep& step = _explanation.Steps[static_cast<std::size_t>(index)];
   const ui::LocalizationController& texts = *ui::LocalizationController::Instance();
-  const base::Colour place =
+  const base::Colour zoneColour =
       engine::FindThemeColour(engine(), engine::ParseThemeColour("@SmartHints:place")).value();
-  view.ConfigureStep(HintTextOf(texts, _explanation.TextCaption, place),
-                     HintTextOf(texts, step.TextMessage, place), step.Highlights, direction);
+  view.ConfigureStep(HintTextOf(texts, _explanation.TextCaption, zoneColour),
+                     HintTextOf(texts, step.TextMessage, zoneColour), step.Highlights, direction);
   view.ConfigureNav(index, static_cast<int>(_explanation.Steps.size()));
 }
 
@@ -211,7 +213,8 @@ void SmartHintController::Apply() {
   }
 }
 
-// The player has tapped the button instead of a cell. The hint is spent already.
+// Called if the player taps the button instead of a cell. The hint has already been used up, so a cell is
+// chosen for the player.
 void SmartHintController::ChooseForPlayer() {
   CellPosition cell = _board->Data().SelectedCellPosition;
   for (int i = 0; !IsFree(*_board, cell) && i < _board->Config().CellCount(); ++i)

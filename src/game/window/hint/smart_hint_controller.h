@@ -1,5 +1,6 @@
-// Runs an explained hint over a level: finds the next step, walks through its explanation, and applies it at
-// the end. A hint on the screen ends only by being applied.
+// Shows an explained hint in a level. It finds the next step, leads the player through the pages of its
+// explanation, and applies the hint at the end. The player can't close the explanation without applying the
+// hint.
 #pragma once
 
 #include "base/scope.h"
@@ -14,7 +15,8 @@ namespace game {
 
 class SmartHintController final : public engine::Component, public ISmartHintPanel {
  public:
-  void Describe(engine::Fields& fields) override;  // view, viewLandscape (none: the other serves both), promo
+  // Fields: view, viewLandscape (if missing, `view` is used in both orientations), promo
+  void Describe(engine::Fields& fields) override;
   void OnDestroy() override;
 
   static bool Enabled();
@@ -26,14 +28,15 @@ class SmartHintController final : public engine::Component, public ISmartHintPan
   void HideBubble() override;
   void OnOrientationChange() override;
 
-  // What can't be explained is reported, and the player may have any free cell instead.
+  // Explains `solution`. If there is no explanation for it, the error is reported, and the player may be
+  // allowed to fill any empty cell instead. Returns false if nothing is shown.
   bool ShowSolution(const SmartHintSolution& solution);
 
  private:
   SmartHintView& View();
   void ActivateView();
   void DeactivateView();
-  void ReportRefusal(const SmartHintSolution& solution) const;
+  void ReportMissingExplanation(const SmartHintSolution& solution) const;
   void ShowStep(int index, int direction);
   void OnClickNext();
   void OnClickBack();
@@ -48,17 +51,17 @@ class SmartHintController final : public engine::Component, public ISmartHintPan
   base::Ref<SmartHintPromo> _promo;
   SmartHintSolutionsProvider _solutions;
 
-  BoardModel* _board = nullptr;  // of the running level; given anew for each
+  BoardModel* _board = nullptr;  // null if no level is running
   IBoardView* _boardView = nullptr;
   base::GameType _gameType = base::GameType::Default;
   std::optional<GameHintBoard> _hintBoard;
   SmartHintProvider _provider;
   HintSolution _activeType = HintSolution::NONE;
-  Explanation _explanation;  // without steps: no hint on the screen
+  Explanation _explanation;  // has no steps while no hint is shown
   int _currStep = 0;
 
   base::Ref<SmartHintView> _activeView;
-  base::Ref<engine::Node> _home;  // where the view belongs while it is hidden
+  base::Ref<engine::Node> _viewParent;  // the parent of the view while the view is hidden
   base::Scope _viewEvents;
 };
 

@@ -23,8 +23,8 @@ struct Span {
   float right;
 };
 
-// Grows over every label that it would hide in part.
-Span WithWholeLabels(Span span, const engine::Node& tools, const engine::Node& space) {
+// Extends the range so that it completely covers each label that it overlaps.
+Span ExtendOverLabels(Span span, const engine::Node& tools, const engine::Node& space) {
   constexpr float Margin = 3;
   for (const engine::Node* tool : tools.Children()) {
     const engine::Node* label = tool->IsActive() ? tool->FindDeep("label") : nullptr;
@@ -37,14 +37,15 @@ Span WithWholeLabels(Span span, const engine::Node& tools, const engine::Node& s
   return span;
 }
 
-// The bubble hangs below the tools, no wider than they are. Where digit keys or the end of the pad leave it
-// too little room, it rises over the tools' labels. Answers where the tip of its arrow is then, in the world.
-base::Vec2 FitBesideKeys(engine::Node& bubble, const engine::Node& button, base::Vec2 wanted) {
+// Places the bubble below the tool buttons and makes it no wider than their row. If the digit buttons or the
+// end of the number pad leave too little space there, the bubble is moved up and covers the labels of the
+// tools. Returns the world position of the tip of its arrow.
+base::Vec2 PlaceBelowTools(engine::Node& bubble, const engine::Node& button, base::Vec2 wanted) {
   const engine::Node& space = *bubble.Parent();
   const auto& pad = *button.GetInParents<InputViewBase>();
   const base::Rect tools = button.Parent()->BoundsIn(space);
   bubble.SetActive(true);        // so that its text can be measured
-  constexpr float Padding = 26;  // of its text, both sides together
+  constexpr float Padding = 26;  // left and right of the text together
   const float width = std::min(bubble.GetInChildren<engine::Text>()->PreferredWidth() + Padding,
                                tools.width - 2 * BubbleMargin);
   bubble.SetSize(engine::Axis::Horizontal, width);
@@ -56,13 +57,13 @@ base::Vec2 FitBesideKeys(engine::Node& bubble, const engine::Node& button, base:
         key->node().IsActive() && top < tools.Center().y)
       floor = std::max(floor, top);
   const base::Vec2 tip = space.World().Inverse().Apply(wanted);
-  const float play = (tools.width - width) / 2 - BubbleMargin;
-  const float middle = tools.Center().x + std::max(-play, std::min(tip.x - tools.Center().x, play));
+  const float maxShift = (tools.width - width) / 2 - BubbleMargin;
+  const float middle = tools.Center().x + std::max(-maxShift, std::min(tip.x - tools.Center().x, maxShift));
   Span span{middle - width / 2, middle + width / 2};
   float top = std::max(tip.y, floor + bubble.Size().y);
   if (const base::Rect label = button.FindDeep("label")->BoundsIn(space); top > label.y) {
     top = std::max(top, label.Max().y);
-    span = WithWholeLabels(span, *button.Parent(), space);
+    span = ExtendOverLabels(span, *button.Parent(), space);
   }
   bubble.SetSize(engine::Axis::Horizontal, span.right - span.left);
   bubble.SetX((span.left + span.right) / 2);
@@ -173,7 +174,7 @@ void SmartHintPromo::ShowBubble() {
   if (button) {
     const base::Rect rect = button->LocalRect();
     place = button->World().Apply(rect.Center() + _direction * (rect.height / 2 + _offset));
-    place = FitBesideKeys(*_bubbleNode, *button, place);
+    place = PlaceBelowTools(*_bubbleNode, *button, place);
   }
   _bubble->Show(place, {}, [this] { Tooltips().TooltipClosed(); });
 }

@@ -1,5 +1,6 @@
-// The bubble that recommends the explained hint to a player who is stuck: after a wrong digit, or after two
-// minutes without a touch. At most once a day, three times in all, and never again once the hint was used.
+// A bubble that recommends explained hints to a player who is stuck. It appears after a wrong digit, or after
+// two minutes without a touch. It is shown at most once a day and three times in total, and never again after
+// the player has used such a hint.
 #pragma once
 
 #include <functional>
@@ -13,15 +14,16 @@
 
 namespace game {
 
-// "smart_hints.dat"
+// Stores how often the bubble was shown and when, in the file "smart_hints.dat".
 class SmartHintsDataSerializationController final {
  public:
-  // A player of an earlier version has kept the two numbers among the preferences.
+  // If the file wasn't read, both values are taken from `preferences`, where earlier versions stored them.
   SmartHintsDataSerializationController(base::Path file, const core::IDataProvider& preferences);
 
   int PromoShowCount() const { return _file.Get().PromoShowCount; }
   void SetPromoShowCount(int count);
-  // The local day of the last bubble; the first of all days when there was none or the number makes no sense.
+  // The local date on which the bubble was last shown. If it was never shown or the stored number is invalid,
+  // this is the earliest possible date.
   base::DateTime PromoLastShow() const;
   void SetPromoLastShow(base::DateTime localDay);
 
@@ -31,7 +33,7 @@ class SmartHintsDataSerializationController final {
 
 class SmartHintPromo final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // bubble, bubbleNode, direction, offset
+  void Describe(engine::Fields& fields) override;  // Fields: bubble, bubbleNode, direction, offset
   void OnUpdate() override;
   void OnEnable() override { ResetTimer(); }
   void OnFocus(bool) override { ResetTimer(); }
@@ -51,9 +53,9 @@ class SmartHintPromo final : public engine::Component {
 
   base::Ref<PopupController> _bubble;
   base::Ref<engine::Node> _bubbleNode;
-  base::Vec2 _direction{0, 1};  // from the hint button
+  base::Vec2 _direction{0, 1};  // from the hint button to the bubble
   float _offset = 18;
-  BoardModel* _board = nullptr;  // of the running level, while this is enabled
+  BoardModel* _board = nullptr;  // the board of the running level; null while this component is disabled
   std::function<void()> _onShow;
   float _lastActionTime = 0;
   base::Scope _boardEvents;

@@ -9,7 +9,9 @@
 namespace game {
 
 namespace {
-// What the texts write: the place, which begins in a colour of the theme; what decides; and a digit.
+// Tags in the translated texts and their replacements. [c1] marks an area of the board and is replaced in
+// HintTextOf(), because its colour depends on the theme. [c2] marks the decisive words. (N) stands for a
+// digit.
 constexpr std::array<std::pair<std::string_view, std::string_view>, 4> Markup{{
     {"[/c1]", "</b></color>"},
     {"[c2]", "<#34C759><b>"},
@@ -17,8 +19,8 @@ constexpr std::array<std::pair<std::string_view, std::string_view>, 4> Markup{{
     {"(N)", "{0}"},
 }};
 
-// Each place gets the next digit; a translation may have fewer places than there are digits.
-std::string FillInTurn(std::string text, const std::vector<int>& digits) {
+// Replaces each "{0}" with the next digit. A translation may contain fewer of them than there are digits.
+std::string FillInDigits(std::string text, const std::vector<int>& digits) {
   std::size_t at = 0;
   for (const int digit : digits) {
     at = text.find("{0}", at);
@@ -30,19 +32,19 @@ std::string FillInTurn(std::string text, const std::vector<int>& digits) {
 }  // namespace
 
 std::string HintTextOf(const ui::LocalizationController& localization, const HintText& text,
-                       base::Colour place) {
-  std::string written = localization.GetValueByKey(text.Key + ZoneSuffix(text.Modifier));
+                       base::Colour zoneColour) {
+  std::string result = localization.GetValueByKey(text.Key + ZoneSuffix(text.Modifier));
   if (text.HasTags) {
-    written = base::Replace(std::move(written), "[c1]", "<" + place.ToHex().substr(0, 7) + "><b>");
-    for (const auto& [mark, tag] : Markup) written = base::Replace(std::move(written), mark, tag);
+    result = base::Replace(std::move(result), "[c1]", "<" + zoneColour.ToHex().substr(0, 7) + "><b>");
+    for (const auto& [mark, tag] : Markup) result = base::Replace(std::move(result), mark, tag);
   }
   if (text.FillsEachPlace) {
-    written = FillInTurn(std::move(written), text.Numbers);
+    result = FillInDigits(std::move(result), text.Numbers);
   } else {
     const std::vector<base::FormatValue> numbers(text.Numbers.begin(), text.Numbers.end());
-    if (!numbers.empty()) written = base::FormatList(written, numbers);
+    if (!numbers.empty()) result = base::FormatList(result, numbers);
   }
-  return ui::ForDisplay(localization, std::move(written));
+  return ui::ForDisplay(localization, std::move(result));
 }
 
 }  // namespace game

@@ -1,4 +1,5 @@
-// The sentences of an explanation in the player's language, with their marked words and digits.
+// Creates the texts of an explanation in the player's language. They contain highlighted words and the digits
+// of the hint. `zoneColour` is the colour for words that name an area of the board.
 #pragma once
 
 #include <string>
@@ -10,6 +11,6 @@
 namespace game {
 
 std::string HintTextOf(const ui::LocalizationController& localization, const HintText& text,
-                       base::Colour place);
+                       base::Colour zoneColour);
 
 }  // namespace game

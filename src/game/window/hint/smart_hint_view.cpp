@@ -13,15 +13,16 @@ namespace game {
 using engine::Ease;
 
 namespace {
-constexpr float Beat = 0.6f;
+constexpr float StepTime = 0.6f;
 constexpr int Size = 9;
-// Of a cell's width: from note to note as on the board, and the disc behind a marked one.
+// Relative to the width of a cell: the distance between notes, which is the same as on the board, and the
+// size of the disc behind a marked note.
 constexpr float NoteRaster = 0.316f;
 constexpr float NoteDisc = 0.28f;
 constexpr float PanelGap = 10;
 
 struct ZoneOf {
-  CellPosition first;  // upper left
+  CellPosition first;  // upper left cell
   CellPosition size;
 };
 
@@ -71,7 +72,7 @@ void SmartHintView::Configure(IBoardViewHighlightable& cells, int steps, bool is
   _dots->node().SetActive(steps > 1);
   if (steps > 1) _dots->Initialize(steps, 0);
   FitGameView();
-  _panelRest = _panel->node().Position();
+  _panelPosition = _panel->node().Position();
   _panel->SetInteractable(!isAnimated);
   _panel->SetAlpha(1);
   _veil->SetAlpha(ColourOf(HintColour::None).a);
@@ -80,14 +81,16 @@ void SmartHintView::Configure(IBoardViewHighlightable& cells, int steps, bool is
   const float veil = _veil->Alpha();
   _veil->SetAlpha(0);
   _panel->SetAlpha(0);
-  _panel->node().SetY(_panelRest.y - 100);
-  _coming = engine::MakeSequence(*this);
-  _coming.Append(engine::FadeTo(*_veil, veil, 0.3f));
-  _coming.Append(engine::FadeTo(*_panel, 1, Beat));
-  _coming.Join(engine::MoveTo(_panel->node(), _panelRest, Beat).SetEase(Ease::OutExpo));
-  _coming.OnComplete([this] {
+  _panel->node().SetY(_panelPosition.y - 100);
+  _panelAnimation = engine::MakeSequence(*this);
+  _panelAnimation.Append(engine::FadeTo(*_veil, veil, 0.3f));
+  _panelAnimation.Append(engine::FadeTo(*_panel, 1, StepTime));
+  _panelAnimation.Join(engine::MoveTo(_panel->node(), _panelPosition, StepTime).SetEase(Ease::OutExpo));
+  _panelAnimation.OnComplete([this] {
     _panel->SetInteractable(true);
-    engine().GetInput().ForgetTap();  // "Next" stands where the player has tapped "Hint"
+    // "Next" appears where the player has tapped "Hint". Accept a quick tap on it, which would otherwise be
+    // ignored as part of a double tap.
+    engine().GetInput().ForgetTap();
   });
 }
 
@@ -100,11 +103,11 @@ void SmartHintView::ConfigureStep(const std::string& caption, const std::string&
   if (direction == 0) return;
   engine::Node& text = _message->node();
   engine().GetTweens().CompleteAll(text);
-  const float rest = text.Position().x;
-  text.SetX(rest + static_cast<float>(direction) * 150);
+  const float finalX = text.Position().x;
+  text.SetX(finalX + static_cast<float>(direction) * 150);
   _message->SetAlpha(0);
-  AddStepTween(engine::FadeTo(*_message, 1, Beat));
-  AddStepTween(engine::MoveXTo(text, rest, Beat).SetEase(Ease::OutExpo));
+  AddStepTween(engine::FadeTo(*_message, 1, StepTime));
+  AddStepTween(engine::MoveXTo(text, finalX, StepTime).SetEase(Ease::OutExpo));
 }
 
 void SmartHintView::ConfigureNav(int index, int count) {
@@ -123,23 +126,23 @@ void SmartHintView::KillCurrentStepTweens() {
 }
 
 void SmartHintView::FinishComingOrGoing() {
-  std::exchange(_coming, {}).Complete();
+  std::exchange(_panelAnimation, {}).Complete();
 }
 
 void SmartHintView::AnimateHide(std::function<void()> onFinish) {
-  _coming.Kill();
+  _panelAnimation.Kill();
   _panel->SetInteractable(false);
-  _coming = engine::MakeSequence(*this);
-  _coming.Append(engine::FadeTo(*_veil, 0, 0.2f));
-  _coming.Append(engine::FadeTo(*_panel, 0, 0.15f));
-  _coming.Join(engine::MoveYTo(_panel->node(), _panelRest.y - 100, 0.15f).SetEase(Ease::InSine));
-  _coming.OnComplete([this, onFinish = std::move(onFinish)] {
-    _panel->node().SetPosition(_panelRest);
+  _panelAnimation = engine::MakeSequence(*this);
+  _panelAnimation.Append(engine::FadeTo(*_veil, 0, 0.2f));
+  _panelAnimation.Append(engine::FadeTo(*_panel, 0, 0.15f));
+  _panelAnimation.Join(engine::MoveYTo(_panel->node(), _panelPosition.y - 100, 0.15f).SetEase(Ease::InSine));
+  _panelAnimation.OnComplete([this, onFinish = std::move(onFinish)] {
+    _panel->node().SetPosition(_panelPosition);
     if (onFinish) onFinish();
   });
 }
 
-// --- where things lie
+// --- positions
 
 void SmartHintView::FitGameView() {
   const auto first = _cells->GetCellTransform({0, 0}).WorldCorners();
@@ -149,7 +152,7 @@ void SmartHintView::FitGameView() {
   _field->SetLocalPosition(board.Center());
   _field->SetSize(board.Size());
   if (!_fillsRest) return;
-  // From just below the board down to the rim.
+  // The panel reaches from just below the board to the lower edge of its parent.
   const base::Rect all = _field->Parent()->LocalRect();
   _panel->node().SetInsetFromEdge(engine::Edge::Bottom, 0, board.y - PanelGap - all.y);
 }
@@ -224,7 +227,7 @@ void SmartHintView::AddArea(const ZoneHighlight& highlight) {
   if (highlight.Param < 1) return;
   const base::Vec2 size = window.Size();
   window.SetSizeDelta({-10, -10});
-  AddStepTween(engine::SizeTo(window, size, Beat).SetEase(Ease::OutExpo));
+  AddStepTween(engine::SizeTo(window, size, StepTime).SetEase(Ease::OutExpo));
 }
 
 void SmartHintView::AddBorder(const ZoneHighlight& highlight) {
@@ -235,8 +238,8 @@ void SmartHintView::AddBorder(const ZoneHighlight& highlight) {
   frame.SetSizeDelta({20, 20});
   auto& group = frame.Add<engine::OpacityGroup>();
   group.SetAlpha(0);
-  AddStepTween(engine::FadeTo(group, 1, Beat / 2));
-  AddStepTween(engine::SizeTo(frame, size, Beat).SetEase(Ease::OutExpo));
+  AddStepTween(engine::FadeTo(group, 1, StepTime / 2));
+  AddStepTween(engine::SizeTo(frame, size, StepTime).SetEase(Ease::OutExpo));
 }
 
 void SmartHintView::ColourCells(const ZoneHighlight& highlight) {
@@ -268,9 +271,9 @@ void SmartHintView::SelectEdit(const ZoneHighlight& highlight, int digit) {
   const bool isDigitThere = hasDisc && animation == NotesAnimationType::AnimationBackOnly;
   auto& group = (isDigitThere ? disc : marker).Add<engine::OpacityGroup>();
   group.SetAlpha(0);
-  engine::Tween fade = engine::FadeTo(group, 1, Beat);
+  engine::Tween fade = engine::FadeTo(group, 1, StepTime);
   if (highlight.Type == HighlightType::Note)
-    fade.SetDelay(Beat * 0.5f * static_cast<float>(engine().GetRuntime().random.Value()));
+    fade.SetDelay(StepTime * 0.5f * static_cast<float>(engine().GetRuntime().random.Value()));
   else if (hasDisc && !isDigitThere)
     fade.SetLoops(-1, engine::LoopKind::BackAndForth);
   AddStepTween(fade);
@@ -279,13 +282,13 @@ void SmartHintView::SelectEdit(const ZoneHighlight& highlight, int digit) {
 void SmartHintView::DrawLine(const ZoneHighlight& highlight) {
   const base::Vec2 from = NotePosition(highlight.Coord, highlight.Param);
   const base::Vec2 to = NotePosition(highlight.Coord2, highlight.Param2);
-  const base::Vec2 way = to - from;
+  const base::Vec2 distance = to - from;
   engine::Node& line = _line.Make(*_field);
   line.SetActive(true);
-  // It ends at the rims of the notes and not in their middle.
-  line.SetSize({3, way.Length() - NoteRaster * _field->Size().x / Size});
+  // The line ends at the edges of the notes, not in their centres.
+  line.SetSize({3, distance.Length() - NoteRaster * _field->Size().x / Size});
   line.SetPosition((from + to) / 2);
-  line.SetRotation(-std::atan2(way.x, way.y) * 180 / 3.14159265f);
+  line.SetRotation(-std::atan2(distance.x, distance.y) * 180 / 3.14159265f);
   line.Get<engine::Image>()->SetColour(ColourOf(highlight.Color));
 }
 

@@ -1,7 +1,6 @@
-// A hint on the screen: the veil over the level with its windows, frames, marked notes and lines exactly over
-// the board's cells, and the panel that explains them.
-//
-// The controller fills it; it knows nothing of techniques.
+// Displays an explained hint: a dark overlay with openings, frames, marked notes and lines exactly above the
+// board's cells, and a panel with the text. SmartHintController decides what is displayed. This class knows
+// nothing about solving techniques.
 #pragma once
 
 #include <string>
@@ -23,8 +22,8 @@ namespace game {
 
 class SmartHintView final : public engine::Component, public engine::IPointerClick {
  public:
-  // veil, field (fitted over the cells), frame, note, line (templates), panel, fillsRest, caption, message,
-  // next, nextLabel, previous, dots
+  // Fields: veil (dark overlay), field (placed above the cells), frame, note and line (templates), panel,
+  // fillsRest, caption, message, next, nextLabel, previous, dots
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void OnPointerClick(engine::Pointer& pointer) override;
@@ -34,7 +33,8 @@ class SmartHintView final : public engine::Component, public engine::IPointerCli
   base::Signal<CellPosition> OnClickCell;
 
   void Configure(IBoardViewHighlightable& cells, int steps, bool isAnimated);
-  // `direction`: −1 back, 1 on, 0 the first showing.
+  // `direction` is 1 if the player goes to the next page, −1 for the previous page, and 0 if the text appears
+  // without an animation.
   void ConfigureStep(const std::string& caption, const std::string& message,
                      const std::vector<ZoneHighlight>& highlights, int direction);
   void ConfigureNav(int index, int count);
@@ -65,7 +65,7 @@ class SmartHintView final : public engine::Component, public engine::IPointerCli
   engine::Template _note;
   engine::Template _line;
   base::Ref<engine::OpacityGroup> _panel;
-  bool _fillsRest = true;  // the panel takes what is left below the board
+  bool _fillsRest = true;  // whether the panel fills the space below the board
   base::Ref<engine::Text> _caption;
   base::Ref<engine::Text> _message;
   base::Ref<ui::VardButton> _next;
@@ -73,10 +73,10 @@ class SmartHintView final : public engine::Component, public engine::IPointerCli
   base::Ref<ui::VardButton> _previous;
   base::Ref<ui::Pagination> _dots;
 
-  IBoardViewHighlightable* _cells = nullptr;  // those of the level, which outlives its hint
-  base::Vec2 _panelRest;
+  IBoardViewHighlightable* _cells = nullptr;  // the cells of the level, which outlives its hint
+  base::Vec2 _panelPosition;
   std::vector<engine::Tween> _activeTweens;
-  engine::Sequence _coming;
+  engine::Sequence _panelAnimation;
 };
 
 }  // namespace game

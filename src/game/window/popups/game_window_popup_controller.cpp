@@ -22,7 +22,7 @@ using core::ProjectContext;
 namespace {
 constexpr float NoWinRate = -1;
 
-// Of the theme, for no one colour can be read on the bubbles of all.
+// The colour depends on the theme, because no single colour is readable on the messages of all themes.
 std::string CrocoAccent() {
   const auto accent = ui::ThemeManager::GetColorStatic("um_ev_croco_message_accent");
   return accent ? accent->ToHex().substr(1, 6) : "FFCC00";
@@ -38,11 +38,11 @@ GameWindowPopupController::GameWindowPopupController(GameWindowModel& window)
       _isStartMessage(core::ConfigHelper(ProjectContext::Get<core::IConfigController>())
                           .GetIntLikeBool(base::ExtendedParams::StartMessage, 1) == 1) {}
 
-// --- the beginning of a level
+// --- start of a level
 
 void GameWindowPopupController::OnCompleteHide() {
   Window().IsEscButtonActive = true;
-  if (IsStartMessageDue()) return ShowOpening();
+  if (IsStartMessageDue()) return ChooseStartMessage();
   OnStartMessageClosed();
   OnPopupClose.Invoke();
 }
@@ -57,7 +57,7 @@ bool GameWindowPopupController::IsStartMessageDue() const {
   return _isStartMessage && !isContinued && GameType() != GameType::SudokuOfTheDay;
 }
 
-void GameWindowPopupController::ShowOpening() {
+void GameWindowPopupController::ChooseStartMessage() {
   const auto* progress = ProjectContext::GetInstance<IDiffProgressController>();
   if (IsCrocoQuest(Window().Settings.LevelMetaInfo.get())) {
     ShowStartMessage(StartMessageType::CrocoQuest, NoWinRate);
@@ -68,7 +68,7 @@ void GameWindowPopupController::ShowOpening() {
   }
 }
 
-// None for a player who has switched them off.
+// Returns NoWinRate if the win rate is unknown or the player has turned off the start message.
 float GameWindowPopupController::WinRate() const {
   if (!ProjectContext::Get<base::ISettings>().GetValue(base::SettingsItemType::StartMessage))
     return NoWinRate;
@@ -115,7 +115,7 @@ void GameWindowPopupController::ShowDiffProgressPopup() {
   if (!opened) onClose();
 }
 
-// --- while it is played
+// --- during the level
 
 void GameWindowPopupController::ShowInfoMessage(CellPosition cell, bool isConst, ReasonType reason) {
   SudokuAnalytics::SendBubbleShow(Board(), GameType(), isConst ? "prefiled" : "solved", base::NameOf(reason));
@@ -125,9 +125,10 @@ void GameWindowPopupController::ShowInfoMessage(CellPosition cell, bool isConst,
 }
 
 void GameWindowPopupController::ShowWrongSolutionPopup() {
-  if (!Level() || _wrongSolutionShown) return;  // each cell that filled by itself asks for it
-  _isWrongSolutionDue = !Window().Window.IsSubscribed();
-  if (_isWrongSolutionDue) return;
+  // During autocomplete, each new digit can ask for this popup.
+  if (!Level() || _wrongSolutionShown) return;
+  _isWrongSolutionPending = !Window().Window.IsSubscribed();
+  if (_isWrongSolutionPending) return;
   _wrongSolutionShown = true;
   WrongSolutionPopupShown.Invoke();
   OpenWrongSolutionPopup(Window().Windows, WhileAlive([this] {

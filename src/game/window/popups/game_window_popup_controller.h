@@ -1,5 +1,5 @@
-// The messages over a running level. When the player first sees the board, one of them may tell what lies
-// ahead; the timer starts when it is gone, and at once when there is none.
+// Shows the messages over a running level. Some levels start with a message, for example about their win
+// rate. The timer starts when this message has closed, or at once if there is none.
 #pragma once
 
 #include "game/core/board/i_game_window.h"
@@ -14,31 +14,32 @@ class GameWindowPopupController final : public GameWindowComponentBase {
   explicit GameWindowPopupController(GameWindowModel& window);
 
   base::Signal<> StartMessageShown;
-  base::Signal<> OnPopupClose;  // also when none was shown at the beginning
+  base::Signal<> OnPopupClose;  // also raised if a level starts without a message
   base::Signal<> WrongSolutionPopupShown;
   base::Signal<> WrongSolutionPopupClosed;
 
-  void OnCompleteHide();  // the player sees the board
+  void OnCompleteHide();  // called when the player can see the board
   void OnStartMessageClosed();
   void ShowInfoMessage(CellPosition cell, bool isConst, ReasonType reason);
   void ShowWrongSolutionPopup();
-  // The board may have been filled behind a pause, or by an explained hint that still had to close.
+  // Shows the popup about a wrong solution if it had to wait, for example for the end of a pause or of an
+  // explained hint.
   void ShowWrongSolutionPopupIfDue() {
-    if (Level() && std::exchange(_isWrongSolutionDue, false)) Level()->CheckWrongSolution(nullptr);
+    if (Level() && std::exchange(_isWrongSolutionPending, false)) Level()->CheckWrongSolution(nullptr);
   }
   bool IsBannerShowBlocked() const override { return _wrongSolutionShown; }
 
  private:
-  void OnUnInitialize() override { _isWrongSolutionDue = false; }
+  void OnUnInitialize() override { _isWrongSolutionPending = false; }
   bool IsStartMessageDue() const;
-  void ShowOpening();
+  void ChooseStartMessage();
   void ShowStartMessage(StartMessageType type, float winRate);
   void ShowDiffProgressPopup();
   float WinRate() const;
 
   bool _isStartMessage;
   bool _wrongSolutionShown = false;
-  bool _isWrongSolutionDue = false;
+  bool _isWrongSolutionPending = false;
 };
 
 }  // namespace game

@@ -7,15 +7,16 @@
 namespace game {
 
 namespace {
-constexpr float ShowSeconds = 0.15f;  // twice: beyond the place and back to it
+// Seconds for each of two movements: first slightly too far, then back to the final position.
+constexpr float ShowSeconds = 0.15f;
 constexpr float WaitSeconds = 1.5f;
 constexpr float HideSeconds = 0.3f;
-// From the middle of the cell, in cells.
+// Distances from the centre of the cell, as multiples of its size.
 constexpr float MainOffset = 0.75f;
 constexpr float MiddleOffset = 0.83f;
 
-// What of the bubble stands at the cell, arrow and all; in which direction it stands from there; how the
-// arrow, which points up, is turned.
+// Describes a bubble with its arrow on one side: the position of the arrow as a fraction of the bubble's
+// size, the direction from the cell to the bubble, and the rotation of the arrow in degrees.
 struct Side {
   base::Vec2 Arrow;
   base::Vec2 Away;
@@ -77,12 +78,12 @@ void InfoMessageController::PlaceArrow(AnimationDirection direction) {
   _arrow->SetRotation(side.Turn);
 }
 
-// It comes out of the cell, a little too far, and goes back into it.
+// Moves the bubble out of the cell, slightly too far and back, and later into the cell again.
 void InfoMessageController::Play(base::Vec2 cell, base::Vec2 away) {
   constexpr engine::Ease Evenly = engine::Ease::Linear;
   engine::Node& bubble = _bubble->node();
   const base::Vec2 start = cell + away * (MainOffset / 2);
-  const auto go = [&](float alpha, base::Vec2 to, float seconds) {
+  const auto addMovement = [&](float alpha, base::Vec2 to, float seconds) {
     _sequence.Append(engine::FadeTo(*_bubble, alpha, seconds).SetEase(Evenly))
         .Join(engine::MoveWorldTo(bubble, to, seconds).SetEase(Evenly));
   };
@@ -90,10 +91,10 @@ void InfoMessageController::Play(base::Vec2 cell, base::Vec2 away) {
   _bubble->SetAlpha(0);
   _sequence = engine::MakeSequence(*this);
   _sequence.SetUnscaled();
-  go(0.7f, cell + away * MiddleOffset, ShowSeconds);
-  go(1, cell + away * MainOffset, ShowSeconds);
+  addMovement(0.7f, cell + away * MiddleOffset, ShowSeconds);
+  addMovement(1, cell + away * MainOffset, ShowSeconds);
   _sequence.AppendInterval(WaitSeconds);
-  go(0, start, HideSeconds);
+  addMovement(0, start, HideSeconds);
   _sequence.AppendCallback([this] { Close(); });
 }
 

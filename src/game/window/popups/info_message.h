@@ -1,6 +1,6 @@
-// The bubble at a cell that says why it can't be changed. Its arrow points at the cell; where the bubble
-// stands follows from the place of the cell, so that it never leaves the board. The next press closes it, and
-// reaches what lies there.
+// A bubble that explains why a cell can't be changed. Its arrow points at the cell. The position of the cell
+// decides on which side the bubble appears, so that the bubble never leaves the board. The next touch
+// anywhere closes the bubble and also has its normal effect.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -11,18 +11,18 @@ namespace game {
 
 class InfoMessageController final : public engine::Component {
  public:
-  // bubble (with an OpacityGroup; hidden at first), arrow (pointing up), text
+  // Fields: bubble (has an OpacityGroup and is hidden at first), arrow (points up), text
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
 
-  // `isClr`: it was to be emptied. `cellNode`: where the cell lies. With `debugShow` it is there at once, and
-  // stays.
+  // `isClr` means that the player tried to erase the cell. `debugShow` shows the bubble without an animation
+  // and doesn't hide it again.
   void Show(CellPosition cell, bool isConst, bool isClr, const engine::Node& cellNode,
             bool debugShow = false);
   void Close();
   bool IsShown() const { return _bubble->node().IsSelfActive(); }
 
-  // The side of the bubble that carries the arrow.
+  // The side of the bubble on which its arrow is.
   enum class AnimationDirection { Left, Right, Top, TopLeft, TopRight, Bottom, BottomLeft, BottomRight };
   static AnimationDirection DirectionOf(CellPosition cell);
 

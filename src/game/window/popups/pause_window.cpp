@@ -55,7 +55,8 @@ void PauseWindowController::Open(PauseWindowControllerSettings settings) {
   View().Open(_settings, TakeTip());
 }
 
-// What is stored is the number of the next one. It may be beyond the end: there were more once.
+// Returns the next tip. PauseIconId() is the index of the next tip. It can be too high, because earlier
+// versions had more tips.
 PauseWindowContentModel PauseWindowController::TakeTip() {
   auto& stored = ProjectContext::Get<PopupsSerializationController>();
   const auto& tips = _pauseWindowConfig.ContentModels;

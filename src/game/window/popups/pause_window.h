@@ -1,5 +1,5 @@
-// Covers a paused level: how it stands, and a card with advice, a further one each time. On the way back to
-// the level there may be an advertisement.
+// Covers a paused level. It shows the difficulty, the mistakes and the time, and a different tip each time.
+// When the player returns to the level, an advertisement may be shown first.
 #pragma once
 
 #include "engine/draw/image.h"
@@ -16,20 +16,20 @@ namespace game {
 class PopupsSerializationController;
 
 struct PauseWindowControllerSettings {
-  // With whether an advertisement was shown, and how the player left: "resume" or "back".
+  // Receives whether an advertisement was shown, and how the player closed the window: "resume" or "back".
   std::function<void(bool interstitialShown, const std::string& type)> OnWindowClosed;
   float Time = 0;          // seconds
-  std::string Mistakes;    // "1/3"
+  std::string Mistakes;    // for example "1/3"
   std::string Difficulty;  // a text key
   bool HideMistakesLimit = false;
 };
 
-// The advice, in the order in which it is shown: config/pause_tips.xml.
+// One tip. All tips are listed in config/pause_tips.xml, in the order in which they are shown.
 struct PauseWindowContentModel {
   std::string Sprite;
   std::string HeaderText;
   std::string DescriptionText;
-  void Describe(engine::Fields& fields);  // picture, header, text
+  void Describe(engine::Fields& fields);  // Fields: picture, header, text
 };
 struct PauseWindowConfig {
   static constexpr std::string_view RecordName = "PauseTips";
@@ -39,7 +39,8 @@ struct PauseWindowConfig {
 
 class PauseWindowView final : public ui::BaseWindowView {
  public:
-  // difficulty, mistakes, mistakesFact (hidden without a limit), timer, picture, header, text, resume
+  // Fields: difficulty, mistakes, mistakesFact (hidden if there is no limit), timer, picture, header, text,
+  // resume
   void Describe(engine::Fields& fields) override;
   void Open(const PauseWindowControllerSettings& level, const PauseWindowContentModel& tip);
   const base::Ref<ui::VardButton>& ResumeButton() const { return _resumeButton; }
@@ -76,7 +77,7 @@ class PauseWindowController final : public ui::AbstractWindowController<PauseWin
   PauseWindowConfig _pauseWindowConfig;
   PauseWindowControllerSettings _settings;
   platform::InterstitialWait _interstitial;
-  base::Subscription _completed;  // it may tell so before it closes
+  base::Subscription _completed;  // an advertisement can report its completion before it closes
   bool _isLeaving = false;
 };
 

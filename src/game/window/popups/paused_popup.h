@@ -1,4 +1,4 @@
-// A button over the middle of a board that was paused without the pause window: it lets the level go on.
+// A button in the middle of the board that resumes a level which was paused without the pause window.
 #pragma once
 
 #include "core/services/project_context.h"
@@ -10,19 +10,20 @@ namespace game {
 
 class PausedPopupController final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override { fields("continue", _continueButton); }  // hidden at first
+  // Fields: continue (hidden at first)
+  void Describe(engine::Fields& fields) override { fields("continue", _continueButton); }
   void OnCreate() override {
     Listen(_continueButton->Clicked, [this] { Close(); });
   }
 
-  // Nothing while no window has a board.
+  // Does nothing if no window shows a board.
   void Show() {
     const auto* window = core::ProjectContext::GetInstance<IBoardWindow>();
     if (!window) return;
     _continueButton->node().SetActive(true);
     _continueButton->node().SetWorldPosition(window->GameArea().WorldPosition());
   }
-  // Is told also when it was not shown.
+  // Raises `Closed` even if the button wasn't visible.
   void Close() {
     _continueButton->node().SetActive(false);
     Closed.Invoke();

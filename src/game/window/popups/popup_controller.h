@@ -1,4 +1,4 @@
-// A small message over a running level. It fades and slides in, stays for a while, and slides out.
+// A small message over a running level. It fades and slides in, stays for a while, and slides out again.
 //
 //   <PopupController popup="#streak" text="#streak/text" key="autocomplete_streak" duration="1"/>
 //
@@ -15,24 +15,31 @@ namespace game {
 
 class PopupController final : public engine::Component, public ITooltip {
  public:
-  // popup (what is placed, with an OpacityGroup; hidden at first), text, close, key, duration, autoHide,
-  // arrow (may be left out: then the message itself goes to its place), posByArrow (it goes sideways with
-  // it), closesOnPress (by the next press, wherever that is; it goes on to what lies there)
+  // Fields:
+  //   popup          the message; has an OpacityGroup and is hidden at first
+  //   text, close    the text and an optional button
+  //   key            the text key
+  //   duration       seconds
+  //   autoHide       whether the message closes after `duration`
+  //   arrow          optional; moves horizontally to the position, while the message only moves vertically
+  //   posByArrow     the message also moves horizontally
+  //   closesOnPress  the next touch anywhere closes the message and also has its normal effect
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
 
-  // What stands in the places of the message.
+  // Sets the values for the placeholders of the text.
   template <class... Values>
   void Fill(const Values&... values) {
     _text->SetKey(_messageLocKey, values...);
   }
-  // In the middle of a place in the world. `onShown`: it has come in; `onClosed`: it has gone, in whatever
-  // way. Shown again meanwhile, it begins anew and forgets both. With `debugShow` it is there at once, and
-  // stays.
+  // Shows the message at a world position. `onShown` is called when the message is completely visible, but
+  // only if it closes automatically. `onClosed` is called when the message has closed for any reason. If
+  // Show() is called again before that, the earlier callbacks are dropped. `debugShow` shows the message
+  // without an animation and doesn't hide it again.
   void Show(base::Vec2 position, std::function<void()> onShown = {}, std::function<void()> onClosed = {},
             bool debugShow = false);
   void SetPosition(base::Vec2 position);
-  void Close() override;  // at once
+  void Close() override;  // without an animation
   bool IsShown() const { return _popup->node().IsSelfActive(); }
 
  private:

@@ -19,15 +19,15 @@ using core::ProjectContext;
 using platform::ScreensAnalytics;
 
 namespace {
-// Buttons click, the back key does not.
-ui::Action Audible(ui::Action action) {
+// Adds the sound of a button. The back key makes no sound.
+ui::Action WithButtonSound(ui::Action action) {
   return [action = std::move(action)] {
     ui::PlaySound(base::SoundType::Button);
     action();
   };
 }
 
-// One button, which closes it. `variant` is part of the keys of its texts.
+// Opens a popup with a single button that closes it. `variant` is part of its text keys.
 void OpenIntroduction(ui::WindowsManager& windows, std::string_view id, std::string_view variant = {}) {
   const std::string texts = std::string(id) + std::string(variant);
   const auto start = [&windows, id] {
@@ -35,12 +35,13 @@ void OpenIntroduction(ui::WindowsManager& windows, std::string_view id, std::str
     ScreensAnalytics::SendScreenAction(id, "start");
   };
   ScreensAnalytics::SendScreen(id, WindowsId::GameWindow);
-  windows.Open<ui::VardPopupController>(ui::VardPopupData{.TitleKey = texts + "_title",
-                                                          .TextKey = texts + "_text",
-                                                          .ScreenId = std::string(id),
-                                                          .Button1Data = {"common_ok", Audible(start)},
-                                                          .BackButtonClick = [&windows] { windows.Back(); }},
-                                        true);
+  windows.Open<ui::VardPopupController>(
+      ui::VardPopupData{.TitleKey = texts + "_title",
+                        .TextKey = texts + "_text",
+                        .ScreenId = std::string(id),
+                        .Button1Data = {"common_ok", WithButtonSound(start)},
+                        .BackButtonClick = [&windows] { windows.Back(); }},
+      true);
 }
 
 std::string_view ReasonOf(LevelDifficulty offered) {
@@ -59,12 +60,13 @@ void OpenWrongSolutionPopup(ui::WindowsManager& windows, ui::Action onPopupClose
     close();
   };
   windows.Open<ui::VardPopupController>(
-      ui::VardPopupData{.TitleKey = "wrong_solution_title",
-                        .TextKey = "wrong_solution_text",
-                        .ScreenId = std::string(WindowsId::WrongSolutionWindow),
-                        .Button1Data = {"wrong_solution_show", Audible(showMistakes)},
-                        .Button2Data = ui::VardPopupButtonData{"wrong_solution_cancel", Audible(close)},
-                        .BackButtonClick = close},
+      ui::VardPopupData{
+          .TitleKey = "wrong_solution_title",
+          .TextKey = "wrong_solution_text",
+          .ScreenId = std::string(WindowsId::WrongSolutionWindow),
+          .Button1Data = {"wrong_solution_show", WithButtonSound(showMistakes)},
+          .Button2Data = ui::VardPopupButtonData{"wrong_solution_cancel", WithButtonSound(close)},
+          .BackButtonClick = close},
       true);
 }
 
@@ -82,20 +84,20 @@ void OpenFastGiantDeletePopup(ui::WindowsManager& windows, FastGiantDeleteSettin
   static constexpr std::string_view Id = WindowsId::FastGiantDeletePopup;
   const LevelDifficulty offered = settings.Difficulty;
   const bool isOffered = offered != LevelDifficulty::Undefined;
-  const auto answer = [onClick = std::move(settings.OnClick), offered](std::string_view action) {
+  const auto reportAction = [onClick = std::move(settings.OnClick), offered](std::string_view action) {
     ui::Run(onClick);
     ScreensAnalytics::SendScreenAction(Id, action, ReasonOf(offered));
   };
-  const auto leave = [&windows, answer](std::string_view action) {
-    return [&windows, answer, action] {
-      answer(action);
+  const auto leave = [&windows, reportAction](std::string_view action) {
+    return [&windows, reportAction, action] {
+      reportAction(action);
       windows.Back();
     };
   };
-  const auto tryIt = [&windows, answer, offered] {
-    answer("try");
+  const auto startLevel = [&windows, reportAction, offered] {
+    reportAction("try");
     StartLevelOfDifficulty(offered, WindowsId::MainMenuWindow, Id);
-    // The level takes the place of this screen.
+    // The level replaces this screen.
     windows.GetTop()->Unsubscribe();
   };
   ScreensAnalytics::SendScreen(Id, "start", ReasonOf(offered));
@@ -105,8 +107,8 @@ void OpenFastGiantDeletePopup(ui::WindowsManager& windows, FastGiantDeleteSettin
                          .BackButtonClick = leave("back")};
   data.Button1Data = {
       isOffered ? "fast_giant_removal_popup_button_try_now" : "fast_giant_removal_popup_button_ok",
-      Audible(isOffered ? ui::Action(tryIt) : leave("ok"))};
-  if (isOffered) data.Button2Data = {"common_close", Audible(leave("close"))};
+      WithButtonSound(isOffered ? ui::Action(startLevel) : leave("ok"))};
+  if (isOffered) data.Button2Data = {"common_close", WithButtonSound(leave("close"))};
   windows.Open<ui::VardPopupController>(std::move(data), true);
 }
 

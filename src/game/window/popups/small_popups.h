@@ -1,4 +1,4 @@
-// Questions and news over a level or over the menu that have the look of an alert.
+// Popups with questions or news, over a level or the main menu. They look like alerts.
 #pragma once
 
 #include "base/terms/game_terms.h"
@@ -6,22 +6,24 @@
 
 namespace game {
 
-// The board is full and wrong, and nothing has told the player so: they may have their mistakes shown from
-// now on.
+// For a board that is full but wrong while mistakes aren't shown. The player can turn on mistake checking
+// here.
 void OpenWrongSolutionPopup(ui::WindowsManager& windows, ui::Action onPopupClosed);
 
-// Each introduces a feature.
+// These two functions open a popup that introduces a feature.
 void OpenFastModePopup(ui::WindowsManager& windows);
 void OpenUserProgressPopup(ui::WindowsManager& windows);
 
 struct FastGiantDeleteSettings {
-  base::LevelDifficulty Difficulty = base::LevelDifficulty::Undefined;  // to try instead; Undefined: none
-  ui::Action OnClick;                                                   // whatever the player answers
+  // The difficulty that is offered instead, or Undefined.
+  base::LevelDifficulty Difficulty = base::LevelDifficulty::Undefined;
+  ui::Action OnClick;  // called for every way to close the popup
 };
-// Two difficulties have left the game.
+// Tells the player that two difficulties, Fast and Giant, were removed from the game.
 void OpenFastGiantDeletePopup(ui::WindowsManager& windows, FastGiantDeleteSettings settings);
 
-// Deals a new ordinary level and starts it, as the answer to a popup over this screen.
+// Starts a new ordinary level. `popup` is the id of the popup that was open, and `screen` is the id of the
+// screen below it. Both are used for analytics.
 void StartLevelOfDifficulty(base::LevelDifficulty difficulty, std::string_view screen,
                             std::string_view popup);
 

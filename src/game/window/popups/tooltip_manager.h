@@ -1,4 +1,4 @@
-// The one tooltip that may stand over a level at a time.
+// Stores which tooltip is open over a level, so that there is only one at a time.
 #pragma once
 
 #include <utility>
@@ -28,14 +28,14 @@ class TooltipManager {
     _activeTooltipType = Type::None;
     _activeTooltip = nullptr;
   }
-  // Whoever showed it hears that and calls TooltipClosed.
+  // The object that opened the tooltip is notified and then calls TooltipClosed().
   void CloseActiveTooltip() const {
     if (_activeTooltip) _activeTooltip->Close();
   }
 
  private:
   Type _activeTooltipType = Type::None;
-  base::Ref<ITooltip> _activeTooltip;  // a component
+  base::Ref<ITooltip> _activeTooltip;
 };
 
 }  // namespace game

@@ -23,7 +23,7 @@ std::string NameOf(LevelDifficulty difficulty) {
 }
 }  // namespace
 
-// --- the list
+// --- UnlockDifficultyItem
 
 void UnlockDifficultyItem::Describe(engine::Fields& fields) {
   fields("picture", _picture);
@@ -49,7 +49,7 @@ void UnlockDifficultyItem::ShowColour() {
   _name->SetColour(_state == State::Locked ? _lockedColour : _colour);
 }
 
-// --- the window
+// --- the popup
 
 void UnlockDifficultyPopupView::Describe(engine::Fields& fields) {
   BaseWindowView::Describe(fields);
@@ -90,7 +90,7 @@ void UnlockDifficultyPopupController::OnSubscribe() {
   View().Subscribe([this] { OnPlayClick(); }, [this] { Leave("later"); });
 }
 
-// The level takes the place of this screen.
+// Starting a level replaces this screen, so it accepts no more input.
 void UnlockDifficultyPopupController::OnPlayClick() {
   ScreensAnalytics::SendUnlockAction(_difficulty, "try");
   StartLevelOfDifficulty(_difficulty, WindowsId::WinWindow, WindowsId::UnlockDifficultyPopup);

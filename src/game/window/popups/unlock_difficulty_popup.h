@@ -1,4 +1,5 @@
-// A new difficulty is open: how many games it took, which others there are, and the button that starts it.
+// Announces a new difficulty. It shows how many levels the player had to win for it, a list of the
+// difficulties, and a button that starts a level.
 #pragma once
 
 #include "base/terms/game_terms.h"
@@ -13,17 +14,17 @@ namespace game {
 
 struct UnlockDifficultySettings {
   base::LevelDifficulty Difficulty = base::LevelDifficulty::Medium;
-  int NeededLevels = 0;  // that had to be won
+  int NeededLevels = 0;  // how many levels the player had to win
 };
 
-// One difficulty in the list.
+// One difficulty in the list of the popup.
 class UnlockDifficultyItem final : public engine::Component {
  public:
-  // picture, name, and what is shown of a difficulty in each state: unlocked, locked, open; colour and
+  // Fields: picture, name, unlocked, locked and open (nodes that are only visible in this state), colour and
   // lockedColour (of the name)
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override { ShowColour(); }
-  // `newest`: the one that is new.
+  // `newest` is the difficulty that has just been unlocked.
   void Show(base::LevelDifficulty difficulty, base::LevelDifficulty newest);
 
  private:
@@ -42,7 +43,7 @@ class UnlockDifficultyItem final : public engine::Component {
 
 class UnlockDifficultyPopupView final : public ui::BaseWindowView {
  public:
-  void Describe(engine::Fields& fields) override;  // text, items, item (template), play, cancel
+  void Describe(engine::Fields& fields) override;  // Fields: text, items, item (template), play, cancel
   void SetState(const UnlockDifficultySettings& settings);
   void Subscribe(ui::Action onPlay, ui::Action onCancel);
   using ui::BaseWindowView::Subscribe;

@@ -1,4 +1,4 @@
-// How a level's win rate is written in the messages that open it.
+// Formats a level's win rate for the messages at its start.
 #pragma once
 
 #include "base/text.h"
@@ -6,7 +6,7 @@
 
 namespace game {
 
-// "62,5": as exact as need be.
+// Returns for example "62,5". There are at most two decimal places.
 inline std::string WriteWinRate(float winRate) {
   return base::Replace(base::Format("{0:0.##}", winRate), ".",
                        ui::LocalizationController::Instance()->GetValueByKey("fractional_separator"));

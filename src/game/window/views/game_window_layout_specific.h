@@ -1,5 +1,5 @@
-// On phones squatter than 16 to 9 the tools of the number pad go without their words, so that the board keeps
-// its size.
+// Hides the labels of the tool buttons on phones whose screens are less tall than about 16:9, so that the
+// board keeps its size.
 #pragma once
 
 #include "core/device/screen_utils.h"
@@ -10,7 +10,8 @@ namespace game {
 
 class GameWindowLayoutSpecific final : public engine::Component {
  public:
-  // buttons (a row), smallHeight (of it), text (list of nodes)
+  // Fields: buttons (the row of tool buttons), smallHeight (height of the row without labels), text (the
+  // labels)
   void Describe(engine::Fields& fields) override {
     fields("buttons", _buttonLayout);
     fields("smallHeight", _smallHeight);

@@ -1,5 +1,5 @@
-// The score with its cup, in the place of the title while best scores are shown. Whoever keeps those fills it
-// in and moves it.
+// The score and a cup. They replace the title if the feature `best_scores` is available. That feature sets
+// their values and animates them.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -20,7 +20,7 @@ class GameWindowScoreView final : public engine::Component {
   base::Ref<engine::OpacityGroup> Group;
   base::Ref<ui::LocalizedText> Score;
   base::Ref<engine::Image> CupImage;
-  base::Ref<engine::OpacityGroup> LargeCup;  // for a record; hidden at first
+  base::Ref<engine::OpacityGroup> LargeCup;  // shown for a new record
 };
 
 }  // namespace game

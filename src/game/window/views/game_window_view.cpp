@@ -9,7 +9,7 @@
 namespace game {
 
 namespace {
-constexpr float BannerMargin = 5;  // of its ground, above it
+constexpr float BannerMargin = 5;  // from the top of the banner to the top of its background
 }
 
 void GameWindowView::Describe(engine::Fields& fields) {
@@ -39,7 +39,7 @@ void GameWindowView::OnCreate() {
   _smartHintPanel = node().GetInChildren<ISmartHintPanel>();
   _winGameFieldRoot = node().GetInChildren<IWinGameFieldRoot>();
   ChooseLayout();
-  Listen(engine().GetLayout().LaidOut, [this] { FollowGameArea(); });
+  Listen(engine().GetLayout().LaidOut, [this] { AdjustBoardToGameArea(); });
 }
 
 void GameWindowView::Initialize(InGameBarController& bar, InputController& input) {
@@ -52,7 +52,7 @@ void GameWindowView::Initialize(InGameBarController& bar, InputController& input
 
 void GameWindowView::SetBoard(BoardController* board) {
   _board = board;
-  _knownSize = {};  // the new one has not got its place yet
+  _knownSize = {};  // the new board hasn't been adjusted to the game area yet
   if (board) engine::LayoutNow(node());
 }
 
@@ -77,27 +77,28 @@ void GameWindowView::OnOrientationChanged(ui::VardScreenOrientation orientation)
   for (const auto& message : {_startMessage, _crocoQuestMessage})
     if (message) message->Close();
   _tooltipManager.CloseActiveTooltip();
-  _infoMessage->Close();  // its cell moves away
+  _infoMessage->Close();  // the cell to which it points has moved
 
-  const base::Ref<ui::ZoomablePan> before = ZoomablePan();
+  const base::Ref<ui::ZoomablePan> previousPan = ZoomablePan();
   ChooseLayout();
   AttachLayout();
-  if (before && before != ZoomablePan() && before->Content()) {
-    ZoomablePan()->SetContent(before->Content());
-    ZoomablePan()->SetEnabled(before->IsEnabled());
-    ZoomablePan()->SetZoom(before->ZoomValue());
-    before->SetContent(nullptr);
+  if (previousPan && previousPan != ZoomablePan() && previousPan->Content()) {
+    ZoomablePan()->SetContent(previousPan->Content());
+    ZoomablePan()->SetEnabled(previousPan->IsEnabled());
+    ZoomablePan()->SetZoom(previousPan->ZoomValue());
+    previousPan->SetContent(nullptr);
   }
   if (_board) _board->OnOrientationChange();
   engine::LayoutNow(node());
-  if (ISmartHintPanel* panel = SmartHintPanel()) panel->OnOrientationChange();  // a hint lies on the cells
+  // An open explanation must be placed over the cells again.
+  if (ISmartHintPanel* panel = SmartHintPanel()) panel->OnOrientationChange();
 }
 
-// The board stands in another scene and does not hear of it.
-void GameWindowView::FollowGameArea() {
+// The board is in another scene and isn't notified when the layout of this window changes.
+void GameWindowView::AdjustBoardToGameArea() {
   const engine::Node& area = GameArea();
-  if (!_board || (area.World() == _knownPlace && area.Size() == _knownSize)) return;
-  _knownPlace = area.World();
+  if (!_board || (area.World() == _knownTransform && area.Size() == _knownSize)) return;
+  _knownTransform = area.World();
   _knownSize = area.Size();
   _board->RefreshBoardSize();
   for (const auto& message : {_autocompletePopup, _crocoQuestMessage})
@@ -115,9 +116,9 @@ void GameWindowView::ResetZoom() {
 
 void GameWindowView::SetBannerHeight(float height) {
   _input->SetBannerHeight(height);
-  const float settled = _input->BannerHeight();
-  _popOverBackground->SetActive(settled > 0);
-  _popOverBackground->SetSize(engine::Axis::Vertical, settled + BannerMargin);
+  const float actualHeight = _input->BannerHeight();
+  _popOverBackground->SetActive(actualHeight > 0);
+  _popOverBackground->SetSize(engine::Axis::Vertical, actualHeight + BannerMargin);
 }
 
 // --- header
@@ -147,7 +148,8 @@ void GameWindowView::OnUnsubscribe() {
   StopStyleTutor();
 }
 
-// Whoever opens it for the first time has seen that the digits may have another font.
+// After the player has opened the theme selector, they know that digits can have different styles. So the
+// badge and, in the first level, the tutorial for digit styles are marked as seen.
 void GameWindowView::ShowThemeSelector() {
   StopStyleTutor();
   _themeSelectorPopup->Show();
@@ -193,7 +195,7 @@ bool GameWindowView::CloseTopMessage() {
   return true;
 }
 
-// --- the end
+// --- end of the level
 
 void GameWindowView::CaptureWinSnapshot(IBoardView& board) {
   ResetZoom();

@@ -1,6 +1,6 @@
-// The window of a level: header, bar, board plate and number pad in the layout that fits the device and how
-// it is held, and the small messages above them. The board itself stands in a scene of its own and keeps to
-// the plate.
+// The view of the game window. It shows the header, the bar, the background of the board and the number pad
+// in the layout for the device and its orientation, and messages above them. The board itself belongs to
+// another scene and is placed on its background.
 #pragma once
 
 #include "game/core/board/board_controller.h"
@@ -21,34 +21,36 @@ namespace game {
 
 class GameWindowView final : public ui::BaseWindowView {
  public:
-  // upright, sideways (none on phones), back, themes, options, ui (the whole window), ground, bannerGround,
-  // title, score (shown instead), streak, themeSelector, styleBadge, styleTutor, startMessage,
-  // crocoQuestMessage, streakMessage, infoMessage, pausedPopup
+  // Fields: upright, sideways (only on tablets), back, themes, options, ui (the whole window), ground,
+  // bannerGround, title, score (replaces the title), streak, themeSelector, styleBadge, styleTutor,
+  // startMessage, crocoQuestMessage, streakMessage, infoMessage, pausedPopup
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
 
-  // Both outlive the view's use of them. Pad and bar of the present layout are theirs from now on.
+  // Connects both controllers with the bar and the number pad of the current layout, also after the device
+  // was rotated. The controllers must exist as long as the view uses them.
   void Initialize(InGameBarController& bar, InputController& input);
-  // None: the level has ended.
+  // Call this with null when the level has ended.
   void SetBoard(BoardController* board);
   void OnOrientationChanged(ui::VardScreenOrientation orientation) override;
 
-  // The header's buttons, while the window takes input.
+  // Sets the actions of the header buttons until the window stops accepting input.
   void Subscribe(ui::Action onBack, ui::Action onThemes, ui::Action onOptions);
   using ui::BaseWindowView::Subscribe;
 
-  // --- the place of the board
+  // --- area of the board
   engine::Node& GameArea() const { return _layout->GameArea(); }
   InteractionProvider& GameAreaInteractionProvider() { return _gameAreaInteractionProvider; }
   const engine::Node* HintButtonPlace() const { return _layout->InputView().node().FindDeep("hint"); }
   ui::ZoomablePan* ZoomablePan() const { return _layout->ZoomablePan(); }
-  void Zoom(bool isOn);  // whether fingers may magnify a large board
-  void ResetZoom();      // lets go of the fingers that do
+  void Zoom(bool isOn);  // whether a large board can be magnified with two fingers
+  void ResetZoom();      // ends a zoom gesture without changing the magnification
   void SetBannerHeight(float height);
-  base::Signal<> BadgeRepositioned;  // the game area has another place
+  base::Signal<> BadgeRepositioned;  // the game area was moved or resized
 
-  // --- what lies over it
-  engine::Node& MessagesLayer() const { return *_infoMessage->node().Parent(); }  // features add theirs
+  // --- messages and tooltips
+  // Features add their own messages to this node.
+  engine::Node& MessagesLayer() const { return *_infoMessage->node().Parent(); }
   PopupController* StartMessage() const { return _startMessage.Get(); }
   PopupController* CrocoQuestStartMessage() const { return _crocoQuestMessage.Get(); }
   PopupController* AutocompletePopup() const { return _autocompletePopup.Get(); }
@@ -56,7 +58,7 @@ class GameWindowView final : public ui::BaseWindowView {
   PausedPopupController& PausedPopup() const { return *_pausedPopup; }
   TooltipManager& Tooltips() { return _tooltipManager; }
   ISmartHintPanel* SmartHintPanel() const { return _smartHintPanel.Get(); }
-  // False when there was nothing to close.
+  // These two return false if nothing was open.
   bool CloseTopMessage();
   bool CloseThemeSelector();
 
@@ -67,11 +69,11 @@ class GameWindowView final : public ui::BaseWindowView {
   void ShowThemeSelector();
   void CheckStyleTutor();
   void StopStyleTutor();
-  void SetDiffProgressStreak(int streak);  // less than 2: nothing to tell
+  void SetDiffProgressStreak(int streak);  // hidden below 2
 
-  // --- the end
+  // --- end of the level
   IWinGameFieldRoot* WinGameFieldRoot() const { return _winGameFieldRoot.Get(); }
-  void CaptureWinSnapshot(IBoardView& board);  // of all of it, also when it was magnified
+  void CaptureWinSnapshot(IBoardView& board);  // captures the whole board, even if it was magnified
   void OnShowWinAnimation(const ui::Action& onDone);
 
   engine::OpacityGroup& CanvasMainUi() const { return *_mainUi; }
@@ -83,7 +85,7 @@ class GameWindowView final : public ui::BaseWindowView {
  private:
   void ChooseLayout();
   void AttachLayout();
-  void FollowGameArea();
+  void AdjustBoardToGameArea();
 
   base::Ref<LevelGuiGameView> _portraitGameView;
   base::Ref<LevelGuiGameView> _landscapeGameView;
@@ -105,16 +107,17 @@ class GameWindowView final : public ui::BaseWindowView {
   base::Ref<InfoMessageController> _infoMessage;
   base::Ref<PausedPopupController> _pausedPopup;
   TooltipManager _tooltipManager;
-  base::Ref<ISmartHintPanel> _smartHintPanel;  // these two are wherever the layout has them
+  // These two components can be anywhere in the window's layout.
+  base::Ref<ISmartHintPanel> _smartHintPanel;
   base::Ref<IWinGameFieldRoot> _winGameFieldRoot;
 
-  base::Ref<LevelGuiGameView> _layout;  // the one in use
+  base::Ref<LevelGuiGameView> _layout;  // the current layout
   InteractionProvider _gameAreaInteractionProvider;
   InGameBarController* _bar = nullptr;
   InputController* _input = nullptr;
   BoardController* _board = nullptr;
-  base::Subscription _eventTitle;  // follows the language
-  base::Affine _knownPlace;        // of the game area
+  base::Subscription _eventTitle;  // updates the title when the language changes
+  base::Affine _knownTransform;    // position of the game area when the board was last adjusted to it
   base::Vec2 _knownSize;
 };
 

@@ -1,5 +1,5 @@
-// One layout of a level: its bar, the sheet of paper that the board fills, and its number pad. A phone
-// has one; a tablet has one for each orientation, and shows the one that fits.
+// One layout of a level: the bar, the area for the board, and the number pad. Phones have a single layout.
+// Tablets have one for each orientation.
 #pragma once
 
 #include "game/screen/bar/in_game_bar_view.h"
@@ -11,7 +11,8 @@ namespace game {
 
 class LevelGuiGameView final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override {  // gameArea (where fingers are heard), bar, pad
+  // Fields: gameArea (receives the touches on the board), bar, pad
+  void Describe(engine::Fields& fields) override {
     fields("gameArea", _gameArea);
     fields("bar", _bar);
     fields("pad", _inputView);

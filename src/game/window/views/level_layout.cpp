@@ -7,7 +7,7 @@ namespace game {
 
 namespace {
 constexpr float HeaderHeight = 48;
-constexpr float SidewaysBottom = 4;  // below the board, more than the safe area has
+constexpr float SidewaysBottom = 4;  // space below the board, in addition to the safe area
 }  // namespace
 
 void LevelLayout::Heights::Describe(engine::Fields& fields) {
@@ -47,13 +47,14 @@ void LevelLayout::Place(engine::Axis axis) {
 }
 
 void LevelLayout::PlaceUpright(const Parts& parts, engine::Axis axis) const {
-  const base::Vec2 room = node().Size();
+  const base::Vec2 available = node().Size();
   const Heights& heights = HeightsOf(parts);
-  const float board = std::min(room.x - 2 * parts.Margin, room.y - heights.BoardTop - parts.LeastRoom);
-  const float left = (room.x - board) / 2;
+  const float board =
+      std::min(available.x - 2 * parts.Margin, available.y - heights.BoardTop - parts.LeastRoom);
+  const float left = (available.x - board) / 2;
   if (axis == engine::Axis::Horizontal) {
     for (const auto& part : {_header, parts.Bar})
-      engine::PlaceChild(*part, axis, parts.IsBoardWide ? left : 0, parts.IsBoardWide ? board : room.x);
+      engine::PlaceChild(*part, axis, parts.IsBoardWide ? left : 0, parts.IsBoardWide ? board : available.x);
     engine::PlaceChild(*parts.Board, axis, left, board);
     engine::PlaceChild(*parts.Pad, axis, left - parts.PadOverhang, board + 2 * parts.PadOverhang);
     return;
@@ -62,19 +63,20 @@ void LevelLayout::PlaceUpright(const Parts& parts, engine::Axis axis) const {
   engine::PlaceChild(*_header, axis, heights.HeaderTop, HeaderHeight);
   engine::PlaceChild(*parts.Bar, axis, heights.BarTop, parts.Bar->Size().y);
   engine::PlaceChild(*parts.Board, axis, heights.BoardTop, board);
-  engine::PlaceChild(*parts.Pad, axis, end, room.y - end);
+  engine::PlaceChild(*parts.Pad, axis, end, available.y - end);
 }
 
 void LevelLayout::PlaceSideways(const Parts& parts, engine::Axis axis) const {
-  const base::Vec2 room = node().Size();
+  const base::Vec2 available = node().Size();
   const float top = parts.Tall.BoardTop;
-  const float board = std::min(room.y - top - SidewaysBottom, room.x - 3 * parts.Margin - parts.LeastRoom);
+  const float board =
+      std::min(available.y - top - SidewaysBottom, available.x - 3 * parts.Margin - parts.LeastRoom);
   if (axis == engine::Axis::Horizontal) {
     const float beside = 2 * parts.Margin + board;
-    engine::PlaceChild(*_header, axis, parts.Margin, room.x - 2 * parts.Margin);
+    engine::PlaceChild(*_header, axis, parts.Margin, available.x - 2 * parts.Margin);
     engine::PlaceChild(*parts.Board, axis, parts.Margin, board);
     for (const auto& part : {parts.Bar, parts.Pad})
-      engine::PlaceChild(*part, axis, beside, room.x - beside - parts.Margin);
+      engine::PlaceChild(*part, axis, beside, available.x - beside - parts.Margin);
     return;
   }
   const float bar = parts.Bar->Size().y;

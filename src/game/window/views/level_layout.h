@@ -1,5 +1,5 @@
-// Lays out a level in the part of the screen that is free: the header along the upper edge, the board as
-// large as it can be, and what belongs to it around it.
+// Arranges the parts of a level on the screen. The header is at the upper edge. The board is as large as
+// possible, and the bar and the number pad are placed around it.
 //
 //   <LevelLayout header="#header">
 //     <upright bar="#bar" board="#plate" pad="#pad" margin="4" leastRoom="133">
@@ -8,7 +8,8 @@
 //     <sideways bar="#side_bar" board="#side_plate" pad="#side_pad" margin="28" leastRoom="264">…</sideways>
 //   </LevelLayout>
 //
-// Upright, bar, board and pad stand below each other; sideways, bar and pad stand beside the board.
+// In `upright`, the bar, the board and the pad are placed one below the other. In `sideways`, the bar and the
+// pad are next to the board.
 #pragma once
 
 #include "engine/canvas/layout_system.h"
@@ -18,12 +19,12 @@ namespace game {
 
 class LevelLayout final : public engine::Component, public engine::ILayoutGroup {
  public:
-  void Describe(engine::Fields& fields) override;  // header, upright, sideways
+  void Describe(engine::Fields& fields) override;  // Fields: header, upright, sideways
   void OnFieldsChanged() override { node().MarkLayout(); }
   void Place(engine::Axis axis) override;
 
  private:
-  // From the upper edge. Phones that are lower than most are laid out more tightly.
+  // Distances from the upper edge. Phones with a short screen use smaller distances.
   struct Heights {
     float HeaderTop = 0;
     float BarTop = 0;
@@ -34,10 +35,10 @@ class LevelLayout final : public engine::Component, public engine::ILayoutGroup 
     base::Ref<engine::Node> Bar;
     base::Ref<engine::Node> Board;
     base::Ref<engine::Node> Pad;
-    float Margin = 0;          // left and right of everything
-    float LeastRoom = 0;       // for what stands below or beside the board
-    bool IsBoardWide = false;  // header and bar are as wide as the board, and not as the screen
-    float PadOverhang = 0;     // the digits stand below the columns, with so much beside them
+    float Margin = 0;          // to the left and right edge of the screen
+    float LeastRoom = 0;       // reserved for the parts below the board or next to it
+    bool IsBoardWide = false;  // header and bar are as wide as the board, not as wide as the screen
+    float PadOverhang = 0;     // how far the pad extends beyond the board on each side
     Heights Tall;
     Heights Short;
     void Describe(engine::Fields& fields);
@@ -48,7 +49,7 @@ class LevelLayout final : public engine::Component, public engine::ILayoutGroup 
 
   base::Ref<engine::Node> _header;
   Parts _upright;
-  Parts _sideways;  // nothing of it exists on a phone
+  Parts _sideways;  // empty on phones
 };
 
 }  // namespace game

@@ -1,5 +1,6 @@
-// The picture of the finished board, which leaves the game's window and lands on the win screen. It lies in
-// the game's window, where that finds it by itself; without one the win screen simply comes.
+// A picture of the solved board that moves from the game window to the win screen. The implementation is a
+// component in the game window, which finds it there. Without it, the win screen opens without this
+// animation.
 #pragma once
 
 #include <memory>
@@ -17,11 +18,11 @@ class WinScreenWidgetWrapper;
 class IWinGameFieldRoot {
  public:
   virtual ~IWinGameFieldRoot() = default;
-  // While the board still stands there, without a selection.
+  // Must be called while the board is still visible and no cell is selected.
   virtual void CaptureWinSnapshot(IBoardView& board) = 0;
-  // The board is replaced by its picture, from the place of the game area on.
+  // Replaces the board by its picture, at the position of `gameArea`.
   virtual void OnBeforeWinAnimationInGameScreen(engine::Node& gameArea) = 0;
-  // What features show below it.
+  // Returns what features show below the picture.
   virtual std::vector<std::shared_ptr<WinScreenWidgetWrapper>> GetAllWidgetsWrappers() const = 0;
 };
 

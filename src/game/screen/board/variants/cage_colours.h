@@ -1,18 +1,19 @@
-// Which colour each cage of a killer board has in themes that paint them.
+// Chooses a colour for each cage of a killer board. Only some themes colour the cages.
 #pragma once
 
 #include "game/core/level/level_config.h"
 
 namespace game {
 
-// Numbers of colours, never 0.
+// The colours to choose from, as numbers from 1.
 struct CageColours {
-  std::vector<int> Primary{1, 2, 3, 4, 5, 6};  // the least used first, of those the earlier one
-  std::vector<int> Secondary{7};               // where all of them touch the cage
-  int Fallback = 1;                            // where these do, too
+  std::vector<int> Primary{1, 2, 3, 4, 5, 6};  // takes the least used free colour, or the first of several
+  std::vector<int> Secondary{7};               // used if neighbouring cages have all primary colours
+  int Fallback = 1;                            // used if neighbouring cages have all other colours
 };
 
-// A colour for each cage, in their order. Neighbours differ as long as there is a colour left.
+// Returns a colour for each cage, in the order of `config.Groups`. Neighbouring cages get different colours
+// unless all colours are taken.
 std::vector<int> PaintGroups(const LevelConfig& config, const CageColours& colours);
 
 }  // namespace game

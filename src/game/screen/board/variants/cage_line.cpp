@@ -7,7 +7,7 @@ namespace game {
 namespace {
 using base::Vec2;
 
-// In parts of the cell, whose middle is the origin.
+// Lengths as fractions of the cell size. The origin is the centre of the cell.
 constexpr float Edge = 0.5f;
 constexpr float Inset = 0.085f;
 constexpr float Near = Edge - Inset;
@@ -17,8 +17,8 @@ constexpr float SumWidth = 0.21f;
 constexpr float LongSumWidth = 0.36f;
 constexpr float SumHeight = 0.27f;
 
-// The sides that a piece closes before it is flipped and turned, and the room that it leaves for a sum in
-// what will be the upper left corner.
+// Describes a piece before it is flipped and rotated: the sides on which it has a line, and the width that
+// its upper left corner leaves free for the sum.
 struct PieceShape {
   int ClosedSides;
   float SumWidth;
@@ -55,7 +55,7 @@ PieceShape ShapeOf(CagePiece piece) {
   return {0, 0};
 }
 
-base::Affine Turned(int rotation, int flip) {
+base::Affine MakeTransform(int rotation, int flip) {
   const Vec2 scale{flip & FlipHorizontal ? -1.0f : 1.0f, flip & FlipVertical ? -1.0f : 1.0f};
   return base::Affine::Place({0, 0}, static_cast<float>(rotation), scale);
 }
@@ -69,12 +69,13 @@ class Strokes {
     _mesh.strokes.push_back({from * _cell, to * _cell, _width, _colour, _colour});
   }
 
-  // Whole dashes at corners, half a dash where the line goes on in the next cell: so it never breaks there.
+  // Adds a dashed line. It has whole dashes at corners of the outline, and half a dash where the line
+  // continues in the next cell. So there is no gap between cells.
   void AddDashed(Vec2 from, Vec2 to) {
     const float length = (to - from).Length();
     const Vec2 along = (to - from) / length;
-    const float first = GoesOn(from) ? Dash / 2 : Dash;
-    const float last = GoesOn(to) ? Dash / 2 : Dash;
+    const float first = ContinuesInNextCell(from) ? Dash / 2 : Dash;
+    const float last = ContinuesInNextCell(to) ? Dash / 2 : Dash;
     const float inner = length - first - last;
     const int gaps = std::max(1, base::RoundToInt((inner + Dash) / (Dash + Gap)));
     const float gap = (inner - static_cast<float>(gaps - 1) * Dash) / static_cast<float>(gaps);
@@ -88,7 +89,9 @@ class Strokes {
   }
 
  private:
-  static bool GoesOn(Vec2 end) { return std::max(std::abs(end.x), std::abs(end.y)) > Edge - Inset / 2; }
+  static bool ContinuesInNextCell(Vec2 end) {
+    return std::max(std::abs(end.x), std::abs(end.y)) > Edge - Inset / 2;
+  }
 
   engine::Mesh& _mesh;
   Vec2 _cell;
@@ -112,14 +115,14 @@ void CageLine::SetWidth(float worldUnits) {
 void CageLine::BuildMesh(engine::Mesh& mesh) {
   Strokes strokes(mesh, node().Size(), _width, GetColour().ToRgba8());
   for (const int flip : _innerCorners) {
-    const base::Affine turn = Turned(0, flip);
-    const Vec2 corner = turn.Apply({Near, -Near});
-    strokes.Add(turn.Apply({Edge, -Near}), corner);
-    strokes.Add(corner, turn.Apply({Near, -Edge}));
+    const base::Affine transform = MakeTransform(0, flip);
+    const Vec2 corner = transform.Apply({Near, -Near});
+    strokes.Add(transform.Apply({Edge, -Near}), corner);
+    strokes.Add(corner, transform.Apply({Near, -Edge}));
   }
   if (!_outline) return;
   const auto [sides, sumWidth] = ShapeOf(_outline->Piece);
-  const base::Affine turn = Turned(_outline->Rotation, _outline->Flip);
+  const base::Affine transform = MakeTransform(_outline->Rotation, _outline->Flip);
   const auto isClosed = [&](int side) { return (sides & side) != 0; };
   const float left = isClosed(ContactLeft) ? -Near : -Edge;
   const float right = isClosed(ContactRight) ? Near : Edge;
@@ -127,9 +130,9 @@ void CageLine::BuildMesh(engine::Mesh& mesh) {
   const float bottom = isClosed(ContactBottom) ? -Near : -Edge;
   const auto add = [&](int side, Vec2 from, Vec2 to) {
     if (!isClosed(side)) return;
-    from = turn.Apply(from);
-    to = turn.Apply(to);
-    // The end in the upper left corner makes room for the sum.
+    from = transform.Apply(from);
+    to = transform.Apply(to);
+    // A line that ends in the upper left corner is shortened to leave room for the sum.
     if (sumWidth > 0)
       for (Vec2* end : {&from, &to})
         if ((*end - Vec2{-Near, Near}).Length() < Inset / 2)

@@ -1,5 +1,6 @@
-// The dashed line inside a cell that belongs to the outline of its cage. It is put together from the pieces
-// that the rules of the cages name, drawn as strokes, and so as fine on a tablet as on a phone.
+// The part of a cage's dashed outline that lies inside one cell. game/core/variants/killer_cages.h decides
+// which pieces the outline consists of. They are drawn as lines, not as pictures, so they are sharp at any
+// size.
 #pragma once
 
 #include "engine/draw/graphic.h"
@@ -11,13 +12,14 @@ class CageLine final : public engine::Graphic {
  public:
   void BuildMesh(engine::Mesh& mesh) override;
 
-  // No outline for a cell amidst its cage, which may still have inner corners.
+  // `outline` is empty for a cell that has neighbours of its cage on all four sides. Such a cell can still
+  // have inner corners.
   void SetPieces(std::optional<CageOutline> outline, std::vector<int> innerCorners);
   void SetWidth(float worldUnits);
 
  private:
   std::optional<CageOutline> _outline;
-  std::vector<int> _innerCorners;  // their flips
+  std::vector<int> _innerCorners;  // the Flip of each corner
   float _width = 0.01f;
 };
 

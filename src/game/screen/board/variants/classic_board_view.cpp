@@ -7,7 +7,7 @@ namespace game {
 namespace {
 constexpr float AnimationDuration = 0.2f;
 
-// None for items that only name the whole sequence.
+// Returns None for types that don't stand for a single area.
 EventType CompletedBy(AutocompleteType type) {
   switch (type) {
     case AutocompleteType::Block:
@@ -35,12 +35,12 @@ void ClassicBoardView::SetIsPlaying(bool isPlaying) {
   Cells().SetComparesDigits(!isPlaying);
 }
 
-void ClassicBoardView::SetAnswer(CellPosition at) {
+void ClassicBoardView::EnterAnswer(CellPosition at) {
   BoardModelCells& cells = Model().Cells();
   cells.SetCell(at, cells.GetCellAnswer(at), PlacedBy::Autocomplete);
 }
 
-void ClassicBoardView::Lower(const AutocompleteSequence& sequence, float duration) {
+void ClassicBoardView::HideCards(const AutocompleteSequence& sequence, float duration) {
   for (const auto& item : sequence)
     Cells().At(item.CellPosition).PlayAutocompleteAnimation(duration, false, 0);
 }
@@ -58,10 +58,10 @@ void ClassicBoardView::PlayAutocompleteAnimation(const AutocompleteSequence& seq
     animation
         .AppendCallback([this, i, at = sequence[i].CellPosition] {
           Cells().At(at).PlayAutocompleteAnimation(AnimationDuration, true, i);
-          SetAnswer(at);
+          EnterAnswer(at);
         })
         .AppendInterval(AnimationDuration);
-  animation.AppendCallback([this, sequence] { Lower(sequence, AnimationDuration); })
+  animation.AppendCallback([this, sequence] { HideCards(sequence, AnimationDuration); })
       .AppendInterval(AnimationDuration)
       .AppendCallback([this, sequence] { PlayWaves(sequence); })
       .AppendInterval(Waves().Length(Model().Config().MaxNumber))
@@ -81,11 +81,11 @@ void ClassicBoardView::ImmediatelyStopAutocompleteAnimation(const AutocompleteSe
   _autocompleteAnimation.Kill();
   for (const auto& cell : Cells().All()) cell->Animation().StopAnimation();
   SetIsPlaying(false);
-  Lower(sequence, 0);
+  HideCards(sequence, 0);
   for (const auto& item : sequence)
     if (const CellPosition at = item.CellPosition;
         Model().Cells().GetCell(at) != Model().Cells().GetCellAnswer(at))
-      SetAnswer(at);
+      EnterAnswer(at);
 }
 
 }  // namespace game

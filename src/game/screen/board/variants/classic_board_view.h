@@ -1,5 +1,6 @@
-// The classic board, which can fill its last cells by itself: one after another they rise with their digits,
-// sink together, and what they completed lights up.
+// The classic board. It plays the autocomplete animation, in which the game fills the last cells: cards with
+// the digits appear one after another and disappear together. Then the completed rows, columns and boxes
+// flash.
 #pragma once
 
 #include "game/screen/board/classic_like_board_view.h"
@@ -24,8 +25,8 @@ class ClassicBoardView final : public ClassicLikeBoardView, public IAutocomplete
 
  private:
   void SetIsPlaying(bool isPlaying);
-  void SetAnswer(CellPosition at);
-  void Lower(const AutocompleteSequence& sequence, float duration);
+  void EnterAnswer(CellPosition at);
+  void HideCards(const AutocompleteSequence& sequence, float duration);
   void PlayWaves(const AutocompleteSequence& sequence) const;
 
   engine::Tween _autocompleteAnimation;

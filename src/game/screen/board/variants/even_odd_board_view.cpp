@@ -6,7 +6,7 @@
 namespace game {
 
 namespace {
-constexpr float VeilOpacity = 0.14f;
+constexpr float MarkOpacityInHints = 0.14f;
 }
 
 void EvenOddCell::Describe(engine::Fields& fields) {
@@ -23,19 +23,22 @@ void EvenOddCell::SetIsEven(bool isEven) {
 
 void EvenOddCell::OnModifierUpdate() {
   if (!_isEven || Modifier() != CellModifier::Error) {
-    _ground = Modifier();
+    _backgroundModifier = Modifier();
     Cell::OnModifierUpdate();
   }
   if (!_isEven) return;
-  // An explanation gives the cell any colour, and may write in white on it.
+  // While a hint is explained, the cell can have any background colour and a white digit. So the mark is
+  // drawn almost transparent.
   const auto& board = Palette().Board;
-  _evenMark->SetColour(Modifier() == CellModifier::Custom ? board.CellsColors.Border.WithAlpha(VeilOpacity)
-                                                          : ColourOf(Modifier(), board.EvenCellsMarkColors));
+  _evenMark->SetColour(Modifier() == CellModifier::Custom
+                           ? board.CellsColors.Border.WithAlpha(MarkOpacityInHints)
+                           : ColourOf(Modifier(), board.EvenCellsMarkColors));
 }
 
 void EvenOddCell::ChangeTheme(const ui::Palette& palette) {
   Cell::ChangeTheme(palette);
-  if (Modifier() == CellModifier::Error) Background().SetColour(ColourOf(_ground, palette.Board.CellsColors));
+  if (Modifier() == CellModifier::Error)
+    Background().SetColour(ColourOf(_backgroundModifier, palette.Board.CellsColors));
 }
 
 void EvenOddBoardView::CreateBoard(const LevelConfig& config) {

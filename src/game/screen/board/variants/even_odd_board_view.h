@@ -1,4 +1,4 @@
-// The even/odd board: a classic one on which the cells with an even digit carry a mark.
+// The even/odd board: a classic board in which cells for even digits have a mark.
 #pragma once
 
 #include "game/screen/board/classic_like_board_view.h"
@@ -7,7 +7,7 @@ namespace game {
 
 class EvenOddCell final : public Cell {
  public:
-  void Describe(engine::Fields& fields) override;  // evenMark
+  void Describe(engine::Fields& fields) override;  // Fields: those of Cell, evenMark
 
   bool IsEven() const { return _isEven; }
   void SetIsEven(bool isEven);
@@ -19,7 +19,8 @@ class EvenOddCell final : public Cell {
  private:
   base::Ref<engine::Image> _evenMark;
   bool _isEven = false;
-  CellModifier _ground = CellModifier::None;  // what the background shows; an error changes only the mark
+  // The highlight of the background. In an even cell, an error only colours the mark.
+  CellModifier _backgroundModifier = CellModifier::None;
 };
 
 class EvenOddBoardView final : public ClassicLikeBoardView {

@@ -1,4 +1,4 @@
-// The jigsaw board: bold lines run around regions of any shape, which take the place of the boxes.
+// The jigsaw board. It has regions of any shape instead of square boxes, and bold lines around them.
 #pragma once
 
 #include "game/screen/board/board_view_interactable.h"
@@ -7,7 +7,8 @@ namespace game {
 
 class JigsawBoardView final : public BoardViewInteractable {
  public:
-  void Describe(engine::Fields& fields) override;  // borderColor, which is the same in every theme
+  // Fields: those of the base class, borderColor (the same in all themes)
+  void Describe(engine::Fields& fields) override;
 
  protected:
   HighlightRules Highlighting() const override;

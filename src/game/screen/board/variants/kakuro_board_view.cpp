@@ -14,7 +14,7 @@ void KakuroBoardView::Describe(engine::Fields& fields) {
 
 void KakuroBoardView::CreateBoard(const LevelConfig& config) {
   BoardViewInteractable::CreateBoard(config);
-  std::vector<std::vector<int>> clues;  // each is an area of its own
+  std::vector<std::vector<int>> clues;  // one area for each clue cell
   for (const int index : config.DeadPoints) {
     const auto at = static_cast<std::size_t>(index);
     CellAt(index).ShowClue(config.CellsKeysVerticalData[at], config.CellsKeysHorizontalData[at]);
@@ -33,17 +33,20 @@ void KakuroBoardView::ChangeBoardSize() {
   if (Window()) PlaceCaption();
 }
 
-// In the gap between the paper and what comes below it. Ten units of the window are one of the caption, whose
-// texts then have the sizes that they would have there; on tablets they are larger, for there is room.
+// Places the caption between the board and the controls below it. One unit of the caption is as long as ten
+// units of the window, so that its font sizes look the same as in the window. On tablets there is room for
+// larger texts.
 void KakuroBoardView::PlaceCaption() {
   constexpr float ScaleOnTablets = 1.5f;
-  constexpr float Distance = 9.5f;               // from the paper to the middle of the line
-  constexpr float DistanceOnShortPhones = 3.5f;  // where an advertisement moves the digits up
-  const engine::Node& paper = *Window()->GameArea().Parent();
-  const float unit = std::abs(paper.WorldScale().x);
+  // Distances from the lower edge of the board's background to the middle of the caption.
+  constexpr float Distance = 9.5f;
+  constexpr float DistanceOnShortPhones = 3.5f;  // where an advertisement moves the digit buttons up
+  const engine::Node& boardBackground = *Window()->GameArea().Parent();
+  const float unit = std::abs(boardBackground.WorldScale().x);
   const float distance = core::ScreenUtils::IsShortPhone() ? DistanceOnShortPhones : Distance;
   _caption->SetScale(10 * unit * (core::ScreenUtils::IsTablet() ? ScaleOnTablets : 1));
-  _caption->SetWorldPosition({node().WorldPosition().x, paper.WorldCorners()[0].y - distance * unit});
+  _caption->SetWorldPosition(
+      {node().WorldPosition().x, boardBackground.WorldCorners()[0].y - distance * unit});
 }
 
 void KakuroBoardView::ChangeTheme(const ui::IPalette& palette) {
@@ -51,7 +54,7 @@ void KakuroBoardView::ChangeTheme(const ui::IPalette& palette) {
   if (IsPaused()) Cells().ClearSelection(false, CellModifier::None);
 }
 
-// The first row and column hold no digits, so there is a clue cell before every run.
+// The first row and the first column contain no digits, so every run has a clue cell before it.
 void KakuroBoardView::OnAreaHighlighted(const BoardZones::Zone& area) {
   using enum KakuroCell::SelectionType;
   const bool isRow = area.Completion == EventType::HLineComplete;
@@ -59,7 +62,8 @@ void KakuroBoardView::OnAreaHighlighted(const BoardZones::Zone& area) {
 }
 
 void KakuroBoardView::OnSelected(const Cell* cell) {
-  // Also without a selection, for the digit that a tap places changes what fits.
+  // Also update the caption without a selection, because a digit that was just entered changes the possible
+  // combinations.
   _caption->Get<KakuroCombinationsView>()->Show(
       GetCombinations(Model(), Model().Data().SelectedCellPosition));
   if (cell) return;

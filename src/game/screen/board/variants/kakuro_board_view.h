@@ -1,5 +1,6 @@
-// The kakuro board: no boxes, but clue cells with a line around each. The runs of the selected cell are
-// highlighted together with their sums.
+// The kakuro board. Instead of boxes, it has clue cells, which contain the sums of the runs. A run is an
+// uninterrupted row or column of digits next to a clue cell. The runs of the selected cell are highlighted
+// together with their sums.
 #pragma once
 
 #include "game/screen/board/board_view_interactable.h"
@@ -9,7 +10,8 @@ namespace game {
 
 class KakuroBoardView final : public BoardViewInteractable {
  public:
-  void Describe(engine::Fields& fields) override;  // caption (hangs below the sheet of paper)
+  // Fields: those of the base class, caption (below the board)
+  void Describe(engine::Fields& fields) override;
 
   void ChangeBoardSize() override;
   void OnAreaHighlighted(const BoardZones::Zone& area) override;

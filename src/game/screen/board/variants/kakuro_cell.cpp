@@ -71,7 +71,7 @@ void KakuroCell::PaintHalves() const {
   Paint(_right, _selection == SelectionType::Right);
 }
 
-// The light colour of the sums would be lost on a selected half.
+// A selected half has a light background, so its sum needs the dark colour of given digits.
 void KakuroCell::Paint(const Half& half, bool isSelected) const {
   const auto& board = Palette().Board;
   half.Ground->SetColour(isSelected ? board.CellsColors.NearSelected : board.KakuroColors.DeadPointFill);

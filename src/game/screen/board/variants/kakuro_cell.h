@@ -1,5 +1,6 @@
-// A cell of a kakuro board. A clue cell is two dark halves: the right one has the sum of the run to its
-// right, the bottom one that of the run below. A half lights up when its run is selected.
+// A cell of a kakuro board, either for a digit or with clues. A diagonal line divides a clue cell into two
+// dark halves. The right half contains the sum of the run of digits to its right, the bottom half the sum of
+// the run below. A half is highlighted together with its run.
 #pragma once
 
 #include "engine/draw/line.h"
@@ -7,10 +8,11 @@
 
 namespace game {
 
-// The triangle on one side of the diagonal that falls to the right.
+// One half of a clue cell: the triangle above or below the diagonal from the upper left to the lower right
+// corner.
 class ClueHalf final : public engine::Graphic {
  public:
-  void Describe(engine::Fields& fields) override;  // bottom
+  void Describe(engine::Fields& fields) override;  // Fields: those of Graphic, bottom
   void BuildMesh(engine::Mesh& mesh) override;
 
  private:
@@ -21,15 +23,16 @@ class KakuroCell final : public Cell {
  public:
   enum class SelectionType { None = 0, Right = 1, Bottom = 2 };
 
-  void Describe(engine::Fields& fields) override;  // bottom, right, diagonal, verticalText, horizontalText
+  // Fields: those of Cell, bottom, right, diagonal, verticalText, horizontalText
+  void Describe(engine::Fields& fields) override;
 
   bool IsDeadPoint() const { return _isDeadPoint; }
-  // Makes it a clue cell; a sum below 1 is none.
+  // Turns this cell into a clue cell. Sums below 1 aren't shown.
   void ShowClue(int verticalValue, int horizontalValue);
   SelectionType Selection() const { return _selection; }
   void SetSelection(SelectionType selection);
   void SetLineWidth(float worldUnits) { _keyPointSign->SetWidth(worldUnits); }
-  void UpdateTextsSizes();  // for boards of another size than 9 x 9
+  void UpdateTextsSizes();  // for boards that aren't 9 × 9
 
   void Animate(float time, float delay, bool isFinishAnimation) override;
   void HideCell() override;

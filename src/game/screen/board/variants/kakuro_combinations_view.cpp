@@ -11,9 +11,10 @@
 namespace game {
 
 namespace {
-constexpr std::size_t MostLetters = 39;  // eight sets of four
+constexpr std::size_t MaxTextLength = 39;  // for example eight combinations of four digits
 
-// "19 28 37 46". Of more sets than there is room for, only the digits that occur in them: "1 2 3 5 7".
+// Returns the combinations as text, for example "19 28 37 46". If that is too long, returns all digits that
+// occur in them, for example "1 2 3 5 7".
 std::string TextOf(const RunCombinations& run) {
   if (run.Digits.empty()) return "-";
   std::string sets;
@@ -21,15 +22,15 @@ std::string TextOf(const RunCombinations& run) {
     if (i > 0 && i % static_cast<std::size_t>(run.Size) == 0) sets += ' ';
     sets += std::to_string(run.Digits[i]);
   }
-  if (sets.size() <= MostLetters) return sets;
+  if (sets.size() <= MaxTextLength) return sets;
   std::string digits;
   for (const int digit : std::set(run.Digits.begin(), run.Digits.end()))
     digits += (digits.empty() ? "" : " ") + std::to_string(digit);
   return digits;
 }
 
-// What is read first stands on the right in Arabic.
-std::string Labelled(std::string_view key, const std::string& values) {
+// Adds the label before the combinations, or after them in Arabic, which is read from right to left.
+std::string AddLabel(std::string_view key, const std::string& values) {
   const auto* texts = ui::LocalizationController::Instance();
   if (!texts) return values;
   const std::string label = ui::ForDisplay(*texts, texts->GetValueByKey(key));
@@ -62,9 +63,9 @@ void KakuroCombinationsView::Show(const KakuroCombinations& combinations) {
 void KakuroCombinationsView::SetCombinations(std::string rowValuesText, std::string colValuesText) {
   _rowValuesText = std::move(rowValuesText);
   _colValuesText = std::move(colValuesText);
-  _rowText->SetText(Labelled("row", _rowValuesText));
-  _colText->SetText(Labelled("col", _colValuesText));
-  // Both are as small as the longer one has to be.
+  _rowText->SetText(AddLabel("row", _rowValuesText));
+  _colText->SetText(AddLabel("col", _colValuesText));
+  // Use the same font size for both texts: the smaller of their two automatic sizes.
   for (const auto& text : {_rowText, _colText}) text->SetAutoSize(_fontSizes.x, _fontSizes.y);
   const float size = std::min(_rowText->FontSize(), _colText->FontSize());
   for (const auto& text : {_rowText, _colText}) {

@@ -1,5 +1,5 @@
-// The line below a kakuro board: "Row" and "Column", each with the sets of digits that fit its run. It
-// vanishes while the game is paused.
+// The caption below a kakuro board. It lists the combinations of digits that are possible for the row and the
+// column of the selected cell. It is hidden while the level is paused.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -10,7 +10,8 @@ namespace game {
 
 class KakuroCombinationsView final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // group, row, column, fontSizes (smallest and largest)
+  // Fields: group, row, column, fontSizes (smallest and largest)
+  void Describe(engine::Fields& fields) override;
   void OnStart() override;
 
   void Show(const KakuroCombinations& combinations);

@@ -1,5 +1,5 @@
-// The killer board: cages with their sums on top of the boxes. Where the theme paints the cages, a card of
-// its own marks the selected cell, for the colour alone would be lost among them.
+// The killer board. It adds cages and their sums to a classic board. In themes that colour the cages, a card
+// marks the selected cell, because a different colour alone would be hard to see.
 #pragma once
 
 #include "game/screen/board/classic_like_board_view.h"
@@ -8,7 +8,7 @@ namespace game {
 
 class KillerBoardView final : public ClassicLikeBoardView {
  public:
-  void Describe(engine::Fields& fields) override;  // selectedCard
+  void Describe(engine::Fields& fields) override;  // Fields: those of the base class, selectedCard
 
   void UnInitialize() override;
   void ChangeBoardSize() override;
@@ -23,7 +23,7 @@ class KillerBoardView final : public ClassicLikeBoardView {
   void CreateCages(const LevelConfig& config);
 
   engine::Template _selectedCardTemplate;
-  base::Ref<engine::Node> _selectedCard;  // once a theme has needed it
+  base::Ref<engine::Node> _selectedCard;  // created when a theme with coloured cages first needs it
 };
 
 }  // namespace game

@@ -47,7 +47,7 @@ void KillerCell::OnModifierUpdate() {
     case CellModifier::NearSelected:
       return Background().SetColour(GroupColour(MulticolorPalette_Board_NearSelected));
     default:
-      // The cages are part of the puzzle, and a pause hides it.
+      // A pause hides the puzzle, and the coloured cages are part of it.
       return Background().SetColour(IsHidden() ? Palette().Board.CellsColors.Default
                                                : GroupColour(MulticolorPalette_Board_Default));
   }

@@ -1,5 +1,5 @@
-// A cell of a killer board: it has its part of the cage's outline, the sum if it is the first one, and in
-// some themes the colour of its cage.
+// A cell of a killer board. It draws its part of the cage's outline and, if it is the first cell of the cage,
+// the sum. Some themes also give it the colour of its cage.
 #pragma once
 
 #include "game/screen/board/cell.h"
@@ -10,13 +10,13 @@ namespace game {
 
 class KillerCell final : public Cell {
  public:
-  // cage, sum, tinySum (of a cage of one cell), duplicateSign
+  // Fields: those of Cell, cage, sum, tinySum (for cages with a single cell), duplicateSign
   void Describe(engine::Fields& fields) override;
 
-  // `sum` is 0 for all cells of a cage but the first.
+  // `sum` is 0 except for the first cell of a cage.
   void ShowCage(std::optional<CageOutline> outline, std::vector<int> innerCorners, int sum);
   CageLine& GroupItem() const { return *_groupItem; }
-  // Numbered from 1; 0 as long as it is not painted.
+  // The number of the cage's colour, from 1. It is 0 until SetGroupColorIndex() is called.
   int GroupColorIndex() const { return _groupColorIndex; }
   void SetGroupColorIndex(int index);
 

@@ -24,13 +24,13 @@ HighlightRules MoreLessBoardView::Highlighting() const {
 
 void MoreLessBoardView::CreateBoard(const LevelConfig& config) {
   ClassicLikeBoardView::CreateBoard(config);
-  _allSigns = Container().AddChild("signs");
+  _signsNode = Container().AddChild("signs");
   _signs.assign(static_cast<std::size_t>(2 * config.CellCount()), nullptr);
   for (int cell = 0; cell < config.CellCount(); ++cell)
     for (const bool isBelow : {false, true}) {
       const char symbol = config.SignsInfo[static_cast<std::size_t>(4 * cell + (isBelow ? 3 : 2))];
       if (symbol != '>' && symbol != '<') continue;
-      auto& sign = _signTemplate.Make<MoreLessSign>(*_allSigns);
+      auto& sign = _signTemplate.Make<MoreLessSign>(*_signsNode);
       const base::Vec2 toEdge = isBelow ? base::Vec2{0, -0.5f} : base::Vec2{0.5f, 0};
       sign.node().SetPosition(Cells()[cell].node().Position() + toEdge * CellSize());
       sign.Initialize(symbol == '>', isBelow, Palette());
@@ -52,11 +52,11 @@ void MoreLessBoardView::ChangeTheme(const ui::IPalette& palette) {
 }
 
 void MoreLessBoardView::SetIsPaused(bool isPaused) {
-  if (_allSigns) _allSigns->SetActive(!isPaused);
+  if (_signsNode) _signsNode->SetActive(!isPaused);
   ClassicLikeBoardView::SetIsPaused(isPaused);
 }
 
-// --- the strips
+// --- highlights of the signs
 
 void MoreLessBoardView::OnAreaHighlighted(const BoardZones::Zone& area) {
   for (const int cell : area.Cells) {

@@ -1,5 +1,5 @@
-// The greater/less board: a classic one with signs between its cells. The strip below a sign is highlighted
-// together with the cells beside it.
+// The greater/less board: a classic board with ">" and "<" signs on the lines between cells. The small piece
+// of background behind a sign is highlighted together with the cells next to it.
 #pragma once
 
 #include "game/screen/board/classic_like_board_view.h"
@@ -9,9 +9,10 @@ namespace game {
 
 class MoreLessBoardView final : public ClassicLikeBoardView {
  public:
-  void Describe(engine::Fields& fields) override;  // sign
+  void Describe(engine::Fields& fields) override;  // Fields: those of the base class, sign
 
-  // Two for each cell: the one to its right, then the one below it; none where the level has none.
+  // Two entries for each cell: the sign to its right, then the sign below it. An entry is null if the level
+  // has no sign there.
   const std::vector<base::Ref<MoreLessSign>>& Signs() const { return _signs; }
 
   void ChangeBoardSize() override;
@@ -30,7 +31,7 @@ class MoreLessBoardView final : public ClassicLikeBoardView {
   void HighlightAround(int index, CellModifier modifier) const;
 
   engine::Template _signTemplate;
-  base::Ref<engine::Node> _allSigns;
+  base::Ref<engine::Node> _signsNode;
   std::vector<base::Ref<MoreLessSign>> _signs;
 };
 

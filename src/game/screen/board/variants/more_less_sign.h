@@ -1,5 +1,5 @@
-// The sign on the edge between two cells of a greater/less board. A strip in the colour of the cells hides
-// the line below it.
+// The sign on the line between two cells of a greater/less board. A short line in the colour of the cells
+// covers the grid line behind the sign.
 #pragma once
 
 #include "engine/draw/image.h"
@@ -14,10 +14,10 @@ namespace game {
 
 class MoreLessSign final : public engine::Component {
  public:
-  // background (an upright line), sign (which looks like ">")
+  // Fields: background (a vertical line), sign (a picture of ">")
   void Describe(engine::Fields& fields) override;
 
-  // `isGreater`: the cell to its left, or above it, holds more than the other.
+  // `isGreater` means that the digit to the left of the sign or above it is the greater one.
   void Initialize(bool isGreater, bool isBelowItsCell, const ui::Palette& palette);
   void SetLineWidth(float worldUnits) { _background->SetWidth(worldUnits); }
   CellModifier Modifier() const { return _modifier; }

@@ -6,31 +6,31 @@
 namespace game {
 
 namespace {
-// Sorted like this, the edges of one straight line follow each other.
+// In the sorted set, the edges of a straight line follow each other.
 struct CellEdge {
-  bool IsUpright;
-  int Line;   // its y, or the x of an upright one
-  int Start;  // along that line
+  bool IsVertical;
+  int Line;   // y of a horizontal edge, x of a vertical one
+  int Start;  // x or y where the edge begins
   auto operator<=>(const CellEdge&) const = default;
 
   base::Vec2 Corner(int along) const {
-    const base::Vec2 level{static_cast<float>(along), static_cast<float>(Line)};
-    return IsUpright ? base::Vec2{level.y, level.x} : level;
+    const base::Vec2 horizontal{static_cast<float>(along), static_cast<float>(Line)};
+    return IsVertical ? base::Vec2{horizontal.y, horizontal.x} : horizontal;
   }
 };
 
 std::set<CellEdge> EdgesOf(std::span<const std::vector<int>> areas, int width) {
   std::set<CellEdge> edges;
   for (const std::vector<int>& area : areas) {
-    const auto holds = [&](int x, int y) {
+    const auto hasCell = [&](int x, int y) {
       return x >= 0 && x < width && std::ranges::find(area, x + y * width) != area.end();
     };
     for (const int cell : area) {
       const int x = cell % width, y = cell / width;
-      if (!holds(x, y - 1)) edges.insert({false, y, x});
-      if (!holds(x, y + 1)) edges.insert({false, y + 1, x});
-      if (!holds(x - 1, y)) edges.insert({true, x, y});
-      if (!holds(x + 1, y)) edges.insert({true, x + 1, y});
+      if (!hasCell(x, y - 1)) edges.insert({false, y, x});
+      if (!hasCell(x, y + 1)) edges.insert({false, y + 1, x});
+      if (!hasCell(x - 1, y)) edges.insert({true, x, y});
+      if (!hasCell(x + 1, y)) edges.insert({true, x + 1, y});
     }
   }
   return edges;
@@ -41,7 +41,7 @@ std::vector<LineAbstractData> Outline(std::span<const std::vector<int>> areas, i
   const std::set<CellEdge> edges = EdgesOf(areas, width);
   std::vector<LineAbstractData> lines;
   for (const CellEdge& edge : edges) {
-    if (!edges.contains({edge.IsUpright, edge.Line, edge.Start - 1}))
+    if (!edges.contains({edge.IsVertical, edge.Line, edge.Start - 1}))
       lines.push_back({.Begin = edge.Corner(edge.Start)});
     lines.back().End = edge.Corner(edge.Start + 1);
   }

@@ -1,5 +1,5 @@
-// The lines around areas of a board, as few and as long as can be: an edge that two areas share is drawn
-// once, and edges that follow each other in a straight line are one.
+// Finds the lines around areas of a board. An edge between two areas is drawn only once, and edges that
+// continue each other are merged into one long line.
 #pragma once
 
 #include <map>
@@ -11,23 +11,25 @@
 
 namespace game {
 
-// Between two corners of cells, to the right or down; (0, 0) is the upper left one of the board.
+// A line between two corners of cells, from left to right or from top to bottom. (0, 0) is the upper left
+// corner of the board.
 struct LineAbstractData {
   base::Vec2 Begin;
   base::Vec2 End;
   friend bool operator==(const LineAbstractData&, const LineAbstractData&) = default;
 };
 
-// Each area is a list of cells on a board of that width.
+// Each area is a list of cell indexes. `width` is the number of cells in a row of the board.
 std::vector<LineAbstractData> Outline(std::span<const std::vector<int>> areas, int width);
 
-// The borders of every jigsaw pattern that has been played; one for the application.
+// Stores the borders of each jigsaw pattern after its first use. It is a service that exists as long as the
+// game runs.
 class JigsawBorders {
  public:
   const std::vector<LineAbstractData>& GetLinesData(const LevelConfig& config);
 
  private:
-  std::map<int, std::vector<LineAbstractData>> _linesDataCache;  // by pattern
+  std::map<int, std::vector<LineAbstractData>> _linesDataCache;  // the key is the id of the pattern
 };
 
 }  // namespace game
