@@ -1,4 +1,5 @@
-// "game_handled_exception" as the features send it: with their version right after their name.
+// Sends "game_handled_exception" events in the format of the features, with the feature's version after its
+// name.
 #pragma once
 
 #include "platform/analytics/vardimont_analytics.h"
