@@ -34,7 +34,7 @@ bool SettingsRules::IsListed(Item type) {
 
 bool SettingsRules::IsActive(Item type) {
   if (type != Item::Score) return true;
-  // The best scores show the score in their own way, so this setting has no effect.
+  // The best scores show the score in their own way, so the row is hidden.
   const auto* best = ProjectContext::GetInstance<game::IBestScoresController>();
   return !best || !best->Available();
 }

@@ -96,7 +96,7 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
   base::Ref<engine::Canvas> _raycasts;
   base::Ref<WinScreenAnimationDataProvider> _animationData;
   base::Ref<WinScreenContentProvider> _contentProvider;
-  base::Ref<engine::Node> _upperGround;  // this and the next node meet behind the middle of the board
+  base::Ref<engine::Node> _upperGround;  // meets `_lowerGround` behind the middle of the board
   base::Ref<engine::Node> _lowerGround;
   base::Ref<engine::Node> _floor;      // continues below them in one colour
   base::Ref<engine::Node> _lowerEdge;  // the upper end of the floor, where the list fades out

@@ -5,9 +5,9 @@
 
 namespace platform {
 
-// This service is created before the features, so it receives a lost focus before they do. It cancels the old
-// notifications, and the features then add new ones. When the focus returns, the notifications are cancelled
-// because the player is back.
+// This service is created before the features that add notifications, so it is notified of a lost focus
+// before them. It cancels the old notifications, and the features then add new ones. When the focus returns,
+// the notifications are cancelled because the player is back.
 NotificationsController::NotificationsController(VardAppController& app, int minSecondsBetween)
     : _app(app),
       _minSecondsBetween(minSecondsBetween),
