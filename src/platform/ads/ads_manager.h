@@ -73,21 +73,22 @@ class AdsManager : public core::EInitializeBase {
 
   bool IsInterstitialReady(std::string_view placement) const;
   bool IsRewardedReady(std::string_view placement) const;
-  // Returns true if the advertisement will be shown.
+  // These functions return true if the advertisement will be shown.
   virtual bool ShowInterstitial(std::string_view placement);
   bool ShowRewardedVideo(std::string_view placement);
   bool ShowCrossPromo();
   // Reports the interstitial as closed, for example because the native module hasn't sent any state for some
   // time.
   void GiveUpInterstitial() { OnInterstitialStateChanged(AdState::closed); }
-  // These functions pass every state of the advertisement to `callback`. Only one interstitial or video can
-  // be requested at a time. During the request, others receive `noads` at once. The same applies to the cross
-  // promotion.
+  // These functions pass every state of the advertisement to `callback`. Until an interstitial or a video has
+  // closed, further requests for either of them receive `noads` at once. Cross promotions only block each
+  // other.
   void ShowInterstitial(std::string_view placement, Callback<AdState> callback);
   void ShowRewardedVideo(std::string_view placement, Callback<AdState> callback);
   void ShowCrossPromo(Callback<CrossPromoState> callback);
 
-  void ShowBanner(VardBannerPosition position, std::string_view placement);  // within the safe area
+  // Keeps a banner at the bottom within the safe area.
+  void ShowBanner(VardBannerPosition position, std::string_view placement);
   void ShowBanner(VardBannerPosition position, std::string_view placement, int insetPixels);
   void HideBanner();
   // Limits the banner's height to that of the rectangle. `rect` is in fractions of the screen.

@@ -19,8 +19,8 @@ class AdsStateChangedController final : public core::EInitializeBase {
   base::Subscription _rewarded;
 };
 
-// Offers another game of the publisher once when the first scene opens, and again whenever a new session
-// begins.
+// Offers another game of the publisher when the menu or a level opens for the first time, and after that only
+// when a new session begins.
 class MainCrossPromoController {
  public:
   enum class Placement { Menu = 0, Game = 1, Session = 2 };
@@ -40,8 +40,8 @@ class MainCrossPromoController {
   bool _isShownOnStart = false;
 };
 
-// Shows a short announcement before the advertisement that precedes a level. It is left out if no
-// advertisement is ready or if the player hasn't finished the tutorial.
+// Shows a short announcement before the advertisement that precedes a level. There is no announcement if no
+// advertisement is ready, or if the player hasn't finished the tutorial of the current game mode.
 class AdWarningController {
  public:
   struct Game {

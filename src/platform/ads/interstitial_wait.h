@@ -1,5 +1,6 @@
-// Waits until an interstitial advertisement is over. The wait also ends if the advertisement reports nothing
-// for a few seconds, or if the game gets the focus back while no interstitial is open.
+// Waits until an interstitial advertisement has closed or can't be shown. If the native module doesn't report
+// this, the wait ends anyway: a few seconds after the request if the advertisement hasn't opened, or soon
+// after the game has got the focus back.
 #pragma once
 
 #include <functional>

@@ -113,8 +113,8 @@ class RewardedManager {
   base::Subscription _states;
 
   struct {
-    std::string_view popup;   // kind of popup that offered the video
-    std::string_view reason;  // why this popup was shown
+    std::string_view popup;   // kind of popup, such as "text_based"
+    std::string_view reason;  // "success", or why no video was available
     int tries = 0;
     int attempts = 0;
   } _analytics;

@@ -1,4 +1,4 @@
-// The names of difficulties in analytics events. Some types of game add a prefix, for example "dc_hard" for a
+// The names of difficulties in analytics events. Some game types add a prefix, for example "dc_hard" for a
 // daily challenge.
 #pragma once
 

@@ -47,8 +47,8 @@ void GameHandledException(std::string_view source, HandledExceptionReason reason
 void WrappersException(std::string_view source, HandledExceptionReason reason,
                        std::optional<std::string> object, std::string message);
 
-// For servers that expect the version before the object and the message, and both of these without quotes,
-// backslashes and control characters.
+// Use these functions for servers that expect the version before the object and the message, and that don't
+// accept quotes, backslashes and control characters in these two.
 void SendCustomHandledException(const HandledFailure& failure);
 void SendGameHandledException(std::string_view source, HandledExceptionReason reason,
                               std::optional<std::string> object, std::optional<std::string> message);

@@ -1,5 +1,5 @@
-// Sends "game_handled_exception" events in the format of the features, with the feature's version after its
-// name.
+// Sends the "game_handled_exception" events of features. They contain the feature's version directly after
+// its name.
 #pragma once
 
 #include "platform/analytics/vardimont_analytics.h"

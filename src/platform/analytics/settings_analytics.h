@@ -7,7 +7,7 @@
 namespace platform {
 
 struct SettingsAnalytics {
-  // Sends the state of all switches in one event.
+  // Sends the states of all switches that have a name in analytics events, except vibration, in one event.
   static void SendSettingsConditions(const base::ISettings& settings);
   // Returns the name of a switch in analytics events, such as "opt_timer", or "" if it has none.
   // SendToggleChanged sends nothing for an empty name.

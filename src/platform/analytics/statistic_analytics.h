@@ -6,7 +6,7 @@
 
 namespace platform {
 
-// In the functions below, `gameType` must be Default or DailyChallenge. Other types throw
+// The parameter `gameType` must be Default or DailyChallenge. For other types, the functions throw
 // std::invalid_argument.
 struct StatisticAnalytics {
   static void SendEnterStatisticsTab() { VardimontAnalytics::Create("tab_stats").Send(); }

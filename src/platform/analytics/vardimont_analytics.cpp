@@ -18,7 +18,8 @@ void CallIfPresent(AndroidModule module, std::string_view method, const Argument
   if (AndroidInvoker::IsPresent()) AndroidInvoker::CallStatic(module, method, arguments...);
 }
 
-// Returns the value as it appears without quotes, or std::nullopt if it must be sent as a string.
+// Returns the text of a value that is sent without quotes, or std::nullopt if the value must be sent as a
+// string.
 std::optional<std::string> ToUnquotedText(const core::Json& value) {
   if (value.IsInteger() || value == core::Json(true) || value == core::Json(false)) return value.ToText();
   if (!value.IsNumber() || !std::isfinite(*value.AsNumber())) return std::nullopt;

@@ -30,7 +30,7 @@ class NativeAds {
   void ShowBanner(std::string_view position, int insetPixels);
   void HideBanner();
   // Returns the banner's height in pixels, or 0 if the script has no banners. `highest` is the maximum height
-  // that the game allows. The banner uses all of it.
+  // that the game allows. The banner uses all of it, also in later calls without this argument.
   int GetBannerHeight(std::optional<int> highest);
 
  private:

@@ -22,7 +22,8 @@ using NativeValue =
 // The format of a notification's local time. Strings in this format have the same order as the times.
 inline constexpr std::string_view NotificationTimeFormat = "yyyy-MM-ddTHH:mm:ss";
 
-// The module or method is unknown, or the method doesn't accept the arguments.
+// Thrown if no native layer is bound, if the module or method is unknown, or if the method doesn't accept the
+// arguments.
 struct NativeError : std::logic_error {
   using logic_error::logic_error;
 };

@@ -7,8 +7,9 @@
 namespace platform {
 
 namespace {
-constexpr double LongestBreak = 60;      // seconds in the background
-constexpr double LongestAbsence = 3600;  // seconds without input or focus change, while the window stays open
+constexpr double LongestBreak = 60;  // seconds in the background
+// Seconds without any input, and without getting the focus, while the window stays open.
+constexpr double LongestAbsence = 3600;
 constexpr std::string_view SessionMessage = "ELSessionStateChanged";
 constexpr std::string_view ApplicationMessage = "ELApplicationStateChanged";
 }  // namespace

@@ -16,7 +16,7 @@ class NativeSessions {
   void Initialize() { _current = _memory.CountSession(); }
   int Current() const { return _current; }
   // Reports the current session as started. Messages about sessions are only sent after this call, because
-  // the game's services subscribe while it starts. Only the first call has an effect.
+  // the game's services first have to subscribe. Only the first call has an effect.
   void Start();
 
  private:

@@ -17,8 +17,8 @@ class NotificationProviderAndroid {
   // Registers the game's notification channel.
   NotificationProviderAndroid();
 
-  // Replaces an earlier notification with the same id. `targetTime` is a local time. Android ignores
-  // `repeatType` and shows each notification once.
+  // Replaces an earlier notification with the same id. `targetTime` is a local time. `repeatType` has no
+  // effect: Android shows each notification once.
   void ScheduleNotification(std::string_view title, std::string_view message, base::DateTime targetTime,
                             std::string_view notificationId, RepeatType repeatType);
   void CancelNotification(std::string_view notificationId);

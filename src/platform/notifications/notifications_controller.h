@@ -1,7 +1,7 @@
 // Decides which reminders the device shows. If two are close together in time, only the one with the higher
-// priority is shown. Features add their reminders whenever the game loses the focus. All earlier ones are
-// cancelled just before that, because some may no longer be needed. They are cancelled again as soon as the
-// player returns.
+// priority is shown. Features add their reminders whenever the game loses the focus. All earlier reminders
+// are cancelled just before that, because some may no longer be needed. As soon as the player returns, all
+// reminders are cancelled again.
 //
 //   notifications.AddNotification({"7", title, text, tomorrow, NotificationPriority::DailChallenge});
 #pragma once
@@ -25,14 +25,14 @@ struct PriorityNotificationData {
   std::string Title;
   std::string Message;
   base::DateTime TargetTime;  // local time
-  int Priority = 0;           // the reminder with the higher value is shown
+  int Priority = 0;           // of two reminders close in time, the one with the higher value is shown
 };
 
 class NotificationsController {
  public:
   NotificationsController(VardAppController& app, int minSecondsBetween);
 
-  // Whether the player allows notifications. Without this permission, the functions below do nothing.
+  // Whether the player allows notifications. Otherwise, the functions below SetEnabled do nothing.
   bool IsEnabled() const { return _isEnabled; }
   void SetEnabled(bool isEnabled);
 
@@ -41,8 +41,8 @@ class NotificationsController {
   void UpdateLaunchNotification();
   void ResetLaunchNotificationId();
 
-  // The last opportunity to add reminders. Raised once when a session may end, or when
-  // ScheduleNewNotifications is called before that.
+  // Raised when a session may end, or earlier if ScheduleNewNotifications is called. This is the last
+  // opportunity to add reminders. It isn't raised again until the player has returned.
   base::Signal<> ScheduleNotifications;
   void ScheduleNewNotifications();
 

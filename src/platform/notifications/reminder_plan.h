@@ -25,8 +25,8 @@ constexpr base::TimeSpan At(int hour, int minute) {
 // When a reminder is shown. Reminders in the past or after the event's finish are left out. "In the daytime"
 // means that times before 08:30 or after 20:58 are moved to the next 08:30.
 enum class ReminderTime {
-  // One hour from now, in the daytime. Only on the day on which the event starts, and only if the player
-  // hasn't opened the event yet.
+  // One hour from now, in the daytime. Only used if the event starts today, if the reminder can still be
+  // shown today, and if the player hasn't opened the event yet.
   SoonAfterStart,
   // At `TimeOfDay`, `Days` days after the date of the start. Left out if the event starts later on that day.
   DaysAfterStart,
@@ -46,12 +46,13 @@ struct ReminderRule {
   std::string_view TitleKey;
   std::string_view TextKey;
   // If two reminders are on the same day, the one with the lower rank stays. If the ranks are equal, the
-  // first one stays.
+  // first one stays, except for AfterWait.
   int Rank = 0;
   ReminderTime When = ReminderTime::SoonAfterStart;
   base::TimeSpan TimeOfDay;
   int Days = 0;
-  bool IsSilent = false;  // no other reminder is shown on its day, and it isn't shown either
+  // The reminder isn't shown, but it still replaces other reminders of its day by the rule for ranks.
+  bool IsSilent = false;
 };
 
 struct RemindedEvent {

@@ -34,7 +34,7 @@ class ExternalUtilsController {
   void MiniGameShow(std::string_view url, std::string_view alertTitle, std::string_view alertMessage,
                     std::string_view alertAction);
 
-  // `application` is an application's identifier. Returns false if the native call fails.
+  // `application` is an application's identifier. Also returns false if the native call fails.
   bool IsApplicationInstalled(std::string_view application) const;
   // Opens the store page instead if `application` is empty or the native call throws.
   void OpenApp(std::string_view application, std::string_view storeUrl);

@@ -1,5 +1,5 @@
-// The groups in which the player is in A/B tests. If a test is called "ab_math_new", its groups have names
-// such as "ab_math_new_list".
+// The player's groups in A/B tests. The name of a group begins with the name of its test: "ab_math_new_list"
+// is a group of the test "ab_math_new".
 //
 //   constexpr AbTest MathNew{"ab_math_new", {"off", "list", "nolist"}};
 //   if (ab.GetGroup(MathNew) == "list") …   // "" if the player isn't in the test or the group is unknown
@@ -19,7 +19,7 @@ struct AbTest {
 
 class IVardAbController : public core::EInitializeBase {
  public:
-  // Pairs of test and group, in the order in which they first arrived
+  // Pairs of test and group, in the order in which the tests first arrived.
   using Groups = std::vector<std::pair<std::string, std::string>>;
 
   base::Signal<const std::string&, const std::string&> GroupUpdated;  // test, group
@@ -49,8 +49,8 @@ class VardAbController final : public IVardAbController {
   Groups _groups;
 };
 
-// Provides the same groups for requests to servers. Names with characters that servers don't support are left
-// out.
+// Provides the groups of another controller for requests to servers. ActualGroups leaves out names with
+// characters that servers don't support.
 class VardAbControllerDecorator final : public IVardAbController {
  public:
   explicit VardAbControllerDecorator(IVardAbController& controller);

@@ -37,8 +37,8 @@ class VardAppController : public core::EInitializeBase {
   base::Signal<VardSessionState> SessionStateChanged;
   base::Signal<bool> EngineFocusChanged;
   base::Signal<> ContactSupport;
-  // The player's data must be deleted. Each subscriber calls the passed function once, after it has deleted
-  // its part.
+  // Raised when the player's data must be deleted. Each subscriber must call the passed function once, after
+  // it has deleted its part of the data.
   using DataRemoved = std::function<void()>;
   base::Signal<const DataRemoved&> RemoveUserData;
 

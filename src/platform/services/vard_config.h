@@ -1,5 +1,6 @@
 // The remote configuration. If it was made for the current version of the game, it is used at once. Any other
-// configuration is held back until three seconds after the start, because a newer one may still arrive.
+// configuration is only used three seconds after this service was created, because a newer one may still
+// arrive.
 #pragma once
 
 #include "core/services/initialize.h"

@@ -1,4 +1,4 @@
-// Static functions that ask the device. They only need the native layer, so they work before the services
+// Static functions that query the device. They only need the native layer, so they work before the services
 // have started.
 #pragma once
 

@@ -50,7 +50,7 @@ class VardUtils final : public core::EInitializeBase {
   bool ShowRateDialog(int delayMilliseconds);
   void RequestPermissionForNotifications();
 
-  // Tells the advertising module which screen is open.
+  // Reports the current screen to the advertising module.
   void SetActiveScreenToModule(std::string_view screenId, bool toLowerCase);
 
   // Returns the languages in order of preference.

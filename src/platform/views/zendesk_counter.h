@@ -1,4 +1,4 @@
-// A badge on a button of the support desk. It shows the number of unread replies.
+// A badge with the number of unread replies, on a button that opens the support desk.
 #pragma once
 
 #include "engine/scene/component.h"
