@@ -63,8 +63,8 @@ std::vector<Belonging> RecordBelongings(const Call& call, std::string_view kind,
   return claims;
 }
 
-// Include the items that were recorded in the second `from`. Some of them may have been recorded after the
-// previous response.
+// Also returns items whose time equals `from`. They may have been recorded in the same second as the previous
+// response, but after it.
 std::optional<std::vector<Belonging>> NewBelongings(const Call& call, std::string_view kind) {
   auto owned = call.Load<std::vector<Belonging>>(NameOfBelongings(call, kind));
   if (call.Header("x-vard-from").empty()) return owned;

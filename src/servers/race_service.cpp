@@ -1,7 +1,7 @@
 // The service for team races. All players except the real one are simulated. In the player's first race, the
-// scores are chosen so that the player's team would end up fourth without the player. A few wins then earn a
-// cup, and a dozen wins the race. In later races, all teams finish close together if the player reaches the
-// usual score.
+// scores are chosen so that the player's team would end up fourth without the player. After a few wins the
+// team gets a cup, and after about a dozen it is first. In later races, all teams finish close together if
+// the player reaches the usual score.
 //
 // The client receives a state token, which is the number of games that the server has received. If a response
 // is lost, the client sends the same games again with the same token, and they count only once.
@@ -36,8 +36,8 @@ struct RaceEntry {
   std::vector<RaceGame> Games;
   bool IsClosed = false;  // the final result was sent, so further games are ignored
   // The score that the player usually reached at the time of joining. It doesn't change during the race, so
-  // the simulated scores don't change either. 0 means that this is the player's first race, or that it was
-  // joined under an older version.
+  // the simulated scores don't change either. 0 means that the player had no scores in the previous races, or
+  // that the race was joined under an older version.
   std::int64_t UsualScore = 0;
 };
 
@@ -182,15 +182,15 @@ std::int64_t UsualScoreBefore(const Call& call, const std::string& user, const R
   return usual == 0 ? 0 : std::max(usual, LeastUsualScore);
 }
 
-// `wasShown` is true if the client has already received a response for this race. If the race isn't in
-// `player`, it was then joined under an older version, and its usual score must stay 0.
+// `wasShown` is true if the client has already received a response for this race. If the race is nevertheless
+// missing in `player`, it was joined under an older version, and its usual score must stay 0.
 RaceEntry& JoinRace(const Call& call, const std::string& user, RacePlayer& player, int number,
                     bool wasShown) {
   const auto known = std::ranges::find(player.Races, number, &RaceEntry::Number);
   if (known != player.Races.end()) return *known;
   RaceEntry entry = LoadRace(call, user, player, number);
   if (!wasShown && entry.Games.empty()) entry.UsualScore = UsualScoreBefore(call, user, player, number);
-  // Finished races are kept separately, because the usual score is calculated from them.
+  // Finished races have a limit of their own, because the usual score is calculated from them.
   const auto isDone = [](const RaceEntry& race) { return race.IsClosed && !race.Games.empty(); };
   KeepLatest(player.Races, RoundsOfLate, isDone);
   KeepLatest(player.Races, MostWaitingRounds, std::not_fn(isDone));
@@ -212,8 +212,8 @@ Round NeedRace(const Call& call) {
   const std::int64_t id = call.NeedNumber(RaceHeader::EventId);
   const int number = RoundOfEvent(static_cast<std::uint32_t>(id));
   // Races that haven't started yet are accepted, because the player's clock may be wrong until the next start
-  // of the game. After UnpublishedCode, the game would never show the race again. It waits for the start by
-  // itself.
+  // of the game. The game waits for the start of the race by itself. If it received UnpublishedCode instead,
+  // it would never show the race again.
   Need(id == EventIdOf(events::EventCoreType::TeamRace, number), base::Format("Event ID = {0} not found", id),
        team_race::UnpublishedCode);
   return Races.Number(number);

@@ -70,7 +70,8 @@ std::string SeasonVersion(std::int64_t seconds) {
   return base::ToIsoText(base::TimestampToDateTime(seconds, /*utc*/ true));
 }
 
-// These packs have the same ids in every round, so the device doesn't need to download them again.
+// Returns the settings of a pack. `id` doesn't depend on the round, so the device doesn't download the same
+// pack again in later rounds.
 seasons::LiveOpsConfigResource SeasonPack(const Call& call, const SeasonKind& kind, int id,
                                           std::string_view name) {
   const std::string path = base::Format("seasons/{0}/{1}.pack", kind.art, name);

@@ -1,9 +1,9 @@
 // The service for tournaments. The puzzle of the day also uses it to get the server time.
 //
 // The client stores a state and sends it with each request. It has the form "<round>.<count>": the tournament
-// that the client knows, and the number of its games that the server had received by then. If a response is
-// lost, the client repeats the request, and the service repeats the response, including results. Games after
-// `count` may be sent twice and are then counted once.
+// that the client knows, and the number of games that the server had received from the player by then. If a
+// response is lost, the client repeats the request, and the service repeats the response, including results.
+// Games after `count` may be sent twice and are then counted once.
 #include <algorithm>
 #include <set>
 

@@ -1,5 +1,5 @@
 // The ids of all awards. A player can get each id only once, so each month has a cup with its own id, and
-// each round of an event has its own medals. All ids are calculated from the date.
+// each round of an event has its own medals. These ids are calculated from the date.
 //
 // The service of an event uses MedalId(kind, round, place) for its medals, and adds the same ids to the
 // catalogue:
@@ -79,8 +79,8 @@ void ListBookMedals(MedalList& list);
 void ListHolidayMedals(MedalList& list);
 void ListSeasonMedals(MedalList& list);
 
-// Also contains medals that the player owns but whose round isn't listed, for example because a clock was
-// wrong.
+// Returns the medals of the catalogue. These include medals that the player owns but whose round isn't
+// listed, for example because a clock was wrong.
 std::vector<Medal> AllMedals(const Call& call);
 std::vector<Medal> AllCups(const Call& call);  // includes the cups of the coming months
 std::string TypeOfAward(std::uint32_t id);  // the type as the catalogue and the user-profile service name it

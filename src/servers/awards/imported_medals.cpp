@@ -1,5 +1,5 @@
-// Medals that players won in the earlier applications. There is one picture for each metal. The title is the
-// name of the event.
+// Medals that players won in the earlier applications. There is one picture for each metal. Medals from the
+// old tables have the name of their event as the title.
 #include "features/migration/medals/awards_lists.h"
 #include "features/migration/medals/claims.h"
 #include "servers/awards/award_ids.h"

@@ -29,7 +29,7 @@ constexpr std::int64_t Ahead = 120 * Day;
 constexpr int LongestLifeInYears = 30;
 
 // Returns the times of the player's recent starts of the game, including the current one. They are rounded
-// down to 30 days.
+// down to multiples of 30 days.
 std::vector<std::int64_t> RecentStarts(const Call& call) {
   constexpr std::size_t MostStarts = 20;
   constexpr std::int64_t Month = 30 * Day, YearTenThousand = 253'402'300'800;

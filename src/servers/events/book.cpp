@@ -33,8 +33,8 @@ bool KnowsAnEarlierBook(const Call& call) {
   });
 }
 
-// All players get the same story. The exception are players who know a book of the earlier schedule, which
-// was always the first story. They continue with the second one.
+// All players get the same story, except those who know a book of the earlier schedule. Those books always
+// had the first story, so these players continue with the second one.
 int StoryOf(const Call& call, int round) {
   const int first = KnowsAnEarlierBook(call) ? 1 : round % std::ssize(Stories);
   return TurnOf(call, "stories", round, Stories.size(), first);

@@ -10,10 +10,10 @@
 //   }
 //
 // Services check requests strictly, so that tests detect mistakes of the client. `Need` throws if its
-// condition is false, and the client then usually receives the status 400. The only exception is a state that
-// the client stores for a service and sends back: if it is damaged, the service ignores it, because the
-// client would otherwise send it again forever. Services don't access the running game, so they must not use
-// its clock or random numbers.
+// condition is false, and the client then usually receives the status 400. There is one exception to this
+// strictness: if a state that the client stores for a service and sends back is damaged, the service ignores
+// it. The client would otherwise send it again forever. Services don't access the running game, so they must
+// not use its clock or random numbers.
 #pragma once
 
 #include <map>
@@ -95,8 +95,9 @@ struct Call {
   // disk before it returns. Names may contain only letters, digits, "-", "_" and "/".
   base::Path stateFolder;
 
+  // Returns a default-constructed T if nothing is stored or the file is damaged.
   template <class T = core::Json>
-  T Load(std::string_view name) const;  // Returns a default-constructed T if nothing is stored.
+  T Load(std::string_view name) const;
   template <class T>
   void Save(std::string_view name, const T& state) const {
     SaveText(name, core::ToJson(state));

@@ -15,7 +15,7 @@ class Servers {
   };
   explicit Servers(Settings settings) : _settings(std::move(settings)), _files(_settings.servedFolder) {}
 
-  // The request's address must not contain the root, for example "/awards/api/v1/awards?x=1".
+  // The request's address begins after the root, for example "/awards/api/v1/awards?x=1".
   Answer Serve(engine::SentRequest request, base::DateTime now) const;
   core::Json& Offer() { return _settings.offer; }
 

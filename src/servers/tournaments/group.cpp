@@ -38,8 +38,8 @@ constexpr std::array FancyNames{"Pencil & Tea",
                                 "कमल",
                                 "राजू"};
 
-// Limits a score to what a single level can bring, which is at most 55,500. Higher scores are compressed into
-// the remaining range, so an opponent who is better than the player stays better.
+// Limits a score to less than 55,000, because a single level can bring at most 55,500 points. High scores are
+// compressed into the remaining range, so an opponent who is better than the player stays better.
 int PossibleScore(double score, double ofPlayer) {
   constexpr double OutOfReach = 55'000;
   const double common = std::clamp(ofPlayer, 45'000.0, 54'000.0), room = OutOfReach - common;
@@ -57,8 +57,8 @@ constexpr double NewcomerSkill = 1.2;
 constexpr double EasyScore = 9500, StrongestScore = 6 * EasyScore;
 
 // Returns the score that the opponents match at a certain time. It is the player's score in the latest game
-// that the server had received by then. So the opponents also match players who begin the week with an easy
-// level, and scores that were already shown never change.
+// that the server had received by then, or in the first game if it had received none. So the opponents also
+// match players who begin the week with an easy level, and scores that were already shown never change.
 double ScoreToMatch(const Participant& player, std::int64_t time) {
   if (player.games.empty()) return EasyScore;
   const auto latest = std::find_if(player.games.rbegin(), player.games.rend(),

@@ -20,7 +20,9 @@ struct JoinedWeek {
   enum class Result {
     Due,
     Sent,  // the result is sent again as long as the client asks for it
-    Had,   // the client has received the result and is back; another game makes it due again
+    // The client has received the result and has returned to this tournament. Another game makes the result
+    // due again.
+    Had,
     Left,  // the client was moved to an earlier tournament before the result
   };
 
@@ -44,7 +46,8 @@ void CountGame(JoinedWeeks& weeks, std::int64_t time, int score);
 // Guesses which tournament a client knows if its state is damaged. This is necessary because the client only
 // accepts a response with the result of that tournament. Returns a finished tournament whose result is due.
 // If there is none, returns the current tournament if the player has played there, otherwise the next one. In
-// the last case, the client is told that this tournament doesn't exist, and continues with the current one.
+// the last case, the response says that this tournament doesn't exist, and the client continues with the
+// current one.
 int LikelyWeek(const JoinedWeeks& weeks, int current, bool hadPlayed);
 
 // Returns the next tournament for a client that knows `known`. This is the current one, unless the client had
