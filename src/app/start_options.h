@@ -1,4 +1,4 @@
-// The command line of the game. Both programs use it: the normal game and the test driver.
+// The command line of the game. The normal game and the test driver both use it.
 //
 //   sudoku --data saves --device tablet --landscape --language ar --theme 2
 #pragma once
@@ -18,7 +18,7 @@ struct StartOptions {
   std::optional<int> theme;  // if empty, the theme that the player has chosen
   // Overrides assets/config/native.json. This is a path, or the name of a script that is part of the game.
   base::Path config;
-  std::string server;  // address of the servers; if empty, simulated servers are used
+  std::string server;  // address of the servers; if empty, the built-in simulated servers are used
   bool isOffline = false;
   std::optional<base::TimeSpan>
       zone;  // difference between local time and UTC; if empty, the engine's clock decides

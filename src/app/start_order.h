@@ -11,7 +11,8 @@ namespace app {
 struct StartStep {
   std::string_view feature;  // empty for binders of the basic game
   void (*bind)(core::Binding&);
-  // Registers the components of a feature. Null in all other entries of this feature and for the basic game.
+  // Registers the components of a feature. This is null for the basic game and in all entries of a feature
+  // except one.
   void (*registerTypes)(engine::Types&);
 };
 

@@ -30,7 +30,8 @@ class SudokuProjectContext final : public engine::Component {
   bool IsInit() const { return _isInit; }  // true when all waves have finished
   // Runs the binders. If a binder of a feature throws an exception, the error is reported and the feature is
   // switched off: its services are removed, its subscriptions end, and its later binders don't run. If a
-  // binder of the basic game throws, the error is reported and the start continues.
+  // binder of the basic game throws, the error is reported and the start continues, except in the first wave:
+  // there, the exception is passed on.
   void Run(std::span<const StartStep> wave);
   // Returns true once if a binder of the basic game has failed, so that the caller can inform the player.
   bool TakeFailure() { return std::exchange(_hasUnreportedFailure, false); }

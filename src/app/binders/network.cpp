@@ -67,7 +67,7 @@ class FontPackages final : public ui::IFontPackages {
   core::Tasks _tasks;
 };
 
-// Used by the client and by the list of server links.
+// The link to the content service. The client and the list of server links share it.
 using DeliveryLink = std::shared_ptr<content::VGASServerLink>;
 }  // namespace
 

@@ -49,7 +49,7 @@
 
 namespace app {
 
-// Runs first, so that all features can add their popups.
+// Runs first in this wave, so that all features can add their popups.
 void BindPopups(Binding& project) {
   project.Bind<menu::MainScreenPopups>();
   project.Bind<menu::WinScreenPopups>();
@@ -64,8 +64,8 @@ void BindHints(Binding& project) {
   project.Bind<game::HintsDataSerializationController>(project.SaveFile("hints.dat"), hints);
 }
 
-// Two difficulties, Fast and Giant, no longer exist. They are removed for players of earlier versions when
-// these players first get the current levels.
+// Two difficulties, Fast and Giant, are no longer offered. They are removed for players of earlier versions
+// when these players first get the current levels.
 void BindDifficulties(Binding& project) {
   auto& left = project.Get<game::GameQuitDataSerializationController>();
   const auto countGames = [&ended = project.Get<game::CommonSaveManager>(),
@@ -146,7 +146,8 @@ void BindAreYouSure(Binding& project) {
   project.Bind<game::AreYouSureController>(project.Get<core::IConfigController>());
 }
 
-// Returns the file with the texts for rewards. Different texts are being tested with players.
+// Returns the name of the file with the settings for rewards. The files differ in the texts of the popups,
+// because several texts are being tested with players.
 static std::string_view RewardedSettingsName(const core::IConfigController& config,
                                              bool isAreYouSureEnabled) {
   constexpr int NewWording = 2;
@@ -256,7 +257,7 @@ void BindMenu(Binding& project) {
       });
 }
 
-// Runs before the features, because they add their own types of game.
+// Runs before the features that add their own game types.
 void BindGameTypes(Binding& project) {
   project.services.BindWithImplementation<game::IGameTypeScenes>(std::make_unique<game::GameTypeController>(
       [] { return std::make_unique<game::DefaultGameStrategy>(); }));

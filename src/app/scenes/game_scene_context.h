@@ -1,5 +1,5 @@
 // The scene of a running level. If the game is ended while this scene exists, the next start opens the same
-// level again.
+// level again, unless it belongs to an event.
 #pragma once
 
 #include "app/scenes/scene_context.h"

@@ -41,8 +41,8 @@ class SceneContext : public engine::Component {
   std::optional<core::ContextBase> _services;
 };
 
-// The context of a scene with windows. Whenever a window is opened or closed, the status bar is updated. A
-// newly opened window is also reported to the advertising module.
+// The context of a scene with windows. The status bar is updated whenever a window opens, and after a window
+// with `restoresOnClose` has closed. A newly opened window is also reported to the advertising module.
 class BaseSceneContext : public SceneContext {
  public:
   void Describe(engine::Fields& fields) override;  // fields: windowsManager
