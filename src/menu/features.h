@@ -75,7 +75,7 @@ struct TutorialWindowSettings {
   std::function<void()> OnComplete;
   std::function<void()> OnWindowClosed;
   std::function<void(const std::string& screen)> SendAnalyticsEvent;
-  int PageIndex = 0;  // the first page
+  int PageIndex = 0;  // index of the page that is shown first
 };
 
 }  // namespace menu

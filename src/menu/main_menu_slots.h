@@ -14,8 +14,9 @@ class IMenuBanners {
  public:
   virtual ~IMenuBanners() = default;
   virtual void Initialize(ui::WindowsManager& windows) = 0;  // called once
-  // The following functions are called each time the menu is shown or hidden. The math puzzle has a separate
-  // function, because its banner depends on whether the mode is enabled.
+  // The menu calls the following functions when it is shown or hidden, when it starts or stops accepting
+  // input, and when the screen rotates. The math puzzle has a separate function, because its banner depends
+  // on whether the mode is enabled.
   virtual void ShowMathPuzzleBanner(bool isShown) = 0;
   virtual void ShowAllOnce() = 0;
   virtual void HideAll() = 0;

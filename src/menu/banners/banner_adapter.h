@@ -67,7 +67,7 @@ class BannerAdapterBase : public BannerBase, public IBannerAdapter {
   bool IsSubscribed() const { return _isSubscribed; }
 
   void SetShown(bool isShown);  // also activates or deactivates the node
-  // These functions only notify the strip.
+  // These functions notify the strip, but don't change the node.
   void OnShow();
   void OnHide();
 

@@ -1,5 +1,5 @@
-// Animates a banner when it appears, disappears or changes its content. Each call first completes the
-// previous animation and calls its callback.
+// Animates a banner when it appears, disappears or changes its content. A new animation first completes the
+// previous one and calls its callback.
 #pragma once
 
 #include "base/signal.h"

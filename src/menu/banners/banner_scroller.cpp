@@ -119,8 +119,8 @@ void BannerScroller::ScrollToBanner(const BannerBase* banner, bool instant) {
   if (banner && found != _banners.end()) SnapToElement(static_cast<int>(found - _banners.begin()), instant);
 }
 
-// Scrolls to the last visible banner, or to the one after it if it was removed. This works because the
-// indices don't change when a banner is removed.
+// Scrolls to the banner that was the last visible one, or to the next one if it was removed. This works
+// because `Index` doesn't change when another banner is removed.
 void BannerScroller::JumpToLastBanner() {
   const auto last = std::ranges::find_if(
       _banners, [this](const auto& banner) { return banner->Index >= _lastBannerIndex; });

@@ -1,5 +1,5 @@
-// The banners of features in the main menu. A feature adds its banner once when it is bound, before or after
-// the menu. The menu only has a strip of banners if there is at least one.
+// The banners of features in the main menu. A feature adds its banner once, when its services are created.
+// The menu only has a strip of banners if there is at least one.
 //
 //   menu::AddBanner(project.services, {"layouts/daily/banner", menu::BannerPriority::DailyChallenge});
 #pragma once

@@ -27,8 +27,7 @@ class OptionsButtonActions {
   void MathPuzzle();
   void CrossPromo();
 
-  // The addresses of these pages are only set in builds of the publisher. Without an address, the entry is
-  // disabled.
+  // The entries for these pages are disabled if DeploymentSettings doesn't contain their addresses.
   static bool HasRules();
   static bool HasMathPuzzle();
   static bool HasCrossPromo();

@@ -7,7 +7,8 @@
 
 namespace menu {
 
-// For the button "Done". The model is copied, because the page may be destroyed together with its window.
+// For the button "Done", which also closes the options. The model is copied, because the page may be
+// destroyed together with its window.
 void CloseWithOptions(ui::WindowsManager& windows, std::string_view screen, OptionsPageModel model);
 void BackToOptions(ui::WindowsManager& windows, std::string_view screen);
 

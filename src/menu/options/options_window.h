@@ -1,4 +1,5 @@
-// The options, a list of pages outside of the levels. The layout is layouts/menu/options.
+// The options, a list of entries that open other pages, such as the settings. The layout is
+// layouts/menu/options.
 #pragma once
 
 #include "menu/options/game_options.h"

@@ -1,5 +1,5 @@
-// The popups that features show in the main menu. Each feature adds a function that creates its popup. The
-// popups are created again for each menu.
+// The popups that features show in the main menu. Each feature adds a function that creates its popup. Each
+// new menu window creates its own popups.
 //
 //   popups.Add([](const MainScreenPopups::Menu& menu) {
 //     return std::make_unique<CrossPromoPopup>(menu.Windows, menu.From);

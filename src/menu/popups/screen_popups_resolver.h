@@ -43,7 +43,8 @@ class PopupsResolver {
   PopupsResolver& operator=(const PopupsResolver&) = delete;
 
   void InitPopups();
-  // Returns the priority of the popup that is shown, or std::nullopt.
+  // Returns the priority of the popup that was opened, or std::nullopt. For SamePopup, the priority is also
+  // returned if the popup had nothing to show.
   std::optional<PopupPriority> ShowPopup(CallPlacement placement);
   // While the screen is hidden, requests from popups are ignored.
   void SetActive(bool isActive) { _requestByEventIsEnabled = isActive; }

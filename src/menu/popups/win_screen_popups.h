@@ -15,7 +15,7 @@ namespace menu {
 // while the first one is open.
 class WinScreenPopup : public IPopup {
  public:
-  // Called after the win screen has shown its popup, even if it was another one.
+  // Called each time after the win screen has chosen its popup, even if another popup or none was shown.
   virtual void UpdateValues() {}
 
   base::GameType GameType = base::GameType::Default;  // of the level that was won

@@ -1,5 +1,5 @@
-// Returns the widgets for a won level, in their order on the screen. Each widget comes from the provider of a
-// feature.
+// Returns the widgets for a won level, in their order on the screen. Each kind of widget has its own
+// provider.
 #pragma once
 
 #include "game/flow/hooks/win_widgets.h"

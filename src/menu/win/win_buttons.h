@@ -1,5 +1,5 @@
-// The buttons of the win screen, which lead to the next level and to the menu. Their texts depend on the type
-// of game, and some types have only one button. The buttons are side by side on a tablet in landscape
+// The buttons of the win screen, which lead to the next level and to the menu. Their texts depend on the game
+// type, and some game types have only one button. The buttons are side by side on a tablet in landscape
 // orientation, otherwise one below the other.
 #pragma once
 

@@ -32,7 +32,7 @@ class IWinScreenCelebration {
 class IDiffProgressWinScreen {
  public:
   virtual ~IDiffProgressWinScreen() = default;
-  // Returns true if the level that was just won has earned a star.
+  // Returns true if the level that was just won was rated with stars.
   virtual bool NeedShowStarsOnWinScreen() const = 0;
   virtual engine::Template Celebration() const = 0;  // contains an IWinScreenCelebration
 };
@@ -50,7 +50,7 @@ class IUserProgressWinScreen {
 class ITournamentsWinScreen {
  public:
   virtual ~ITournamentsWinScreen() = default;
-  virtual bool IsVisible() const = 0;  // true while a tournament is running
+  virtual bool IsVisible() const = 0;  // true while a tournament is running or has a new result
   virtual engine::Template Widget() const = 0;
 };
 

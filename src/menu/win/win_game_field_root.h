@@ -60,7 +60,7 @@ class WinGameFieldRoot final : public engine::Component, public game::IWinGameFi
   base::Vec2 GetPreviewScale() const;
 
   game::WinScreenWidgets GetAllWidgetsWrappers() const override;
-  base::Signal<> OnAnimationDone;  // raised once
+  base::Signal<> OnAnimationDone;  // all subscribers are removed after it was raised
 
  private:
   std::optional<base::Rect> AreaToCapture() const;

@@ -29,7 +29,7 @@ constexpr auto NamesOf(WinScreenContentType) {
 bool HasStarsToShow();
 // Returns true if the player's rank or experience is shown and animated instead of the board.
 bool IsExperienceShown();
-// Returns true if the score replaces the title, and nothing replaces the board.
+// Returns true if the score replaces the title and the board isn't shown.
 bool IsScoreWithoutBoard();
 
 // --- content

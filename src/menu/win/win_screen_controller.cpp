@@ -128,7 +128,8 @@ void WinScreenController::OnWinFlowDone() {
   _widgets->ShowWidgets();
 }
 
-// Shows everything at once, so that the change of windows ends and the player can continue.
+// Shows everything at once, so that the transition between the windows ends immediately and the player can
+// continue.
 void WinScreenController::ShowAgain(ui::Action onComplete) {
   _services.Content.ShowContent(View().ContentProvider());
   View().Show(false, std::move(onComplete));

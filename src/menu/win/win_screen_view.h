@@ -24,7 +24,8 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
   void Init() override;
   void Subscribe(ui::Action onNext, ui::Action onMain);
   using ui::BaseWindowView::Subscribe;
-  // The view is visible at once. `onComplete` is called when all widgets have appeared.
+  // The view is visible at once. `onComplete` is called when all widgets have appeared and their animations
+  // have ended.
   void PlayShow(ui::Action showLogic, ui::Action onComplete) override;
   void OnOrientationChanged(ui::VardScreenOrientation orientation) override;
 

@@ -18,7 +18,7 @@ class WinScreenWidgetsView {
   explicit WinScreenWidgetsView(WinScreenScrollView& scroll, const MoreBelowButton* lowerEdge = nullptr)
       : _scroll(scroll), _moreBelow(lowerEdge) {}
 
-  // The screen runs this coroutine. The screen lives longer than this object, and the coroutine ends with it.
+  // The win screen owns this object and runs the coroutine, which ends when the screen is destroyed.
   engine::Routine ShowWidgetsAnimationCor(game::WinScreenWidgets wrappers, ui::Action onComplete,
                                           bool levelPreviewEnabled);
   // Plays the widgets' own animations again when the player returns.
