@@ -50,7 +50,8 @@ class IUserProgressWinScreen {
 class ITournamentsWinScreen {
  public:
   virtual ~ITournamentsWinScreen() = default;
-  virtual bool IsVisible() const = 0;  // true while a tournament is running or has a new result
+  // Returns true while a tournament is running, and after its end until the game has processed the result.
+  virtual bool IsVisible() const = 0;
   virtual engine::Template Widget() const = 0;
 };
 
