@@ -16,7 +16,7 @@ using core::ProjectContext;
 using game::ProjectScenes;
 
 namespace {
-constexpr float SecondsBeforeOpening = 0.6f;  // for the first scene to come in
+constexpr float SecondsBeforeOpening = 0.6f;  // enough for the first scene to appear
 
 template <class Value, std::size_t Count>
 std::optional<Value> ValueOfWord(const std::array<std::pair<const char*, Value>, Count>& table,
@@ -35,8 +35,8 @@ bool HasStarted() {
 engine::Routine WaitAndOpen(LevelRequest level) {
   co_await engine::Until(HasStarted);
   co_await engine::Seconds(SecondsBeforeOpening);
-  const std::string refusal = OpenLevel(level.mode, level.difficulty, level.id);
-  if (!refusal.empty()) base::LogWarning("--start", refusal);
+  const std::string error = OpenLevel(level.mode, level.difficulty, level.id);
+  if (!error.empty()) base::LogWarning("--start", error);
 }
 
 std::optional<game::LevelConfig> FindLevel(base::GameMode mode, base::LevelDifficulty difficulty,
@@ -46,8 +46,8 @@ std::optional<game::LevelConfig> FindLevel(base::GameMode mode, base::LevelDiffi
     const auto storage = storages.find(mode);
     if (storage == storages.end()) continue;
     if (id) return storage->second->TryGetLevel({.id = id, .difficulty = difficulty});
-    auto dealt = storage->second->TryGetLevelFilteredOrAny(difficulty, {});
-    return dealt ? std::optional(std::move(dealt->Config)) : std::nullopt;
+    auto chosen = storage->second->TryGetLevelFilteredOrAny(difficulty, {});
+    return chosen ? std::optional(std::move(chosen->Config)) : std::nullopt;
   }
   return {};
 }

@@ -1,4 +1,4 @@
-// Starts a level without the menu: for `--start`, the driver and tests.
+// Starts a level without using the menu. This is for the option `--start`, the test driver and tests.
 #pragma once
 
 #include <optional>
@@ -16,16 +16,18 @@ namespace app {
 struct LevelRequest {
   base::GameMode mode = base::GameMode::Classic;
   base::LevelDifficulty difficulty = base::LevelDifficulty::Easy;
-  std::optional<int> id;  // none: the game chooses
+  std::optional<int> id;  // if empty, the game chooses a level
 };
 
-// From words such as "jigsaw hard" or "classic giant 7". Answers what is wrong with them, or nothing.
+// Reads text such as "jigsaw hard" or "classic giant 7". Returns an error message, or "" if the text is
+// valid.
 std::string ReadLevelRequest(std::string_view words, LevelRequest& request);
 
-// As soon as the game has started; a refusal is logged.
+// Opens the level as soon as the game has started. An error is logged.
 void OpenLevelAfterStart(engine::Engine& engine, const LevelRequest& request);
 
-// As an ordinary game, also of the variants that the menu doesn't offer. Answers why not, or nothing.
+// Opens the level like an ordinary one. This also works for variants that the menu doesn't offer. Returns the
+// reason if the level can't be opened, otherwise "".
 std::string OpenLevel(base::GameMode mode, base::LevelDifficulty difficulty, std::optional<int> id = {});
 
 }  // namespace app

@@ -19,7 +19,7 @@
 namespace app {
 
 namespace {
-// Another clock's time in a zone of its own.
+// Shows the time of another clock in a different time zone.
 class ZonedClock final : public base::Clock {
  public:
   ZonedClock(std::unique_ptr<base::Clock> clock, base::TimeSpan offset)
@@ -64,11 +64,11 @@ void RegisterTypes(engine::Types& types) {
 
 bool HasAssets(const base::Path& folder) {
   constexpr std::array Packages{"fonts.vdr", "game.vdr", "pictures.vdr", "sounds.vdr", "whole_fonts.vdr"};
-  const auto isWhole = [&](const char* name) {
+  const auto isIntact = [&](const char* name) {
     const std::optional<base::VdrSource> package = base::OpenVdrFile(folder / name);
     return package && base::IsWholeVdr(*package);
   };
-  return std::ranges::all_of(Packages, isWhole) && base::FileExists(folder / "levels/levels.json");
+  return std::ranges::all_of(Packages, isIntact) && base::FileExists(folder / "levels/levels.json");
 }
 
 bool StartGame(engine::Engine& engine, const StartOptions& options) {

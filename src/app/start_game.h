@@ -1,18 +1,18 @@
-// From a new engine to the running game.
+// Starts the game in a new engine.
 #pragma once
 
 #include "app/start_options.h"
 
 namespace app {
 
-// Every component that a layout may name, whatever module it belongs to.
+// Registers the components of all modules, so that layouts can use them.
 void RegisterTypes(engine::Types& types);
 
-// False when the folder lacks something without which there is no game, or not even an alert, as after a copy
-// that was cut short.
+// Returns false if important files are missing or damaged, for example because the game was only partly
+// copied. Without them, the game couldn't even show an error message.
 bool HasAssets(const base::Path& folder);
 
-// False, after saying why, when the options can't be followed.
+// Returns false and logs the reason if the options are invalid.
 bool StartGame(engine::Engine& engine, const StartOptions& options);
 
 }  // namespace app

@@ -27,7 +27,7 @@ bool ReadDevice(StartOptions& options, Text name) {
   return profile;
 }
 
-// Those of config/languages.xml, which can't be read yet.
+// The languages of config/languages.xml, which can't be read yet at this point.
 constexpr std::string_view Languages[]{"ar", "de", "en", "es", "fr", "hi", "ja", "ru"};
 
 bool ReadLanguage(StartOptions& options, Text name) {
@@ -48,24 +48,24 @@ bool ReadNow(StartOptions& options, Text text) {
   try {
     options.engine.now = base::DateTime(year, month, day, hour, minute, second, base::DateKind::Utc);
   } catch (const std::out_of_range&) {
-    return false;  // no such day
+    return false;  // this date doesn't exist
   }
   return true;
 }
 
-// "+05:30"
+// Reads an offset such as "+05:30".
 bool ReadZone(StartOptions& options, Text text) {
-  constexpr unsigned FarthestHours = 14;
+  constexpr unsigned MaxHours = 14;
   if (text.size() != 6 || (text[0] != '+' && text[0] != '-') || text[3] != ':') return false;
   unsigned hours = 0, minutes = 0;
   if (!ReadNumber(text.substr(1, 2), hours) || !ReadNumber(text.substr(4), minutes)) return false;
   options.zone = base::TimeSpan::FromMinutes((text[0] == '-' ? -1.0 : 1.0) * (hours * 60 + minutes));
-  return hours <= FarthestHours && minutes < 60;
+  return hours <= MaxHours && minutes < 60;
 }
 
 struct Option {
   const char* name;
-  const char* value;  // a word for each that follows; none: a switch
+  const char* value;  // one word for each value that follows; null if there is none
   const char* meaning;
   bool (*read)(StartOptions& options, Text value);
 };
@@ -111,13 +111,13 @@ std::string ListOptions() {
 }
 }  // namespace
 
-bool ReadStartOptions(std::span<const char* const> words, StartOptions& options, std::string& fault) {
+bool ReadStartOptions(std::span<const char* const> words, StartOptions& options, std::string& error) {
   for (std::size_t i = 0; i < words.size(); ++i) {
     const std::string name = words[i];
     const auto option =
         std::ranges::find(Options, name, [](const Option& each) { return std::string(each.name); });
     if (option == Options.end()) {
-      fault = "unknown option " + name + "\n" + ListOptions();
+      error = "unknown option " + name + "\n" + ListOptions();
       return false;
     }
     const std::size_t count = option->value ? base::Split(option->value, ' ').size() : 0;
@@ -126,7 +126,7 @@ bool ReadStartOptions(std::span<const char* const> words, StartOptions& options,
     for (std::size_t taken = 0; hasValue && taken < count; ++taken)
       value.append(taken ? " " : "").append(words[++i]);
     if (hasValue && option->read(options, value)) continue;
-    fault = "'" + value + "' is nothing for " + name + "\n" + ListOptions();
+    error = "'" + value + "' is nothing for " + name + "\n" + ListOptions();
     return false;
   }
   if (options.engine.assetsFolder.empty()) options.engine.assetsFolder = base::ProgramFolder() / "assets";
@@ -140,9 +140,9 @@ std::optional<int> ReadCommandLine(int count, const char* const* words, StartOpt
     std::fputs(ListOptions().c_str(), stdout);
     return 0;
   }
-  std::string fault;
-  if (ReadStartOptions(given, options, fault)) return std::nullopt;
-  std::fputs(fault.c_str(), stderr);
+  std::string error;
+  if (ReadStartOptions(given, options, error)) return std::nullopt;
+  std::fputs(error.c_str(), stderr);
   return BadOptions;
 }
 

@@ -1,5 +1,4 @@
-// How the game is started: what both programs, the one with a window and the one that is driven, understand
-// on their command line.
+// The command line of the game. The normal game and the test driver both use it.
 //
 //   sudoku --data saves --device tablet --landscape --language ar --theme 2
 #pragma once
@@ -16,22 +15,23 @@ namespace app {
 
 struct StartOptions {
   engine::EngineSettings engine;
-  std::optional<int> theme;  // none: the one that the player chose
-  base::Path config;         // a file, or the name of a shipped one, laid over assets/config/native.json
-  std::string server;        // the root of all servers; none: the built-in ones answer
+  std::optional<int> theme;  // if empty, the theme that the player has chosen
+  // Overrides assets/config/native.json. This is a path, or the name of a script that is part of the game.
+  base::Path config;
+  std::string server;  // address of the servers; if empty, the built-in simulated servers are used
   bool isOffline = false;
   std::optional<base::TimeSpan>
-      zone;  // how far local time is ahead of UTC; none: as the engine's clock has it
+      zone;  // difference between local time and UTC; if empty, the engine's clock decides
   std::optional<LevelRequest> level;  // opened as soon as the game has started
-  // Those of start_order.cpp that start; none: all.
+  // Names of the features in start_order.cpp that are started. std::nullopt starts all features.
   std::optional<std::vector<std::string>> features;
 };
 
-// Writes what the words say over `options`. False, with the reason and all options in `fault`, when a word is
-// unknown or makes no sense.
-bool ReadStartOptions(std::span<const char* const> words, StartOptions& options, std::string& fault);
-// For the `main` of a program: prints the fault, or all options for --help, and answers the status to end
-// with. None: the game can start.
+// Reads the command line into `options`. Returns false if an argument is unknown or invalid. `error` then
+// contains the reason and a list of all options.
+bool ReadStartOptions(std::span<const char* const> words, StartOptions& options, std::string& error);
+// For the `main` function of a program. Prints the error, or the list of options for --help, and returns the
+// exit code. Returns std::nullopt if the game can start.
 std::optional<int> ReadCommandLine(int count, const char* const* words, StartOptions& options);
 
 }  // namespace app

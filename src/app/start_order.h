@@ -1,4 +1,4 @@
-// The one list of what the game consists of, in the order in which it starts.
+// The list of all binders, in the order in which they run while the game starts.
 #pragma once
 
 #include <span>
@@ -9,13 +9,18 @@
 namespace app {
 
 struct StartStep {
-  std::string_view feature;  // empty: a binder of the frame
+  std::string_view feature;  // empty for binders of the basic game
   void (*bind)(core::Binding&);
-  void (*registerTypes)(engine::Types&);  // a feature names them in one of its lines
+  // Registers the components of a feature. This is null for the basic game and in all entries of a feature
+  // except one.
+  void (*registerTypes)(engine::Types&);
 };
 
-std::span<const StartStep> WaveOne();    // at once: what talks to the system and must be awaited
-std::span<const StartStep> WaveTwo();    // with the player's consent: what all features stand on
-std::span<const StartStep> WaveThree();  // with the remote configuration and the test groups
+// Runs at once. The next waves wait for some of these services.
+std::span<const StartStep> WaveOne();
+// Runs after the question of consent is settled, and creates services that all features need.
+std::span<const StartStep> WaveTwo();
+// Runs when the remote configuration and the A/B test groups have arrived.
+std::span<const StartStep> WaveThree();
 
 }  // namespace app

@@ -23,14 +23,14 @@ void SudokuProjectContext::Begin(StartOptions options) {
   _options = std::move(options);
   _project.emplace().Services().BindExisting(*this);
   _project->Services().BindExisting(_options);
-  Run(Chosen(WaveOne()));
+  Run(SelectSteps(WaveOne()));
   _project->Services().Initialize();
 }
 
 void SudokuProjectContext::OnGdprAccepted() {
   _isAccepted = true;
-  Run(Chosen(WaveTwo()));
-  _lasting.Own(core::ProjectContext::AddCallback(
+  Run(SelectSteps(WaveTwo()));
+  _subscriptions.Own(core::ProjectContext::AddCallback(
       [this](platform::IVardAbController&, core::IConfigController&) { RunWaveThree(); }));
 }
 
@@ -47,12 +47,13 @@ void SudokuProjectContext::RunWaveThree() {
     return;
   }
   RunWaveThreeUntil(_haltsBefore);
-  core::Binding project{engine(), _project->Services(), _lasting};
+  core::Binding project{engine(), _project->Services(), _subscriptions};
   _halt(project, [this](std::string_view until) { RunWaveThreeUntil(until); });
 }
 
-// Together with the second wave it would make the longest frame of the game. It rests where an import of
-// earlier files does, so nothing is missed in between.
+// Waits for the next frame before the wave, and again before the feature "awards". In a single frame, all of
+// this would take longer than any other frame of the game. The import of data from earlier versions also
+// interrupts the wave before "awards", so a pause at this point is safe.
 engine::Routine SudokuProjectContext::RunWaveThreeInParts() {
   for (const std::string_view until : {"awards", ""}) {
     co_await engine::NextFrame();
@@ -64,17 +65,17 @@ void SudokuProjectContext::RunWaveThreeUntil(std::string_view feature) {
   const std::span<const StartStep> rest = WaveThree().subspan(_stepsOfWaveThree);
   const auto end = feature.empty() ? rest.end() : std::ranges::find(rest, feature, &StartStep::feature);
   _stepsOfWaveThree += static_cast<std::size_t>(end - rest.begin());
-  Run(Chosen({rest.begin(), end}));
+  Run(SelectSteps({rest.begin(), end}));
   if (end == rest.end()) Start(EndStart());
 }
 
-// The menu is made in a frame of its own.
+// The menu scene is created in a separate frame, because that also takes long.
 engine::Routine SudokuProjectContext::EndStart() {
   co_await engine::NextFrame();
   _isInit = true;
 }
 
-std::vector<StartStep> SudokuProjectContext::Chosen(std::span<const StartStep> wave) const {
+std::vector<StartStep> SudokuProjectContext::SelectSteps(std::span<const StartStep> wave) const {
   const auto& names = _options.features;
   std::vector<StartStep> steps;
   for (const StartStep& step : wave)
@@ -83,15 +84,15 @@ std::vector<StartStep> SudokuProjectContext::Chosen(std::span<const StartStep> w
 }
 
 void SudokuProjectContext::Run(std::span<const StartStep> wave) {
-  core::Binding project{engine(), _project->Services(), _lasting};
+  core::Binding project{engine(), _project->Services(), _subscriptions};
   for (const StartStep& step : wave) {
     if (!step.feature.empty()) {
       RunFeature(step);
     } else if (!_project->Services().IsInitialized()) {
-      step.bind(project);  // the first wave's failures are Begin's
+      step.bind(project);  // exceptions in the first wave are passed on by Begin
     } else if (!engine::Guard("Start of the game", [&] { step.bind(project); })) {
       ReportFailedStart("a part of the game");
-      _hasUntoldFailure = true;
+      _hasUnreportedFailure = true;
     }
   }
 }
@@ -101,7 +102,7 @@ void SudokuProjectContext::RunFeature(const StartStep& step) {
   if (feature.hasFailed) return;
   core::ContextBase& services = _project->Services();
   core::Binding project{engine(), services, feature.lasting};
-  const base::Subscription noting =
+  const base::Subscription recording =
       services.TypeBound.Subscribe([&feature](core::TypeKey key) { feature.services.push_back(key); });
   const std::string name(step.feature);
   if (engine::Guard("Start of " + name, [&] { step.bind(project); })) return;

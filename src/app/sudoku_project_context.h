@@ -1,6 +1,6 @@
-// The running game as a whole. Its container is filled in three waves: at once; when the player's consent is
-// settled and the loading screen stands; and when the remote configuration and the test groups are there.
-// Which services a wave brings stands in start_order.cpp.
+// The service container of the running game. Three waves of binders fill it: the first at once, the second
+// when the question of consent is settled and the loading screen is visible, and the third when the remote
+// configuration and the A/B test groups have arrived. start_order.cpp lists the binders of each wave.
 #pragma once
 
 #include <map>
@@ -15,26 +15,30 @@ namespace app {
 
 class SudokuProjectContext final : public engine::Component {
  public:
-  // An engine has one: a second removes itself.
+  // An engine can only have one object of this class. A second one destroys itself.
   void OnCreate() override;
-  // Throws std::runtime_error for options that make no sense together, such as a broken configuration.
+  // Throws std::runtime_error if the options can't be used, for example because a configuration file is
+  // invalid.
   void Begin(StartOptions options);
-  // Once. The third wave comes by itself, now or as soon as it can.
+  // Called once. Starts the second wave now, and the third one as soon as possible.
   void OnGdprAccepted();
-  // The third wave stops before this feature's first binder. `goOn` lets it run up to another feature's, or
-  // with an empty name to its end. False once the second wave has begun.
+  // Interrupts the third wave before the first binder of a feature and calls `halt`. `goOn` continues the
+  // wave up to another feature, or up to the end if the name is empty. Returns false if the second wave has
+  // already started.
   using Halt = std::function<void(core::Binding& project, std::function<void(std::string_view until)> goOn)>;
   bool HaltBefore(std::string_view feature, Halt halt);
-  bool IsInit() const { return _isInit; }  // all waves are over
-  // A feature whose binder throws is reported and switched off: its services are not found, what it listens
-  // to through its Binding doesn't reach it, and its later binders do not run. A binder of the frame that
-  // throws is reported, and the game goes as far as it can without it.
+  bool IsInit() const { return _isInit; }  // true when all waves have finished
+  // Runs the binders. If a binder of a feature throws an exception, the error is reported and the feature is
+  // switched off: its services are removed, its subscriptions end, and its later binders don't run. If a
+  // binder of the basic game throws, the error is reported and the start continues, except in the first wave:
+  // there, the exception is passed on.
   void Run(std::span<const StartStep> wave);
-  // True once after a binder of the frame has thrown: the player is to be told.
-  bool TakeFailure() { return std::exchange(_hasUntoldFailure, false); }
+  // Returns true once if a binder of the basic game has failed, so that the caller can inform the player.
+  bool TakeFailure() { return std::exchange(_hasUnreportedFailure, false); }
 
  private:
-  std::vector<StartStep> Chosen(std::span<const StartStep> wave) const;  // by the options
+  // Returns the steps of a wave without those of features that the options exclude.
+  std::vector<StartStep> SelectSteps(std::span<const StartStep> wave) const;
   void RunWaveThree();
   engine::Routine RunWaveThreeInParts();
   void RunWaveThreeUntil(std::string_view feature);
@@ -42,8 +46,8 @@ class SudokuProjectContext final : public engine::Component {
   void RunFeature(const StartStep& step);
 
   StartOptions _options;
-  std::optional<core::ProjectContext> _project;  // from Begin on
-  base::Scope _lasting;
+  std::optional<core::ProjectContext> _project;  // created by Begin
+  base::Scope _subscriptions;
   struct StartedFeature {
     std::vector<core::TypeKey> services;
     base::Scope lasting;
@@ -52,10 +56,10 @@ class SudokuProjectContext final : public engine::Component {
   std::map<std::string_view, StartedFeature> _features;
   std::string _haltsBefore;
   Halt _halt;
-  std::size_t _stepsOfWaveThree = 0;  // that have run
+  std::size_t _stepsOfWaveThree = 0;  // how many have run
   bool _isAccepted = false;
   bool _isInit = false;
-  bool _hasUntoldFailure = false;
+  bool _hasUnreportedFailure = false;
 };
 
 }  // namespace app

@@ -9,7 +9,7 @@ class WindowsByRecord;
 
 namespace menu {
 
-// What other screens ask of the menu, and its windows for those who open them by their records.
+// Creates the services of the menu and registers its windows, so that other modules can open them.
 void BindMenu(core::ContextBase& services, ui::WindowsByRecord& windows);
 
 }  // namespace menu

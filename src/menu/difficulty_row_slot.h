@@ -1,4 +1,4 @@
-// What a feature puts below the name in each row of the difficulty sheet. It binds this.
+// A feature can set this service to add a widget to each row of the difficulty sheet, below the name.
 #pragma once
 
 #include "engine/scene/layout.h"
@@ -6,7 +6,7 @@
 namespace menu {
 
 struct DifficultyRowSlot {
-  engine::Template Progress;  // with a ui::IDiffProgressItem; inactive until that is initialised
+  engine::Template Progress;  // contains a ui::IDiffProgressItem, which is inactive until it is initialised
 };
 
 }  // namespace menu

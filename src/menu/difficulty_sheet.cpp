@@ -23,9 +23,9 @@ using core::ProjectContext;
 
 namespace {
 constexpr std::string_view SheetId = WindowsId::SelectDifficultyWindow;
-constexpr float MathPuzzleAfter = 0.5f;  // real seconds, in which the sheet goes
+constexpr float MathPuzzleAfter = 0.5f;  // real seconds; enough for the sheet to close
 
-// The saved game, or the one that was just won or lost.
+// Returns the level that was saved, or that has just been won or lost.
 const game::CrossSceneData& LastGame() {
   return ProjectContext::Get<game::CrossSceneData>();
 }
@@ -41,7 +41,7 @@ void SelectDifficultyWindowController::Open(game::SelectDifficultyWindowSettings
   view.SetAnimationType(_settings.IsTabletAnimation ? _settings.ButtonRt : base::Ref<engine::Node>());
   auto& levels = ProjectContext::Get<game::CoreOnlyLevelProviderResolver>().LevelProvider;
   bool endsSavedGame = _settings.IsProgressExist && !_settings.IsProgressLost;
-  // After a game of a mode that offers none, the next one is classic.
+  // If the previous mode has no difficulties to choose from, the next level is a classic one.
   if (levels.GetAvailableDifficulties(_settings.GameMode).empty()) {
     _settings.GameMode = base::GameMode::Classic;
     endsSavedGame = ProjectContext::Get<game::StartLevelController>().TryGetSavedProgress().has_value();
@@ -74,7 +74,7 @@ void SelectDifficultyWindowController::OnSubscribe() {
                     .MathPuzzle = [this] { OnOpenMathPuzzle(); }});
 }
 
-// --- what the player chose
+// --- the player's choice
 
 void SelectDifficultyWindowController::OnDifficulty(LevelDifficulty difficulty) {
   if (auto* unlocker = ProjectContext::GetInstance<game::IUnlockDifficultyController>())
@@ -91,7 +91,8 @@ void SelectDifficultyWindowController::OnDifficulty(LevelDifficulty difficulty) 
   });
 }
 
-// An advertisement may come first, and meanwhile the scene may go: the level is made without the sheet.
+// `choose` must not use this window. It is called after a possible advertisement, and the window may no
+// longer exist by then.
 void SelectDifficultyWindowController::StartLevel(std::function<game::CrossSceneData()> choose) {
   ProjectContext::Get<game::StartLevelController>().StartLevelWithAds(
       _settings.AdsInterstitialPlacement,
@@ -134,7 +135,7 @@ void SelectDifficultyWindowController::OnOpenMathPuzzle() {
       MathPuzzleAfter, core::RealTime::Yes);
 }
 
-// --- what others learn of it
+// --- last result, and origin of the choice
 
 void SelectDifficultyWindowController::SetLoseLastUncompletedGame() const {
   const game::CrossSceneData& saved = LastGame();

@@ -1,5 +1,5 @@
-// The sheet on which the player chooses the next game. It deals the level, says where it was chosen, and
-// starts it: whoever opens it only fills the record, see game/flow/start/difficulty_sheet.h.
+// The sheet on which the player chooses the difficulty of the next level. It then gets a level of this
+// difficulty and starts it. To open the sheet, fill the record in game/flow/start/difficulty_sheet.h.
 #pragma once
 
 #include "game/flow/hooks/window_records.h"
@@ -27,7 +27,7 @@ class SelectDifficultyWindowController final : public ui::AbstractWindowControll
   void OnOpenMathPuzzle();
 
   void StartLevel(std::function<game::CrossSceneData()> choose);
-  // The game that was saved counts as lost.
+  // Records the saved level as lost.
   void SetLoseLastUncompletedGame() const;
   std::string GetFrom() const;
   bool IsAfterWin() const;

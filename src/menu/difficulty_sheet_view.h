@@ -1,5 +1,6 @@
-// The rows of the difficulty sheet: see layouts/menu/difficulty_sheet. On phones it is a sheet at the lower
-// edge, on tablets a card whose arrow points at the button that it was opened with.
+// The view of the difficulty sheet, see layouts/menu/difficulty_sheet. On phones, it is a sheet at the lower
+// edge of the screen. On tablets, it can also be a card with an arrow that points at the button that has
+// opened it.
 #pragma once
 
 #include <functional>
@@ -19,8 +20,9 @@ namespace menu {
 
 class SelectLevelWindowView final : public ui::BaseActionSheetView {
  public:
-  // row (a template), rows (where they stand), title, mathPuzzle, mathPuzzleText, restart, cancel (an element
-  // for each button), choices (all of these but cancel), sheet and card (the two shapes)
+  // Fields: row (a template), rows (the parent of the rows), title, mathPuzzle, mathPuzzleText, restart,
+  // cancel (one element for each button), choices (everything above except cancel), sheet and card (the two
+  // layouts)
   void Describe(engine::Fields& fields) override;
   void Init() override;
 
@@ -29,25 +31,26 @@ class SelectLevelWindowView final : public ui::BaseActionSheetView {
     std::function<void(base::LevelDifficulty)> Difficulty;
     ui::Action Restart, Cancel, MathPuzzle;
   };
-  void Subscribe(const Actions& actions);  // until the window no longer takes input
+  void Subscribe(const Actions& actions);  // ends when the window no longer accepts input
   using BaseActionSheetView::Subscribe;
 
-  // For an opening, in this order. `button`: what the card points at; none: a sheet.
+  // Call the following functions in this order before the window is shown. `button` is the button at which
+  // the card points. If it is null, a sheet is shown.
   void SetAnimationType(const base::Ref<engine::Node>& button);
   void SetActiveRows(const Difficulties& difficulties, bool isRestartEnabled, bool isProgressExist);
   void SetMathPuzzle(bool isEnabled, int levelNumber = 0, bool isStarted = false);
   void SetButtonsStates(const game::IUnlockDifficultyController& unlocker, const Difficulties& difficulties);
   void SetButtonsDifficulty(const Difficulties& difficulties);
   void SetDifficultiesExperience(const std::map<base::LevelDifficulty, int>& experience);
-  void UpdateIcons(bool hasLocks) const;  // rows may have other pictures for that
+  void UpdateIcons(bool hasLocks) const;  // rows can have different icons if some difficulties are locked
   void RoundRows() const;
 
  private:
   struct Shape {
     base::Ref<engine::OpacityGroup> Content;
-    base::Ref<engine::Node> Body;           // what stands above the button
-    base::Ref<engine::Node> Place;          // of the choices
-    void Describe(engine::Fields& fields);  // content, body, place
+    base::Ref<engine::Node> Body;           // the part above the button
+    base::Ref<engine::Node> Place;          // parent of the choices
+    void Describe(engine::Fields& fields);  // fields: content, body, place
   };
 
   engine::Template _rowBlueprint;
@@ -63,7 +66,8 @@ class SelectLevelWindowView final : public ui::BaseActionSheetView {
   Shape _card;
 };
 
-// What must be won before; empty for less than one game.
+// Returns a text that says how many levels the player must win to unlock the difficulty. Returns "" if
+// `neededLevels` is less than 1.
 std::string GetUnlockDescription(base::LevelDifficulty difficulty, int neededLevels);
 
 }  // namespace menu

@@ -1,6 +1,5 @@
-// What the menu asks of the features that it leads to, and the records that open their windows. A feature
-// binds itself under its interface and registers its window; until then the button, tab or row that would
-// lead there is switched off.
+// Interfaces that features implement for the menu, and the records that open their windows. If a feature is
+// missing, the buttons, tabs and rows that lead to it are disabled.
 #pragma once
 
 #include <functional>
@@ -22,21 +21,21 @@ class IAwardsManager {
 };
 struct AwardsScreenSettings {};
 
-// The mode that fills a grid of equations. It has one level at a time.
+// The math puzzle, in which the player fills a grid of equations. There is only one current level at a time.
 class IMathPuzzleController {
  public:
   virtual ~IMathPuzzleController() = default;
   struct Level {
-    int Number = 0;           // from 0
-    bool HasChanges = false;  // a game in progress
+    int Number = 0;           // counts from 0
+    bool HasChanges = false;  // the player has begun this level
   };
   virtual Level GetLevel() const = 0;
-  // `beforeOpen` runs when no advertisement is in the way any more; it may be empty.
+  // `beforeOpen` is called after a possible advertisement has closed. It may be empty.
   virtual void OpenWindow(std::string_view adsPlacement, std::function<void()> beforeOpen) = 0;
   virtual void OpenTutorial() = 0;
 };
 
-// Seasonal events.
+// Implemented by seasonal events.
 class ISudokuLiveOpsUiAdapter {
  public:
   virtual ~ISudokuLiveOpsUiAdapter() = default;
@@ -51,30 +50,32 @@ struct StatisticsWindowSettings {
   ui::ESwipeAnimationType HideAnimationType = ui::ESwipeAnimationType::DownUp;
   std::optional<base::LevelDifficulty> SelectedDifficulty;
   base::GameType GameType = base::GameType::Default;
-  float InitialVerticalScrollValue = 1;  // of the page that opens; 1 is its top
+  float InitialVerticalScrollValue = 1;  // initial scroll position; 1 is the top of the page
 };
 
-// Windows that open from the options. Done closes them together with the options.
+// Settings of the windows that open from the options. Their button "Done" closes them together with the
+// options.
 struct OptionsPageModel {
   base::GameType GameType = base::GameType::Default;
   std::optional<base::GameMode> GameMode;
   std::string From;
   bool ShowDoneButton = true;
-  std::function<void()> OnWindowClosed;  // these two run after Done, and may be empty
+  // These two are called after "Done" and may be empty.
+  std::function<void()> OnWindowClosed;
   std::function<void(const std::string& screen)> SendAnalyticsEvent;
 };
 struct SettingsWindowModel : OptionsPageModel {};
 struct AboutWindowModel : OptionsPageModel {};
-struct HowToPlayWindowModel : OptionsPageModel {};  // the player chooses among the modes
+struct HowToPlayWindowModel : OptionsPageModel {};  // lets the player choose a mode
 
-// The rules of one mode.
+// Opens the rules of one mode.
 struct TutorialWindowSettings {
   base::GameMode GameMode = base::GameMode::Classic;
   std::string RefererWindowId;
   std::function<void()> OnComplete;
   std::function<void()> OnWindowClosed;
   std::function<void(const std::string& screen)> SendAnalyticsEvent;
-  int PageIndex = 0;  // that it begins with
+  int PageIndex = 0;  // index of the page that is shown first
 };
 
 }  // namespace menu

@@ -39,7 +39,7 @@ void MainMenuWindowView::Describe(engine::Fields& fields) {
   fields("logo", _logo);
   fields("logoSizes", _logoSizes);
   fields("tabBar", _tabBar);
-  fields("banners", _bannersPlace);
+  fields("banners", _bannersSlot);
   fields("rank", _rank);
   fields("sudokuOfTheDay", _sudokuOfTheDay);
   fields("bestScores", _bestScores);
@@ -53,8 +53,8 @@ void MainMenuWindowView::Init() {
   if (slots.BestScores.IsSet()) slots.BestScores.Make<IMenuWidget>(*_bestScores);
   engine::Template strip = slots.Banners;
   if (!strip.IsSet() && core::ProjectContext::GetInstance<MenuBanners>()) strip.Set(MenuBanners::StripLayout);
-  if (strip.IsSet()) _banners = &strip.Make<IMenuBanners>(*_bannersPlace);
-  _bannersPlace->SetActive(strip.IsSet());
+  if (strip.IsSet()) _banners = &strip.Make<IMenuBanners>(*_bannersSlot);
+  _bannersSlot->SetActive(strip.IsSet());
 }
 
 void MainMenuWindowView::SetMeTabState(bool isMeEnabled) {
@@ -77,7 +77,7 @@ void MainMenuWindowView::OnUnsubscribe() {
   if (_banners) _banners->Unsubscribe();
 }
 
-// --- what changes
+// --- content that changes
 
 void MainMenuWindowView::SetActiveContinueButton(bool isVisible) {
   _continueButton->node().SetActive(isVisible);
@@ -99,7 +99,7 @@ void MainMenuWindowView::OnOrientationChanged(ui::VardScreenOrientation orientat
   if (_banners) _banners->OnOrientationChanged();
 }
 
-// --- coming and going
+// --- showing and hiding
 
 void MainMenuWindowView::PlayShow(ui::Action showLogic, ui::Action onComplete) {
   ui::SetStrength(*_fadeImage, 1);
@@ -124,7 +124,7 @@ void MainMenuWindowView::PlayHide(ui::Action hideLogic, ui::Action onComplete) {
 void MainMenuWindowView::ShowLogic(ui::Action onComplete) {
   _logo->SetKey(std::string(core::SudokuProjectSettings().AppNameKey), false);
   _logo->ShowLogic();
-  _logoSizes->SetCrowded(_bannersPlace->IsSelfActive());
+  _logoSizes->SetCrowded(_bannersSlot->IsSelfActive());
   TryActivate(*_rank);
   if (TryActivate(*_sudokuOfTheDay))
     _bestScores->SetActive(false);

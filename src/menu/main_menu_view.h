@@ -1,4 +1,4 @@
-// What the player sees of the main menu: its layout is layouts/menu/main_menu.
+// The view of the main menu, see layouts/menu/main_menu.
 #pragma once
 
 #include "menu/main_menu_slots.h"
@@ -21,22 +21,23 @@ class MainMenuWindowView final : public ui::BaseWindowView,
  public:
   static constexpr float ShowHideFadeDuration = 0.1f;
 
-  // start, continue, time, difficulty (the texts of continue), options, awards, awardsBadge, awardsCount,
-  // fade (an overlay), logo, logoSizes, tabBar, and the places banners, rank, sudokuOfTheDay, bestScores
+  // Fields: start, continue, time and difficulty (the texts of continue), options, awards, awardsBadge,
+  // awardsCount, fade (an overlay), logo, logoSizes, tabBar, and the slots banners, rank, sudokuOfTheDay and
+  // bestScores
   void Describe(engine::Fields& fields) override;
   void Init() override;
 
-  // Once: the screen "Me" takes over awards and options.
+  // Called once. If the tab "Me" is enabled, it replaces the buttons for awards and options.
   void SetMeTabState(bool isMeEnabled);
   ui::TabBarController& TabBar() const { return _tabBar->Active(); }
-  IMenuBanners* Banners() const { return _banners.Get(); }  // none: no feature has any
+  IMenuBanners* Banners() const { return _banners.Get(); }  // null if no feature has a banner
   engine::Node& StartButtonRt() const { return _startButton->node(); }
 
   struct Actions {
     ui::Action Start, Continue, Awards, Options;
     std::function<void(base::TabBarButtonType)> TabBar;
   };
-  void Subscribe(Actions actions);  // until the window no longer takes input
+  void Subscribe(Actions actions);  // ends when the window no longer accepts input
   using BaseWindowView::Subscribe;
 
   void SetActiveContinueButton(bool isVisible);
@@ -67,7 +68,7 @@ class MainMenuWindowView final : public ui::BaseWindowView,
   base::Ref<ui::LogoView> _logo;
   base::Ref<MenuLogo> _logoSizes;
   base::Ref<TabBarResolver> _tabBar;
-  base::Ref<engine::Node> _bannersPlace;
+  base::Ref<engine::Node> _bannersSlot;
   base::Ref<IMenuBanners> _banners;
   base::Ref<engine::Node> _rank;
   base::Ref<engine::Node> _sudokuOfTheDay;

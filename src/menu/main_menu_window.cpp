@@ -47,7 +47,7 @@ void MainMenuWindowController::InitMainScreenBannerResolver(const std::string& f
   ProjectContext::Get<MainScreenPopups>().AddTo(*_popups, {Manager(), from, View().Banners()});
 }
 
-// --- taking input
+// --- input
 
 void MainMenuWindowController::OnSubscribe() {
   View().Subscribe({.Start = [this] { StartGame(); },
@@ -67,7 +67,7 @@ bool MainMenuWindowController::OnBackKey() {
   return true;
 }
 
-// --- coming and going
+// --- showing and hiding
 
 void MainMenuWindowController::OnShow(bool playAnimation, ui::Action onComplete) {
   AbstractWindowController::OnShow(playAnimation, std::move(onComplete));
@@ -100,8 +100,8 @@ void MainMenuWindowController::ShowAwards() {
         [this, awards] { View().SetUnwatchedAwardsCount(awards->GetTotalUnwatched()); });
 }
 
-// A link that started the game comes first, for a popup over the menu would stop it. Popups also wait until
-// whatever it led to, or the player has opened meanwhile, is closed again.
+// If a link has started the game, it is processed before the popups, because a popup would block it. The
+// popups also wait until windows that the link or the player has opened are closed again.
 void MainMenuWindowController::ShowPopupsSoon() {
   const auto show = [this] {
     const bool isFree =
@@ -122,7 +122,7 @@ void MainMenuWindowController::OnHide(bool playAnimation, ui::Action onComplete)
   _awardsCount.Dispose();
   if (_popups) _popups->SetActive(false);
   AbstractWindowController::OnHide(playAnimation, [this, onComplete = std::move(onComplete)] {
-    // Only now, or they would leave a hole in the menu while it fades.
+    // Hide the banners only now. Otherwise there would be a gap in the menu while it fades out.
     if (IMenuBanners* banners = View().Banners()) banners->HideAll();
     ui::Run(onComplete);
     if (!std::exchange(_openCalendarRequested, false)) return;
@@ -136,7 +136,7 @@ void MainMenuWindowController::OnUnload() {
   _popups.reset();
 }
 
-// --- what the player presses
+// --- buttons
 
 void MainMenuWindowController::StartGame() {
   ScreensAnalytics::SendScreenAction(Id, ScreenAction::new_game);
@@ -145,7 +145,7 @@ void MainMenuWindowController::StartGame() {
 
 void MainMenuWindowController::ContinueGame() {
   ScreensAnalytics::SendScreenAction(Id, ScreenAction::continue_game);
-  // No second tap while the game loads.
+  // Ignore further taps while the level is loading.
   if (ProjectContext::Get<game::StartLevelController>().TryContinueLevel()) Unsubscribe();
 }
 

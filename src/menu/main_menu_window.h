@@ -1,4 +1,4 @@
-// The main menu: from here the player gets everywhere. It is the first window of the scene "Menu".
+// The main menu, the first window of the scene "Menu". It leads to all other screens.
 //
 //   ui::OpenFor(windows, game::MainMenuWindowSettings{.From = "st_game"});
 #pragma once
@@ -41,7 +41,7 @@ class MainMenuWindowController final : public ui::AbstractWindowController<MainM
 
   std::optional<ScreenPopupsResolver<IPopup>> _popups;
   base::Subscription _awardsCount;
-  bool _openCalendarRequested = false;  // once the menu has gone
+  bool _openCalendarRequested = false;  // opens the calendar after the menu has closed
 };
 
 }  // namespace menu

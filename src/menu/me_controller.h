@@ -1,5 +1,5 @@
-// The screen "Me": the player's avatar, awards and statistics, and all options. Where it exists it takes the
-// place of the menu's buttons for awards and options, and of the statistics tab.
+// The screen "Me" with the player's avatar, awards, statistics and options. If it exists, it replaces the
+// buttons for awards and options, and the statistics tab.
 #pragma once
 
 #include <vector>
@@ -15,7 +15,7 @@ class ISudokuMeController {
   virtual void OpenWindow(const std::vector<base::TabBarButtonType>& tabs) = 0;
 };
 
-// For a game without that screen. One that has it binds its own in its place.
+// Used if the game has no screen "Me". The feature replaces this service by its own.
 class DummySudokuMeController final : public ISudokuMeController {
  public:
   bool IsEnabled() const override { return false; }

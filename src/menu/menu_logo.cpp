@@ -3,8 +3,8 @@
 namespace menu {
 
 namespace {
-constexpr float WrittenSize = 46;  // of the name in the layout; from there it is scaled
-constexpr float CapitalShare = 0.74f;
+constexpr float WrittenSize = 46;  // font size of the name in the layout, before scaling
+constexpr float CapitalHeight = 0.74f;
 }  // namespace
 
 void MenuLogo::Sizes::Describe(engine::Fields& fields) {
@@ -23,7 +23,7 @@ void MenuLogo::Describe(engine::Fields& fields) {
 void MenuLogo::SetCrowded(bool isCrowded) {
   const Sizes& sizes = isCrowded ? _crowded : _roomy;
   _mark->SetPreferred({sizes.Mark.Value(), sizes.Mark.Value()});
-  _nameRoom->SetPreferred({_nameRoom->Preferred().x, sizes.Name.Value() * CapitalShare});
+  _nameRoom->SetPreferred({_nameRoom->Preferred().x, sizes.Name.Value() * CapitalHeight});
   _name->SetScale(sizes.Name.Value() / WrittenSize);
 }
 

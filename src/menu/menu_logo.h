@@ -1,4 +1,4 @@
-// The sizes of the game's mark and name in the menu: they shrink for banners.
+// The game's logo in the menu, which consists of a picture and the name. It is smaller if there are banners.
 #pragma once
 
 #include "ui/device/device_specific.h"
@@ -7,15 +7,17 @@ namespace menu {
 
 class MenuLogo final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // mark, nameRoom, name, roomy, crowded (their sizes then)
+  // Fields: mark (the picture), nameRoom, name, and the sizes roomy (without banners) and crowded (with
+  // banners)
+  void Describe(engine::Fields& fields) override;
   void OnCreate() override { SetCrowded(false); }
   void SetCrowded(bool isCrowded);
 
  private:
   struct Sizes {
     ui::DeviceSpecificFloat Mark;
-    ui::DeviceSpecificFloat Name;           // of the font
-    void Describe(engine::Fields& fields);  // mark, name
+    ui::DeviceSpecificFloat Name;           // font size
+    void Describe(engine::Fields& fields);  // fields: mark, name
   };
 
   base::Ref<engine::LayoutElement> _mark;

@@ -6,7 +6,7 @@ class Types;
 
 namespace menu {
 
-// The components that layouts find here.
+// Registers the components of this module, so that layouts can use them.
 void RegisterMenuTypes(engine::Types& types);
 
 }  // namespace menu

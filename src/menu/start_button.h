@@ -1,4 +1,5 @@
-// The menu's button for a new game: the one main button of the screen, unless there is a game to continue.
+// The button for a new level in the main menu. It looks less important if there is also a saved level to
+// continue.
 #pragma once
 
 #include "engine/draw/image.h"
@@ -10,7 +11,8 @@ namespace menu {
 
 class StartButton final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // text, shadow, alone, second (how it looks then)
+  // Fields: text, shadow, alone and second (the look without and with a saved level)
+  void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override { Apply(); }
   void OnCreate() override { Apply(); }
 
@@ -21,9 +23,9 @@ class StartButton final : public engine::Component {
   struct Look {
     base::Colour Colour, PressedColour, TextColour;
     float ShadowBlur = 0;
-    float ShadowDrop = 0;  // by how much the shadow lies lower
+    float ShadowDrop = 0;  // how much lower the shadow is than the button
     ui::DeviceSpecificFloat Height;
-    // colour, pressedColour, textColour, shadowBlur, shadowDrop, height
+    // Fields: colour, pressedColour, textColour, shadowBlur, shadowDrop, height
     void Describe(engine::Fields& fields);
   };
   void Apply();

@@ -1,4 +1,4 @@
-// Puts the right tab bar into the menu: with the tab "Me" it is another one.
+// Creates the tab bar of the main menu. There are two layouts, one with the tab "Me" and one without it.
 #pragma once
 
 #include "engine/scene/layout.h"

@@ -1,5 +1,5 @@
-// Which tabs the main screens share, and where each of them leads. A screen with a tab bar asks for the list
-// and hands on the taps:
+// The tabs of the main screens, and the screens that they open. A screen with a tab bar gets the list of tabs
+// from this class and passes taps to it:
 //
 //   _tabs->SetButtons(provider.GetTabs(), TabBarButtonType::Statistic);
 //   provider.OnTabClicked(TabBarButtonType::Statistic, tapped, "statistics");
@@ -21,16 +21,16 @@ class TabBarTabsProvider {
  public:
   using TabBarButtonType = base::TabBarButtonType;
 
-  std::vector<TabBarButtonType> GetTabs() const;  // always three
-  // Whether there is a screen behind it yet.
+  std::vector<TabBarButtonType> GetTabs() const;  // always returns three tabs
+  // Returns true if the tab's screen exists.
   bool IsAvailable(TabBarButtonType tab) const;
-  // Fills the bar and shows it.
+  // Sets the buttons of the tab bar and shows it.
   void Show(ui::TabBarController& tabBar, TabBarButtonType active) const;
 
-  // Nothing for the current one.
+  // Does nothing if the player taps the current tab.
   void OnTabClicked(TabBarButtonType currentTab, TabBarButtonType clickedTab, const std::string& from);
   void OpenMenu(const std::string& from) const;
-  void OpenDc(const std::string& from);  // once the window on top has closed
+  void OpenDc(const std::string& from);  // opens the calendar after the top window has closed
   void OpenStatistics(const std::string& from) const;
   void OpenMe(const std::string& from) const;
 

@@ -1,4 +1,4 @@
-// The components of this folder, by the names that layouts use.
+// Registers the components of this module, so that layouts can use them by name.
 #pragma once
 
 namespace engine {

@@ -1,5 +1,6 @@
-// The catalogues of avatars, made of avatars/avatars.json, and the avatars' part of the user-profile service.
-// Basic avatars cost wins; "server": {"avatars": {"rule": 0}} makes them cost points.
+// The avatars service returns the catalogues of avatars, which are based on avatars/avatars.json. This file
+// also contains the part of the user-profile service that stores a player's avatars. Basic avatars are
+// unlocked by wins, or by points if the configuration contains "server": {"avatars": {"rule": 0}}.
 #include "servers/avatars.h"
 
 #include "base/collections.h"
@@ -34,7 +35,7 @@ Answer ListBasicAvatars(const Call& call) {
   return AvatarCatalogue(call, AllAvatars(call).BasicCatalog(static_cast<std::uint32_t>(rule), {}).models);
 }
 
-// Ids that mean nothing are left out.
+// Returns the avatars that the client has requested by id. Unknown ids are ignored.
 std::vector<avatars::ListedAvatar> WantedOf(const Call& call, std::vector<avatars::ListedAvatar> list) {
   const auto ids = call.RecordBody<avatars::AvatarsCatalogRequestModel>().ids;
   std::erase_if(list, [&](const auto& avatar) { return std::ranges::count(ids, avatar.id) == 0; });
@@ -70,7 +71,7 @@ Answer ServeAvatars(Call& call) {
   return isSpecial ? ListSpecialAvatars(call) : ListGeneralAvatars(call);
 }
 
-// --- the profile
+// --- user-profile service
 
 Answer ListOwnedAvatars(const Call& call) {
   using Owned = avatars::UserAvatarsResponseAvatarModel;

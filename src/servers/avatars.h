@@ -1,4 +1,4 @@
-// The avatars' calls to the user-profile service.
+// The requests to the user-profile service that are about avatars.
 #pragma once
 
 #include "servers/frame/call.h"

@@ -1,4 +1,5 @@
-// Content delivery. A resource's id is its path among the served files; a pack needs no extension.
+// The content service tells clients which files are new. The id of a file is its path among the served files.
+// Packs can be requested without their file extension.
 #include "servers/frame/rounds.h"
 #include "servers/services.h"
 
@@ -9,7 +10,8 @@ using core::Json;
 
 constexpr std::int64_t ResourceLifetime = 30 * Day;
 
-// The client names ids with the tags that it has. What is current, or unknown here, is left out.
+// The client sends ids together with the tags of its own copies. The response contains only files that have
+// changed. Unknown ids are ignored.
 Answer ListNewResources(const Call& call) {
   call.NeedHeaders({"x-vard-eaid", "x-vard-platform", "x-vard-app-version", "x-vard-screen-resolution",
                     "x-vard-locale", "x-vard-status"});

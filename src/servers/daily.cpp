@@ -1,5 +1,5 @@
-// The months of the daily challenge. Each has its cup, and all have the same small package: the puzzles are
-// the game's own.
+// The daily-challenge service lists the months that can be played. Each month has its own cup. All months use
+// the same small pack, because the puzzles are part of the game.
 #include <algorithm>
 
 #include "base/text.h"
@@ -19,7 +19,7 @@ base::DateTime NeedMonth(const Call& call, std::string_view header) {
   return *month;
 }
 
-// Up to the coming month.
+// Lists the requested months, but at most up to the next month.
 std::vector<daily::DailyChallengeContent> ListMonths(const Call& call) {
   call.NeedHeaders({"x-vard-status", "x-vard-platform", "x-vard-app-version", "x-vard-module-version"});
   call.NeedNumber("x-vard-eaid");
@@ -37,7 +37,8 @@ std::vector<daily::DailyChallengeContent> ListMonths(const Call& call) {
 
 }  // namespace
 
-// The tag is that of the list, so a client that asks for one more month with its old tag gets it.
+// The tag is calculated from the list of months. A client that requests one more month with its old tag
+// therefore receives the new list.
 Answer ServeDaily(Call& call) {
   constexpr const char* Tag = "x-vard-etag";
   if (call.method != Method::Get) return NotFound();

@@ -1,4 +1,4 @@
-// The CDN: every served file under its path.
+// Simulates the CDN: returns served files by their path.
 #include "servers/services.h"
 
 namespace servers {

@@ -1,4 +1,5 @@
-// The user-profile service: what each player has collected, so that a new installation gets it back.
+// The user-profile service stores the awards and avatars of each player, so that a new installation can
+// restore them.
 #include "servers/profile.h"
 
 #include "features/awards/wire/messages.h"
@@ -62,7 +63,8 @@ std::vector<Belonging> RecordBelongings(const Call& call, std::string_view kind,
   return claims;
 }
 
-// The second of the last answer counts again: something may have been recorded later within it.
+// Also returns items whose time equals `from`. They may have been recorded in the same second as the previous
+// response, but after it.
 std::optional<std::vector<Belonging>> NewBelongings(const Call& call, std::string_view kind) {
   auto owned = call.Load<std::vector<Belonging>>(NameOfBelongings(call, kind));
   if (call.Header("x-vard-from").empty()) return owned;

@@ -1,7 +1,8 @@
-// Seasonal events. Every six weeks a round of three comes up, and a player takes them one after another, each
-// for two weeks from when they get to it. So no event has a date. The last four rounds are listed, none from
-// before this service was first asked, and the round of the event that the client says it plays, even when it
-// lies ahead: then the clock was set back.
+// The service for seasonal events. Every six weeks, a new round of three events begins. The player plays them
+// one after another and has two weeks for each, beginning when the event starts for this player. Therefore
+// the events have no fixed dates. The list contains the last four rounds, but none from before the service
+// was first used. It also contains the round of the event that the client is playing, even if this round is
+// in the future because the clock was set back.
 //
 //   "seasons": {"order": ["killer_map", "postcard", "map"], "previews": false, "startEvent": "map"}
 #include <algorithm>
@@ -28,32 +29,33 @@ constexpr Rounds SeasonRounds{.every = 42 * Day};
 constexpr int MostSeasonRounds = 4;
 constexpr int SeasonDuration = 14 * Day;
 constexpr int LeastSeasonDuration = 3 * Day;
-constexpr int FirstSeasonId = 6'000'000;  // clear of the live events, whose saved games lie in the same table
-constexpr int LastSeasonId = 6'099'999;   // in a thousand years
+// These ids must not overlap with those of live events, because saved games of both are in the same table.
+constexpr int FirstSeasonId = 6'000'000;
+constexpr int LastSeasonId = 6'099'999;  // enough for a thousand years
 constexpr std::string_view SeasonMedals[]{"bronze", "silver", "gold"};
 
 struct SeasonKind {
-  std::string_view name;  // in the offer
+  std::string_view name;  // in the settings
   int number;             // part of the ids that players keep
   LiveOpsEventType type;
   bool isKiller;
-  std::string_view art;  // its folder below seasons/
+  std::string_view art;  // folder below seasons/
   std::string_view levels;
 };
 constexpr SeasonKind SeasonKinds[]{{"killer_map", 1, LiveOpsEventType::map, true, "map", "killer_levels"},
                                    {"postcard", 2, LiveOpsEventType::postcard, false, "postcards", "levels"},
                                    {"map", 3, LiveOpsEventType::map, false, "map", "levels"}};
 
-// The packs in seasons/postcards/ that differ in their cards alone. They take turns, round by round; new ones
-// come last.
+// Packs in seasons/postcards/ that only differ in their postcards. Each round uses the next one. Add new
+// packs at the end.
 constexpr auto PostcardPacks = std::to_array<std::string_view>({"resources", "north", "islands"});
 
-// Tells the events of one round apart.
+// Returns a number that is unique within a round.
 int SeasonSlot(const SeasonKind& kind, bool isStartEvent) {
   return kind.number + (isStartEvent ? 3 : 0);
 }
 
-// Place 1 is bronze, 3 gold.
+// `place` is 1 for bronze, 2 for silver and 3 for gold.
 std::uint32_t SeasonMedalId(int round, int slot, int place) {
   return MedalId(MedalKind::Season, round, slot * 10 + place);
 }
@@ -68,7 +70,8 @@ std::string SeasonVersion(std::int64_t seconds) {
   return base::ToIsoText(base::TimestampToDateTime(seconds, /*utc*/ true));
 }
 
-// The same in every round, so it stays on the device from one to the next.
+// Returns the settings of a pack. `id` doesn't depend on the round, so the device doesn't download the same
+// pack again in later rounds.
 seasons::LiveOpsConfigResource SeasonPack(const Call& call, const SeasonKind& kind, int id,
                                           std::string_view name) {
   const std::string path = base::Format("seasons/{0}/{1}.pack", kind.art, name);
@@ -79,7 +82,8 @@ seasons::LiveOpsConfigResource SeasonPack(const Call& call, const SeasonKind& ki
           path, size};
 }
 
-// Each three cards have a pack with an id of its own: under the same one, a card that was begun would change.
+// Each pack of postcards has its own id. With a shared id, a new pack would replace a postcard that the
+// player has already begun.
 seasons::LiveOpsConfigResource SeasonResources(const Call& call, const SeasonKind& kind, int round,
                                                int slot) {
   if (kind.type != LiveOpsEventType::postcard) return SeasonPack(call, kind, slot, "resources");
@@ -90,7 +94,8 @@ seasons::LiveOpsConfigResource SeasonResources(const Call& call, const SeasonKin
 LiveOpsEventConfig SeasonEvent(const Call& call, const SeasonKind& kind, int round, bool isStartEvent) {
   const core::Json& offer = call.offer.Get("seasons");
   const int slot = SeasonSlot(kind, isStartEvent);
-  // A client takes a change of the offer only with another version.
+  // The version depends on the settings, because clients ignore changes to an event whose version stays the
+  // same.
   const std::string version =
       SeasonVersion(SeasonRounds.Number(round).start + base::HashValue(offer.ToText()) % Hour);
   LiveOpsEventConfig event{
@@ -115,12 +120,13 @@ LiveOpsEventConfig SeasonEvent(const Call& call, const SeasonKind& kind, int rou
   return event;
 }
 
-// It stays through a start whose clock is behind.
+// Returns the round in which the service was first used. The stored number doesn't change if the clock is
+// wrong for some time.
 int FirstSeasonRound(const Call& call) {
-  const int present = SeasonRounds.At(call.Seconds()).number;
+  const int current = SeasonRounds.At(call.Seconds()).number;
   const auto stored = call.Load<std::optional<int>>("first_round");
-  if (!stored) call.Save("first_round", present);
-  return std::min(stored.value_or(present), present);
+  if (!stored) call.Save("first_round", current);
+  return std::min(stored.value_or(current), current);
 }
 
 struct PlayedSeason {
@@ -135,9 +141,9 @@ std::optional<PlayedSeason> FindPlayedSeason(const Call& call) {
 }
 
 std::set<int> ListedSeasonRounds(const Call& call, int first, const std::optional<PlayedSeason>& played) {
-  const int present = SeasonRounds.At(call.Seconds()).number;
+  const int current = SeasonRounds.At(call.Seconds()).number;
   std::set<int> rounds;
-  for (int round = std::max(first, present - MostSeasonRounds + 1); round <= present; ++round)
+  for (int round = std::max(first, current - MostSeasonRounds + 1); round <= current; ++round)
     rounds.insert(round);
   if (played) rounds.insert(played->round);
   return rounds;
@@ -151,8 +157,9 @@ Answer ListSeasons(const Call& call) {
   const int first = FirstSeasonRound(call);
   const std::optional<PlayedSeason> played = FindPlayedSeason(call);
   seasons::LiveOpsConfig config;
-  // Of equals a client takes the last, so the newest come first. Then those that were listed before there
-  // were other postcards also keep the first.
+  // The newest round comes first, because the client prefers the last one of several equal events. This order
+  // also has an effect on rounds that were already listed before there were several packs of postcards: they
+  // keep the first pack.
   for (const int round : ListedSeasonRounds(call, first, played) | std::views::reverse)
     for (const core::Json& name : offer.Get("order").Items() | std::views::reverse)
       config.content.push_back(SeasonEvent(call, SeasonKindNamed(name), round, /*isStartEvent*/ false));

@@ -6,27 +6,27 @@ namespace servers {
 
 namespace {
 constexpr Service Services[]{
-    // Which files are new, by their resource ids.
+    // Tells clients which files are new.
     {"content", ServeContentDelivery},
-    // The files themselves, for everybody.
+    // Delivers the files themselves.
     {"cdn", ServeFiles},
-    // Takes a player's databases.
+    // Receives databases that players send to the support desk.
     {"support", ServeSupport, engine::LargestBody},
-    // The catalogue of awards.
+    // Returns the catalogue of awards.
     {"awards", ServeAwards},
-    // The catalogues of avatars.
+    // Returns the catalogues of avatars.
     {"avatars", ServeAvatars},
-    // The awards and avatars that a player owns.
+    // Stores the awards and avatars that a player owns.
     {"profile", ServeProfile},
-    // The months of the daily challenge.
+    // Lists the months of the daily challenge.
     {"daily", ServeDaily},
-    // Which live events run.
+    // Lists the current live events.
     {"events", ServeEvents},
-    // The teams and scores of a team race.
+    // Returns the teams and scores of a team race.
     {"race", ServeTeamRace},
-    // Tournaments, and the time for the puzzle of the day.
+    // Runs the tournaments, and returns the time for the puzzle of the day.
     {"tournaments", ServeTournaments},
-    // Which seasonal events run.
+    // Lists the current seasonal events.
     {"seasons", ServeSeasons},
 };
 }  // namespace

@@ -1,4 +1,4 @@
-// The services, each below the prefix "/NAME" of the root and in a file or folder of its own.
+// All services. Each one has the address prefix "/NAME", and its own file or folder in this module.
 #pragma once
 
 #include <span>
@@ -21,8 +21,9 @@ Answer ServeSeasons(Call& call);
 
 struct Service {
   std::string_view name;
-  Answer (*serve)(Call& call);  // none: it answers 404
-  // In bytes, unpacked. A megabyte is more than a player has to tell who was offline for years.
+  Answer (*serve)(Call& call);  // if null, the service returns the status 404
+  // The maximum size of a request's body after decompression, in bytes. One megabyte is enough even for a
+  // player who was offline for years.
   std::uint64_t largestBody = 1 << 20;
 };
 

@@ -1,4 +1,4 @@
-// The support desk's drop box: keeps the files that a player sends, in a folder for each user.
+// The support service stores the files that players send, in a separate folder for each user.
 #include "servers/services.h"
 
 namespace servers {

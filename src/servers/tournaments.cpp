@@ -1,8 +1,9 @@
-// The tournaments' server, which also tells the puzzle of the day the time.
+// The service for tournaments. The puzzle of the day also uses it to get the server time.
 //
-// The state that a client echoes is "<round>.<count>": the tournament that it has heard of, and how many of
-// its games had been taken by then. So a reply that was lost is simply given again, a result too, and games
-// beyond that count are those which the client may send a second time.
+// The client stores a state and sends it with each request. It has the form "<round>.<count>": the tournament
+// that the client knows, and the number of games that the server had received from the player by then. If a
+// response is lost, the client repeats the request, and the service repeats the response, including results.
+// Games after `count` may be sent twice and are then counted once.
 #include <algorithm>
 #include <set>
 
@@ -21,15 +22,15 @@ using tournaments::TournamentsGameRequest;
 
 struct TakenGame {
   TournamentsGameRequest sent;
-  std::int64_t countedAt = 0;  // never later than it came
-  std::int64_t cameAt = 0;     // 0 for those of older versions
+  std::int64_t countedAt = 0;  // the time of the win, but not later than `cameAt`
+  std::int64_t cameAt = 0;     // when the server received it; 0 for games of older versions
 };
 
 struct TournamentPlayer {
   std::string name;
   int timezone = 0;
   int scoreGroup = 1;
-  int forgotten = 0;  // so many games of other tournaments have come, too
+  int forgotten = 0;  // number of deleted games, which belonged to older tournaments
   std::vector<TakenGame> games;
   JoinedWeeks weeks;
 };
@@ -66,7 +67,7 @@ struct KnownToClient {
   int games = 0;
 };
 
-// Nothing of a damaged one.
+// Returns an empty state if the text is damaged.
 KnownToClient ReadTournamentState(const std::string& state) {
   const std::vector<std::string> parts = base::Split(state, '.');
   if (parts.size() != 2) return {};
@@ -85,7 +86,8 @@ void CheckTournamentSignature(const Call& call) {
   Need(call.NeedHeader("X-Vard-Hash") == expected, "wrong signature", 403);
 }
 
-// Of a player of an older version, which kept none. The rivals of those weeks go on as they began.
+// Creates the list of tournaments for a player of an older version, which didn't store one. `usual` stays
+// empty, so that the opponents in these tournaments don't change.
 void ListOlderWeeks(TournamentPlayer& player) {
   for (const TakenGame& game : player.games) CountGame(player.weeks, game.countedAt, game.sent.score);
   for (JoinedWeek& week : player.weeks) week.usual.reset();
@@ -96,7 +98,7 @@ void TakeTournamentGames(const Call& call, const core::Json& list, int knownCoun
   Need(core::FromJsonValue(list, games), "games are a list of times and scores");
 
   const auto known = std::clamp<std::ptrdiff_t>(knownCount - player.forgotten, 0, std::ssize(player.games));
-  std::multiset<std::pair<std::int64_t, int>> unconfirmed;  // their times and scores
+  std::multiset<std::pair<std::int64_t, int>> unconfirmed;  // times and scores
   for (const TakenGame& taken : std::span(player.games).subspan(static_cast<std::size_t>(known)))
     unconfirmed.emplace(taken.sent.time, taken.sent.score);
   for (const TournamentsGameRequest& game : games) {
@@ -133,7 +135,8 @@ tournaments::TournamentResponse TournamentOf(const Call& call, const TournamentP
                                              const Round& round) {
   Participant participant{.id = call.Header("X-Vard-Euid"), .name = player.name};
   if (const JoinedWeek* const week = FindWeek(player.weeks, round.number)) participant.usual = week->usual;
-  // With the server's clock set back, a game may seem to have come before earlier ones.
+  // If the server's clock was set back, a game may have an earlier arrival time than the games before it.
+  // Correct this, because the opponents expect ascending times.
   std::int64_t cameAt = 0;
   for (const TakenGame& game : player.games) {
     if (!round.Holds(game.countedAt)) continue;
@@ -148,10 +151,10 @@ tournaments::TournamentResponse TournamentOf(const Call& call, const TournamentP
 }
 
 std::optional<tournaments::TournamentResponse> ResultOf(const Call& call, const TournamentPlayer& player,
-                                                        std::optional<int> known, int present) {
-  if (!known || known == present) return std::nullopt;
+                                                        std::optional<int> known, int current) {
+  if (!known || known == current) return std::nullopt;
   const JoinedWeek* const week = FindWeek(player.weeks, known);
-  if (known < present && !(week && week->result == JoinedWeek::Result::Had))
+  if (known < current && !(week && week->result == JoinedWeek::Result::Had))
     return TournamentOf(call, player, Tournaments.Number(*known));
   return tournaments::TournamentResponse{.uuid = TournamentId(*known),
                                          .status = tournaments::TournamentResponse::NotFound};
@@ -166,11 +169,11 @@ Answer ServeTournamentRequest(const Call& call) {
   auto player = call.Load<TournamentPlayer>(user);
   const std::string before = core::ToJson(player);
   if (player.weeks.empty()) ListOlderWeeks(player);
-  const int present = Tournaments.At(call.Seconds()).number;
-  const bool hadPlayed = FindWeek(player.weeks, present) != nullptr;
+  const int current = Tournaments.At(call.Seconds()).number;
+  const bool hadPlayed = FindWeek(player.weeks, current) != nullptr;
   TakeTournamentRequest(call, known, player);
-  if (!state.empty() && !known.round) known.round = LikelyWeek(player.weeks, present, hadPlayed);
-  const Round next = Tournaments.Number(NextWeek(player.weeks, known.round, present));
+  if (!state.empty() && !known.round) known.round = LikelyWeek(player.weeks, current, hadPlayed);
+  const Round next = Tournaments.Number(NextWeek(player.weeks, known.round, current));
   ForgetOldWeeks(player.weeks, known.round, next.number);
   ForgetOldGames(player);
   if (core::ToJson(player) != before) call.Save(user, player);
@@ -179,7 +182,7 @@ Answer ServeTournamentRequest(const Call& call) {
   tournaments::BackendSingleResponse reply{player.name,
                                            {{offer.hasMaxScore}},
                                            TournamentOf(call, player, next),
-                                           ResultOf(call, player, known.round, present)};
+                                           ResultOf(call, player, known.round, current)};
   if (known.round != next.number) reply.tournament->info = Announcement(offer, next);
 
   core::Json::Object body = core::ToJsonValue(reply).Members();

@@ -1,5 +1,5 @@
-// The binders of the frame: one short function makes the services of one module. Those of a feature stand in
-// its feature.h.
+// The binders of the basic game. A binder is a short function that creates the services of one module. The
+// binders of a feature are declared in its feature.h.
 #pragma once
 
 #include "app/start_options.h"
@@ -9,7 +9,7 @@ namespace app {
 
 using core::Binding;
 
-// network.cpp
+// --- network.cpp
 void BindServers(Binding&);
 void BindContentDelivery(Binding&);
 void BindUploads(Binding&);
@@ -17,7 +17,7 @@ void BindWebRequests(Binding&);
 void BindNetwork(Binding&);
 void BindServerLinks(Binding&);
 
-// wave_one.cpp
+// --- wave_one.cpp
 void BindSystem(Binding&);
 void TellWhenNothingIsSaved(Binding&);
 void BindAppController(Binding&);
@@ -33,7 +33,7 @@ void BindOrientation(Binding&);
 void BindThemes(Binding&);
 void BindSignals(Binding&);
 
-// wave_two.cpp
+// --- wave_two.cpp
 void BindCrashReports(Binding&);
 void BindFocus(Binding&);
 void BindNotifications(Binding&);
@@ -53,7 +53,7 @@ void BindMainWindows(Binding&);
 void BindSounds(Binding&);
 void BindScreenTracker(Binding&);
 
-// wave_three.cpp
+// --- wave_three.cpp
 void BindPopups(Binding&);
 void BindOwnTests(Binding&);
 void BindHints(Binding&);

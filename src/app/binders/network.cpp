@@ -1,4 +1,4 @@
-// The binders of everything that talks to servers, from all three waves.
+// The binders of all services that communicate with servers. They belong to all three waves.
 #include "app/binders/binders.h"
 
 #include "app/sudoku_project_context.h"
@@ -37,8 +37,8 @@ class Application final : public content::IApplication {
   base::Scope _scope;
 };
 
-// Content delivery has no checksums. What is no package is thrown away, or it would count as current for
-// ever.
+// Checks whether a downloaded file is a valid package, because content delivery has no checksums. An invalid
+// file is removed. Otherwise it would be treated as up to date and never be downloaded again.
 class FontPackages final : public ui::IFontPackages {
  public:
   FontPackages(engine::Engine& engine, content::ResourcesProvider& resources)
@@ -47,27 +47,27 @@ class FontPackages final : public ui::IFontPackages {
   std::optional<base::Path> GetResourcePath(const std::string& id) override {
     if (!_resources.IsResourceCached(id)) return std::nullopt;
     const auto path = _resources.GetResourcePath(id);
-    return path && Keep(id, *path) ? path : std::nullopt;
+    return path && RemoveIfInvalid(id, *path) ? path : std::nullopt;
   }
   void Download(const std::string& id, std::function<void()> whenDone) override {
     const auto arrived = [this, id, whenDone = std::move(whenDone)](const base::Path& path) {
-      if (Keep(id, path)) _tasks.After(0, whenDone);
+      if (RemoveIfInvalid(id, path)) _tasks.After(0, whenDone);
     };
     _resources.GetResourcePathAsync(id, {.OnSuccess = arrived, .OnRetrySuccess = arrived});
   }
 
  private:
-  bool Keep(const std::string& id, const base::Path& path) {
-    const bool isPackage = base::VDRPackageParser().Initialize(path);
-    if (!isPackage) _resources.InvalidateResource(id);
-    return isPackage;
+  bool RemoveIfInvalid(const std::string& id, const base::Path& path) {
+    const bool isValid = base::VDRPackageParser().Initialize(path);
+    if (!isValid) _resources.InvalidateResource(id);
+    return isValid;
   }
 
   content::ResourcesProvider& _resources;
   core::Tasks _tasks;
 };
 
-// Shared by the client and the list of server links.
+// The link to the content service. The client and the list of server links share it.
 using DeliveryLink = std::shared_ptr<content::VGASServerLink>;
 }  // namespace
 

@@ -42,8 +42,9 @@ void BindSystem(Binding& project) {
 }
 
 namespace {
-// Anywhere else an alert would go before it is read, as between a win and its screen, or while digits fill
-// themselves, perhaps the last ones.
+// An alert is only shown in the menu or in a running level. In other situations it could disappear before the
+// player has read it, for example between a win and the win screen, or while the game fills in the last
+// digits.
 bool IsInMenuOrRunningLevel(const engine::Engine& engine, const ui::WindowsManager& windows) {
   const ui::IWindowController* top = windows.GetTop();
   if (!top || !engine.GetInput().IsOn()) return false;
@@ -55,22 +56,23 @@ bool IsInMenuOrRunningLevel(const engine::Engine& engine, const ui::WindowsManag
 }
 }  // namespace
 
-// Once a start. An alert that nobody has answered, for its level or menu went away, comes again.
+// Shows an alert when a file can't be written, but only once per start of the game. If the alert disappears
+// without an answer, because the level or the menu was closed, it is shown again.
 void TellWhenNothingIsSaved(Binding& project) {
-  enum class Loss { None, Untold, Told };
+  enum class Loss { None, Unreported, Reported };
   const auto loss = std::make_shared<Loss>(Loss::None);
   project.Listen(base::Runtime::Current().writeFailed, [loss] {
-    if (*loss == Loss::None) *loss = Loss::Untold;
+    if (*loss == Loss::None) *loss = Loss::Unreported;
   });
   project.Listen(project.engine.FrameEnding, [loss, &engine = project.engine] {
-    if (*loss != Loss::Untold) return;
+    if (*loss != Loss::Unreported) return;
     auto* windows = core::ProjectContext::GetInstance<ui::WindowsManager>();
     if (!windows || !IsInMenuOrRunningLevel(engine, *windows)) return;
     ui::OpenSimplePopup(*windows, {.TitleKey = "not_saved_title",
                                    .DescriptionKey = "not_saved_text",
                                    .ScreenId = "not_saved",
                                    .Button1Data = {"common_ok", [windows, loss] {
-                                                     *loss = Loss::Told;
+                                                     *loss = Loss::Reported;
                                                      windows->Back();
                                                    }}});
   });
@@ -101,7 +103,7 @@ void BindDevice(Binding& project) {
   });
 }
 
-// The advertisements exist once the player's profile does.
+// The advertisements are created as soon as the player's profile exists.
 void BindAdvertisements(Binding& project) {
   project.services.BindConstructed<platform::AdsManager>(
       [](core::UserProfileManager& profile, platform::VardAppController& controller) {

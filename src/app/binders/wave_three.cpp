@@ -49,7 +49,7 @@
 
 namespace app {
 
-// First of all, so that every feature can add its own.
+// Runs first in this wave, so that all features can add their popups.
 void BindPopups(Binding& project) {
   project.Bind<menu::MainScreenPopups>();
   project.Bind<menu::WinScreenPopups>();
@@ -64,7 +64,8 @@ void BindHints(Binding& project) {
   project.Bind<game::HintsDataSerializationController>(project.SaveFile("hints.dat"), hints);
 }
 
-// Players of earlier versions lose two difficulties when they meet the present levels.
+// Two difficulties, Fast and Giant, are no longer offered. They are removed for players of earlier versions
+// when these players first get the current levels.
 void BindDifficulties(Binding& project) {
   auto& left = project.Get<game::GameQuitDataSerializationController>();
   const auto countGames = [&ended = project.Get<game::CommonSaveManager>(),
@@ -113,7 +114,7 @@ void BindUserLevel(Binding& project) {
   });
 }
 
-// The menu's new games: at random, or in an order that is being tried out.
+// New levels of the main menu are chosen at random, or in an order that is being tested with some players.
 void BindLevelOrder(Binding& project) {
   const bool isOff = project.Get<platform::FeatureConfig>().IsAlwaysDisabled(platform::Feature::LevelOrder);
   const auto& order = project.Bind<game::LevelOrderController>(project.Get<core::IConfigController>(), isOff,
@@ -145,10 +146,12 @@ void BindAreYouSure(Binding& project) {
   project.Bind<game::AreYouSureController>(project.Get<core::IConfigController>());
 }
 
-// How rewards are worded is being tried out.
-static std::string_view RewardedSettingsName(const core::IConfigController& config, bool asksAgain) {
+// Returns the name of the file with the settings for rewards. The files differ in the texts of the popups,
+// because several texts are being tested with players.
+static std::string_view RewardedSettingsName(const core::IConfigController& config,
+                                             bool isAreYouSureEnabled) {
   constexpr int NewWording = 2;
-  if (asksAgain) return "config/rewarded_are_you_sure";
+  if (isAreYouSureEnabled) return "config/rewarded_are_you_sure";
   return config.GetConfigValue("game_over_popup_button_text", 1) == NewWording ? "config/rewarded_new_wording"
                                                                                : "config/rewarded";
 }
@@ -224,7 +227,7 @@ void BindGameWindow(Binding& project) {
   project.Get<ui::WindowsByRecord>().Register<game::GameWindowSettings, game::GameWindowController>();
 }
 
-// What a running level asks of the game around it.
+// Services that a running level needs from the rest of the game.
 void BindPlay(Binding& project) {
   const auto& tests = project.Get<platform::AppSpecificAbTestController>();
   auto& store = project.Get<core::IDataProvider>();
@@ -254,13 +257,13 @@ void BindMenu(Binding& project) {
       });
 }
 
-// Before the features, each of which adds its own.
+// Runs before the features that add their own game types.
 void BindGameTypes(Binding& project) {
   project.services.BindWithImplementation<game::IGameTypeScenes>(std::make_unique<game::GameTypeController>(
       [] { return std::make_unique<game::DefaultGameStrategy>(); }));
 }
 
-// The link that the game was started with is fetched here, before anybody decides where to go.
+// Reads the link that has started the game. The bootstrap scene uses it to decide what to open first.
 void BindDeepLinks(Binding& project) {
   const base::Path folder = project.Get<core::ApplicationFolders>().PersistentDirectory();
   auto& links = project.Bind<game::DeepLinkHelper>(game::DeepLinkHelper::Dump{
@@ -299,7 +302,8 @@ void FollowSessions(Binding& project) {
       });
 }
 
-// Hints that everybody was given, for a fault or a holiday: a list that only ever grows.
+// Gives the player the bonus hints in the remote configuration, for example after an error or for a holiday.
+// The list is only ever extended, so the number of known entries shows which ones are new.
 void GiveBonusHints(Binding& project) {
   auto& config = project.Get<core::IConfigController>();
   const auto give = [&config, &hints = project.Get<game::HintsDataSerializationController>()] {
@@ -315,7 +319,7 @@ void GiveBonusHints(Binding& project) {
   project.Listen(config.ConfigUpdated, give);
 }
 
-// The first of them that has something to show takes the board's place.
+// The first content that has something to show replaces the board on the win screen.
 void BindWinScreenContent(Binding& project) {
   using enum menu::WinScreenContentType;
   auto& content = project.Get<menu::WinScreenMainContentResolver>();
@@ -324,7 +328,7 @@ void BindWinScreenContent(Binding& project) {
   content.Add(Empty, menu::IsScoreWithoutBoard);
 }
 
-// Last of all, for sessions begin with the answer.
+// This must be the last step, because the native layer reports the first session after this request.
 void AskForNotifications(Binding& project) {
   project.Get<platform::VardUtils>().RequestPermissionForNotifications();
 }

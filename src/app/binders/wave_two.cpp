@@ -43,7 +43,7 @@ void BindFocus(Binding& project) {
   project.Bind<game::ApplicationFocusObserver>(project.engine);
 }
 
-// The permission is asked for at the end of the third wave; its first answer counts.
+// The player is asked for permission at the end of the third wave. Only the first answer is used.
 void BindNotifications(Binding& project) {
   constexpr int MinSecondsBetween = 600;
   auto& notifications = project.Bind<platform::NotificationsController>(
@@ -64,7 +64,7 @@ void BindSettings(Binding& project) {
       std::make_unique<core::GlobalSettings>(project.Get<core::GlobalSettingsSerializationController>()));
 }
 
-// Calls back now and whenever the player turns the switch.
+// Calls `apply` now, and again whenever the player changes the setting.
 static void FollowSetting(Binding& project, SettingsItemType item, std::function<void(bool)> apply) {
   auto& settings = project.Get<base::ISettings>();
   apply(settings.GetValue(item));
@@ -86,7 +86,7 @@ void BindDatabase(Binding& project) {
   auto& database = project.Bind<core::DbProvider>(project.SaveFile(base::DbConstants::DbEngineName),
                                                   project.engine.GetDevice().model);
   database.Vacuum();
-  // The system may end a game that it has put aside.
+  // The system may end the game while it is in the background.
   project.Listen(project.engine.PauseChanged, [&database](bool isPaused) {
     if (isPaused) database.Flush();
   });
@@ -100,7 +100,7 @@ void BindSaveManagers(Binding& project) {
       std::make_unique<game::ExcludedLevelSaveManager>(database));
   project.services.Bind<game::IDcSaveManager>(std::make_unique<game::DcSaveManager>(database));
   project.services.Bind<game::ILiveOpsSaveManager>(std::make_unique<game::LiveOpsSaveManager>(database));
-  // The levels of ordinary games come with the third wave.
+  // The provider of ordinary levels is created in the third wave.
   auto& levels = project.Bind<game::ForwardingLevelProvider>(
       []() -> game::ILevelProvider& { return core::ProjectContext::Get<game::LevelProviders>().Default; });
   project.services.Bind<game::IProgressSaveManager>(
@@ -122,10 +122,11 @@ void BindDeviceType(Binding& project) {
 }
 
 namespace {
-// A text that is true only while nothing leaves the device has a second form, KEY_with_server.
-class GameTextsForNativeSide final : public platform::INativeTexts {
+// Some texts say that no data leaves the device. They have a second version for a game that uses a real
+// server. Its key ends with "_with_server".
+class GameTextsForNativeSheets final : public platform::INativeTexts {
  public:
-  GameTextsForNativeSide(const ui::LocalizationController& texts, bool hasServer)
+  GameTextsForNativeSheets(const ui::LocalizationController& texts, bool hasServer)
       : _texts(texts), _hasServer(hasServer) {}
   std::string Find(const std::string& key) const override {
     const std::string second = _hasServer ? _texts.GetValueByKey(key + "_with_server") : "";
@@ -144,7 +145,7 @@ void BindTexts(Binding& project) {
       ui::BindLocalization(project.services, project.engine,
                            std::make_unique<ui::LanguageDetector>(project.Get<platform::VardUtils>()));
   project.services.Bind<platform::INativeTexts>(
-      std::make_unique<GameTextsForNativeSide>(localization, !project.Get<StartOptions>().server.empty()));
+      std::make_unique<GameTextsForNativeSheets>(localization, !project.Get<StartOptions>().server.empty()));
 }
 
 void BindFonts(Binding& project) {
@@ -165,7 +166,7 @@ void BindFeatures(Binding& project) {
     features.Switch(base::ParseEnum<platform::Feature>(name).value(), isOn);
 }
 
-// For alerts and loading screens over any scene.
+// These windows belong to no scene. They show alerts and loading screens above all scenes.
 void BindMainWindows(Binding& project) {
   engine::Node& made = engine::CreateLayout(project.engine, "layouts/app/main_windows",
                                             &project.engine.GetScenes().PersistentRoot());

@@ -20,7 +20,8 @@ using platform::MainCrossPromoController;
 game::GameData DescribeLevel(const game::ILevelMetaInfo* level) {
   const GameType type = game::GameTypeOf(level);
   game::GameData left;
-  // Events go on without the player: their levels are started anew from their own screens.
+  // Levels of events aren't reopened, because the event may be over by then. The player can open them from
+  // the screen of the event.
   left.LoadGameScene = type != GameType::LiveOps && type != GameType::EventsLimited;
   left.IsSudokuOfTheDay = type == GameType::SudokuOfTheDay;
   if (const auto date = level ? level->Date() : std::nullopt) {
@@ -60,7 +61,7 @@ void GameSceneContext::MakeGameEnd() {
   Listen(Get<game::SleepController>().OnLoadMenu, [this] { _gameEnd->OnLoadMenu(); });
 }
 
-// The window uncovers the screen when it is ready; without one there is nothing to see here.
+// The game window makes the screen visible when it is ready. If no window can be opened, return to the menu.
 void GameSceneContext::OnStart() {
   bool isOpen = false;
   if (_gameEnd) engine::Guard(*this, "OnStart", [&] { isOpen = OpenGameWindow(); });
@@ -79,7 +80,7 @@ bool GameSceneContext::OpenGameWindow() {
   return ui::OpenFor(Windows(), std::move(settings));
 }
 
-// The system may have changed the status bar meanwhile.
+// The system may have changed the status bar while the game was paused.
 void GameSceneContext::OnPause(bool isPaused) {
   if (!isPaused) Get<platform::VardUtils>().ShowStatusBar();
 }

@@ -1,4 +1,5 @@
-// The scene of a level. While it stands, the next start opens the same level again.
+// The scene of a running level. If the game is ended while this scene exists, the next start opens the same
+// level again, unless it belongs to an event.
 #pragma once
 
 #include "app/scenes/scene_context.h"
@@ -11,7 +12,7 @@ namespace app {
 
 class GameSceneContext final : public BaseSceneContext {
  public:
-  void Describe(engine::Fields& fields) override;  // windowsManager, gameManager
+  void Describe(engine::Fields& fields) override;  // fields: windowsManager, gameManager
   void OnStart() override;
   void OnPause(bool isPaused) override;
 
@@ -27,7 +28,7 @@ class GameSceneContext final : public BaseSceneContext {
   std::optional<game::GameEndController> _gameEnd;
 };
 
-// What the next start needs to know to open a level of this kind.
+// Returns the information that the next start of the game needs to open this level again.
 game::GameData DescribeLevel(const game::ILevelMetaInfo* level);
 
 }  // namespace app

@@ -19,12 +19,12 @@ void MenuSceneContext::InitContainer() {
   Services().BindExisting(Windows());
   const bool isOpen = OpenFirstWindow();
   const bool hasFailed = Get<SudokuProjectContext>().TakeFailure() || !isOpen;
-  if (hasFailed && !engine::Guard(*this, "TellFailure", [this] { TellFailure(); })) return GiveUp();
+  if (hasFailed && !engine::Guard(*this, "TellFailure", [this] { ShowFailure(); })) return GiveUp();
   ui::GlobalFade::Instance()->Hide();
   Get<MainCrossPromoController>().ShowCrossPromo(MainCrossPromoController::Placement::Menu);
 }
 
-// The screen that the player came from, else the menu.
+// Opens the screen from which the player started the last level. If this fails, opens the main menu.
 bool MenuSceneContext::OpenFirstWindow() {
   const auto attempt = [this](auto open) {
     if (engine::Guard(*this, "OpenFirstWindow", open)) return true;
@@ -39,7 +39,7 @@ bool MenuSceneContext::OpenFirstWindow() {
          attempt([this] { ui::OpenFor(Windows(), game::MainMenuWindowSettings{}); });
 }
 
-void MenuSceneContext::TellFailure() {
+void MenuSceneContext::ShowFailure() {
   ui::VardPopupData alert{.TitleKey = "start_failed_title",
                           .TextKey = "start_failed_text",
                           .ScreenId = "start_failed",

@@ -1,4 +1,4 @@
-// The scene outside of levels. What the player finds there depends on the game that they come from.
+// The scene of the main menu and of all other screens outside of levels.
 #pragma once
 
 #include "app/scenes/scene_context.h"
@@ -12,7 +12,7 @@ class MenuSceneContext final : public BaseSceneContext {
 
  private:
   bool OpenFirstWindow();
-  void TellFailure();
+  void ShowFailure();
 };
 
 }  // namespace app

@@ -16,7 +16,8 @@ namespace app {
 using core::ProjectContext;
 
 void SceneContext::OnCreate() {
-  // Registered first, so that whoever waits for a service of this scene hears of it at once.
+  // Register the context before it is filled. Code that waits for one of these services is then called at
+  // once.
   core::GlobalContext& registry = ProjectContext::GetGlobalContext();
   registry.RegisterContext(_services.emplace(registry));
   InitContainer();

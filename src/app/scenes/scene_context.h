@@ -1,5 +1,5 @@
-// The services of one scene, found by everybody while it lives. A layout has its scene's context last, so
-// that everything else exists when it is made.
+// The services of one scene. While the scene exists, all code can get them from the service container. In the
+// scene's layout, this component must come last, so that all others exist when it is created.
 //
 //   class MenuSceneContext final : public BaseSceneContext {
 //     void InitContainer() override {
@@ -27,7 +27,7 @@ class SceneContext : public engine::Component {
 
  protected:
   virtual void InitContainer() = 0;
-  // Where no window can be opened, the native side tells the player so; closing that ends the game.
+  // Shows a native alert that the game can't start. The game ends when the player closes it.
   void GiveUp();
   core::ContextBase& Services() { return *_services; }
   template <class T>
@@ -36,24 +36,28 @@ class SceneContext : public engine::Component {
   }
 
  private:
-  // What it holds lives as long as the scene's components, which may still speak of it in their last hooks.
+  // Destroyed after the scene's components, because they may still use these services while they are
+  // destroyed.
   std::optional<core::ContextBase> _services;
 };
 
-// A scene with windows: the status bar, the back key, the advertisers and the history follow them.
+// The context of a scene with windows. The status bar is updated whenever a window opens, and after a window
+// with `restoresOnClose` has closed. A newly opened window is also reported to the advertising module.
 class BaseSceneContext : public SceneContext {
  public:
-  void Describe(engine::Fields& fields) override;  // windowsManager
+  void Describe(engine::Fields& fields) override;  // fields: windowsManager
 
  protected:
   void InitContainer() override;
-  // Another scene was asked for. The windows go now, while all that they need still exists.
+  // Called when another scene was requested. Closes the windows now, while everything that they need still
+  // exists.
   virtual void OnUnload();
 
   ui::WindowsManager& Windows() const { return *_windowsManager; }
-  // `Default`: that of the theme.
+  // `Default` stands for the style of the current theme.
   static void ShowStatusBar(ui::StatusBarStyle style);
-  static void RestoreStatusbar();  // the style of the theme, shown or not
+  // Uses the style of the current theme. A hidden status bar stays hidden.
+  static void RestoreStatusbar();
 
  private:
   void OnOpenWindow(ui::IWindowController& window);
@@ -62,9 +66,9 @@ class BaseSceneContext : public SceneContext {
                                  std::string_view previousScreenId) const;
 
   base::Ref<ui::WindowsManager> _windowsManager;
-  std::string _screenId;  // of the window on top
+  std::string _screenId;  // id of the top window
   std::map<std::string, ui::StatusBarRules::DarkGround>
-      _darkGrounds;  // by screen id, of all that were opened
+      _darkGrounds;  // by screen id, for all windows that were opened
   base::Scope _untilUnload;
 };
 

@@ -18,15 +18,15 @@ using core::ProjectContext;
 using game::ProjectScenes;
 
 namespace {
-constexpr double LongestWaitForDate = 3;  // seconds
+constexpr double DateTimeout = 3;  // seconds
 
-// A saved game and what it belongs to.
-struct Left {
+// A level that the player hasn't finished, with the information to which feature it belongs.
+struct UnfinishedLevel {
   std::optional<game::LevelProgress> progress;
   std::shared_ptr<game::ILevelMetaInfo> info;
 };
 
-Left FindLevelOfDay(const std::string& ticks) {
+UnfinishedLevel FindDailyChallenge(const std::string& ticks) {
   const auto day = game::ParseTicks(ticks, base::DateKind::Unspecified);
   auto* reports = ProjectContext::GetInstance<game::ISudokuDcAppStateSender>();
   if (!reports || !day || !ProjectContext::Get<game::SleepController>().IsCorrectDcDate(*day)) return {};
@@ -36,8 +36,9 @@ Left FindLevelOfDay(const std::string& ticks) {
   return {std::move(progress), std::make_shared<game::DcLevelInfo>(*day)};
 }
 
-// A puzzle of the day belongs to the server's date, which may still be on its way.
-bool IsPuzzleOfTheDayLeft() {
+// Returns true if a puzzle of the day should be reopened. This puzzle needs the date from the server, which
+// may not have arrived yet.
+bool WasInPuzzleOfTheDay() {
   const game::GameData& left = ProjectContext::Get<game::GameQuitDataSerializationController>().Data();
   return left.LoadGameScene && left.IsSudokuOfTheDay &&
          ProjectContext::Get<game::DeepLinkHelper>().CachedLink().empty() &&
@@ -46,32 +47,32 @@ bool IsPuzzleOfTheDayLeft() {
 
 engine::Wait UntilServerDate() {
   const base::Clock& clock = *base::Runtime::Current().clock;
-  return engine::Until([&clock, latest = clock.Monotonic() + LongestWaitForDate] {
+  return engine::Until([&clock, latest = clock.Monotonic() + DateTimeout] {
     const auto* time = ProjectContext::GetInstance<game::ISudokuOfTheDayTimeManager>();
     const bool isOnItsWay = time && !time->TimeIsSet() && core::ApplicationUtils::IsInternetConnection();
     return !isOnItsWay || clock.Monotonic() >= latest;
   });
 }
 
-Left FindPuzzleOfTheDay() {
+UnfinishedLevel FindPuzzleOfTheDay() {
   auto* saves = ProjectContext::GetInstance<game::ISudokuOfTheDaySaveManager>();
   const auto* time = ProjectContext::GetInstance<game::ISudokuOfTheDayTimeManager>();
   if (!saves || !time || !time->TimeIsSet()) return {};
   return {saves->LoadLevelProgress(), std::make_shared<game::SudokuOfTheDayLevelInfo>()};
 }
 
-Left FindOrdinaryLevel() {
+UnfinishedLevel FindOrdinaryLevel() {
   auto saved = ProjectContext::Get<game::StartLevelController>().TryGetSavedProgress();
   if (!saved) return {};
   return {std::move(saved->Progress), std::make_shared<game::DefaultLevelMetaInfo>()};
 }
 
-Left FindLeftLevel(const game::GameData& data) {
-  if (data.IsDcLevel) return FindLevelOfDay(data.DcDate);
+UnfinishedLevel FindUnfinishedLevel(const game::GameData& data) {
+  if (data.IsDcLevel) return FindDailyChallenge(data.DcDate);
   return data.IsSudokuOfTheDay ? FindPuzzleOfTheDay() : FindOrdinaryLevel();
 }
 
-// It is a window of the menu, which is not to be seen on the way.
+// The math puzzle is a window of the menu. Hide the menu behind a fade until that window has opened.
 void ReopenMathPuzzle() {
   ui::GlobalFade::Instance()->Show([] {
     ProjectContext::Get<game::SceneHelper>().LoadScene(ProjectScenes::Menu, [] {
@@ -107,7 +108,7 @@ engine::Routine BootstrapSceneContext::Load() {
     co_return;
   }
   bool needsDate = false;
-  engine::Guard(*this, "Load", [&] { needsDate = IsPuzzleOfTheDayLeft(); });
+  engine::Guard(*this, "Load", [&] { needsDate = WasInPuzzleOfTheDay(); });
   if (needsDate) co_await UntilServerDate();
   const bool goesOn = engine::Guard(*this, "Load", [this] {
     if (Get<game::DeepLinkHelper>().CachedLink().empty())
@@ -123,12 +124,12 @@ void BootstrapSceneContext::LoadNextScene() {
   auto& store = Get<game::GameQuitDataSerializationController>();
   const game::GameData data = store.Data();
   const bool isPaused = store.IsPaused();
-  // It is offered once: a start that fails to open it does not try again.
+  // Delete the data first. If the level can't be opened, the next start won't try it again.
   store.SetData({});
   store.SetIsPaused(false);
   const bool goesOn = data.LoadGameScene && !Get<game::SleepController>().IsTimeoutEnd();
   if (goesOn && data.IsMathPuzzle) return ReopenMathPuzzle();
-  const Left left = goesOn ? FindLeftLevel(data) : Left();
+  const UnfinishedLevel left = goesOn ? FindUnfinishedLevel(data) : UnfinishedLevel();
   if (!left.progress) return Get<game::SceneHelper>().LoadScene(ProjectScenes::Menu);
   Get<game::StartLevelController>().LoadSavedGame(*left.progress, left.info, "start",
                                                   std::string(base::WindowsId::SplashWindow), isPaused);

@@ -1,5 +1,5 @@
-// The first two scenes: an empty one until the player's consent is settled, and the loading screen, behind
-// which everything gets ready.
+// The first two scenes. An empty scene waits until the question of consent is settled. Then the loading
+// screen is shown while the services are created.
 #pragma once
 
 #include "app/scenes/scene_context.h"
@@ -15,7 +15,7 @@ class GdprSceneContext final : public SceneContext {
 
 class BootstrapSceneContext final : public BaseSceneContext {
  public:
-  void Describe(engine::Fields& fields) override;  // windowsManager, loadingView, globalFade
+  void Describe(engine::Fields& fields) override;  // fields: windowsManager, loadingView, globalFade
 
  protected:
   void InitContainer() override;

@@ -19,7 +19,8 @@ using base::WindowsId;
 using platform::ScreensAnalytics;
 
 namespace {
-// By the link's action in analytics; empty for one that is none.
+// Returns the address of a link, which is identified by its action in analytics. Returns "" if the action
+// isn't a link.
 std::string_view AddressOfLink(std::string_view action) {
   using base::DeploymentSettings;
   using Entry = std::pair<std::string_view, std::string_view>;

@@ -1,5 +1,5 @@
-// The page about the game: its name, its version, and links to its maker. It opens from the options, and the
-// screen "Me" shows its content as a pane.
+// The page about the game, with its name, its version and links to the publisher. It opens from the options.
+// The screen "Me" shows the same content.
 #pragma once
 
 #include "engine/draw/image.h"
@@ -16,13 +16,13 @@ class AboutWindowController;
 
 class AboutContent final : public ui::AbstractViewContent {
  public:
-  // icon, name, version, versionKey, link (its action in analytics and its button; an element for each),
-  // moreGames, website, card
+  // Fields: icon, name, version, versionKey, link (one element for each link, with its action in analytics
+  // and its button), moreGames, website, card
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
 
   void Subscribe(AboutWindowController& controller);
-  void Show();  // with this build's version, and all links
+  void Show();  // shows the version of this build and all links
   void SetText(std::string_view version) { _versionValueText->SetKey(_versionLocKey, version); }
   void SetDoneButtonActive(bool isActive);
   void SetActiveMoreGamesAndVisitSite(bool isActive);
@@ -31,7 +31,7 @@ class AboutContent final : public ui::AbstractViewContent {
   struct Link {
     std::string Action;
     base::Ref<ui::VardButton> Button;
-    void Describe(engine::Fields& fields);  // action, button
+    void Describe(engine::Fields& fields);  // fields: action, button
   };
 
   base::Ref<engine::Image> _appIcon;
@@ -46,7 +46,7 @@ class AboutContent final : public ui::AbstractViewContent {
 
 class AboutWindowView final : public ui::BaseWindowView {
  public:
-  void Describe(engine::Fields& fields) override;  // content
+  void Describe(engine::Fields& fields) override;  // fields: content
   AboutContent& Content() const { return *_content; }
 
  protected:
@@ -65,7 +65,7 @@ class AboutWindowController final : public ui::AbstractWindowController<AboutWin
   void Open(AboutWindowModel model) override;
   bool OnBackKey() override { return OnBackButton(), true; }
 
-  // Needs no window. Ignored while another link is being opened.
+  // Also works without an open window. Ignored while another link is being opened.
   void OpenLink(std::string_view address);
   void OnDoneButton();
   void OnBackButton();
@@ -76,7 +76,7 @@ class AboutWindowController final : public ui::AbstractWindowController<AboutWin
 
  private:
   AboutWindowModel _model;
-  engine::RoutineHandle _openingLink;  // goes on when the window closes meanwhile
+  engine::RoutineHandle _openingLink;  // continues if the window is closed
 };
 
 }  // namespace menu

@@ -89,12 +89,12 @@ void BannerAnimationWithCallbacks::AddEntrance(engine::Sequence& sequence) {
   constexpr base::Vec2 StartScale{0.5f, 0.5f};
   constexpr float LargestScale = 1.05f;
   constexpr float StartAlpha = 0.15f;
-  constexpr float GrowingShare = 0.7f;
+  constexpr float GrowingFraction = 0.7f;
   sequence
-      .Append(engine::ScaleTo(*_banner, LargestScale, _seconds * GrowingShare)
+      .Append(engine::ScaleTo(*_banner, LargestScale, _seconds * GrowingFraction)
                   .From(StartScale)
                   .SetEase(Ease::Linear))
-      .Append(engine::ScaleTo(*_banner, 1, _seconds * (1 - GrowingShare)).SetEase(Ease::Linear));
+      .Append(engine::ScaleTo(*_banner, 1, _seconds * (1 - GrowingFraction)).SetEase(Ease::Linear));
   if (_group) sequence.Insert(0, engine::FadeTo(*_group, 1, _seconds).From(StartAlpha).SetEase(Ease::Linear));
 }
 

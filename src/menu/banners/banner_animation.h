@@ -1,4 +1,5 @@
-// How a banner comes, goes and changes its face. Each call first ends the last one, callback included.
+// Animates a banner when it appears, disappears or changes its content. A new animation first completes the
+// previous one and calls its callback.
 #pragma once
 
 #include "base/signal.h"
@@ -12,7 +13,7 @@ class IBannerAnimation {
   virtual ~IBannerAnimation() = default;
   virtual void Show(bool animated, ui::Action callback) = 0;
   virtual void Hide(bool animated, ui::Action callback) = 0;
-  virtual void DoFinalize() = 0;  // what is under way jumps to its end
+  virtual void DoFinalize() = 0;  // completes the current animation at once
 };
 
 class BannerAnimation : public IBannerAnimation {
@@ -21,14 +22,14 @@ class BannerAnimation : public IBannerAnimation {
   void Show(bool animated, ui::Action callback) final;
   void Hide(bool animated, ui::Action callback) final;
   void DoFinalize() final { _sequence.Complete(); }
-  // Fades out, puts `to` in the place of `from`, and fades in.
+  // Fades the banner out, replaces `from` by `to` and fades the banner in again.
   void ChangeView(engine::Node& from, engine::Node& to, ui::Action activateToObject, ui::Action callback);
 
-  base::Signal<> BannerShown;   // as it begins to appear
-  base::Signal<> BannerHidden;  // when it has gone
+  base::Signal<> BannerShown;   // when it begins to appear
+  base::Signal<> BannerHidden;  // when it has disappeared
 
  protected:
-  // Without a group the first one in the banner is taken; with none at all nothing fades.
+  // If `group` is null, the first OpacityGroup in the banner is used. If there is none, nothing is faded.
   BannerAnimation(engine::Node& banner, engine::OpacityGroup* group, float seconds);
   virtual void AddEntrance(engine::Sequence& sequence) = 0;
 
@@ -43,7 +44,7 @@ class BannerAnimation : public IBannerAnimation {
   engine::Sequence _sequence;
 };
 
-// Fades in while it shrinks to its size, in 0.8 s.
+// The banner fades in while it shrinks to its normal size, within 0.8 s.
 class DefaultBannerAnimation final : public BannerAnimation {
  public:
   explicit DefaultBannerAnimation(engine::Node& banner, engine::OpacityGroup* group = nullptr)
@@ -53,7 +54,7 @@ class DefaultBannerAnimation final : public BannerAnimation {
   void AddEntrance(engine::Sequence& sequence) override;
 };
 
-// Grows a little past its size, in 0.3 s.
+// The banner grows to slightly more than its normal size and then shrinks to it, within 0.3 s.
 class BannerAnimationWithCallbacks final : public BannerAnimation {
  public:
   explicit BannerAnimationWithCallbacks(engine::Node& banner, engine::OpacityGroup* group = nullptr)

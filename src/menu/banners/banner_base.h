@@ -1,4 +1,4 @@
-// A place on the strip of banners: a child of its content that the strip sizes and puts in order.
+// A banner on the strip in the main menu. The strip sets its size and position.
 #pragma once
 
 #include <cstdint>
@@ -9,15 +9,16 @@
 namespace menu {
 
 struct BannerData {
-  std::uint32_t FocusPriority = 0;  // the strip turns to the smallest
-  std::uint32_t Order = 0;          // the largest stands first
+  std::uint32_t FocusPriority = 0;  // the strip first scrolls to the banner with the lowest value
+  std::uint32_t Order = 0;          // the banner with the highest value comes first
 };
 
-// All kinds of banner, in the order of the strip.
+// The priorities of all banners, in their order on the strip.
 struct BannerPriority {
   static constexpr BannerData DailyChallenge{40, 5};
   static constexpr BannerData Tournaments{20, 4};
-  static constexpr BannerData Events{10, 3};  // the newest; older ones have the focus 11, 12, …
+  // For the newest event. Older ones have the focus priorities 11, 12 and so on.
+  static constexpr BannerData Events{10, 3};
   static constexpr BannerData LiveOps{30, 2};
   static constexpr BannerData MathPuzzle{50, 1};
 };
@@ -29,8 +30,9 @@ class BannerBase : public engine::Component {
   virtual void ApplySize(base::Vec2 size) { node().SetSize(size); }
 
   BannerData Data;
-  std::uint32_t StartDate = 0;  // Unix seconds; of equal orders the later stands first
-  std::uint32_t Index = 0;      // its position when a banner was last added; written by the strip
+  std::uint32_t StartDate = 0;  // Unix seconds; if `Order` is equal, the latest start comes first
+  // The position on the strip when a banner was last added. Set by the strip.
+  std::uint32_t Index = 0;
 };
 
 }  // namespace menu

@@ -17,7 +17,7 @@ void BannerController::Initialize(ui::WindowsManager& windows) {
   engine::Node& content = _scroller->Content();
   for (const BannerEntry& entry : banners->Entries) {
     base::Ref<engine::Node> made;
-    const bool isSound = engine::Guard(*this, entry.Layout, [&] {
+    const bool isValid = engine::Guard(*this, entry.Layout, [&] {
       made = engine::Template(entry.Layout).Make(content);
       auto* adapter = made->GetInChildren<IBannerAdapter>();
       if (!adapter) throw std::logic_error("a banner without an adapter");
@@ -25,11 +25,11 @@ void BannerController::Initialize(ui::WindowsManager& windows) {
       adapter->InitHide();
       _adapters.push_back({adapter, entry.HasOwnSwitch});
     });
-    if (!isSound && made) made->Destroy();
+    if (!isValid && made) made->Destroy();
   }
 }
 
-// --- one adapter
+// --- a single banner
 
 void BannerController::ShowBanner(Entry& entry) {
   if (entry.onShown || !entry.adapter || !entry.adapter->Initialized()) return;
@@ -53,7 +53,7 @@ void BannerController::HideBanner(Entry& entry) {
   entry.onHidden.Dispose();
 }
 
-// --- all of them
+// --- all banners
 
 void BannerController::ShowMathPuzzleBanner(bool isShown) {
   for (Entry& entry : _adapters)

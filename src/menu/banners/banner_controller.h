@@ -1,6 +1,7 @@
-// The strip of banners as the main menu sees it. It makes the adapters that features have added (see
-// menu_banners.h), shows and hides them with the menu, and turns to the most important banner when the set of
-// banners has changed since the menu was last seen. An adapter that throws is reported; the others go on.
+// Controls the strip of banners for the main menu. It creates the banners that features have added (see
+// menu_banners.h), and shows and hides them together with the menu. If the set of banners has changed since
+// the menu was last visible, it scrolls to the most important one. If a banner throws an exception, this is
+// logged and the other banners continue to work.
 #pragma once
 
 #include <vector>
@@ -24,7 +25,7 @@ class BannerController final : public engine::Component, public IMenuBanners {
   void Unsubscribe() override;
   void OnOrientationChanged() override { _scroller->OnOrientationChanged(); }
 
-  // None when no feature has added one of that class.
+  // Returns null if no feature has added an adapter of this class.
   template <class Adapter>
   Adapter* GetBannerAdapter() const {
     for (const Entry& entry : _adapters)
@@ -42,7 +43,7 @@ class BannerController final : public engine::Component, public IMenuBanners {
   struct Entry {
     base::Ref<IBannerAdapter> adapter;
     bool hasOwnSwitch = false;
-    base::Subscription onShown;  // both are held from its Show to its Hide
+    base::Subscription onShown;  // active from ShowBanner to HideBanner
     base::Subscription onHidden;
   };
   void ShowBanner(Entry& entry);
@@ -50,12 +51,12 @@ class BannerController final : public engine::Component, public IMenuBanners {
 
   base::Ref<BannerScroller> _scroller;
   std::vector<Entry> _adapters;
-  BannerScroller::Banners _lastState;  // the shown banners when the strip was last hidden
+  BannerScroller::Banners _lastState;  // banners that were visible when the strip was last hidden
   bool _isInitialized = false;
   bool _isShown = false;
 };
 
-// For a popup of the menu that belongs to a banner. None without a strip, or without such an adapter.
+// For popups that belong to a banner. Returns null if there is no strip or no such adapter.
 template <class Adapter>
 Adapter* FindBannerAdapter(IMenuBanners* banners) {
   const auto* controller = dynamic_cast<BannerController*>(banners);

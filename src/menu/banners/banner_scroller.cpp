@@ -11,10 +11,10 @@ namespace menu {
 
 namespace {
 constexpr float BannerScrollTime = 0.3f;
-constexpr float OutOfSight = -10000;  // for places that are not on the strip, though their nodes are active
+constexpr float OutOfSight = -10000;  // position of active banner nodes that aren't on the strip
 constexpr std::uint32_t NeverFocused = std::numeric_limits<std::int32_t>::max();
 
-bool StandsBefore(const base::Ref<BannerBase>& a, const base::Ref<BannerBase>& b) {
+bool ComesBefore(const base::Ref<BannerBase>& a, const base::Ref<BannerBase>& b) {
   return std::tie(a->Data.Order, a->StartDate) > std::tie(b->Data.Order, b->StartDate);
 }
 }  // namespace
@@ -24,7 +24,7 @@ void BannerScroller::Describe(engine::Fields& fields) {
   fields("settings", _settings);
 }
 
-// --- which banners
+// --- list of banners
 
 void BannerScroller::ForgetDestroyed() {
   std::erase_if(_banners, [](const auto& banner) { return !banner; });
@@ -44,7 +44,7 @@ void BannerScroller::OnBannerShown(BannerBase& banner) {
   ForgetDestroyed();
   if (std::ranges::count(_banners, base::Ref(banner)) > 0) return;
   _banners.emplace_back(banner);
-  std::ranges::stable_sort(_banners, StandsBefore);
+  std::ranges::stable_sort(_banners, ComesBefore);
   for (std::size_t i = 0; i < _banners.size(); ++i) {
     if (_banners.size() > 1) _banners[i]->Index = static_cast<std::uint32_t>(i);
     _banners[i]->node().SetSiblingIndex(static_cast<int>(i));
@@ -52,16 +52,16 @@ void BannerScroller::OnBannerShown(BannerBase& banner) {
   if (!_isShown) return banner.ApplySize(Measure().GetBannerSize());
   Arrange();
   if (_geometry.IsScrollActive() && banner.Index > _lastBannerIndex) return ScrollToBanner(&banner, true);
-  WarpToLastBanner();
+  JumpToLastBanner();
 }
 
 void BannerScroller::OnBannerHidden(BannerBase& banner) {
   if (std::erase(_banners, base::Ref(banner)) == 0 || !_isShown) return;
   Arrange();
-  WarpToLastBanner();
+  JumpToLastBanner();
 }
 
-// --- where they stand
+// --- layout
 
 StripGeometry BannerScroller::Measure() const {
   const auto* screen = node().GetInParents<engine::Canvas>();
@@ -93,14 +93,14 @@ void BannerScroller::OnOrientationChanged() {
 }
 
 void BannerScroller::OnLateUpdate() {
-  // The screen has its new size only some time after it was turned, and a banner may just have been
-  // destroyed.
-  const bool hasLostOne = std::ranges::any_of(_banners, [](const auto& banner) { return !banner; });
-  if (hasLostOne || Measure() != _geometry) OnOrientationChanged();
+  // After the device is rotated, it takes some time until the screen has its new size. A banner may also have
+  // been destroyed.
+  const bool isBannerMissing = std::ranges::any_of(_banners, [](const auto& banner) { return !banner; });
+  if (isBannerMissing || Measure() != _geometry) OnOrientationChanged();
   ScrollView::OnLateUpdate();
 }
 
-// --- moves
+// --- scrolling
 
 void BannerScroller::SnapToElement(int position, bool instant) {
   _scroll.Kill();
@@ -119,8 +119,9 @@ void BannerScroller::ScrollToBanner(const BannerBase* banner, bool instant) {
   if (banner && found != _banners.end()) SnapToElement(static_cast<int>(found - _banners.begin()), instant);
 }
 
-// Indexes outlast a removal, so this finds the banner that was last in view, or the one after it.
-void BannerScroller::WarpToLastBanner() {
+// Scrolls to the banner that was the last visible one, or to the next one if it was removed. This works
+// because `Index` doesn't change when another banner is removed.
+void BannerScroller::JumpToLastBanner() {
   const auto last = std::ranges::find_if(
       _banners, [this](const auto& banner) { return banner->Index >= _lastBannerIndex; });
   SnapToElement(static_cast<int>(last - _banners.begin()), true);
@@ -132,24 +133,24 @@ void BannerScroller::ScrollToHighestPriorityActiveBanner() {
   };
   auto best = std::ranges::min_element(_banners, {}, focusOf);
   if (best == _banners.end() || focusOf(*best) >= NeverFocused) return;
-  // The more important of its neighbours comes into view with it.
+  // Choose the position so that the neighbour with the higher priority is visible too.
   const bool isBetween = best != _banners.begin() && best + 1 != _banners.end();
   if (isBetween && best[1]->Data.FocusPriority < best[-1]->Data.FocusPriority) ++best;
   SnapToElement(static_cast<int>(best - _banners.begin()), true);
 }
 
-// --- swipes
+// --- input
 
 void BannerScroller::OnDragBegin(engine::Pointer& pointer) {
   ScrollView::OnDragBegin(pointer);
   if (IsDraggedBy(pointer)) _scroll.Kill();
 }
 
-// A swipe that reaches no other banner still turns by one.
-int BannerScroller::PositionAfterSwipe(float way) const {
+// If a swipe is too short to reach another banner, the strip still scrolls by one banner.
+int BannerScroller::PositionAfterSwipe(float distance) const {
   const int nearest = _geometry.NearestPosition(-Content().Position().x);
-  if (nearest != Position() || way == 0) return nearest;
-  return nearest + (way < 0 ? 1 : -1);
+  if (nearest != Position() || distance == 0) return nearest;
+  return nearest + (distance < 0 ? 1 : -1);
 }
 
 void BannerScroller::OnDragEnd(engine::Pointer& pointer) {
@@ -159,10 +160,10 @@ void BannerScroller::OnDragEnd(engine::Pointer& pointer) {
   Stop();
   UserActed.Invoke();
   if (!_geometry.IsScrollActive()) return;
-  // In the strip's own units, which a mirrored menu turns round.
-  const float way = engine::ScreenToLocal(Viewport(), pointer.position).x -
-                    engine::ScreenToLocal(Viewport(), pointer.pressPosition).x;
-  SnapToElement(PositionAfterSwipe(way), false);
+  // Measured in the coordinates of the strip, because the menu may be mirrored.
+  const float distance = engine::ScreenToLocal(Viewport(), pointer.position).x -
+                         engine::ScreenToLocal(Viewport(), pointer.pressPosition).x;
+  SnapToElement(PositionAfterSwipe(distance), false);
 }
 
 void BannerScroller::OnWheel(engine::Pointer& pointer) {

@@ -1,5 +1,6 @@
-// The strip itself: keeps the shown banners in order, places them, and turns by swipes. It is as wide as the
-// screen, whatever place it stands in. It places its banners inside each call, so no move waits for a layout.
+// The strip of banners. It sorts the visible banners, sets their positions and scrolls when the player
+// swipes. It is always as wide as the screen. Each function calculates the layout immediately, so that
+// positions are correct for the following scrolling.
 #pragma once
 
 #include <cstdint>
@@ -17,14 +18,15 @@ class BannerScroller final : public engine::ScrollView {
   using Banners = std::vector<base::Ref<BannerBase>>;
 
   BannerScroller() { isVertical = false; }
-  void Describe(engine::Fields& fields) override;  // and: settings (for each kind of device)
+  // Additional field: settings, one value for each type of device.
+  void Describe(engine::Fields& fields) override;
   void OnLateUpdate() override;
   void OnDragBegin(engine::Pointer& pointer) override;
   void OnDragEnd(engine::Pointer& pointer) override;
-  void OnWheel(engine::Pointer& pointer) override;  // a banner at a time
+  void OnWheel(engine::Pointer& pointer) override;  // scrolls by one banner
   base::Signal<> UserActed;
 
-  // While it is hidden, banners come and go without moving it.
+  // While the strip is hidden, banners can be added and removed without any scrolling.
   void Show();
   void Hide();
   void OnBannerShown(BannerBase& banner);
@@ -33,9 +35,10 @@ class BannerScroller final : public engine::ScrollView {
   void InterruptDragging();
 
   const Banners& Order() const { return _banners; }
-  int Position() const { return _geometry.Clamp(_position); }  // of the last banner in view
+  int Position() const { return _geometry.Clamp(_position); }  // index of the last visible banner
   bool IsScrolling() const { return _scroll.IsActive(); }
-  void ScrollToBanner(const BannerBase* banner, bool instant);  // nothing for one that is not shown
+  // Does nothing if the banner isn't on the strip.
+  void ScrollToBanner(const BannerBase* banner, bool instant);
   void SnapToElement(int position, bool instant);
   void ScrollToHighestPriorityActiveBanner();
 
@@ -46,14 +49,16 @@ class BannerScroller final : public engine::ScrollView {
   StripGeometry Measure() const;
   void ForgetDestroyed();
   void Arrange();
-  void WarpToLastBanner();
-  int PositionAfterSwipe(float way) const;
+  void JumpToLastBanner();
+  int PositionAfterSwipe(float distance) const;
 
   ui::DeviceSpecificValue<BannerScrollSettings> _settings;
-  StripGeometry _geometry;  // as they are placed
+  StripGeometry _geometry;  // used for the current layout
   Banners _banners;
-  int _position = -1;  // as it was chosen: −1 until then, and a turned screen may have no such position
-  std::uint32_t _lastBannerIndex = 0;  // the Index of the banner at that position
+  // The chosen position, or −1 if none was chosen yet. After a rotation of the device, it may be out of
+  // range.
+  int _position = -1;
+  std::uint32_t _lastBannerIndex = 0;  // `Index` of the banner at this position
   bool _isShown = false;
   engine::Tween _scroll;
 };

@@ -1,4 +1,4 @@
-// A banner with a few states between which it animates. The heir says which state it is in and what it shows.
+// A banner with several states, which change with an animation. A subclass chooses the state and the content.
 #pragma once
 
 #include <memory>
@@ -11,11 +11,12 @@ enum class BannerState { None = 0, Hidden = 1, Active = 4, Loading = 5, ActiveSt
 
 class BaseBanner : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // root (none: its node), group; both may be left out
+  void Describe(engine::Fields& fields) override;  // optional fields: root (by default this node), group
   void OnEnable() override;
   void OnFocus(bool hasFocus) override;
 
-  void Initialize(std::unique_ptr<IBannerAnimation> animation = nullptr);  // none: the default one
+  // Null selects the default animation.
+  void Initialize(std::unique_ptr<IBannerAnimation> animation = nullptr);
   void Show();
   void Hide();
   void Subscribe();
@@ -26,7 +27,8 @@ class BaseBanner : public engine::Component {
   engine::OpacityGroup* GetCanvasGroup() const { return _group.Get(); }
 
  protected:
-  // Nothing happens for the present state. The callback runs when an animation ends, so never for Loading.
+  // Does nothing if the banner already has this state. `callback` is called at the end of the animation. The
+  // state Loading has no animation and never calls it.
   void SetBannerState(BannerState state, bool animated, ui::Action callback = {});
   void AnimateShow(bool animated, ui::Action callback) { _animation->Show(animated, std::move(callback)); }
   void AnimateHide(bool animated, ui::Action callback) { _animation->Hide(animated, std::move(callback)); }
@@ -43,7 +45,7 @@ class BaseBanner : public engine::Component {
   virtual void OnFocused() = 0;
   virtual void UpdateBannerState() = 0;
 
-  base::Ref<engine::Component> _bannerView;  // the face that the heir has made, if any
+  base::Ref<engine::Component> _bannerView;  // content that the subclass has created, or null
 
  private:
   base::Ref<engine::Node> _root;

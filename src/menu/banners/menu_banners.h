@@ -1,5 +1,5 @@
-// The banners that features have for the main menu. Each adds its own once, when it is bound, before or after
-// the menu; with the first one the menu gets its strip.
+// The banners of features in the main menu. A feature adds its banner once, when its services are created.
+// The menu only has a strip of banners if there is at least one.
 //
 //   menu::AddBanner(project.services, {"layouts/daily/banner", menu::BannerPriority::DailyChallenge});
 #pragma once
@@ -16,9 +16,9 @@ class ContextBase;
 namespace menu {
 
 struct BannerEntry {
-  std::string Layout;  // with an IBannerAdapter
+  std::string Layout;  // must contain an IBannerAdapter
   BannerData Data;
-  // Shown and hidden by IMenuBanners::ShowMathPuzzleBanner, and not with all the others.
+  // If true, the banner is only shown and hidden by IMenuBanners::ShowMathPuzzleBanner.
   bool HasOwnSwitch = false;
 };
 

@@ -57,7 +57,7 @@ int StripGeometry::Clamp(int position) const {
   return position < first ? first : std::min(position, std::max(Count - 1, first));
 }
 
-// Between the ends the banners in view stand in the middle of the screen.
+// The visible banners are centred on the screen, except at both ends of the strip.
 float StripGeometry::OffsetOf(int position) const {
   const float most = std::max(ContentWidth() - Width, 0.0f);
   if (position >= Count - 1) return most;

@@ -1,5 +1,5 @@
-// How large banners are and where they stand, for a screen of some width and a number of banners. A position
-// names the last banner that is wholly in view.
+// Calculates the sizes and positions of banners from the width of the screen and the number of banners. A
+// position on the strip is the index of the last banner that is completely visible.
 #pragma once
 
 #include "base/geometry.h"
@@ -11,34 +11,37 @@ class Fields;
 namespace menu {
 
 struct BannerScrollSettings {
-  int PaddingHorizontal = 0;  // at least, at both ends
+  int PaddingHorizontal = 0;  // minimum margin at both ends
   float Spacing = 0;
-  bool DynamicReferencedBannersCount = false;  // as many on a screen as fit, up to the maximum
+  // If true, the number of visible banners is as high as the width allows, up to the maximum.
+  bool DynamicReferencedBannersCount = false;
   int ReferencedBannersCount = 2;
   int MaxReferencedBannersCount = 2;
   float BannerPreferredWidthHorizontal = 0;
   float BannerHeight = 0;
-  // While there are more than fit, each is narrower by this: the next looks in and invites a swipe.
+  // If not all banners fit on the screen, each one is narrower by this value. Part of the next banner is then
+  // visible, which invites the player to swipe.
   float Peek = 0;
-  // padding, spacing, dynamic, count, maxCount, width, height, peek
+  // Fields: padding, spacing, dynamic, count, maxCount, width, height, peek
   void Describe(engine::Fields& fields);
   friend bool operator==(const BannerScrollSettings&, const BannerScrollSettings&) = default;
 };
 
 struct StripGeometry {
   BannerScrollSettings Settings;
-  float Width = 0;  // of the screen
-  int Count = 0;    // of the banners
+  float Width = 0;  // width of the screen
+  int Count = 0;    // number of banners
 
   int GetTargetScreenBannerCount() const;
   bool IsScrollActive() const { return GetTargetScreenBannerCount() < Count; }
   base::Vec2 GetBannerSize() const;
   float Padding() const;
   float ContentWidth() const;
-  float StartOf(int banner) const;  // from the content's left edge; those that all fit stand in the middle
+  // Measured from the left edge of the content. If all banners fit on the screen, they are centred.
+  float StartOf(int banner) const;
 
   int Clamp(int position) const;
-  float OffsetOf(int position) const;  // how far the content is scrolled there
+  float OffsetOf(int position) const;  // scroll offset for this position
   int NearestPosition(float offset) const;
   friend bool operator==(const StripGeometry&, const StripGeometry&) = default;
 

@@ -35,7 +35,7 @@ Page MakePage(const Opening& opening) {
   page.GameType = opening.Model.GameType;
   page.GameMode = opening.Model.GameMode;
   page.From = OptionsId;
-  // A card closes over the screen that it lay on.
+  // On tablets, the page lies above another window, which is notified when the page closes.
   if (opening.Manager.IsTablet()) page.OnWindowClosed = opening.Model.OnWindowClosed;
   page.SendAnalyticsEvent = opening.Model.SendAnalyticsEvent;
   return page;
@@ -71,7 +71,7 @@ bool HasChoiceOfModes(const Opening& opening) {
   return !opening.Model.GameMode && !base::GameModeHelper::AdditionalGameModes.empty();
 }
 
-// The rules of the mode that is played; from the menu the player chooses one.
+// Opens the rules of the current mode. In the menu, the player first chooses a mode.
 void OpenHowToPlay(const Opening& opening) {
   if (HasChoiceOfModes(opening)) return OpenPage<HowToPlayWindowModel>(opening);
   const GameMode mode = opening.Model.GameMode.value_or(base::GameModeHelper::CurrentGameMode);
@@ -87,16 +87,16 @@ void OpenHowToPlay(const Opening& opening) {
                                                              ui::VardTransitionDirection::FromRightToLeft));
 }
 
-bool IsHowToPlayThere(const Opening& opening) {
+bool HasHowToPlay(const Opening& opening) {
   if (HasChoiceOfModes(opening)) return ui::HasWindowFor<HowToPlayWindowModel>();
   if (opening.Model.GameMode == GameMode::MathPuzzle)
     return ProjectContext::GetInstance<IMathPuzzleController>();
   return ui::HasWindowFor<TutorialWindowSettings>();
 }
 
-template <auto IsThere>
+template <auto IsAvailable>
 bool Only(const Opening&) {
-  return IsThere();
+  return IsAvailable();
 }
 bool Always(const Opening&) {
   return true;
@@ -105,7 +105,7 @@ bool Always(const Opening&) {
 constexpr std::array Options{
     GameOption{"settings", OpenSettings, Always},
     GameOption{"about", OpenAbout, Only<ui::HasWindowFor<AboutWindowModel>>},
-    GameOption{"how_to_play", OpenHowToPlay, IsHowToPlayThere},
+    GameOption{"how_to_play", OpenHowToPlay, HasHowToPlay},
     GameOption{"privacy_preferences", OpenPrivacyPreferences, Always},
     GameOption{"privacy_right", OpenPrivacyRights, Always},
     GameOption{"rules", [](const Opening&) { Actions().Rules(); }, Only<OptionsButtonActions::HasRules>},

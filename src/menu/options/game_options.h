@@ -1,4 +1,4 @@
-// The entries of the options: by what name analytics knows each, and what it opens.
+// The entries of the options: their names in analytics, and what they open.
 #pragma once
 
 #include <string_view>
@@ -10,17 +10,17 @@ namespace menu {
 struct GameOption {
   struct Opening {
     ui::WindowsManager& Manager;
-    const game::OptionsWindowModel& Model;  // that the options are open with now
+    const game::OptionsWindowModel& Model;  // the record with which the options were opened
   };
 
   std::string_view Action;
   void (*OnOpen)(const Opening&);
-  bool (*LeadsSomewhere)(const Opening&);  // else its row is switched off
+  bool (*LeadsSomewhere)(const Opening&);  // if false, the entry is disabled
 
-  void Open(const Opening& opening) const;  // and says so
+  void Open(const Opening& opening) const;  // also sends an analytics event
 };
 
-// By the name of its action. Throws for one that is none.
+// Finds an entry by its action. Throws std::out_of_range if there is none.
 const GameOption& FindGameOption(std::string_view action);
 
 }  // namespace menu

@@ -23,7 +23,7 @@ using core::ProjectContext;
 using platform::SettingsAnalytics;
 
 namespace {
-// The support desk knows the player by their id.
+// Returns the support desk after passing the player's id to it.
 platform::VardZendesk& DeskWithUserId() {
   auto& desk = ProjectContext::Get<platform::VardZendesk>();
   desk.SetCustomParameter(std::to_string(DeploymentSettings::ZendeskEuid),

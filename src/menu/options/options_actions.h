@@ -1,6 +1,6 @@
-// What the links among the options do, the same in the options' window and on the screen "Me": help, rules,
-// privacy, other games. Each waits a moment, and a second tap meanwhile is forgotten, so that a double tap
-// opens one page.
+// The actions of links in the options and on the screen "Me", for example help, rules, privacy and other
+// games. Each action waits for a moment, and further taps are ignored during this time, so that a double tap
+// opens only one page.
 #pragma once
 
 #include <functional>
@@ -19,19 +19,21 @@ class OptionsButtonActions {
   ~OptionsButtonActions() { _pending.Stop(); }
 
   void Help();
-  void NewMessage();  // the player's requests
+  void NewMessage();  // opens the player's support requests
   void PrivacyPreferences();
   void PrivacyRights();
   void Rules();
-  void MathPuzzle();  // a page to play on; how that ends is told to analytics
+  // Opens a web page on which the player can solve a puzzle. The result is sent to analytics.
+  void MathPuzzle();
   void CrossPromo();
 
-  // Pages that only the publisher knows: without their address there is nothing to open.
+  // The entries for these pages are disabled if DeploymentSettings doesn't contain their addresses.
   static bool HasRules();
   static bool HasMathPuzzle();
   static bool HasCrossPromo();
 
-  static void OpenPromotedApp();  // at once; its page in the store when it is not installed
+  // Opens the promoted game without a delay, or its page in the store if it isn't installed.
+  static void OpenPromotedApp();
   static void OpenNoInternetPopup();
 
  private:
@@ -39,7 +41,7 @@ class OptionsButtonActions {
   void OnMiniGameCallback(const std::string& data);
 
   engine::RoutineHandle _pending;
-  base::Subscription _miniGame;  // while one is open
+  base::Subscription _miniGame;  // only set while a mini-game is open
 };
 
 }  // namespace menu

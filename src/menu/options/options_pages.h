@@ -1,4 +1,4 @@
-// The two ways out of a page that was opened from the options.
+// Functions that close a page which was opened from the options.
 #pragma once
 
 #include <string_view>
@@ -7,7 +7,8 @@
 
 namespace menu {
 
-// Done. Takes a copy of the model, for the page may end with its window.
+// For the button "Done", which also closes the options. The model is copied, because the page may be
+// destroyed together with its window.
 void CloseWithOptions(ui::WindowsManager& windows, std::string_view screen, OptionsPageModel model);
 void BackToOptions(ui::WindowsManager& windows, std::string_view screen);
 

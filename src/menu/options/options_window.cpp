@@ -25,7 +25,8 @@ using core::ProjectContext;
 namespace {
 constexpr std::string_view Id = base::WindowsId::OptionsWindow;
 
-// The counter in their row can't ask while that is hidden.
+// The entry with the number of unread replies can't request this number while it is hidden, so the window
+// does it.
 void AskForTickets() {
   auto& desk = ProjectContext::Get<platform::VardZendesk>();
   if (desk.IsInitialized()) desk.RequestUnreadMessagesCount();
@@ -118,12 +119,12 @@ void OptionsWindowController::OnShow(bool playAnimation, ui::Action onComplete) 
   AbstractWindowController::OnShow(playAnimation, std::move(onComplete));
   View().Content().Show(Opening());
   ShowTickets(ProjectContext::Get<platform::VardZendesk>().MessagesCount());
-  // The playable page stands in for the mode.
+  // The web page with a math puzzle is only offered if the mode itself is disabled.
   View().Content().SetMathPuzzleActive(
       !ProjectContext::Get<platform::AppSpecificAbTestController>().IsMathPuzzleEnabled());
 }
 
-// A player who ever got an answer keeps the row for their requests.
+// If the player has ever received a reply, the entry for support requests stays visible.
 void OptionsWindowController::ShowTickets(int unreadCount) {
   auto& settings = ProjectContext::Get<core::GlobalSettingsSerializationController>();
   if (unreadCount > 0 && !settings.IsZendeskMyTicketsButtonActive())

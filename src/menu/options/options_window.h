@@ -1,4 +1,5 @@
-// The options: a list of what there is beside the games. The page itself is layouts/menu/options.
+// The options, a list of entries that open other pages, such as the settings. The layout is
+// layouts/menu/options.
 #pragma once
 
 #include "menu/options/game_options.h"
@@ -17,12 +18,13 @@ namespace menu {
 
 class OptionsContent final : public ui::AbstractViewContent {
  public:
-  // option (name and button of an entry; an element for each), scroll, preferences (the label of the privacy
-  // preferences), tickets, mathPuzzle, crossPromo (what these entries bring along is hidden with them), cards
+  // Fields: option (one element for each entry, with its name and button), scroll, preferences (the text of
+  // the privacy preferences), tickets, mathPuzzle and crossPromo (nodes that are hidden together with these
+  // entries), card
   void Describe(engine::Fields& fields) override;
 
   void Subscribe(const std::function<void(const GameOption&)>& open, const ui::Action& done);
-  // Switches off what leads nowhere.
+  // Disables entries that have nothing to open.
   void Show(const GameOption::Opening& opening);
   void UpdatePrivacyButtons();
   void SetTicketsActive(bool isActive) { SetActive(_tickets, isActive); }
@@ -32,7 +34,7 @@ class OptionsContent final : public ui::AbstractViewContent {
   struct Entry {
     std::string Name;
     base::Ref<ui::VardButton> Button;
-    void Describe(engine::Fields& fields);  // name, button
+    void Describe(engine::Fields& fields);  // fields: name, button
   };
   void SetActive(const base::Ref<engine::Node>& entry, bool isActive);
 
@@ -47,7 +49,7 @@ class OptionsContent final : public ui::AbstractViewContent {
 
 class OptionsWindowView final : public ui::BaseWindowView {
  public:
-  void Describe(engine::Fields& fields) override;  // content
+  void Describe(engine::Fields& fields) override;  // fields: content
   OptionsContent& Content() const { return *_content; }
 
  protected:

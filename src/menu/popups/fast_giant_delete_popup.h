@@ -1,4 +1,4 @@
-// Tells players of earlier versions, once, that two difficulties have left the game.
+// Tells players of earlier versions once that the difficulties Fast and Giant were removed.
 #pragma once
 
 #include "menu/popups/main_screen_popups.h"

@@ -1,5 +1,5 @@
-// The popups that features have for the main menu. Each feature adds its own once, when it is bound; they are
-// made anew for every menu.
+// The popups that features show in the main menu. Each feature adds a function that creates its popup. Each
+// new menu window creates its own popups.
 //
 //   popups.Add([](const MainScreenPopups::Menu& menu) {
 //     return std::make_unique<CrossPromoPopup>(menu.Windows, menu.From);
@@ -15,10 +15,11 @@ namespace menu {
 
 class IMenuBanners;
 
-// A popup of the menu must say when it has closed, or it holds up all others.
+// Base class for popups of the main menu. They must raise PopupClosed, because no other popup is shown before
+// that.
 class BaseMainScreenPopup : public IPopup {
  protected:
-  // Raises PopupClosed whenever such a window closes.
+  // Raises PopupClosed whenever this window closes.
   void AddPopupCloseListener(ui::WindowsManager& windows, std::string_view screenId);
   template <class Window>
   void AddPopupCloseListener(ui::WindowsManager& windows) {
@@ -37,8 +38,8 @@ class MainScreenPopups {
  public:
   struct Menu {
     ui::WindowsManager& Windows;
-    std::string From;       // the screen from which the player first came there
-    IMenuBanners* Banners;  // for popups that belong to one; may be none
+    std::string From;       // the screen from which the player first came to the menu
+    IMenuBanners* Banners;  // for popups that belong to a banner; may be null
   };
   using Make = std::function<std::unique_ptr<IPopup>(const Menu&)>;
 

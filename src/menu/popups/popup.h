@@ -1,5 +1,5 @@
-// Something that a feature wants to tell the player over the main menu or the win screen, such as a new
-// event. A ScreenPopupsResolver lets one of them speak at a time.
+// A message that a feature shows above the main menu or the win screen, for example about a new event. A
+// ScreenPopupsResolver makes sure that only one popup is shown at a time.
 //
 //   class TournamentsPopup final : public IPopup {
 //     PopupPriority Priority() const override { return PopupPriority::Tournaments; }
@@ -11,7 +11,7 @@
 
 namespace menu {
 
-// The higher goes first.
+// Popups with a higher priority are shown first.
 enum class PopupPriority {
   LiveOps = 1,
   EventsCore = 2,
@@ -33,12 +33,12 @@ class IPopup {
  public:
   virtual ~IPopup() = default;
   virtual PopupPriority Priority() const = 0;
-  virtual bool IsActive() const { return true; }  // takes part at all
+  virtual bool IsActive() const { return true; }  // false if the popup must not be shown at all
   virtual void Init() {}
-  // Opens its window if there is a reason to, and says whether it did.
+  // Opens the popup's window if there is something to show. Returns true if it was opened.
   virtual bool TryShow() = 0;
 
-  base::Signal<> ShowPopupRequest;  // it has a reason now
+  base::Signal<> ShowPopupRequest;  // there is something to show now
   base::Signal<IPopup&> PopupClosed;
 };
 

@@ -15,7 +15,7 @@ using base::WindowsId;
 using core::ProjectContext;
 
 namespace {
-constexpr float AskAgainAfter = 0.1f;  // seconds
+constexpr float RetryDelay = 0.1f;  // seconds
 
 bool IsLoadingScreenOpened() {
   const auto* events = ProjectContext::GetInstance<ISudokuLiveOpsUiAdapter>();
@@ -26,8 +26,8 @@ bool IsLoadingScreenOpened() {
 PopupsResolver::PopupsResolver(ui::WindowsManager& windowsManager, ResolverType type)
     : _windows(windowsManager), _type(type) {
   if (const auto* lasting = ProjectContext::GetInstance<ui::AdditionalWindowsManagerProvider>())
-    _lastingWindows = lasting->WindowsManager;
-  for (const auto& windows : {_windows, _lastingWindows})
+    _globalWindows = lasting->WindowsManager;
+  for (const auto& windows : {_windows, _globalWindows})
     if (windows)
       _subscriptions.Listen(windows->WindowClosed, [this](ui::IWindowController&) { OnWindowClosed(); });
   if (auto* links = ProjectContext::GetInstance<game::DeepLinkHelper>())
@@ -55,16 +55,16 @@ void PopupsResolver::InitPopups() {
   for (const Entry& entry : _popups) entry.popup->Init();
 }
 
-// --- showing
+// --- showing popups
 
 bool PopupsResolver::IsSomethingOnTop() const {
   return _activePopup || (_windows && _windows->IsTopPopup()) ||
-         (_lastingWindows && _lastingWindows->IsTopPopup());
+         (_globalWindows && _globalWindows->IsTopPopup());
 }
 
 std::optional<PopupPriority> PopupsResolver::ShowPopup(CallPlacement placement) {
   if (IsLoadingScreenOpened()) return {};
-  // A popup's own request is ignored until the menu has asked once.
+  // Requests from popups are ignored until the menu has called ShowPopup for the first time.
   if (placement == CallPlacement::Request && _type == ResolverType::MainScreen &&
       !_isAlreadyCalledFromOutside)
     return {};
@@ -93,22 +93,22 @@ bool PopupsResolver::TryOpenPopup(IPopup& popup) {
   return true;
 }
 
-// --- what happens meanwhile
+// --- reactions to closed windows
 
 void PopupsResolver::OnPopupClosed(IPopup& popup) {
   PopupClosed.Invoke();
   if (_activePopup == &popup) _lastPopup = std::exchange(_activePopup, nullptr);
-  AskAgainLater();
+  TryAgainLater();
 }
 
 void PopupsResolver::OnWindowClosed() {
-  if (_requestToShowWhenActivePopup) AskAgainLater();
+  if (_requestToShowWhenActivePopup) TryAgainLater();
 }
 
-void PopupsResolver::AskAgainLater() {
+void PopupsResolver::TryAgainLater() {
   if (_type == ResolverType::Undefined) return;
   _nextPopup.Stop();
-  _nextPopup = core::CoroutineManager::StartCor(AskAgain());
+  _nextPopup = core::CoroutineManager::StartCor(TryAgain());
 }
 
 bool PopupsResolver::IsOnOwnScreen() const {
@@ -120,14 +120,14 @@ bool PopupsResolver::IsOnOwnScreen() const {
          screen == WindowsId::DcWinScreen;
 }
 
-engine::Routine PopupsResolver::AskAgain() {
-  co_await engine::Seconds(AskAgainAfter);
+engine::Routine PopupsResolver::TryAgain() {
+  co_await engine::Seconds(RetryDelay);
   if (!IsOnOwnScreen()) co_return;
   if (_type == ResolverType::MainScreen) {
     ShowPopup(CallPlacement::NextPopup);
     co_return;
   }
-  // The popups of the win screen never say that they have closed.
+  // Popups of the win screen don't report that they have closed.
   _lastPopup = std::exchange(_activePopup, nullptr);
   ShowPopup(CallPlacement::SamePopup);
 }
@@ -135,10 +135,10 @@ engine::Routine PopupsResolver::AskAgain() {
 void PopupsResolver::OnBackInForeground() {
   if (_type != ResolverType::MainScreen || !IsOnOwnScreen()) return;
   _afterFrame.Stop();
-  _afterFrame = core::CoroutineManager::StartCor(AskAfterFrame());
+  _afterFrame = core::CoroutineManager::StartCor(ShowAfterFrame());
 }
 
-engine::Routine PopupsResolver::AskAfterFrame() {
+engine::Routine PopupsResolver::ShowAfterFrame() {
   co_await engine::EndOfFrame();
   ShowPopup(CallPlacement::FromBackground);
 }

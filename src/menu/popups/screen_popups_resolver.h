@@ -1,10 +1,12 @@
-// Decides which of a screen's popups the player sees: one at a time, the most important that wants to.
+// Chooses which popup of a screen is shown. Only one is shown at a time: the one with the highest priority
+// that has something to show.
 //
 //   ScreenPopupsResolver<IPopup> popups(windows, ResolverType::MainScreen);
 //   popups.Add(std::make_unique<TournamentsPopup>());
-//   popups.ShowPopup(CallPlacement::Outside);          // the screen is there
+//   popups.ShowPopup(CallPlacement::Outside);   // when the screen has opened
 //
-// After a popup closed the main menu asks all of them again, the win screen the same one.
+// After a popup has closed, the main menu tries all popups again, and the win screen tries the same one
+// again.
 #pragma once
 
 #include <memory>
@@ -23,13 +25,13 @@ class WindowsManager;
 
 namespace menu {
 
-// Why popups are asked.
+// The reason why ShowPopup is called.
 enum class CallPlacement {
-  Outside = 0,         // their screen was opened
-  Request = 1,         // one of them has something to say
-  FromBackground = 2,  // the player came back
-  NextPopup = 3,       // one has closed, on the main menu
-  SamePopup = 4        // the same on the win screen
+  Outside = 0,         // the screen was opened
+  Request = 1,         // a popup has something to show
+  FromBackground = 2,  // the player has returned to the game
+  NextPopup = 3,       // a popup has closed in the main menu
+  SamePopup = 4        // a popup has closed on the win screen
 };
 enum class ResolverType { Undefined = 0, MainScreen = 1, WinScreen = 2 };
 
@@ -41,9 +43,10 @@ class PopupsResolver {
   PopupsResolver& operator=(const PopupsResolver&) = delete;
 
   void InitPopups();
-  // The priority of the popup that it concerns; none when nothing is shown.
+  // Returns the priority of the popup that was opened, or std::nullopt. For SamePopup, the priority is also
+  // returned if the popup had nothing to show.
   std::optional<PopupPriority> ShowPopup(CallPlacement placement);
-  // Off while the screen is hidden: then no popup is heard.
+  // While the screen is hidden, requests from popups are ignored.
   void SetActive(bool isActive) { _requestByEventIsEnabled = isActive; }
 
   base::Signal<> PopupClosed;
@@ -64,25 +67,25 @@ class PopupsResolver {
   void OnPopupClosed(IPopup& popup);
   void OnWindowClosed();
   void OnBackInForeground();
-  void AskAgainLater();
-  engine::Routine AskAgain();
-  engine::Routine AskAfterFrame();
+  void TryAgainLater();
+  engine::Routine TryAgain();
+  engine::Routine ShowAfterFrame();
 
   base::Ref<ui::WindowsManager> _windows;
-  base::Ref<ui::WindowsManager> _lastingWindows;  // above all scenes
+  base::Ref<ui::WindowsManager> _globalWindows;  // the windows above all scenes
   ResolverType _type;
-  std::vector<Entry> _popups;  // the highest priority first
+  std::vector<Entry> _popups;  // highest priority first
   IPopup* _activePopup = nullptr;
-  IPopup* _lastPopup = nullptr;  // the one that was active before
+  IPopup* _lastPopup = nullptr;  // the popup that was active before
   bool _requestByEventIsEnabled = true;
-  bool _requestToShowWhenActivePopup = false;  // a popup asked while something else was on top
+  bool _requestToShowWhenActivePopup = false;  // a popup made a request while something else was on top
   bool _isAlreadyCalledFromOutside = false;
   engine::RoutineHandle _nextPopup;
   engine::RoutineHandle _afterFrame;
   base::Scope _subscriptions;
 };
 
-// For popups that their screen tells more than all have in common.
+// For popups that get additional data from their screen.
 template <class T>
 class ScreenPopupsResolver : public PopupsResolver {
  public:

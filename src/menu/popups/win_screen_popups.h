@@ -1,5 +1,5 @@
-// The popups that features have for the win screen, of which a win shows at most one. Each feature adds its
-// own once, when it is bound; they are made anew for every scene of a game.
+// The popups that features show on the win screen. At most one is shown after a win. Each feature adds a
+// function that creates its popup. The popups are created again for each scene with a level.
 //
 //   popups.Add([&rating] { return std::make_unique<RateUsWinScreenPopup>(rating); });
 #pragma once
@@ -11,12 +11,14 @@
 
 namespace menu {
 
-// It never raises PopupClosed. One that has more to show raises ShowPopupRequest while its window is open.
+// Popups of the win screen never raise PopupClosed. To show a second window, they raise ShowPopupRequest
+// while the first one is open.
 class WinScreenPopup : public IPopup {
  public:
-  virtual void UpdateValues() {}  // after the win screen has asked, whoever was shown
+  // Called each time after the win screen has chosen its popup, even if another popup or none was shown.
+  virtual void UpdateValues() {}
 
-  base::GameType GameType = base::GameType::Default;  // of the level won
+  base::GameType GameType = base::GameType::Default;  // of the level that was won
   base::Ref<ui::WindowsManager> WindowsManager;
 };
 

@@ -22,7 +22,7 @@ SettingsViewItem* SettingsContent::Find(Item type) const {
   return item == _items.end() ? nullptr : item->Get();
 }
 
-// --- the rows
+// --- rows
 
 void SettingsContent::CreateItems() {
   for (const auto& [type, config] : core::DefaultSettingsConfig().items) {
@@ -40,7 +40,8 @@ void SettingsContent::SetSettings(SettingsWindowModel model) {
   ArrangeGroups();
 }
 
-// A card begins and ends with the rows that are shown of it.
+// The rows are grouped into cards. The first and the last row of a card look different, so hidden rows must
+// be left out.
 void SettingsContent::ArrangeGroups() {
   using enum SettingsViewItemState;
   struct Row {
@@ -69,7 +70,7 @@ void SettingsContent::Show() {
   _scrollRect->SetNormalisedPosition({0, 1});
 }
 
-// --- what the player turns
+// --- changes by the player
 
 void SettingsContent::Subscribe(const ui::Action& back, const ui::Action& done) {
   OnSubscribe();

@@ -1,5 +1,5 @@
-// The list of the player's switches. Every change is stored at once. The settings' window shows it, and so
-// does the screen "Me".
+// The list of the player's settings. Each change is stored at once. The list is part of the settings window
+// and of the screen "Me".
 #pragma once
 
 #include "menu/features.h"
@@ -14,12 +14,13 @@ namespace menu {
 
 class SettingsContent final : public ui::AbstractViewContent {
  public:
-  void Describe(engine::Fields& fields) override;  // row (a template), root (where rows stand), scroll
+  // Fields: row (a template), root (the parent of the rows), scroll
+  void Describe(engine::Fields& fields) override;
 
-  void CreateItems();  // once
+  void CreateItems();  // called once
   void SetSettings(SettingsWindowModel model);
   void Show();
-  // For a window. The pane of another one has no such buttons.
+  // For the settings window. The screen "Me" has no such buttons.
   void Subscribe(const ui::Action& back, const ui::Action& done);
   void OnSubscribe() override;
   void OnUnsubscribe() override;
@@ -27,12 +28,13 @@ class SettingsContent final : public ui::AbstractViewContent {
  private:
   using Item = base::SettingsItemType;
 
-  SettingsViewItem* Find(Item type) const;  // none: this player has no such switch
+  SettingsViewItem* Find(Item type) const;  // null if this player doesn't have the setting
   void ArrangeGroups();
   void Change(Item type, bool value);
   void ApplyMistakesLimit(bool value);
   void ApplySettings(Item type, bool value) const;
-  // A switch that follows another one, with whatever follows it; without a row only the setting does.
+  // Changes a setting that depends on another one, together with the settings that depend on it. This also
+  // works if the setting has no row.
   void SwitchTo(Item type, bool value);
   void ApplyAutoComplete(bool value);
 

@@ -34,7 +34,7 @@ bool SettingsRules::IsListed(Item type) {
 
 bool SettingsRules::IsActive(Item type) {
   if (type != Item::Score) return true;
-  // They show the score in their own way.
+  // The best scores show the score in their own way, so the row is hidden.
   const auto* best = ProjectContext::GetInstance<game::IBestScoresController>();
   return !best || !best->Available();
 }
@@ -43,10 +43,10 @@ bool SettingsRules::IsInteractable(Item type, GameType gameType) {
   const core::SettingsConfigItem& item = *core::DefaultSettingsConfig().GetSettingsConfigItem(type);
   if (type == Item::Score) return core::IsScoreSettingInteractable(gameType, item);
   if (std::ranges::find(item.disabledInGames, gameType) != item.disabledInGames.end()) return false;
-  // It comes with the check of mistakes, which can't be switched on from an event.
+  // Autocomplete also switches on the check for mistakes, and this isn't possible during an event.
   if (type == Item::Autocomplete && IsEvent(gameType) && !IsStored(type))
     return IsStored(Item::AutoCheckMistakes);
-  // A limit of mistakes needs every mistake.
+  // The limit of mistakes only works if all mistakes are checked.
   return type != Item::AutoCheckMistakes || IsEvent(gameType) || !IsStored(Item::MistakesLimit);
 }
 

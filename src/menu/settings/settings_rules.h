@@ -1,5 +1,5 @@
-// Which switches a settings window has, what they show and which can be turned: that depends on the game from
-// which it was opened, and on what this player is offered at all.
+// Decides which settings are listed, which value they show and which can be changed. This depends on the type
+// of game from which the settings were opened, and on the features that this player has.
 #pragma once
 
 #include "base/terms/settings.h"
@@ -8,12 +8,12 @@
 namespace menu {
 
 struct SettingsRules {
-  // Whether there is a row for it.
+  // Returns true if the setting has a row.
   static bool IsListed(base::SettingsItemType type);
-  // Whether that row is shown now.
+  // Returns true if this row is currently visible.
   static bool IsActive(base::SettingsItemType type);
   static bool IsInteractable(base::SettingsItemType type, base::GameType gameType);
-  // Not always what is stored: an event has its own rules.
+  // Returns the value to show. It can differ from the stored one, because events have their own rules.
   static bool GetItemValue(base::SettingsItemType type, base::GameType gameType);
 };
 

@@ -1,4 +1,4 @@
-// A row of the settings: a switch, what it is for, and the explanation below the card that it ends.
+// A row of the settings with a switch and a title. The last row of a card also shows a description below it.
 #pragma once
 
 #include "base/terms/settings.h"
@@ -17,10 +17,11 @@ class VardRoundedUiElement;
 
 namespace menu {
 
-// A bubble that says what a switch has brought along. A tap closes it.
+// A speech bubble that explains which other setting has changed together with this one. It closes when the
+// player taps it.
 class PopoverView final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // group, button
+  void Describe(engine::Fields& fields) override;  // fields: group, button
   void OnCreate() override;
   void Show(bool isShown);
 
@@ -31,30 +32,30 @@ class PopoverView final : public engine::Component {
   engine::Tween _fading;
 };
 
-// The place of a row in its card.
+// The position of a row in its card.
 enum class SettingsViewItemState { Single = 0, GroupStart = 1, GroupMiddle = 2, GroupEnd = 3 };
 
 class SettingsViewItem final : public engine::Component {
  public:
-  // toggle, title, description, descriptionPanel, space (above the first row of a card), background, popover
-  // (a template)
+  // Fields: toggle, title, description, descriptionPanel, space (above the first row of a card), background,
+  // popover (a template)
   void Describe(engine::Fields& fields) override;
 
   void Init(base::SettingsItemType type, const core::SettingsConfigItem& config);
   base::SettingsItemType Type() const { return _type; }
   const core::SettingsConfigItem& Config() const { return *_config; }
   ui::VardToggle& Toggle() const { return *_toggle; }
-  // Its place in the card, which changes when a row beside it is hidden.
+  // Sets the position in the card. It changes when a neighbouring row is hidden.
   void SetState(SettingsViewItemState state);
 
-  void ShowValue(bool value);  // without telling anybody
+  void ShowValue(bool value);  // doesn't notify the subscribers of the switch
   bool InitialValue() const { return _initialValue; }
   void ShowPopover(bool isShown);
 
  private:
   base::SettingsItemType _type = base::SettingsItemType::Sound;
   const core::SettingsConfigItem* _config = nullptr;
-  bool _initialValue = false;  // when the window was shown
+  bool _initialValue = false;  // the value when the window was opened
   base::Ref<ui::VardToggle> _toggle;
   base::Ref<ui::LocalizedText> _title;
   base::Ref<ui::LocalizedText> _description;

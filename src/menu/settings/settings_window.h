@@ -1,4 +1,4 @@
-// The window of the settings. It opens from the options, and Done closes both.
+// The settings window. It opens from the options, and its button "Done" closes both windows.
 #pragma once
 
 #include "menu/settings/settings_content.h"
@@ -9,7 +9,7 @@ namespace menu {
 
 class SettingsWindowView final : public ui::BaseWindowView {
  public:
-  void Describe(engine::Fields& fields) override;  // content
+  void Describe(engine::Fields& fields) override;  // fields: content
   void Init() override;
   SettingsContent& Content() const { return *_content; }
 

@@ -1,4 +1,4 @@
-// Makes the win screen known: its services, its window and the components of its layouts.
+// Registers the win screen: its services, its window and the components of its layouts.
 #pragma once
 
 namespace core {

@@ -10,8 +10,9 @@
 namespace menu {
 
 namespace {
-constexpr float LeastWorthAnArrow = 32;  // less is only the margin of the last card
-constexpr float ShareOfViewScrolled = 0.55f;
+// In canvas units. A smaller distance is only the margin below the last card.
+constexpr float MinLengthBelow = 32;
+constexpr float ScrolledFraction = 0.55f;
 constexpr float ArrowFadeDuration = 0.2f;
 constexpr float ArrowScrollDuration = 0.4f;
 }  // namespace
@@ -25,7 +26,7 @@ void MoreBelowButton::Describe(engine::Fields& fields) {
 
 void MoreBelowButton::OnCreate() {
   if (_scroll) Listen(_scroll->Moved, [this](base::Vec2) { Refresh(); });
-  Listen(_button->Clicked, [this] { ScrollOn(); });
+  Listen(_button->Clicked, [this] { ScrollDown(); });
 }
 
 void MoreBelowButton::Offer(bool isOffered) {
@@ -45,7 +46,7 @@ float MoreBelowButton::LengthBelow() const {
 }
 
 void MoreBelowButton::Refresh() {
-  const bool isShown = _isOffered && LengthBelow() > LeastWorthAnArrow;
+  const bool isShown = _isOffered && LengthBelow() > MinLengthBelow;
   if (std::exchange(_isShown, isShown) == isShown) return;
   _button->node().SetActive(true);
   _fade.Kill();
@@ -53,11 +54,11 @@ void MoreBelowButton::Refresh() {
   _fade.OnComplete([this] { _button->node().SetActive(_isShown); });
 }
 
-void MoreBelowButton::ScrollOn() {
+void MoreBelowButton::ScrollDown() {
   if (!_isShown) return;
   const float view = _scroll->Viewport().Size().y;
-  const float step = view * ShareOfViewScrolled;
-  const bool isLastStep = LengthBelow() - step <= LeastWorthAnArrow;
+  const float step = view * ScrolledFraction;
+  const bool isLastStep = LengthBelow() - step <= MinLengthBelow;
   base::Vec2 position = _scroll->NormalisedPosition();
   position.y = isLastStep ? 0 : std::max(position.y - step / (_scroll->Content().Size().y - view), 0.0f);
   _scroll->Stop();

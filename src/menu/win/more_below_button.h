@@ -1,5 +1,5 @@
-// The arrow at the lower edge of a list: it says that there is more, and a tap brings that into view. A swipe
-// that begins on it moves the list.
+// An arrow at the lower edge of a list. It shows that the list continues, and a tap scrolls down. A swipe
+// that begins on the arrow scrolls the list too.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -22,14 +22,14 @@ class MoreBelowButton final : public engine::Component,
   void OnDrag(engine::Pointer& pointer) override { _scroll->OnDrag(pointer); }
   void OnDragEnd(engine::Pointer& pointer) override { _scroll->OnDragEnd(pointer); }
 
-  // While it is offered, it is seen whenever something of the list lies below it.
+  // While `isOffered` is true, the arrow is visible whenever a part of the list lies below it.
   void Offer(bool isOffered);
   bool IsPartlyBelow(const engine::Node& item) const;
 
  private:
   float LengthBelow() const;
   void Refresh();
-  void ScrollOn();
+  void ScrollDown();
 
   base::Ref<ui::VardButton> _button;
   base::Ref<engine::OpacityGroup> _group;

@@ -1,4 +1,4 @@
-// A widget of the win screen that shows what the settings of the screen say.
+// Base class for widgets of the win screen that get their content from WinScreenSettings.
 #pragma once
 
 #include "engine/scene/fields.h"
@@ -13,7 +13,7 @@ class SettingsDrivenWidget : public ui::AbstractWidgetController {
     fields("group", _group);
     fields("content", _contentParent);
   }
-  // False when it has nothing to show: then the screen drops it.
+  // Returns false if the widget has nothing to show. The screen then removes it.
   virtual bool Configure(const game::WinScreenSettings& /*info*/, ui::Action /*onClickMore*/) { return true; }
 
   engine::OpacityGroup& Group() const override { return *_group; }

@@ -1,4 +1,4 @@
-// The figures of the game just won: how it compares, difficulty, score and time, and a button for all
+// Shows the trend, difficulty, score and time of the level that was just won, and a button that opens the
 // statistics.
 #pragma once
 
@@ -11,8 +11,8 @@ namespace menu {
 
 class StatisticsWidget final : public SettingsDrivenWidget {
  public:
-  // …, trend, difficulty, score, time (texts; their rows are their parents), more, main, header, trends,
-  // height (with all rows), entryHeight
+  // Additional fields: trend, difficulty, score, time (texts, whose parents are the rows), more, main,
+  // header, trends, height (with all rows), entryHeight
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   bool Configure(const game::WinScreenSettings& info, ui::Action onClickMore) override;

@@ -16,8 +16,9 @@ using game::WinWidget;
 using platform::Feature;
 
 namespace {
-// A feature that this build does not have adds nothing, whoever registered for it.
-constexpr std::array<std::pair<WinWidget, std::optional<Feature>>, 7> Places{{
+// The order of the widgets on the screen, and the features that they need. If this build doesn't contain a
+// feature, its widget is left out.
+constexpr std::array<std::pair<WinWidget, std::optional<Feature>>, 7> WidgetOrder{{
     {WinWidget::Avatars, Feature::Avatars},
     {WinWidget::SudokuOfTheDay, Feature::SudokuOfTheDay},
     {WinWidget::BestScores, Feature::BestScores},
@@ -33,7 +34,7 @@ void WidgetsListProvider::Initialize() {
   const auto* features = ProjectContext::GetInstance<game::WinWidgetFeatures>();
   const auto* config = ProjectContext::GetInstance<platform::FeatureConfig>();
   if (!features) return;
-  for (const auto& [widget, feature] : Places) {
+  for (const auto& [widget, feature] : WidgetOrder) {
     const bool isOff = feature && config && config->IsAlwaysDisabled(*feature);
     if (const auto& make = features->Find(widget); make && !isOff) _providers.push_back(make());
   }

@@ -1,4 +1,5 @@
-// The widgets of a won level: asks the provider of every feature that there is, in the order of the screen.
+// Returns the widgets for a won level, in their order on the screen. Each kind of widget has its own
+// provider.
 #pragma once
 
 #include "game/flow/hooks/win_widgets.h"
@@ -8,7 +9,7 @@ namespace menu {
 class WidgetsListProvider {
  public:
   void Initialize();
-  // New ones with each call.
+  // Creates new widgets in each call.
   game::WinScreenWidgets GetAllWidgetsWrappers();
   static std::vector<engine::Template> GetAllWidgetsFromWrappers(const game::WinScreenWidgets& wrappers);
 
@@ -16,7 +17,7 @@ class WidgetsListProvider {
   std::vector<std::unique_ptr<game::IWidgetProvider>> _providers;
 };
 
-// The figures of the game; the puzzle of the day has its own.
+// The widget with score and time. The puzzle of the day has its own.
 class StatsWidgetProvider final : public game::BaseWidgetProvider {
  public:
   StatsWidgetProvider() : BaseWidgetProvider({base::GameType::SudokuOfTheDay}) {}
@@ -25,7 +26,7 @@ class StatsWidgetProvider final : public game::BaseWidgetProvider {
   void AddWidgetsInternal(game::WinScreenWidgets& widgets) override;
 };
 
-// The player's place in the tournament, while one is visible.
+// The widget of the current tournament, if there is one.
 class TournamentsWidgetProvider final : public game::BaseWidgetProvider {
  protected:
   void AddWidgetsInternal(game::WinScreenWidgets& widgets) override;

@@ -1,5 +1,6 @@
-// The buttons under the result: the next game, and the one for the menu. Which there are and what they say
-// depends on the kind of game. They stand below each other, on a tablet that lies on its side beside.
+// The buttons of the win screen, which lead to the next level and to the menu. Their texts depend on the game
+// type, and some game types have only one button. The buttons are side by side on a tablet in landscape
+// orientation, otherwise one below the other.
 #pragma once
 
 #include "base/terms/game_terms.h"

@@ -1,5 +1,5 @@
-// What the win screen asks of features. Each binds itself under its interface; while it does not exist the
-// screen does without it.
+// Interfaces that features implement for the win screen. If a feature is missing, the screen leaves its part
+// out.
 #pragma once
 
 #include <optional>
@@ -11,55 +11,59 @@
 
 namespace menu {
 
-// The block that shows the score in place of the title.
+// Fills the block that shows the score instead of the title.
 class IBestScoresWinScreen {
  public:
   virtual ~IBestScoresWinScreen() = default;
   virtual bool IsAvailable() const = 0;
-  virtual bool HasPreview() const = 0;  // whether the board still stands below it
+  virtual bool HasPreview() const = 0;  // true if the board is shown below the score
   virtual void Fill(engine::Node& block, const game::WinScreenSettings& settings) = 0;
 };
 
-// Stands in the board's place: the stars of a difficulty, or the player's rank.
+// Content that replaces the board: the stars of a difficulty, or the player's rank.
 class IWinScreenCelebration {
  public:
   virtual ~IWinScreenCelebration() = default;
   virtual void Show() = 0;
-  virtual void Animate() = 0;  // once
+  virtual void Animate() = 0;  // called once
 };
 
-// The stars that a difficulty is won with.
+// The stars that the player earns by winning levels of a difficulty.
 class IDiffProgressWinScreen {
  public:
   virtual ~IDiffProgressWinScreen() = default;
-  virtual bool NeedShowStarsOnWinScreen() const = 0;  // one to show for the level just won
-  virtual engine::Template Celebration() const = 0;   // with an IWinScreenCelebration
+  // Returns true if the level that was just won was rated with stars.
+  virtual bool NeedShowStarsOnWinScreen() const = 0;
+  virtual engine::Template Celebration() const = 0;  // contains an IWinScreenCelebration
 };
 
-// The player's rank. Nothing is shown of it before it was introduced.
+// What the win screen shows about the player's rank. `None` also applies before ranks were introduced to the
+// player.
 enum class UserProgressType { None, Rank1, Rank2, Experience };
 class IUserProgressWinScreen {
  public:
   virtual ~IUserProgressWinScreen() = default;
   virtual UserProgressType Type() const = 0;
-  virtual engine::Template Celebration() const = 0;  // with an IWinScreenCelebration
+  virtual engine::Template Celebration() const = 0;  // contains an IWinScreenCelebration
 };
 
 class ITournamentsWinScreen {
  public:
   virtual ~ITournamentsWinScreen() = default;
-  virtual bool IsVisible() const = 0;  // one is going on
+  // Returns true while a tournament is running, and after its end until the game has processed the result.
+  virtual bool IsVisible() const = 0;
   virtual engine::Template Widget() const = 0;
 };
 
-// Whether the player is asked for a rating after this win; then no advertisement comes.
+// Decides whether the player is asked to rate the game after this win. In this case, no advertisement is
+// shown.
 class IRatingPrompt {
  public:
   virtual ~IRatingPrompt() = default;
   virtual bool IsDue() = 0;
 };
 
-// The puzzle of the day tells its place with everything that it reports.
+// Sends the analytics events of the puzzle of the day, which also contain the player's place.
 class ISudokuOfTheDayAnalytics {
  public:
   virtual ~ISudokuOfTheDayAnalytics() = default;
@@ -67,21 +71,21 @@ class ISudokuOfTheDayAnalytics {
   virtual void SendScreenAction(std::string_view screen, std::string_view action) = 0;
 };
 
-// Levels of events are won in the colours of their event.
+// The colours of the win screen after a level of an event.
 struct WinEventColours {
   base::Colour GradientTop = base::Colour::Clear();
   base::Colour GradientCenter = base::Colour::Clear();
   base::Colour GradientBottom = base::Colour::Clear();
   base::Colour Shadow = base::Colour::Clear();
   base::Colour ButtonFill = base::Colour::Clear();
-  std::optional<base::Colour> ButtonText;  // none: that of the theme
+  std::optional<base::Colour> ButtonText;  // if empty, the colour of the theme
 };
 class IWinEventColours {
  public:
   virtual ~IWinEventColours() = default;
   virtual std::optional<WinEventColours> Find(base::GameType gameType) const = 0;
 };
-// Timed events bind the one above, seasonal events this one.
+// Live events implement IWinEventColours, and seasonal events implement this interface.
 class ILiveOpsWinColours : public IWinEventColours {};
 
 }  // namespace menu

@@ -17,11 +17,12 @@ namespace menu {
 
 namespace {
 constexpr float FadeAnimationDuration = 0.1f;
-constexpr float FrameShare = 1.0f / 26;     // of the frame's size, on each side of the picture
-constexpr float FrameRadiusShare = 0.075f;  // as well
-constexpr float BecomesFrameIn = 0.6f;      // seconds, while the ground of the win screen appears
-constexpr int OrderInFlight = 9;            // above everything in the game screen
-constexpr int OrderOfBoard = -2;            // below the ground of the win screen
+constexpr float FrameWidth = 1.0f / 26;  // width of the frame on each side, as a fraction of its size
+constexpr float FrameRadius = 0.075f;    // fraction of the frame's size
+// Seconds. The background of the win screen appears during the same time.
+constexpr float FrameDuration = 0.6f;
+constexpr int OrderInFlight = 9;  // above everything in the game screen
+constexpr int OrderOfBoard = -2;  // below the background of the win screen
 constexpr float ScreenMargin = 8;
 
 base::Rect WorldBounds(const engine::Node& node) {
@@ -35,7 +36,7 @@ void SetInsets(engine::Node& node, const base::Insets& insets) {
 }
 }  // namespace
 
-// --- the photograph
+// --- screenshot of the board
 
 void WinGameField::Init(engine::Node& fieldParent, engine::Picture& sprite) {
   _fieldSprite->SetPicture(&sprite);
@@ -64,7 +65,7 @@ void WinGameField::Fade(float from, float to) {
   engine::FadeTo(*_fieldSprite, to, FadeAnimationDuration).From(from);
 }
 
-// --- the level is won
+// --- when the level is won
 
 void WinGameFieldRoot::Describe(engine::Fields& fields) {
   fields("frame", _fieldRect);
@@ -75,7 +76,8 @@ void WinGameFieldRoot::Describe(engine::Fields& fields) {
   fields("gameRadius", _gameRadius);
 }
 
-// The game area, and a rim of one pixel, for lines may be rounded outwards. None without a game's window.
+// Returns the area of the board plus one pixel on each side, because lines may be rounded outwards. Returns
+// std::nullopt if there is no game window.
 std::optional<base::Rect> WinGameFieldRoot::AreaToCapture() const {
   const auto* window = core::ProjectContext::GetInstance<game::IBoardWindow>();
   if (!window) return std::nullopt;
@@ -85,8 +87,8 @@ std::optional<base::Rect> WinGameFieldRoot::AreaToCapture() const {
                                  area.Max() + base::Vec2{pixel, pixel});
 }
 
-// The picture has the pixels that the board has on the screen, each in its place: so nobody sees when one
-// takes the place of the other, and it stays sharp when it shrinks.
+// The screenshot has exactly the same pixels as the board on the screen. So the player doesn't notice when it
+// replaces the board, and it stays sharp when it becomes smaller.
 void WinGameFieldRoot::CaptureWinSnapshot(game::IBoardView& board) {
   ClearResultTexture();
   const auto wanted = AreaToCapture();
@@ -111,7 +113,7 @@ void WinGameFieldRoot::OnBeforeWinAnimationInGameScreen(engine::Node& gameArea) 
   const base::Vec2 high = area.Max() + base::Vec2{_rim.right, _rim.top};
   const float unit = std::abs(node().WorldScale().y);
   const base::Vec2 picture = (high - low) / unit;
-  const float size = std::max(picture.x, picture.y) / (1 - 2 * FrameShare);
+  const float size = std::max(picture.x, picture.y) / (1 - 2 * FrameWidth);
 
   _fieldRect->SetActive(true);
   _fieldRect->SetParent(&node());
@@ -122,7 +124,7 @@ void WinGameFieldRoot::OnBeforeWinAnimationInGameScreen(engine::Node& gameArea) 
   _fieldRect->SetOrder(!content || content->NeedAnimateLevelPreview() ? OrderInFlight : OrderOfBoard);
   _winFieldPlace->SetSize(picture);
 
-  // The paper takes over from that of the game.
+  // Start with the same area as the paper behind the board, so that the change isn't visible.
   const engine::Node& plate = gameArea.Parent() ? *gameArea.Parent() : gameArea;
   const base::Rect paper = plate.BoundsIn(*_fieldRect);
   const base::Rect frame = _fieldRect->LocalRect();
@@ -141,7 +143,7 @@ void WinGameFieldRoot::SetWinGameField() {
   _winGameField->Show(false);
 }
 
-// --- the win screen
+// --- on the win screen
 
 float WinGameFieldRoot::GetFieldSize() const {
   return std::min(_fieldRect->Size().x, _fieldRect->Size().y);
@@ -157,19 +159,19 @@ void WinGameFieldRoot::OnBeforeWinAnimationInWinScreen(engine::Node& parent) {
   if (parent.Size().y > 0) _fieldRect->SetScale(parent.Size().y / GetFieldSize());
   if (_winGameField) _winGameField->AttachInParent(*_winFieldPlace);
   if (std::exchange(_isFlying, true)) return;
-  engine::Animate(*this, 0, 1, BecomesFrameIn, [this](float way) {
-    BecomeFrame(way);
+  engine::Animate(*this, 0, 1, FrameDuration, [this](float progress) {
+    BecomeFrame(progress);
   }).SetEase(ui::AnimationCurves::DefaultCurve);
 }
 
-void WinGameFieldRoot::BecomeFrame(float way) {
+void WinGameFieldRoot::BecomeFrame(float progress) {
   if (!_frameFieldImage) return;
-  const float rest = 1 - way;
+  const float remaining = 1 - progress;
   const base::Insets& game = _paperInGame;
-  SetInsets(*_frameFieldImage->node().Parent(),  // with its shadow
-            {game.left * rest, game.right * rest, game.top * rest, game.bottom * rest});
-  _frameFieldImage->SetRadius(base::Lerp(_gameRadius.Value(), GetFieldSize() * FrameRadiusShare, way));
-  _shadow->SetAlpha(rest);
+  SetInsets(*_frameFieldImage->node().Parent(),  // the parent also contains the shadow
+            {game.left * remaining, game.right * remaining, game.top * remaining, game.bottom * remaining});
+  _frameFieldImage->SetRadius(base::Lerp(_gameRadius.Value(), GetFieldSize() * FrameRadius, progress));
+  _shadow->SetAlpha(remaining);
 }
 
 void WinGameFieldRoot::OnAfterWinAnimationInWinScreen(int sortOrder) {

@@ -1,9 +1,14 @@
-// The finished board on its way from the game to the win screen: a photograph in a frame of paper. It lies
-// exactly over the live board when that goes, then the frame moves into the win screen and shrinks there.
-// When something else has its place there, it stays behind and the ground covers it.
+// The finished board, which moves from the game to the win screen. It is a screenshot in a frame that looks
+// like paper. At first it covers the real board exactly. Then the frame moves into the win screen and becomes
+// smaller. If the win screen shows something else instead, the screenshot stays where it is and the
+// background covers it.
 //
-//   CaptureWinSnapshot · OnBeforeWinAnimationInGameScreen (the live board goes) ·
-//   OnBeforeWinAnimationInWinScreen (the flight begins) · OnAfterWinAnimationInWinScreen
+// The functions are called in this order:
+//
+//   CaptureWinSnapshot
+//   OnBeforeWinAnimationInGameScreen   the real board disappears
+//   OnBeforeWinAnimationInWinScreen    the frame starts to move
+//   OnAfterWinAnimationInWinScreen
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -15,13 +20,13 @@
 
 namespace menu {
 
-// The photograph itself. It keeps to its place in the frame and never looks mirrored.
+// The screenshot. It fills its place in the frame and is never mirrored.
 class WinGameField final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override { fields("picture", _fieldSprite); }
 
   void Init(engine::Node& fieldParent, engine::Picture& sprite);
-  void AttachInParent(engine::Node& parent);  // covers it
+  void AttachInParent(engine::Node& parent);  // fills the parent
   void Show(bool playAnimation);
   void Hide(bool playAnimation);
 
@@ -33,44 +38,44 @@ class WinGameField final : public engine::Component {
 
 class WinGameFieldRoot final : public engine::Component, public game::IWinGameFieldRoot {
  public:
-  // frame (all that flies), paper, shadow, place, picture (template), gameRadius
+  // Fields: frame (everything that moves), paper, shadow, place, picture (a template), gameRadius
   void Describe(engine::Fields& fields) override;
 
-  // --- the level is won
+  // --- when the level is won
   void CaptureWinSnapshot(game::IBoardView& board) override;
   void ClearResultTexture();
   void OnBeforeWinAnimationInGameScreen(engine::Node& gameArea) override;
   void SetWinGameField();
 
-  // --- the win screen
+  // --- on the win screen
   engine::Node& FieldRect() const { return *_fieldRect; }
   engine::Image& FrameFieldImage() const { return *_frameFieldImage; }
   engine::OpacityGroup& ShadowInGame() const { return *_shadow; }
   engine::Node& WinFieldPlace() const { return *_winFieldPlace; }
-  // What makes something of that height as large as the frame.
+  // Returns the scale at which a node of this height is as large as the frame.
   base::Vec2 GetScaleParent(float height) const;
   void OnBeforeWinAnimationInWinScreen(engine::Node& parent);
   void OnAfterWinAnimationInWinScreen(int sortOrder);
-  // Of a frame that is to fit the width of the screen.
+  // Returns the scale at which the frame fits into the width of the screen.
   base::Vec2 GetPreviewScale() const;
 
   game::WinScreenWidgets GetAllWidgetsWrappers() const override;
-  base::Signal<> OnAnimationDone;  // heard once
+  base::Signal<> OnAnimationDone;  // all subscribers are removed after it was raised
 
  private:
   std::optional<base::Rect> AreaToCapture() const;
   float GetFieldSize() const;
-  void BecomeFrame(float way);
+  void BecomeFrame(float progress);
 
   base::Ref<engine::Node> _fieldRect;
   base::Ref<engine::Image> _frameFieldImage;
   base::Ref<engine::OpacityGroup> _shadow;
   base::Ref<engine::Node> _winFieldPlace;
   engine::Template _winGameFieldTemplate;
-  ui::DeviceSpecificFloat _gameRadius;  // of the sheet of paper in the game
+  ui::DeviceSpecificFloat _gameRadius;  // corner radius of the paper behind the board
 
   std::shared_ptr<engine::Picture> _winResult;
-  base::Insets _rim;  // by how much the picture reaches over the game area, in the world
+  base::Insets _rim;  // how far the screenshot extends beyond the board, in world units
   base::Insets _paperInGame;
   bool _isFlying = false;
   base::Ref<WinGameField> _winGameField;

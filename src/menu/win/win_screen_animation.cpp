@@ -15,7 +15,7 @@ namespace {
 constexpr float WinAnimationDuration = 0.6f;
 constexpr base::Curve Standard = ui::AnimationCurves::DefaultCurve;
 
-// What both flows have in common.
+// The common parts of both animations.
 class FlowBase : public IWinScreenAnimationFlow {
  public:
   FlowBase(WinScreenView& view, WinScreenAnimationDataProvider& data, ui::Action onDone)
@@ -33,14 +33,15 @@ class FlowBase : public IWinScreenAnimationFlow {
     _view.ClearPreviewData();
   }
 
-  WinScreenView& _view;  // owns this
+  WinScreenView& _view;  // owns this object
   WinScreenAnimationDataProvider& _data;
   ui::Action _onDone;
   engine::Sequence _background;
   engine::Sequence _main;
 };
 
-// The board keeps its place and size on the screen when it changes its parent, then it flies.
+// The frame with the board gets a new parent without moving on the screen. Then it moves to its place on the
+// win screen.
 class WinScreenDefaultAnimation final : public FlowBase {
  public:
   WinScreenDefaultAnimation(WinScreenView& view, WinScreenAnimationDataProvider& data, WinGameFieldRoot* root,
@@ -151,7 +152,7 @@ class WinScreenExperienceAnimation final : public FlowBase {
     engine::LayoutNow(*_data.ContentScroll);
   }
 
-  float _height = 0;  // of the content at rest
+  float _height = 0;  // final height of the content
 };
 }  // namespace
 

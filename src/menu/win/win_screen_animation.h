@@ -1,5 +1,6 @@
-// The opening of the win screen, up to the confetti: the board flies in, or what a feature celebrates grows.
-// Prepared when the window opens; it goes on when no advertisement is in the way.
+// The first animation of the win screen, until the confetti. Either the board moves into the screen, or
+// content such as the player's rank grows. It is prepared when the window opens and starts after a possible
+// advertisement.
 #pragma once
 
 #include <memory>
@@ -17,11 +18,11 @@ class WinScreenView;
 
 class WinScreenAnimationDataProvider final : public engine::Component {
  public:
-  // contentScroll, shadow, background, buttons, title, bestScore, rays
+  // Fields: contentScroll, shadow, background, buttons, title, bestScore, rays, curve
   void Describe(engine::Fields& fields) override;
 
   base::Ref<engine::Node> ContentScroll;
-  base::Ref<engine::OpacityGroup> Shadow;  // of the board
+  base::Ref<engine::OpacityGroup> Shadow;  // shadow of the board
   base::Ref<engine::OpacityGroup> BgCanvas;
   base::Ref<engine::OpacityGroup> ButtonsCanvas;
   base::Ref<engine::Text> TitleText;
@@ -32,12 +33,12 @@ class WinScreenAnimationDataProvider final : public engine::Component {
 
 class IWinScreenAnimationFlow {
  public:
-  virtual ~IWinScreenAnimationFlow() = default;  // ends its tweens
+  virtual ~IWinScreenAnimationFlow() = default;  // stops the animation
   virtual void Prepare() = 0;
   virtual void Animate() = 0;
 };
 
-// The one for what stands above the widgets.
+// Creates the animation that fits the content above the widgets.
 std::unique_ptr<IWinScreenAnimationFlow> MakeWinAnimation(WinScreenView& view,
                                                           WinScreenAnimationDataProvider& data,
                                                           WinGameFieldRoot* root, ui::Action onDone);

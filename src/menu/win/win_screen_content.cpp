@@ -9,7 +9,7 @@ namespace menu {
 
 using core::ProjectContext;
 
-// --- who wants the place
+// --- conditions for the content
 
 bool HasStarsToShow() {
   const auto* stars = ProjectContext::GetInstance<IDiffProgressWinScreen>();
@@ -27,7 +27,7 @@ bool IsScoreWithoutBoard() {
   return scores && scores->IsAvailable() && !scores->HasPreview();
 }
 
-// --- what is in it
+// --- content
 
 void WinScreenContent::Describe(engine::Fields& fields) {
   fields("group", _canvasGroup);
@@ -95,7 +95,7 @@ void WinScreenContentProvider::AnimateContent() {
   if (_activeContent) _activeContent->Animate();
 }
 
-// --- who gets it
+// --- choice of the content
 
 const WinScreenMainContentResolver::Candidate* WinScreenMainContentResolver::FindCandidate() const {
   const auto found = std::ranges::find_if(_candidates, [](const Candidate& each) { return each.isWanted(); });

@@ -1,6 +1,8 @@
-// What stands above the widgets of the win screen: the board, unless a feature has something to celebrate.
+// The main content of the win screen, above the widgets. This is the board, unless a feature has something
+// else to show.
 //
-//   resolver.Add(WinScreenContentType::DiffProgress, HasStarsToShow);  // the first that is wanted gets it
+//   // The first added content whose condition is true is shown.
+//   resolver.Add(WinScreenContentType::DiffProgress, HasStarsToShow);
 #pragma once
 
 #include <vector>
@@ -22,26 +24,29 @@ constexpr auto NamesOf(WinScreenContentType) {
                                                 {Empty, "empty"}});
 }
 
-// --- who wants the place
+// --- conditions for the content
 
 bool HasStarsToShow();
-bool IsExperienceShown();    // the rank or the experience grows instead of the board's flight
-bool IsScoreWithoutBoard();  // the score takes the title's place, and nothing the board's
+// Returns true if the player's rank or experience is shown and animated instead of the board.
+bool IsExperienceShown();
+// Returns true if the score replaces the title and the board isn't shown.
+bool IsScoreWithoutBoard();
 
-// --- what is in it
+// --- content
 
 class IWinScreenCelebration;
 
-// Holds what the feature of its type makes: the stars of a difficulty, or the player's rank; or nothing.
+// Contains what a feature has created: the stars of a difficulty, or the player's rank. The type Empty has no
+// content.
 class WinScreenContent final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // group, type, minHeight
+  void Describe(engine::Fields& fields) override;  // fields: group, type, minHeight
 
   engine::OpacityGroup& Group() const { return *_canvasGroup; }
   WinScreenContentType ContentType() const { return _type; }
-  float MinHeight() const { return _minHeight.Value(); }  // less than 0: none
+  float MinHeight() const { return _minHeight.Value(); }  // no minimum if negative
   void ShowOnce();
-  void Clear();  // for another win on the same screen
+  void Clear();  // called before the screen shows another win
   void Animate();
 
  private:
@@ -52,13 +57,13 @@ class WinScreenContent final : public engine::Component {
   base::Ref<IWinScreenCelebration> _celebration;
 };
 
-// Of one win screen: switches between the board's place and the contents that there are.
+// Switches between the board and the other types of content on one win screen.
 class WinScreenContentProvider final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // element, default (list), content (list)
+  void Describe(engine::Fields& fields) override;  // fields: element, default (list), content (list)
 
   void Show(WinScreenContentType type);
-  void Clear();  // back to the board's place
+  void Clear();  // shows the board again
   void SetMinHeight(engine::LayoutElement& element, float defaultValue) const;
   void AnimateContent();
   bool IsDefaultContent() const { return !_activeContent; }
@@ -72,17 +77,17 @@ class WinScreenContentProvider final : public engine::Component {
   base::Ref<WinScreenContent> _activeContent;
 };
 
-// One for the running game.
+// Chooses the content. There is one object of this class for the whole game.
 class WinScreenMainContentResolver {
  public:
   void Add(WinScreenContentType type, bool (*isWanted)()) { _candidates.push_back({type, isWanted}); }
-  // The board flies into the win screen, for nobody else wants its place.
+  // Returns true if the board is shown, because no feature needs its place.
   bool NeedAnimateLevelPreview() const { return !FindCandidate(); }
-  // Answers whether there is a place for the board.
+  // Shows the chosen content. Returns false if it is empty, so that the screen leaves out the space for it.
   bool ShowContent(WinScreenContentProvider& contentProvider) const;
 
-  // Before the win screen of a game that raised none of the signals of a level, the math puzzle: what the
-  // last level has earned is not to be celebrated again.
+  // Raised before the win screen opens after a math puzzle. A math puzzle doesn't raise the signals of
+  // ordinary levels, so features must not celebrate the results of the previous level again.
   base::Signal<> WonWithoutLevel;
 
  private:

@@ -24,13 +24,13 @@ using core::ProjectContext;
 using platform::ScreensAnalytics;
 
 namespace {
-// The names that analytics knows; the strategies of the kinds of games send their own for the next level.
+// Names of actions in analytics. The action for the next level is sent by the class for the type of game.
 constexpr std::string_view AllStatistics = "all_statistics";
 constexpr std::string_view Main = "main";
 constexpr std::string_view NewGame = "new_game";
 constexpr float StatisticsSwipe = 0.5f;
 
-// A window that is yet to be made takes its time in the first frames.
+// The first transition skips a frame, because creating the window takes some time.
 ui::WindowTransition MakeSwipe(bool isFirst) {
   constexpr auto Down = ui::ESwipeAnimationType::Down;
   if (isFirst) return std::make_shared<ui::WindowSwipeTransitionForwardSkipFrame>(Down, StatisticsSwipe);
@@ -82,7 +82,7 @@ void WinScreenController::Open(game::WinScreenSettings settings) {
   View().ContentProvider().Clear();
 }
 
-// --- the opening
+// --- showing
 
 void WinScreenController::OnShow(bool /*playAnimation*/, ui::Action onComplete) {
   if (std::exchange(_isFirstShow, false))
@@ -98,7 +98,7 @@ void WinScreenController::ShowFirst(ui::Action onComplete) {
   View().PrepareWinScreenAnimation(Root(), [this] { OnWinFlowDone(); });
 
   auto& ads = _services.Ads;
-  // Asked for before it is waited for: an answer may come at once.
+  // Start to wait before the request, because the first state may be reported immediately.
   _interstitial.Start(engine(), ads, [this] { OnInterstitialOver(); });
   if (_isRatingDue || !ads.ShowInterstitial(platform::AdsPlacements::WinGameInterstitial)) {
     _interstitial.Stop();
@@ -128,7 +128,8 @@ void WinScreenController::OnWinFlowDone() {
   _widgets->ShowWidgets();
 }
 
-// Complete at once, so that the change of windows ends and the player can go on.
+// Shows everything at once, so that the transition between the windows ends immediately and the player can
+// continue.
 void WinScreenController::ShowAgain(ui::Action onComplete) {
   _services.Content.ShowContent(View().ContentProvider());
   View().Show(false, std::move(onComplete));

@@ -1,9 +1,9 @@
-// The win screen, after every won level. One opening goes
+// The win screen, which opens after a won level. The first time, its parts appear in this order:
 //
-//   Open → the ground appears → an advertisement, perhaps → the board flies in → confetti → the widgets, one
-//   by one → input → AnimationFinished
+//   background → possible advertisement → board moves in → confetti → widgets, one by one
 //
-// and a return from another window shows all of it at once.
+// Then the screen accepts input, and AnimationFinished is raised. If the player returns from another window,
+// everything is visible at once.
 #pragma once
 
 #include <optional>
@@ -41,7 +41,7 @@ class WinScreenController : public ui::AbstractWindowController<WinScreenView>,
     game::GameTypeController& GameTypes;
     game::SceneHelper& Scenes;
     WinScreenMainContentResolver& Content;
-    // Of features, which may be off.
+    // These services belong to features and may be null.
     game::ISudokuAvatarsController* Avatars;
     IBestScoresWinScreen* BestScores;
     IMathPuzzleController* MathPuzzle;
@@ -53,7 +53,7 @@ class WinScreenController : public ui::AbstractWindowController<WinScreenView>,
   explicit WinScreenController(Services services = Services::FromContainer()) : _services(services) {}
 
   std::string ScreenId() const override;
-  // By which analytics and the next scene know it: a math puzzle has its own.
+  // Returns the id for analytics and for the next scene. It differs from ScreenId for a math puzzle.
   std::string GetScreenId() const;
   void Open(game::WinScreenSettings settings) override;
   bool OnBackKey() override { return true; }

@@ -7,7 +7,7 @@
 namespace menu {
 
 namespace {
-constexpr float VisibleStep = 0.01f;  // of the alpha
+constexpr float MinAlphaChange = 0.01f;  // smallest change of the alpha value that is applied
 }  // namespace
 
 void WinScreenRaysView::Describe(engine::Fields& fields) {
@@ -20,7 +20,7 @@ void WinScreenRaysView::CalculateRaysAlphaAndPosition(const engine::Node& parent
   const float distance =
       std::abs(parent.WorldPosition().y) - std::abs(_raysParentTransform->WorldPosition().y);
   const float alpha = _spriteRenderAlpha * (distance < 0 ? 1 : 1 - std::min(distance, 1.0f));
-  if (std::abs(alpha - _cachedRaysAlpha) <= VisibleStep) return;
+  if (std::abs(alpha - _cachedRaysAlpha) <= MinAlphaChange) return;
   _cachedRaysAlpha = alpha;
   SetColorsForRays(_raysGraphicList.front()->GetColour().WithAlpha(alpha));
 }

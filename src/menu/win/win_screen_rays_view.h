@@ -1,4 +1,4 @@
-// Rays of light behind the board. They stand still and fade as soon as the board scrolls away from them.
+// Rays of light behind the board. They don't scroll, and they fade out when the board scrolls away from them.
 #pragma once
 
 #include <vector>
@@ -10,10 +10,10 @@ namespace menu {
 
 class WinScreenRaysView final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // ray (list), place, alpha
+  void Describe(engine::Fields& fields) override;  // fields: ray (list), place, alpha
 
   void CalculateRaysAlphaAndPosition(const engine::Node& parent);
-  void SetParentPosition(base::Vec2 position);  // in the world
+  void SetParentPosition(base::Vec2 position);  // in world coordinates
   void SetParentAnchoredPosition(base::Vec2 position);
   void SetColorsForRays(base::Colour raysColor);
   engine::Node& Place() const { return *_raysParentTransform; }

@@ -1,4 +1,4 @@
-// The list of the win screen: says how strongly its upper edge must be covered, and goes back to its top.
+// The scrolling list of the win screen.
 #pragma once
 
 #include "engine/controls/scroll_view.h"
@@ -9,7 +9,8 @@ class WinScreenScrollView final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override { fields("scroll", _scroll); }
 
-  // White, with the strength as alpha. What fits can't be scrolled.
+  // Returns white with an alpha value that says how strongly the upper edge of the list must be covered. Also
+  // disables scrolling if everything fits on the screen.
   base::Colour CalculateScrollGradientsAlpha() const;
   void SetScrollToStart();
   engine::ScrollView& Scroll() const { return *_scroll; }

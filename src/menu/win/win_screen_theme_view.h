@@ -1,5 +1,5 @@
-// The colours of the win screen: its ground, what scrolls away under, its main button and the board's shadow,
-// by the kind of game and the theme.
+// Sets the colours of the win screen, which depend on the type of game and on the theme: the background, the
+// overlays at the edges of the list, the main button and the shadow of the board.
 #pragma once
 
 #include <array>
@@ -13,12 +13,13 @@
 namespace menu {
 
 struct WinScreenThemeSettings {
-  bool IsBestScore = false;  // the score stands in place of the title
+  bool IsBestScore = false;  // the score replaces the title
   bool BestScoreHasPreview = false;
 };
 
 struct WinScreenHelper {
-  // The ground from top to middle, from there to the third, and what covers its lower end.
+  // Colours of the background at the top, in the middle and at the bottom, and the colour that covers its
+  // lower end.
   using Colours = std::array<base::Colour, 4>;
   static Colours GetDefaultColors(bool dark);
   static Colours GetBestScoreNoPreviewColors(bool dark);
@@ -26,7 +27,8 @@ struct WinScreenHelper {
 
 class WinScreenThemeView final : public engine::Component {
  public:
-  // upper, lower, topOverlay, topGround, bottomOverlay, bottomGround, floor, nextButton, nextText, shadow
+  // Fields: upper, lower, topOverlay, topGround, bottomOverlay, bottomGround, floor, nextButton, nextText,
+  // shadow
   void Describe(engine::Fields& fields) override;
   void SetupScreenMode(base::GameType gameType, const WinScreenThemeSettings& settings);
 
@@ -37,10 +39,10 @@ class WinScreenThemeView final : public engine::Component {
   base::Ref<engine::Gradient> _bgTop;
   base::Ref<engine::Gradient> _bgBottom;
   base::Ref<engine::Image> _topGradient;
-  base::Ref<engine::Image> _topGround;  // goes on above it
+  base::Ref<engine::Image> _topGround;  // continues above the gradient
   base::Ref<engine::Image> _bottomGradient;
-  base::Ref<engine::Image> _bottomGround;  // goes on below it, behind the buttons
-  base::Ref<engine::Image> _floor;         // goes on below the lower ground
+  base::Ref<engine::Image> _bottomGround;  // continues below the gradient, behind the buttons
+  base::Ref<engine::Image> _floor;         // continues below the lower background
   base::Ref<ui::VardButton> _nextButton;
   base::Ref<engine::Graphic> _nextText;
   base::Ref<engine::Node> _shadow;

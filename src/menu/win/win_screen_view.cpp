@@ -15,13 +15,15 @@ namespace menu {
 using base::GameType;
 
 namespace {
-constexpr std::size_t LevelPreviewParentChildsCount = 1;  // the board's shadow, which stays
+// The first child is the shadow of the board, which stays.
+constexpr std::size_t LevelPreviewParentChildsCount = 1;
 constexpr float NoContentRaysOffset = 40;
 constexpr float SmallestPreview = 0.65f;
-constexpr int BoardBelowGradient = 2;   // in the order of drawing
-constexpr float RoomOfMainButton = 52;  // where there is none, the list reaches so much further down
+constexpr int BoardBelowGradient = 2;  // drawing order, relative to the overlay at the top
+// In canvas units. The list is longer by this height if there is no main button.
+constexpr float MainButtonHeight = 52;
 
-// There the two buttons stand side by side.
+// Returns true if the two buttons are side by side.
 bool IsWide() {
   return core::ScreenUtils::IsTablet() && core::ScreenUtils::IsLandscape();
 }
@@ -30,7 +32,7 @@ bool IsWide() {
 void WinScreenView::Describe(engine::Fields& fields) {
   BaseWindowView::Describe(fields);
   fields("toast", _toastContainer);
-  fields("topVeil", _topVeil);
+  fields("topVeil", _topOverlay);
   fields("spacer", _spacerTemplate);
   fields("next", _nextButton);
   fields("main", _mainButton);
@@ -77,7 +79,7 @@ void WinScreenView::Dispose() {
 }
 
 void WinScreenView::Subscribe(ui::Action onNext, ui::Action onMain) {
-  // They make their sound themselves, for it comes before everything else that they do.
+  // These buttons play their sound in their actions, because it must start before everything else.
   WhileOpen(_nextButton->Subscribe(std::move(onNext)));
   WhileOpen(_mainButton->Subscribe(std::move(onMain)));
 }
@@ -107,7 +109,7 @@ void WinScreenView::OnOrientationChanged(ui::VardScreenOrientation orientation) 
   for (const auto& confetti : {_confetti, _wideConfetti}) confetti->UpdateCorners(node().WorldCorners());
 }
 
-// --- before the opening
+// --- preparation
 
 void WinScreenView::SetupScreenMode(GameType gameType, const WinScreenThemeSettings& themeSettings) {
   _gameType = gameType;
@@ -158,7 +160,8 @@ void WinScreenView::StartWinAnimation() {
 // --- layout
 
 void WinScreenView::UpdateViewComponents() {
-  _scrollView->SetScrollToStart();  // rays and ground are placed behind the board as it stands there
+  // The rays and the background are placed behind the board, so the list must be at its start.
+  _scrollView->SetScrollToStart();
   SetDynamicScreenElements();
   for (const auto& confetti : {_confetti, _wideConfetti}) confetti->CloseAllParticles();
   OnScrolled();
@@ -182,9 +185,9 @@ void WinScreenView::SetDynamicScreenElements() {
 
 void WinScreenView::PlaceGround() {
   const float belowTitle = _bestScoreRoom->IsSelfActive() ? _bestScoreRoom->Size().y : 0;
-  _topVeil->node().Parent()->SetPosition({0, -belowTitle});
+  _topOverlay->node().Parent()->SetPosition({0, -belowTitle});
   const bool isButtonMissing = !_mainButton->node().IsSelfActive() && !IsWide();
-  _lowerEdge->Parent()->SetPosition({0, isButtonMissing ? -RoomOfMainButton : 0});
+  _lowerEdge->Parent()->SetPosition({0, isButtonMissing ? -MainButtonHeight : 0});
   const engine::Node& ground = *_upperGround->Parent();
   const float middle = _rays->Place().BoundsIn(ground).Center().y;
   const float above = std::max(0.0f, ground.LocalRect().Max().y - middle);
@@ -195,7 +198,7 @@ void WinScreenView::PlaceGround() {
   _floor->SetSize(engine::Axis::Vertical, below);
 }
 
-// The board shrinks a little while it scrolls out at the top.
+// The board becomes smaller while it scrolls out at the top.
 void WinScreenView::CalculateLevelPreviewScale() {
   if (_isPreviewScaleLocked) return;
   const auto corners = _levelContainer->WorldCorners();
@@ -206,8 +209,8 @@ void WinScreenView::CalculateLevelPreviewScale() {
 }
 
 void WinScreenView::OnScrolled() {
-  _topVeil->SetAlpha(_scrollView->CalculateScrollGradientsAlpha().a);
-  // Where nothing scrolls there is nothing to cover.
+  _topOverlay->SetAlpha(_scrollView->CalculateScrollGradientsAlpha().a);
+  // If the list can't be scrolled, the lower edge doesn't need to be covered.
   _lowerEdge->Get<engine::OpacityGroup>()->SetAlpha(_scrollView->Scroll().isVertical ? 1.0f : 0.0f);
   _rays->CalculateRaysAlphaAndPosition(*_levelContainer);
   CalculateLevelPreviewScale();
@@ -234,12 +237,12 @@ ParticlesConfettiView& WinScreenView::Particles() const {
   return IsWide() ? *_wideConfetti : *_confetti;
 }
 
-// --- the opening
+// --- first animation
 
 void WinScreenView::SetViewAfterWinAnimation(WinGameFieldRoot* root) {
   _isPreviewScaleLocked = !_spacersForWidgets->IsSelfActive();
   if (root && PreviewHeight() > 0)
-    root->OnAfterWinAnimationInWinScreen(_topVeil->node().Order() - BoardBelowGradient);
+    root->OnAfterWinAnimationInWinScreen(_topOverlay->node().Order() - BoardBelowGradient);
 }
 
 void WinScreenView::ShowWidgetsAnimation(game::WinScreenWidgets wrappers) {

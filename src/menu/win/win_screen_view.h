@@ -1,6 +1,6 @@
-// What the player sees after a won level: the ground with its rays, the board that flies in, a list of
-// widgets that scrolls, two buttons and confetti. The controller says when; how long everything takes stands
-// in win_screen_animation.cpp and win_screen_widgets_view.cpp.
+// The view of the win screen: a background with rays, the board, a scrolling list of widgets, two buttons and
+// confetti. WinScreenController decides when each part appears. The durations are in win_screen_animation.cpp
+// and win_screen_widgets_view.cpp.
 #pragma once
 
 #include <optional>
@@ -24,18 +24,19 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
   void Init() override;
   void Subscribe(ui::Action onNext, ui::Action onMain);
   using ui::BaseWindowView::Subscribe;
-  // The view is visible at once; the opening is complete when all widgets have appeared.
+  // The view is visible at once. `onComplete` is called when all widgets have appeared and their animations
+  // have ended.
   void PlayShow(ui::Action showLogic, ui::Action onComplete) override;
   void OnOrientationChanged(ui::VardScreenOrientation orientation) override;
 
-  // --- before the opening
+  // --- preparation
   void SetupScreenMode(base::GameType gameType, const WinScreenThemeSettings& themeSettings);
   void SetNoWidgetsMode(bool noWidgets);
   void SetHasPreview(bool hasPreview) { _afterContentSpacer->SetActive(hasPreview); }
   void UpdateViewComponents();
   void PrepareWinScreenAnimation(WinGameFieldRoot* root, ui::Action onDone);
 
-  // --- the opening
+  // --- first animation
   void StartWinAnimation();
   void SetViewAfterWinAnimation(WinGameFieldRoot* root);
   void PlayConfetti() { Particles().PlayConfetti(Particles().Length()); }
@@ -46,10 +47,10 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
   bool IsAnimationComplete() const { return _isAnimationComplete; }
   void RaycastsEnable(bool enable) { _raycasts->SetTakesInput(enable); }
 
-  // --- its parts
+  // --- parts of the view
   void ClearPreviewData();
   engine::Node& LevelPreviewParent() const { return *_levelPreviewParent; }
-  float PreviewHeight() const;  // 0 when something else has its place
+  float PreviewHeight() const;  // 0 if something else is shown instead of the board
   WinScreenContentProvider& ContentProvider() const { return *_contentProvider; }
   ParticlesConfettiView& Particles() const;
   engine::Node& NextLevelButton() const { return _nextButton->node(); }
@@ -72,7 +73,8 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
   void FinishOpening();
 
   base::Ref<engine::Node> _toastContainer;
-  base::Ref<engine::OpacityGroup> _topVeil;  // covers what scrolls away under the title
+  // Covers the part of the list that scrolls away below the title.
+  base::Ref<engine::OpacityGroup> _topOverlay;
   base::Ref<engine::Node> _spacerTemplate;
   base::Ref<ui::VardButton> _nextButton;
   base::Ref<ui::VardButton> _mainButton;
@@ -83,11 +85,11 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
   base::Ref<MoreBelowButton> _moreBelow;
   base::Ref<WinScreenRaysView> _rays;
   base::Ref<ParticlesConfettiView> _confetti;
-  base::Ref<ParticlesConfettiView> _wideConfetti;  // for tablets on their side
+  base::Ref<ParticlesConfettiView> _wideConfetti;  // for tablets in landscape orientation
   base::Ref<WinScreenThemeView> _theme;
   base::Ref<engine::Node> _levelContainer;
   base::Ref<engine::Node> _levelPreviewParent;
-  base::Ref<engine::LayoutElement> _dynamicSpacer;  // the room that the content has in the list
+  base::Ref<engine::LayoutElement> _dynamicSpacer;  // space for the main content in the list
   base::Ref<engine::Node> _safeArea;
   base::Ref<engine::Node> _afterContentSpacer;
   base::Ref<engine::Node> _spacersForWidgets;
@@ -95,16 +97,16 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
   base::Ref<engine::Canvas> _raycasts;
   base::Ref<WinScreenAnimationDataProvider> _animationData;
   base::Ref<WinScreenContentProvider> _contentProvider;
-  base::Ref<engine::Node> _upperGround;  // these two meet behind the middle of the board
+  base::Ref<engine::Node> _upperGround;  // meets `_lowerGround` behind the middle of the board
   base::Ref<engine::Node> _lowerGround;
-  base::Ref<engine::Node> _floor;      // goes on below them in one colour
-  base::Ref<engine::Node> _lowerEdge;  // where it begins: the list fades out there
-  // Canvas units on phones, shares of the safe height on tablets.
+  base::Ref<engine::Node> _floor;      // continues below them in one colour
+  base::Ref<engine::Node> _lowerEdge;  // the upper end of the floor, where the list fades out
+  // Canvas units on phones, and a fraction of the safe area's height on tablets.
   ui::DeviceSpecificFloat _dynamicHeight;
   base::Colour _alternativeRaysColor{1, 1, 1, 38.0f / 255};
   base::Colour _darkRaysColor{0.53f, 0.66f, 0.96f, 0.15f};
 
-  std::optional<float> _contentExtraSpace;  // below the widgets, as the layout has it
+  std::optional<float> _contentExtraSpace;  // padding below the widgets, as defined in the layout
   bool _isPreviewScaleLocked = true;
   bool _isAnimationComplete = false;
   base::GameType _gameType = base::GameType::Default;

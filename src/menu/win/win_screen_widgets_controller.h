@@ -1,4 +1,5 @@
-// The widgets of one win screen, from their making to their end, each with the space that follows it.
+// Creates, shows and destroys the widgets of a win screen. Each widget has a spacer below it, except the last
+// one.
 #pragma once
 
 #include "game/flow/hooks/win_widgets.h"
@@ -15,16 +16,16 @@ struct WidgetHelper {
 
 class WinScreenWidgetsController {
  public:
-  // `view` outlives it.
+  // `view` must live longer than this object.
   WinScreenWidgetsController(WinScreenView& view, ui::Action openStatistics)
       : _view(view), _openStatistics(std::move(openStatistics)) {}
 
   void UpdateWidgets(const game::WinScreenSettings& settings);
   void Subscribe();
   void UnSubscribe();
-  void Show();  // once more, when the player comes back
+  void Show();  // called when the player returns from another window
   void Hide();
-  void ShowWidgets();  // one by one, for the first time
+  void ShowWidgets();  // shows the widgets one by one, for the first time
   void CompleteReveal();
   void PlayWidgetAnimationIfNeeded();
   void ClearWidgets();
@@ -32,7 +33,7 @@ class WinScreenWidgetsController {
  private:
   struct Entry {
     std::shared_ptr<game::WinScreenWidgetWrapper> wrapper;
-    base::Ref<engine::Node> spacer;  // below it; none after the last one
+    base::Ref<engine::Node> spacer;  // the space below the widget; null for the last one
   };
   void Add(const std::shared_ptr<game::WinScreenWidgetWrapper>& wrapper, bool isLast);
   void OnWidgetStateChanged();

@@ -14,11 +14,13 @@ namespace {
 constexpr float WidgetAnimationDelay = 0.1f;
 constexpr float TotalWidgetsAnimationMin = 1;
 constexpr float FocusDuration = 1;
-constexpr float RevealDuration = 0.3f;    // of one that didn't ask for it, for the buttons wait as long
-constexpr float FullGradientAfter = 200;  // units of content above the view
+// Duration of scrolling to widgets that don't request it. It is short, because the buttons can't be used
+// during this time.
+constexpr float RevealDuration = 0.3f;
+constexpr float FullGradientAfter = 200;  // canvas units of content above the visible part
 }  // namespace
 
-// --- the list
+// --- scrolling list
 
 base::Colour WinScreenScrollView::CalculateScrollGradientsAlpha() const {
   const float content = _scroll->Content().Size().y;
@@ -32,7 +34,7 @@ void WinScreenScrollView::SetScrollToStart() {
   _scroll->SetNormalisedPosition({_scroll->NormalisedPosition().x, 1});
 }
 
-// --- the widgets
+// --- widgets
 
 engine::Routine WinScreenWidgetsView::ShowWidgetsAnimationCor(game::WinScreenWidgets wrappers,
                                                               ui::Action onComplete,
@@ -86,8 +88,8 @@ void WinScreenWidgetsView::TryShowNextAnimation(ui::Action onQueueEmpty) {
     };
     if (next->ShouldFocusForAnimation()) return ScrollToWidget(*next, FocusDuration, animate);
     if (!widget->node().IsActive()) continue;
-    // Behind the buttons nobody would see it.
-    if (_lowerEdge && _lowerEdge->IsPartlyBelow(widget->node()))
+    // The widget would be hidden behind the buttons.
+    if (_moreBelow && _moreBelow->IsPartlyBelow(widget->node()))
       return ScrollToWidget(*next, RevealDuration, animate);
     return animate();
   }
@@ -106,7 +108,7 @@ void WinScreenWidgetsView::ScrollToWidget(game::WinScreenWidgetWrapper& wrapper,
   if (!wrapper.Instance() || room <= 0) return ui::Run(onComplete);
   const base::Rect content = scroll.Content().LocalRect();
   const base::Rect widget = wrapper.Instance()->node().BoundsIn(scroll.Content());
-  // Its middle comes to that of the view, as far as the content reaches.
+  // Scrolls until the widget is in the middle of the visible part, or as far as the content allows.
   const float above = content.Max().y - widget.Center().y - scroll.Viewport().Size().y / 2;
   const float target = std::clamp(1 - above / room, 0.0f, 1.0f);
   engine::ScrollTo(scroll, {scroll.NormalisedPosition().x, target}, seconds)

@@ -1,5 +1,5 @@
-// Lets the widgets appear one after another, then plays what they animate themselves, each in the middle of
-// the player's view if it wants to be.
+// Shows the widgets one after another. Then it plays the widgets' own animations. If a widget requests it,
+// the list first scrolls to it.
 #pragma once
 
 #include <deque>
@@ -14,14 +14,14 @@ class WinScreenWidgetsView {
  public:
   static constexpr float WidgetAnimationDuration = 0.3f;
 
-  // Both outlive it.
+  // Both objects must live longer than this one.
   explicit WinScreenWidgetsView(WinScreenScrollView& scroll, const MoreBelowButton* lowerEdge = nullptr)
-      : _scroll(scroll), _lowerEdge(lowerEdge) {}
+      : _scroll(scroll), _moreBelow(lowerEdge) {}
 
-  // Run by the screen, which outlives this and ends the routine with itself.
+  // The win screen owns this object and runs the coroutine, which ends when the screen is destroyed.
   engine::Routine ShowWidgetsAnimationCor(game::WinScreenWidgets wrappers, ui::Action onComplete,
                                           bool levelPreviewEnabled);
-  // The animations of their own once more, when the player comes back.
+  // Plays the widgets' own animations again when the player returns.
   void PlayWidgetAnimationIfNeeded(const game::WinScreenWidgets& wrappers);
   void TryShowNextAnimation(ui::Action onQueueEmpty);
   bool HasWidgetsWithFocus() const;
@@ -31,7 +31,7 @@ class WinScreenWidgetsView {
   void ShowWidget(const std::shared_ptr<game::WinScreenWidgetWrapper>& wrapper);
 
   WinScreenScrollView& _scroll;
-  const MoreBelowButton* _lowerEdge;
+  const MoreBelowButton* _moreBelow;
   std::deque<std::shared_ptr<game::WinScreenWidgetWrapper>> _animated;
 };
 

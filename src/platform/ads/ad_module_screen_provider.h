@@ -1,4 +1,5 @@
-// Tells the native advertising module which screen the player is on, and again after a pause.
+// Reports the current screen to the native advertising module, and reports it again after the game was
+// paused.
 #pragma once
 
 #include <string>

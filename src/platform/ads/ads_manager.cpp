@@ -106,7 +106,8 @@ void AdsManager::ShowCrossPromo(Callback<CrossPromoState> callback) {
 template <class State>
 void AdsManager::OnStateChanged(Kind& kind, base::Signal<State>& changed, Callback<State>& current,
                                 State state) {
-  const Callback<State> callback = current;  // the last state is for it, too
+  // Copy the callback, because `closed` ends the request but must still be reported to it.
+  const Callback<State> callback = current;
   if (state == State::showing || state == State::shown) kind.isShown = true;
   if (state == State::closed) {
     kind.isShown = false;

@@ -1,7 +1,9 @@
-// Every advertisement of the game: interstitials, rewarded videos, a banner, and the promotion of another
-// application. Each kind has a switch, tells its states, and is asked for by placement.
+// Shows all advertisements: interstitials, rewarded videos, a banner, and the cross promotion of another
+// game. Each kind can be enabled separately. A placement is the name of the occasion on which an
+// advertisement is shown.
 //
-//   ads.ShowRewardedVideo("rewarded_hint", [this](AdState state) { … });   // every state up to `closed`
+//   // Calls back with every state of the video, up to `closed`.
+//   ads.ShowRewardedVideo("rewarded_hint", [this](AdState state) { … });
 #pragma once
 
 #include "core/services/initialize.h"
@@ -33,12 +35,13 @@ constexpr auto NamesOf(CrossPromoState) {
 
 enum class VardBannerPosition { bottom, top };
 
-// Turns the screen for an advertisement and back again.
+// Can rotate the screen before an advertisement and back afterwards.
 class IAdsScreenRotator {
  public:
   virtual ~IAdsScreenRotator() = default;
   virtual void BeforeShowCall() = 0;
-  virtual void OnAdsStateChanged(AdState state) = 0;  // of interstitials and videos, before all others
+  // Receives the states of interstitials and videos, before the signals of AdsManager are raised.
+  virtual void OnAdsStateChanged(AdState state) = 0;
 };
 
 class AdsManager : public core::EInitializeBase {
@@ -53,7 +56,7 @@ class AdsManager : public core::EInitializeBase {
   base::Signal<CrossPromoState> CrossPromoStateChanged;
   base::Signal<bool> BannerShowHideCall;
 
-  // All off until the module is ready.
+  // Every kind is disabled until the game enables it, see AdsSudokuManager::OnInitialized.
   bool IsBannerEnable() const { return _banner.isOn; }
   bool IsInterstitialEnable() const { return _interstitial.isOn; }
   bool IsRewardedEnable() const { return _rewarded.isOn; }
@@ -70,21 +73,25 @@ class AdsManager : public core::EInitializeBase {
 
   bool IsInterstitialReady(std::string_view placement) const;
   bool IsRewardedReady(std::string_view placement) const;
-  // Whether it started.
+  // These functions return true if the advertisement will be shown.
   virtual bool ShowInterstitial(std::string_view placement);
   bool ShowRewardedVideo(std::string_view placement);
   bool ShowCrossPromo();
-  // For one that has fallen silent: everybody hears `closed`, and it no longer counts as shown.
+  // Reports the interstitial as closed, for example because the native module hasn't sent any state for some
+  // time.
   void GiveUpInterstitial() { OnInterstitialStateChanged(AdState::closed); }
-  // One request at a time, whatever its kind: any other hears `noads` at once.
+  // These functions pass every state of the advertisement to `callback`. Until an interstitial or a video has
+  // closed, further requests for either of them receive `noads` at once. Cross promotions only block each
+  // other.
   void ShowInterstitial(std::string_view placement, Callback<AdState> callback);
   void ShowRewardedVideo(std::string_view placement, Callback<AdState> callback);
   void ShowCrossPromo(Callback<CrossPromoState> callback);
 
-  void ShowBanner(VardBannerPosition position, std::string_view placement);  // clear of the system's gestures
+  // Keeps a banner at the bottom within the safe area.
+  void ShowBanner(VardBannerPosition position, std::string_view placement);
   void ShowBanner(VardBannerPosition position, std::string_view placement, int insetPixels);
   void HideBanner();
-  // Asks for a banner as high as the rectangle, in fractions of the screen.
+  // Limits the banner's height to that of the rectangle. `rect` is in fractions of the screen.
   void SetBannerNormalizedRect(const base::Rect& rect);
   int GetBannerHeight() const;  // pixels
 
@@ -104,7 +111,8 @@ class AdsManager : public core::EInitializeBase {
   bool Switch(Kind& kind, bool isOn, std::string_view name);
   template <class... Placement>
   bool Show(const Kind& kind, AndroidModule module, std::string_view method, Placement... placement);
-  // `current` is the request that runs, if any.
+  // `current` is the callback of the active request, or empty. If `show` returns false or another request is
+  // active, `callback` receives `refused`.
   template <class State>
   static void Request(Callback<State>& current, Callback<State> callback, State refused,
                       const std::function<bool()>& show);
@@ -123,11 +131,12 @@ class AdsManager : public core::EInitializeBase {
   int _maxBannerHeight = -1;
 };
 
-// A node's rectangle in fractions of the screen, its corner measured from the upper left. One that does not
-// reach the left half counts from the left edge, one narrower than half the screen as wide as all of it.
+// Returns the node's rectangle in fractions of the screen. The origin is the upper left corner. If the left
+// edge is in the right half of the screen, `x` is set to 0. If the node is narrower than half the screen, the
+// width is set to 1.
 base::Rect GetNativeAdPos(const engine::Node& node);
 
-// Stands on the rectangle that a banner is to cover.
+// Marks the node whose rectangle a banner should cover.
 class BannerRectHandler final : public engine::Component {
  public:
   void Apply(AdsManager& ads) const { ads.SetBannerNormalizedRect(GetNativeAdPos(node())); }

@@ -14,24 +14,24 @@ std::vector<core::TypeKey> AdsStateChangedController::Dependencies() const {
 void AdsStateChangedController::OnInitialize() {
   auto& utils = core::ProjectContext::Get<VardUtils>();
   auto& ads = core::ProjectContext::Get<AdsManager>();
-  const auto makeRoom = [&utils](AdState state) {
+  const auto toggleStatusBar = [&utils](AdState state) {
     if (state == AdState::showing) utils.HideStatusBar();
     if (state == AdState::closed) utils.ShowStatusBar();
   };
-  _interstitial = ads.InterstitialStateChanged.Subscribe(makeRoom);
-  _rewarded = ads.RewardedStateChanged.Subscribe(makeRoom);
+  _interstitial = ads.InterstitialStateChanged.Subscribe(toggleStatusBar);
+  _rewarded = ads.RewardedStateChanged.Subscribe(toggleStatusBar);
   SetInitialized();
 }
 
 void MainCrossPromoController::ShowCrossPromo(Placement placement) {
   if (_ads.IsInitialized()) return Offer(placement);
-  _asked.push_back(placement);
+  _pendingPlacements.push_back(placement);
   if (!_waiting.IsRunning()) _waiting = core::CoroutineManager::StartCor(WaitForAds());
 }
 
 engine::Routine MainCrossPromoController::WaitForAds() {
   while (!_ads.IsInitialized()) co_await engine::EndOfFrame();
-  for (const Placement placement : std::exchange(_asked, {})) Offer(placement);
+  for (const Placement placement : std::exchange(_pendingPlacements, {})) Offer(placement);
 }
 
 void MainCrossPromoController::Offer(Placement placement) {

@@ -1,5 +1,5 @@
-// What happens around advertisements: the status bar makes room, another application is offered when a
-// session begins, and a level's advertisement is announced.
+// Three rules for advertisements: hide the status bar while one is shown, offer another game when a session
+// begins, and announce an advertisement before a level.
 #pragma once
 
 #include "base/terms/game_terms.h"
@@ -8,7 +8,7 @@
 
 namespace platform {
 
-// Hides the status bar while an advertisement covers the screen.
+// Hides the status bar while an interstitial or a rewarded video is shown.
 class AdsStateChangedController final : public core::EInitializeBase {
  public:
   std::vector<core::TypeKey> Dependencies() const override;
@@ -19,14 +19,15 @@ class AdsStateChangedController final : public core::EInitializeBase {
   base::Subscription _rewarded;
 };
 
-// Offers the maker's other application once with the first scene that opens, then at each new session.
+// Offers another game of the publisher when the menu or a level opens for the first time, and after that only
+// when a new session begins.
 class MainCrossPromoController {
  public:
   enum class Placement { Menu = 0, Game = 1, Session = 2 };
 
   explicit MainCrossPromoController(AdsManager& ads) : _ads(ads) {}
   ~MainCrossPromoController() { _waiting.Stop(); }
-  // Kept until the advertising module is ready.
+  // If the advertising module isn't ready yet, the request is kept until it is.
   void ShowCrossPromo(Placement placement);
 
  private:
@@ -34,22 +35,23 @@ class MainCrossPromoController {
   void Offer(Placement placement);
 
   AdsManager& _ads;
-  std::vector<Placement> _asked;
+  std::vector<Placement> _pendingPlacements;
   engine::RoutineHandle _waiting;
   bool _isShownOnStart = false;
 };
 
-// Announces the advertisement before a level, where there is one and the player knows the game already.
+// Shows a short announcement before the advertisement that precedes a level. There is no announcement if no
+// advertisement is ready, or if the player hasn't finished the tutorial of the current game mode.
 class AdWarningController {
  public:
   struct Game {
     std::function<bool(base::GameMode)> IsTutorialComplete;
-    // Opens the announcement, which calls back once when it ends.
+    // Opens the announcement, which calls `whenClosed` once when it ends.
     std::function<void(std::function<void()> whenClosed)> OpenWarning;
   };
   AdWarningController(const AdsManager& ads, Game game) : _ads(ads), _game(std::move(game)) {}
 
-  // False when nothing was opened, and neither is called.
+  // Returns false if no announcement is opened. In this case, neither callback is called.
   bool TryShowAdWarning(std::string_view placement, std::function<void()> onClosed,
                         const std::function<void()>& onStart = {}) const;
 

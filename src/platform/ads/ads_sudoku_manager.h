@@ -1,4 +1,4 @@
-// The game's own rules for advertisements, and the names by which it asks for them.
+// This game's rules for advertisements, and the names of its placements.
 #pragma once
 
 #include "platform/ads/ads_manager.h"
@@ -37,13 +37,13 @@ class AdsSudokuManager final : public AdsManager {
       : _profile(profile), _app(app) {}
 
   using AdsManager::ShowInterstitial;
-  // None after a pause in the first two weeks.
+  // Refuses the advertisement after a pause (PauseLevel) during the first 14 days after the installation.
   bool ShowInterstitial(std::string_view placement) override;
-  // A level is about to start.
+  // Call this when a level starts. The advertising module receives the total number of starts.
   void AddLevelAttempt();
 
  private:
-  void OnInitialized() override;  // switches everything on
+  void OnInitialized() override;  // enables all kinds of advertisements
 
   core::UserProfileManager& _profile;
   VardAppController& _app;

@@ -9,11 +9,13 @@
 namespace platform {
 
 float BottomBanner::Place(const engine::Node& window, float room) {
-  constexpr float Ratio = 5.0f / 32;  // height over width
+  constexpr float Ratio = 5.0f / 32;  // height / width
   const engine::Device& device = window.engine().GetDevice();
   const auto height = static_cast<float>(device.Height());
-  const float share = std::min(static_cast<float>(device.Width()) * Ratio / height, room / window.Size().y);
-  _ads.SetBannerNormalizedRect({0, 1 - share - core::ScreenUtils::SafeArea().y / height, 1, share});
+  const float heightFraction =
+      std::min(static_cast<float>(device.Width()) * Ratio / height, room / window.Size().y);
+  _ads.SetBannerNormalizedRect(
+      {0, 1 - heightFraction - core::ScreenUtils::SafeArea().y / height, 1, heightFraction});
   _isPlaced = true;
   return _ads.GetBannerHeight() > 0 ? room : 0;
 }

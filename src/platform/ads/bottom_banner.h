@@ -1,5 +1,5 @@
-// The banner advertisement at the lower edge of a window that is played in. It is never higher than the room
-// that the window keeps for it, and shown while the window takes input.
+// The banner advertisement at the bottom of a window with a level. It requests a banner that fits into the
+// space that the window reserves for it. The window calls Show and Hide.
 //
 //   _grid->SetBannerHeight(_banner.Place(node(), BottomBanner::RoomOnPhones));
 #pragma once
@@ -14,12 +14,14 @@ class BottomBanner {
  public:
   static constexpr float RoomOnPhones = 59;  // canvas units
 
-  // The manager outlives it, and the placement is one of AdsPlacements.
+  // `ads` must live longer than this object. `placement` must be one of AdsPlacements, because only a view of
+  // it is stored.
   BottomBanner(AdsManager& ads, std::string_view placement) : _ads(ads), _placement(placement) {}
 
-  // Answers how much of the room it takes: none where there are no banners. `window` fills its canvas.
+  // Returns the height that the window must reserve, in canvas units: `room`, or 0 if there are no banners.
+  // `room` is the maximum height. The node `window` must fill its canvas.
   float Place(const engine::Node& window, float room);
-  void Show();  // nothing before it has a place
+  void Show();  // does nothing before Place
   void Hide();
 
  private:

@@ -7,45 +7,46 @@
 namespace platform {
 
 namespace {
-constexpr float LongestSilence = 4;  // seconds
+constexpr float StateTimeout = 4;  // seconds
 }
 
-void InterstitialWait::Start(engine::Engine& engine, AdsManager& ads, std::function<void()> onOver) {
+void InterstitialWait::Start(engine::Engine& engine, AdsManager& ads, std::function<void()> onFinished) {
   Stop();
-  _onOver = std::move(onOver);
+  _onFinished = std::move(onFinished);
   _states = ads.InterstitialStateChanged.Subscribe([this](AdState state) { OnStateChanged(state); });
   _focus = engine.FocusChanged.Subscribe(base::Guarded([this, &ads](bool hasFocus) {
     if (!hasFocus) return;
     if (!ads.IsInterstitialShown()) return Finish();
-    // It counts as showing until it says otherwise, which it may never do.
-    CountSilence(ads);
+    // The advertisement counts as shown until it reports `closed`, which it may never do.
+    RestartTimeout(ads);
   }));
-  CountSilence(ads);
+  RestartTimeout(ads);
 }
 
-void InterstitialWait::CountSilence(AdsManager& ads) {
-  _silence.Stop();
-  _silence = core::InvokeAction([&ads] { ads.GiveUpInterstitial(); }, LongestSilence, core::RealTime::Yes);
+void InterstitialWait::RestartTimeout(AdsManager& ads) {
+  _timeout.Stop();
+  _timeout = core::InvokeAction([&ads] { ads.GiveUpInterstitial(); }, StateTimeout, core::RealTime::Yes);
 }
 
 void InterstitialWait::Stop() {
-  _silence.Stop();
+  _timeout.Stop();
   _states.Dispose();
   _focus.Dispose();
-  _onOver = {};
+  _onFinished = {};
 }
 
 void InterstitialWait::OnStateChanged(AdState state) {
   using enum AdState;
   if (state == closed || state == noads) return Finish();
-  // `showing` is only the echo of our own request. One that is really there may take its time.
-  if (state == shown || state == clicked || state == completed) _silence.Stop();
+  // AdsManager itself reports `showing` as soon as it requests the advertisement. Only the other states prove
+  // that the advertisement is open, and then it may take as long as it needs.
+  if (state == shown || state == clicked || state == completed) _timeout.Stop();
 }
 
 void InterstitialWait::Finish() {
-  const auto onOver = std::move(_onOver);
+  const auto onFinished = std::move(_onFinished);
   Stop();
-  if (onOver) onOver();
+  if (onFinished) onFinished();
 }
 
 }  // namespace platform

@@ -1,5 +1,6 @@
-// Waits until an advertisement that was announced is over. One that never tells is over as well: when nothing
-// was heard of it for a few seconds, or when the player is back and none is showing.
+// Waits until an interstitial advertisement has closed or can't be shown. If the native module doesn't report
+// this, the wait ends anyway: a few seconds after the request if the advertisement hasn't opened, or soon
+// after the game has got the focus back.
 #pragma once
 
 #include <functional>
@@ -16,19 +17,19 @@ namespace platform {
 class InterstitialWait {
  public:
   ~InterstitialWait() { Stop(); }
-  // Calls back once, unless it is stopped.
-  void Start(engine::Engine& engine, AdsManager& ads, std::function<void()> onOver);
+  // Calls `onFinished` once, unless Stop is called before.
+  void Start(engine::Engine& engine, AdsManager& ads, std::function<void()> onFinished);
   void Stop();
 
  private:
   void OnStateChanged(AdState state);
-  void CountSilence(AdsManager& ads);  // from now on
+  void RestartTimeout(AdsManager& ads);
   void Finish();
 
-  std::function<void()> _onOver;
+  std::function<void()> _onFinished;
   base::Subscription _states;
   base::Subscription _focus;
-  engine::RoutineHandle _silence;
+  engine::RoutineHandle _timeout;
 };
 
 }  // namespace platform

@@ -9,16 +9,17 @@
 namespace platform {
 
 void RewardedManager::Report(const RewardReport& report) const {
-  const RewardCallback callback = _callback;  // it may start another request
+  const RewardCallback callback = _callback;  // copied, because it may start another request
   if (callback) callback(report);
 }
 
-void RewardedManager::TellPopup(AdState state) const {
-  const auto callback = _onAdCallback;  // the popup may close, and another request begin
+void RewardedManager::NotifyPopup(AdState state) const {
+  // Copy the callback, because the popup may close and another request may begin.
+  const auto callback = _onAdCallback;
   if (_isOpenedFromPopup && callback) callback(state);
 }
 
-// A video that is still to come from the request before counts for this one.
+// If a video of the previous request is still open, its reward is reported to the new callback.
 void RewardedManager::GetReward(std::string_view rewardKey, RewardCallback callback) {
   _isAccepted = _isSpecial = false;
   _callback = std::move(callback);
@@ -64,22 +65,22 @@ void RewardedManager::OnRewardedCallback(AdState state) {
       _states = {};
       return OnNoAds();
     case AdState::shown:
-      TellPopup(state);
+      NotifyPopup(state);
       return Report({RewardedState::ShownAd});
     case AdState::completed:
-      TellPopup(state);
+      NotifyPopup(state);
       return InvokeCompleted(false);
     case AdState::closed:
       _states = {};
       Report({RewardedState::ClosedAd});
-      return _isOpenedFromPopup ? TellPopup(state) : InvokeFinallyDone();
+      return _isOpenedFromPopup ? NotifyPopup(state) : InvokeFinallyDone();
     default:
       return;
   }
 }
 
 void RewardedManager::OnNoAds() {
-  if (_isOpenedFromPopup) return TellPopup(AdState::noads);
+  if (_isOpenedFromPopup) return NotifyPopup(AdState::noads);
   if (_item.FreeAfter != 1) return OpenPopup(OpenReason::no_ads);
   InvokeCompleted(true);
   InvokeFinallyDone();
@@ -89,10 +90,10 @@ void RewardedManager::ShowBySpecial(std::function<void(AdState)> onAdCallback) {
   _isSpecial = true;
   _isOpenedFromPopup = true;
   _onAdCallback = std::move(onAdCallback);
-  TellPopup(AdState::completed);
+  NotifyPopup(AdState::completed);
   InvokeCompleted(false);
   Report({RewardedState::ClosedAd});
-  TellPopup(AdState::closed);
+  NotifyPopup(AdState::closed);
 }
 
 void RewardedManager::InvokeCompleted(bool isFreeAfter) {

@@ -1,11 +1,13 @@
-// One reward at a time for a video that the player watches, with a popup before it or when there is none.
+// Gives the player a reward for watching a video. Depending on the reward, a popup offers the video first. If
+// no video is available, the player can try again in a popup or gets the reward for free.
 //
 //   rewarded.GetReward("rewarded_hint", [this](const RewardReport& report) {
 //     if (report.State == RewardedState::CompletedAd) AddHints(report.Count);
 //   });
 //
-// Every request ends with FinallyDone, with Error, or silently: aborted, replaced or taken down with its
-// popup. The popup belongs to the windows above; it drives a request through the lower half of this class.
+// A request ends with FinallyDone or Error. It ends without a further callback if it is aborted, if another
+// request replaces it, or if its popup is closed from outside. The popup is part of the module `ui` and uses
+// the functions in the lower half of this class.
 #pragma once
 
 #include "core/reports/fallback_data.h"
@@ -32,9 +34,9 @@ enum class RewardedState {
 
 struct RewardReport {
   RewardedState State = RewardedState::FinallyDone;
-  int Count = 0;                                  // of rewards, with CompletedAd
-  const core::IFallbackData* Fallback = nullptr;  // with Error
-  bool IsFreeAfter = false;                       // granted because there was no video
+  int Count = 0;                                  // number of rewards, only for CompletedAd
+  const core::IFallbackData* Fallback = nullptr;  // reason, only for Error
+  bool IsFreeAfter = false;                       // no video was available, so the reward was free
 };
 
 struct RewardedPopupVcSettings {
@@ -60,27 +62,29 @@ class RewardedManager {
   void SetSettings(RewardedManagerSettings settings) { _settings = std::move(settings); }
 
   void GetReward(std::string_view rewardKey, RewardCallback callback);
-  // The caller hears nothing more, and an open popup closes.
+  // Ends the request without calling its callback again, and closes an open popup.
   void Abort();
   base::Signal<> OnAborted;
 
-  // --- for the popup, which reports each of its steps
+  // --- functions for the popup, which reports its steps here
   enum class OpenReason { no_ads = 0, show_popup = 1 };
   OpenReason Reason() const { return _reason; }
   const RewardedItem& Item() const { return _item; }
   int WaitSeconds() const { return _settings.WaitSeconds; }
   bool IsRewardedReady() const { return _ads.IsRewardedReady(_item.Placement); }
-  bool NeedForceAttempt() const;  // the first video starts without a tap
-  // `onAdCallback` hears the states of the video when it was started from the popup.
+  bool NeedForceAttempt() const;  // whether the popup about a missing video retries at once, without a tap
+  // `onAdCallback` receives the states of the video, but only if `fromPopup` is true.
   void ShowReward(bool fromPopup, std::function<void(AdState)> onAdCallback = {});
-  void ShowBySpecial(std::function<void(AdState)> onAdCallback);  // no video: the special button's reward
+  // Gives the reward of the special button, without a video.
+  void ShowBySpecial(std::function<void(AdState)> onAdCallback);
   void InvokePopupShown() { Report({RewardedState::PopupShown}); }
   void InvokePopupClosed() { Report({RewardedState::ClosedPopup}); }
   void InvokeCompleted(bool isFreeAfter);
-  void InvokeFinallyDone(bool isAnswered = true);  // else the popup was taken down
+  // `isAnswered` is false if the popup was closed from outside. The request's callback then isn't called.
+  void InvokeFinallyDone(bool isAnswered = true);
   base::Signal<> ClickSoundRequested;
 
-  // The names are sent.
+  // These names are sent to analytics.
   enum class AnalyticsAction { close = 0, action = 1, custom_button = 2 };
   void SendAnalyticsPopupOpen();
   void SendAnalyticsPopupAction(AnalyticsAction action);
@@ -90,7 +94,7 @@ class RewardedManager {
   void OpenPopup(OpenReason reason);
   void OnRewardedCallback(AdState state);
   void OnNoAds();
-  void TellPopup(AdState state) const;
+  void NotifyPopup(AdState state) const;
   void SendAnalyticsPopupStatus() const;
 
   AdsManager& _ads;
@@ -98,7 +102,7 @@ class RewardedManager {
   IRewardedUiAdapter& _ui;
   RewardedManagerSettings _settings;
 
-  // Of the present request.
+  // State of the current request.
   RewardCallback _callback;
   RewardedItem _item;
   OpenReason _reason = OpenReason::no_ads;
@@ -109,8 +113,8 @@ class RewardedManager {
   base::Subscription _states;
 
   struct {
-    std::string_view popup;   // which kind it was offered in
-    std::string_view reason;  // why that one
+    std::string_view popup;   // kind of popup, such as "text_based"
+    std::string_view reason;  // "success", or why no video was available
     int tries = 0;
     int attempts = 0;
   } _analytics;

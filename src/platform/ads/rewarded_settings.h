@@ -1,4 +1,5 @@
-// What can be earned by watching a video, and how it is offered. Read from assets/config/rewarded*.xml.
+// The rewards that the player can get by watching a video, and the popups that offer them. The values are
+// read from assets/config/rewarded*.xml.
 #pragma once
 
 #include "engine/scene/fields.h"
@@ -11,24 +12,25 @@ class Picture;
 namespace platform {
 
 struct RewardedItem {
-  std::string Key;        // what callers ask for
-  std::string Placement;  // what the advertising module is asked for; the key unless it is named
+  std::string Key;        // name that is passed to GetReward
+  std::string Placement;  // name for the advertising module; the key by default
   int CountRewards = 1;
-  int FreeAfter = -1;      // after so many failed tries it is granted without a video; −1 never
-  bool ShowPopup = false;  // offered in the popup before a video is shown
+  int FreeAfter = -1;      // number of failed attempts after which the reward is free; −1: never
+  bool ShowPopup = false;  // whether a popup offers the video first
 
-  // The popup. Its content is a template of its own, or the picture, or the description.
+  // Content of the popup: CustomContent if it is set, otherwise the picture if `IsGraphicPopup` is true,
+  // otherwise the description.
   std::string TitleKey;
   std::string DescriptionLocalizationKey;
   engine::Template CustomContent;
   bool IsGraphicPopup = false;
-  bool WithCounter = false;  // the picture with the number of rewards
+  bool WithCounter = false;  // the picture also shows the number of rewards
   engine::Asset<engine::Picture> Sprite;
   engine::Template CustomOkAdButton;
   std::string ButtonOkKey;
   engine::Template CustomCancelButton;
   std::string ButtonCancelKey;
-  // One more button, which grants the reward without a video.
+  // An additional button that gives the reward without a video.
   engine::Template SpecialButton;
   int SpecialCountReward = 0;
   int SpecialPrice = 0;
@@ -39,7 +41,7 @@ struct RewardedItem {
 struct RewardedManagerSettings {
   static constexpr const char* RecordName = "RewardedManagerSettings";
 
-  int WaitSeconds = 7;  // for a video that is not there yet
+  int WaitSeconds = 7;  // how long the popup waits for a video that isn't ready
   std::vector<RewardedItem> Items;
 
   void Describe(engine::Fields& fields);

@@ -1,4 +1,4 @@
-// The popup that offers another application.
+// Analytics events of the popup that offers another game.
 #pragma once
 
 #include "platform/analytics/vardimont_analytics.h"

@@ -1,4 +1,5 @@
-// How analytics calls the difficulty of a level: "hard", and "dc_hard" for the day's puzzle.
+// The names of difficulties in analytics events. Some game types add a prefix, for example "dc_hard" for a
+// daily challenge.
 #pragma once
 
 #include <string>
@@ -8,6 +9,6 @@
 namespace platform {
 
 std::string GetDifficultyWithPrefix(base::GameType gameType, base::LevelDifficulty difficulty);
-std::string GetDifficultyName(base::LevelDifficulty difficulty);  // "hard"
+std::string GetDifficultyName(base::LevelDifficulty difficulty);  // such as "hard"
 
 }  // namespace platform

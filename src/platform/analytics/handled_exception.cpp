@@ -6,7 +6,7 @@
 namespace platform {
 
 namespace {
-VardimontAnalytics Begin(const HandledFailure& failure) {
+VardimontAnalytics CreateEvent(const HandledFailure& failure) {
   VardimontAnalytics event = VardimontAnalytics::Create("game_handled_exception");
   event.AddParam("module", failure.module)
       .AddParam("source", failure.source)
@@ -14,14 +14,14 @@ VardimontAnalytics Begin(const HandledFailure& failure) {
   return event;
 }
 
-HandledFailure OfGame(std::string_view source, HandledExceptionReason reason,
-                      std::optional<std::string> object, std::optional<std::string> message) {
+HandledFailure MakeGameFailure(std::string_view source, HandledExceptionReason reason,
+                               std::optional<std::string> object, std::optional<std::string> message) {
   return {"game", source, base::NameOf(reason), std::move(object), std::move(message), std::nullopt};
 }
 }  // namespace
 
 void HandledException(const HandledFailure& failure) {
-  Begin(failure)
+  CreateEvent(failure)
       .AddParamIfNotNull("object", failure.object)
       .AddParamIfNotNull("message", failure.message)
       .AddParamIfNotNull("version", failure.version)
@@ -30,7 +30,7 @@ void HandledException(const HandledFailure& failure) {
 
 void GameHandledException(std::string_view source, HandledExceptionReason reason,
                           std::optional<std::string> object, std::optional<std::string> message) {
-  HandledException(OfGame(source, reason, std::move(object), std::move(message)));
+  HandledException(MakeGameFailure(source, reason, std::move(object), std::move(message)));
 }
 
 void WrappersException(std::string_view source, HandledExceptionReason reason,
@@ -44,7 +44,7 @@ void WrappersException(std::string_view source, HandledExceptionReason reason,
 }
 
 void SendCustomHandledException(const HandledFailure& failure) {
-  VardimontAnalytics event = Begin(failure);
+  VardimontAnalytics event = CreateEvent(failure);
   event.AddParamIfNotNull("version", failure.version);
   if (failure.object) event.AddParamWithValidation("object", *failure.object);
   if (failure.message) event.AddParamWithValidation("message", *failure.message);
@@ -53,7 +53,7 @@ void SendCustomHandledException(const HandledFailure& failure) {
 
 void SendGameHandledException(std::string_view source, HandledExceptionReason reason,
                               std::optional<std::string> object, std::optional<std::string> message) {
-  SendCustomHandledException(OfGame(source, reason, std::move(object), std::move(message)));
+  SendCustomHandledException(MakeGameFailure(source, reason, std::move(object), std::move(message)));
 }
 
 }  // namespace platform

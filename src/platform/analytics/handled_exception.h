@@ -1,4 +1,5 @@
-// A failure that a module has dealt with, as "game_handled_exception". Texts that are not given are not sent.
+// Sends "game_handled_exception" events, which report failures that the code has handled. Empty optional
+// fields are left out.
 //
 //   HandledException({.module = "wrapper", .source = "[config]", .reason = NameOf(reason), .object = key});
 #pragma once
@@ -40,13 +41,14 @@ struct HandledFailure {
 };
 
 void HandledException(const HandledFailure& failure);
-// Of the game's modules, and of the platform's own services.
+// GameHandledException reports failures of the game, WrappersException those of the services in this module.
 void GameHandledException(std::string_view source, HandledExceptionReason reason,
                           std::optional<std::string> object, std::optional<std::string> message);
 void WrappersException(std::string_view source, HandledExceptionReason reason,
                        std::optional<std::string> object, std::string message);
 
-// For servers that expect the version first, and object and message without what would break a text.
+// Use these functions for servers that expect the version before the object and the message, and that don't
+// accept quotes, backslashes and control characters in these two.
 void SendCustomHandledException(const HandledFailure& failure);
 void SendGameHandledException(std::string_view source, HandledExceptionReason reason,
                               std::optional<std::string> object, std::optional<std::string> message);

@@ -1,4 +1,5 @@
-// The math puzzle, whose levels are called by their size: "math_6x6". `levelId` counts from 0.
+// Analytics events of the math puzzle. Its difficulty is the size of the board, such as "math_6x6". `levelId`
+// counts from 0 here, but from 1 in the events.
 #pragma once
 
 #include "platform/analytics/vardimont_analytics.h"

@@ -1,4 +1,5 @@
-// The take-over of data from earlier versions: one stage at a time, each with its start, end and length.
+// Analytics events of the migration, which imports data from earlier versions of the game. Each stage sends
+// an event when it starts, and another one with its duration when it ends.
 #pragma once
 
 #include <functional>
@@ -13,10 +14,12 @@ class MigrationsAnalytics {
  public:
   void SendMigrationStartEvent(int step);
   void SendMigrationEndEvent(int stage, bool isSuccess, const std::optional<std::string>& issue = {});
-  // As the stage after the last one. What it throws is told as its issue and goes no further.
+  // Runs `step` as the next stage. If it throws a std::exception, the stage is reported as failed and the
+  // exception isn't passed on.
   void AdditionalMigrationStep(const std::function<void()>& step);
 
-  static std::string FormatException(const std::exception& exception);  // its type and how its message begins
+  // Returns the type and the first 128 characters of the message.
+  static std::string FormatException(const std::exception& exception);
   static void SendMigrationSkipped();
   static void SendMigrationFailEvent(int attempt, std::string_view deviceModel,
                                      std::string_view applicationVersion, std::int64_t availableDiskBytes);

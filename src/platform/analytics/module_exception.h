@@ -1,4 +1,5 @@
-// "game_handled_exception" as the features send it: with their version right after their name.
+// Sends the "game_handled_exception" events of features. They contain the feature's version directly after
+// its name.
 #pragma once
 
 #include "platform/analytics/vardimont_analytics.h"

@@ -1,5 +1,5 @@
-// Brings what the folders below report, such as handled errors, to the native analytics. Bound with the
-// native layer; from then on every event says which program it comes from.
+// Sends the analytics events of lower modules, such as handled errors, to the native analytics module. Also
+// adds the parameter "code_base" to all later events, which identifies the C++ version of the game.
 #pragma once
 
 #include "core/reports/error_handler.h"

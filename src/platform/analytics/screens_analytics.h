@@ -1,4 +1,4 @@
-// What the player sees and does there: every window says when it is shown and what was chosen in it.
+// Analytics events about screens: which one is shown, and what the player chooses there.
 #pragma once
 
 #include "base/date_time.h"
@@ -7,7 +7,7 @@
 
 namespace platform {
 
-// Actions that several screens share; the others are words of their own.
+// Actions that occur on several screens. Other actions are passed as strings.
 enum class ScreenAction {
   new_game,
   continue_game,
@@ -43,7 +43,7 @@ struct ScreensAnalytics {
   static void SendScreenAction(std::string_view screen, ScreenAction action, std::string_view reason = {}) {
     SendScreenAction(screen, base::NameOf(action), reason);
   }
-  // For who has more to add.
+  // Create the same events without sending them, so that the caller can add parameters.
   static VardimontAnalytics GetScreen(std::string_view screen, std::string_view from,
                                       std::string_view reason = {});
   static VardimontAnalytics GetScreenAction(std::string_view screen, std::string_view action,
@@ -55,7 +55,7 @@ struct ScreensAnalytics {
   static void SendUnlockAction(base::LevelDifficulty difficulty, std::string_view action);
 };
 
-// What the events call this program.
+// The value of "code_base" and "platform_version" in analytics events.
 inline constexpr std::string_view CodeBase = "cpp";
 
 }  // namespace platform

@@ -1,4 +1,4 @@
-// The options, the settings and what stands beside them.
+// Analytics events of the options menu, of the settings, and of entries such as the rules and the help.
 #pragma once
 
 #include "base/terms/settings.h"
@@ -7,19 +7,21 @@
 namespace platform {
 
 struct SettingsAnalytics {
-  // All switches at once.
+  // Sends the states of all switches that have a name in analytics events, except vibration, in one event.
   static void SendSettingsConditions(const base::ISettings& settings);
-  // By these names, such as "opt_timer", analytics knows the switches. Of one without a name nothing is sent.
+  // Returns the name of a switch in analytics events, such as "opt_timer", or "" if it has none.
+  // SendToggleChanged sends nothing for an empty name.
   static std::string_view GetToggleName(base::SettingsItemType item);
   static void SendToggleChanged(std::string_view toggleName, bool isOn);
   static void SendSettingsAction(std::string_view action);
-  static void SendOptionsOpen(std::string_view placement);  // the window that was open before
+  // `placement` is the window from which the options were opened.
+  static void SendOptionsOpen(std::string_view placement);
 
   struct Look {
     float Brightness = 1;    // 0..1
-    std::string_view Theme;  // "white"
+    std::string_view Theme;  // such as "white"
     int DarkModeSync = 0;
-    int BoldFont = 0;  // which style
+    int BoldFont = 0;  // number of the selected font style
   };
   static void SendGameSettings(const Look& look);
   static void SendCrossWordFinish(int levelId, int countMistakes, int seconds);

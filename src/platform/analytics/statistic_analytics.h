@@ -1,4 +1,4 @@
-// Events of the statistics, and of opening them from the win screen.
+// Analytics events of the statistics screen, and of the button that opens it from the win screen.
 #pragma once
 
 #include "base/terms/game_modes.h"
@@ -6,7 +6,8 @@
 
 namespace platform {
 
-// `gameType` is Default, or DailyChallenge for the tab of the daily challenge; others throw.
+// The parameter `gameType` must be Default or DailyChallenge. For other types, the functions throw
+// std::invalid_argument.
 struct StatisticAnalytics {
   static void SendEnterStatisticsTab() { VardimontAnalytics::Create("tab_stats").Send(); }
   static void SendStatisticsChangeDifficulty(base::GameType gameType, base::LevelDifficulty difficulty,
@@ -17,7 +18,7 @@ struct StatisticAnalytics {
   static void SendStatisticsResetConfirmed(base::GameType gameType, base::LevelDifficulty difficulty);
   static void SendStatisticsResetCancelled(base::GameType gameType, base::LevelDifficulty difficulty);
 
-  // The statistics button of the win screen, which shows a trend.
+  // Sent when the player opens the statistics from a win screen, where the button shows a trend.
   struct GameResultStatisticModel {
     base::GameType GameType = base::GameType::Default;
     base::LevelDifficulty Difficulty = base::LevelDifficulty::Easy;

@@ -1,4 +1,5 @@
-// The win screen, milestones, and the device. Events of a level are in game/analytics.
+// Analytics events of the win screen, of milestones, and about the device. The module game/analytics has the
+// events of levels.
 #pragma once
 
 #include "base/terms/game_terms.h"
@@ -13,7 +14,8 @@ struct SudokuAnalytics {
   static void SendWinSelectRestart() { Send("gameResult_newGameMenu_restart"); }
   static void SendWinDcContinue() { Send("gameResult_screenDC_continue"); }
 
-  // A game was won, the `total`-th of all: every 5th, 10th, … is an event, and some totals are one more.
+  // `total` is the number of levels that the player has won. Sends for example "every5game" after every fifth
+  // win, and "solved5" once.
   static void SendGamesWonMilestones(int total);
 
   static void DeeplinkOpened(std::string_view deepLinkUrl);

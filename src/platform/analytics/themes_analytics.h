@@ -1,4 +1,4 @@
-// The choice of a theme.
+// Analytics events of the popup in which the player chooses a colour theme.
 #pragma once
 
 #include "base/date_time.h"
@@ -6,12 +6,12 @@
 
 namespace platform {
 
-// Themes by their names in small letters.
+// Colours are the names of themes in lower case.
 struct ThemesAnalytics {
   static void SendThemePopupOpenedEvent() { VardimontAnalytics::Create("theme_popup_opened").Send(); }
   static void SendThemePopupClosedEvent() { VardimontAnalytics::Create("theme_popup_closed").Send(); }
   static void SendThemePreviewEvent(std::string_view color);
-  // `usageTime`: whole seconds since the last change.
+  // `usageTime` is the number of seconds since the last change of theme.
   static void SendThemeChangedEvent(std::string_view newColor, std::string_view oldColor,
                                     base::DateTime currentTime, int usageTime);
 };

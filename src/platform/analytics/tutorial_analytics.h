@@ -1,4 +1,4 @@
-// The tutorials of the rules. Pages count from 1, times are seconds.
+// Analytics events of the tutorials. Steps count from 1, and times are in seconds.
 #pragma once
 
 #include "base/terms/game_terms.h"
@@ -19,7 +19,7 @@ struct TutorialAnalytics {
   static void SendTutorialSkip(base::GameMode mode, float time, TutorialSource from, int step);
   static void SendTutorialFinish(base::GameMode mode, float time, TutorialSource from);
 
-  static std::string GetGameMode(base::GameMode mode);  // "classic", "math_puzzle"
+  static std::string GetGameMode(base::GameMode mode);  // such as "classic" or "math_puzzle"
 };
 
 }  // namespace platform

@@ -14,12 +14,13 @@ constexpr AndroidModule Analytics = AndroidModule::Analytics;
 constexpr AndroidModule Crashlytics = AndroidModule::Crashlytics;
 
 template <class... Arguments>
-void Tell(AndroidModule module, std::string_view method, const Arguments&... arguments) {
+void CallIfPresent(AndroidModule module, std::string_view method, const Arguments&... arguments) {
   if (AndroidInvoker::IsPresent()) AndroidInvoker::CallStatic(module, method, arguments...);
 }
 
-// None for what stands in quotes.
-std::optional<std::string> ToBareText(const core::Json& value) {
+// Returns the text of a value that is sent without quotes, or std::nullopt if the value must be sent as a
+// string.
+std::optional<std::string> ToUnquotedText(const core::Json& value) {
   if (value.IsInteger() || value == core::Json(true) || value == core::Json(false)) return value.ToText();
   if (!value.IsNumber() || !std::isfinite(*value.AsNumber())) return std::nullopt;
   return base::ToText(*value.AsNumber());
@@ -39,8 +40,8 @@ std::optional<std::string> VardimontAnalytics::DictionaryToJson(const core::Json
 
 std::string VardimontAnalytics::FormatValue(std::string_view key, const core::Json& value) {
   const std::string name = "\"" + std::string(key) + "\":";
-  if (const auto bare = ToBareText(value)) return name + *bare;
-  // A parser's complaint may quote bytes of a garbled answer.
+  if (const auto unquoted = ToUnquotedText(value)) return name + *unquoted;
+  // Error messages of a parser may quote invalid bytes from a damaged response.
   std::string text = base::MendUtf8(value.AsText().value_or(""));
   std::ranges::replace_if(text, IsSpecialChar, ' ');
   return name + "\"" + text + "\"";
@@ -68,26 +69,26 @@ VardimontAnalytics& VardimontAnalytics::AddJson(std::string_view key, std::strin
 
 void VardimontAnalytics::Send(bool withConsentParams) {
   if (withConsentParams)
-    Tell(AndroidModule::Consent, "SendEventWithConsentParams", _eventId);
+    CallIfPresent(AndroidModule::Consent, "SendEventWithConsentParams", _eventId);
   else
-    Tell(Analytics, "AnalyticsSendEvent", _eventId, "{" + _parameters + "}");
+    CallIfPresent(Analytics, "AnalyticsSendEvent", _eventId, "{" + _parameters + "}");
 }
 
 void VardimontAnalytics::SendEvent(std::string_view eventId, const core::Json::Object& parameters) {
-  Tell(Analytics, "AnalyticsSendEvent", eventId, DictionaryToJson(parameters).value_or("{}"));
+  CallIfPresent(Analytics, "AnalyticsSendEvent", eventId, DictionaryToJson(parameters).value_or("{}"));
 }
 
 void VardimontAnalytics::SetCommonParam(std::string_view key, std::string_view value) {
-  Tell(Analytics, "AnalyticsSetProperty", key, value);
+  CallIfPresent(Analytics, "AnalyticsSetProperty", key, value);
 }
 void VardimontAnalytics::RemoveCommonParam(std::string_view key) {
-  Tell(Analytics, "AnalyticsRemoveProperty", key);
+  CallIfPresent(Analytics, "AnalyticsRemoveProperty", key);
 }
 void VardimontAnalytics::SetFirebaseCustomValue(std::string_view key, std::string_view value) {
-  Tell(Crashlytics, "SetFirebaseCustomValue", key, value);
+  CallIfPresent(Crashlytics, "SetFirebaseCustomValue", key, value);
 }
 void VardimontAnalytics::LogToFirebase(std::string_view log) {
-  Tell(Crashlytics, "LogToFirebase", log);
+  CallIfPresent(Crashlytics, "LogToFirebase", log);
 }
 
 }  // namespace platform

@@ -1,9 +1,10 @@
-// One event for analytics: a name and parameters in the order in which they are added. It is sent at once.
+// An analytics event with a name and parameters. The parameters are sent in the order in which they were
+// added.
 //
 //   VardimontAnalytics::Create("g_hint_use").AddParam("levelId", 7).AddParam("type", "x_wing").Send();
 //
-// Numbers and booleans stand bare, everything else in quotes. What would break the text, such as quotes and
-// line breaks, becomes a blank. Without a native layer events go nowhere.
+// Numbers and booleans are sent without quotes, and all other values as strings. Quotes, backslashes and
+// control characters in strings are replaced by spaces. Without a native layer, nothing is sent.
 #pragma once
 
 #include <concepts>
@@ -22,7 +23,7 @@ class VardimontAnalytics {
   explicit VardimontAnalytics(std::string eventId) : _eventId(std::move(eventId)) {}
   explicit VardimontAnalytics(base::NamedEnum auto eventId) : _eventId(base::NameOf(eventId)) {}
 
-  // An enumerator is sent by its name.
+  // Enum values are sent by name.
   template <class T>
   VardimontAnalytics& AddParam(std::string_view key, const T& value) {
     return Add(key, ToJson(value));
@@ -39,26 +40,27 @@ class VardimontAnalytics {
   VardimontAnalytics& AddOptionalParam(std::string_view key, Predicate predicate, const T& value) {
     return predicate(value) ? AddParam(key, value) : *this;
   }
-  // Without what would break the text, instead of with blanks for it.
+  // Removes quotes, backslashes and control characters instead of replacing them by spaces.
   VardimontAnalytics& AddParamWithValidation(std::string_view key, std::string_view text) {
     return AddParam(key, RemoveInvalidJsonFieldSymbols(text));
   }
-  VardimontAnalytics& AddJson(std::string_view key, std::string_view json);  // as it is; nothing when empty
+  // Adds the JSON text unchanged, or nothing if it is empty.
+  VardimontAnalytics& AddJson(std::string_view key, std::string_view json);
 
   void Send(bool withConsentParams = false);
 
   static void SendEvent(std::string_view eventId, const core::Json::Object& parameters);
-  // What the native module adds to every event from now on.
+  // The native module adds these parameters to all later events.
   static void SetCommonParam(std::string_view key, std::string_view value);
   static void RemoveCommonParam(std::string_view key);
-  // For crash reports.
+  // These values are added to crash reports.
   static void SetFirebaseCustomValue(std::string_view key, std::string_view value);
   static void LogToFirebase(std::string_view log);
 
-  static bool IsSpecialChar(char c);  // one that would break the text
+  static bool IsSpecialChar(char c);  // true for quotes, backslashes and control characters
   static std::string RemoveInvalidJsonFieldSymbols(std::string_view text);
-  static std::string FormatValue(std::string_view key, const core::Json& value);  // "key":value
-  // None when empty.
+  static std::string FormatValue(std::string_view key, const core::Json& value);  // returns `"key":value`
+  // Returns std::nullopt if there are no parameters.
   static std::optional<std::string> DictionaryToJson(const core::Json::Object& parameters);
 
  private:

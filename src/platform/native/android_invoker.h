@@ -1,8 +1,10 @@
-// Calls the maker's native modules by method name.
+// Calls methods of the native modules by name. Native modules are libraries of the phone's operating system
+// or of the game's publisher, for example for advertisements, consent and analytics.
 //
 //   const bool hasConsent = AndroidInvoker::CallStatic<bool>(AndroidModule::Consent, "HasConsent");
 //
-// The layer behind it is bound in the project's container before any service that calls it.
+// The calls go to the INativeLayer in the service container. It must be added before any service that uses
+// it.
 #pragma once
 
 #include <array>
@@ -29,7 +31,7 @@ enum class AndroidModule {
   WrapperAndroid,
   Crashlytics,
   AppUpdatePlugin,
-  // Not the maker's own modules, but reached in the same way.
+  // These aren't modules of the publisher, but are called in the same way.
   RateUs,
   ExternalUtils,
   MiniGames,
@@ -65,7 +67,8 @@ constexpr auto NamesOf(AndroidModule) {
 }
 
 struct AndroidInvoker {
-  // Throws what the native layer throws, and when it answers something else than asked for.
+  // Throws what the native layer throws, and std::bad_variant_access if the result has another type than
+  // `Answer`.
   template <class Answer = void, class... Arguments>
   static Answer CallStatic(AndroidModule module, std::string_view method, const Arguments&... arguments) {
     const std::array<NativeValue, sizeof...(Arguments)> values{ToValue(arguments)...};
@@ -73,10 +76,11 @@ struct AndroidInvoker {
     if constexpr (!std::is_void_v<Answer>) return std::get<Answer>(answer);
   }
 
-  // Whether there is a native layer at all: analytics work in tests without one, too.
+  // Returns false if no native layer is bound. Analytics events are then dropped, so some tests run without
+  // one.
   static bool IsPresent();
 
-  // "1.2.3" for "1.2.3-beta".
+  // Returns only the version number, for example "1.2.3" if the module reports "1.2.3-beta".
   static std::string GetModuleVersion(AndroidModule module);
 
  private:

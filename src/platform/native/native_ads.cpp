@@ -10,8 +10,8 @@ namespace platform {
 
 namespace {
 constexpr int BannerOrder = NativeSheet::Order - 1;
-constexpr float BannerPoints = 50;  // where nobody asks for another height
-// Only tells that an interstitial was due and not there.
+constexpr float BannerPoints = 50;  // used if the game doesn't specify a maximum height
+// The game requests this placement only to report that no interstitial was ready when it wanted to show one.
 constexpr std::string_view ReportedPlacement = "gamescreen_progress_is_ready_false";
 
 std::string StateOf(std::string_view state) {
@@ -20,31 +20,32 @@ std::string StateOf(std::string_view state) {
 }  // namespace
 
 bool NativeAds::IsReady(Kind kind) const {
-  return !_card && (kind == Kind::Rewarded ? _script.Rewarded : _script.Interstitial);
+  return !_sheet && (kind == Kind::Rewarded ? _script.Rewarded : _script.Interstitial);
 }
 
 bool NativeAds::Show(Kind kind, std::string_view placement, float delay) {
   if (!IsReady(kind) || placement == ReportedPlacement) return false;
-  if (_coming.IsRunning()) return kind == _comingKind;
+  if (_pending.IsRunning()) return kind == _pendingKind;
   if (delay <= 0) return Open(kind), true;
-  _comingKind = kind;
-  _coming = core::InvokeAction([this, kind] { Open(kind); }, delay, core::RealTime::Yes);
+  _pendingKind = kind;
+  _pending = core::InvokeAction([this, kind] { Open(kind); }, delay, core::RealTime::Yes);
   return true;
 }
 
 void NativeAds::Open(Kind kind) {
   const bool isRewarded = kind == Kind::Rewarded;
   const std::string message = isRewarded ? "EARewardedStateChanged" : "EAInterstitialStateChanged";
-  _card = NativeSheet::Open(_engine, "layouts/native/advertisement");
+  _sheet = NativeSheet::Open(_engine, "layouts/native/advertisement");
   _messages.Answer(message, StateOf("shown"));
-  _watched = _card->Watched.Subscribe([=, this] { _messages.Tell(message, StateOf("completed")); });
-  _gone = _card->Gone.Subscribe([=, this] {
-    _card = nullptr;
+  _watched = _sheet->Watched.Subscribe([=, this] { _messages.Tell(message, StateOf("completed")); });
+  _closed = _sheet->Gone.Subscribe([=, this] {
+    _sheet = nullptr;
     _focus = {};
     _messages.Tell(message, StateOf("closed"));
   });
-  if (isRewarded) return _card->Play(_script.RewardedSeconds);
-  // On a device the focus returns only when the advertisement has gone.
+  if (isRewarded) return _sheet->Play(_script.RewardedSeconds);
+  // On a phone, the game gets the focus back only after the advertisement has closed. Here the window can get
+  // it earlier, so report again that the advertisement is open. Otherwise the game would stop waiting for it.
   _focus = _engine.FocusChanged.Subscribe(base::Guarded([=, this](bool hasFocus) {
     if (hasFocus) _messages.Answer(message, StateOf("shown"));
   }));

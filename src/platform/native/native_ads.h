@@ -1,5 +1,6 @@
-// Advertisements without a network to sell them: cards above the game, one at a time, and a strip for a
-// banner. A card says what becomes of it; `closed` always comes, also when its scene takes it away.
+// Simulates the advertisements of the native layer: full-screen sheets, one at a time, and a banner strip. A
+// sheet reports its state by messages. The last one is always `closed`, even if the sheet is destroyed
+// together with its scene.
 #pragma once
 
 #include "base/ref.h"
@@ -17,17 +18,19 @@ class NativeAds {
   NativeAds(engine::Engine& engine, NativeMessages& messages, const NativeScript::AdsScript& script)
       : _engine(engine), _messages(messages), _script(script) {}
   ~NativeAds() {
-    _coming.Stop();
+    _pending.Stop();
     HideBanner();
   }
 
   bool IsReady(Kind kind) const;
-  // Whether it comes, at once or later. One that is on its way also answers further requests for its kind.
+  // Shows an advertisement now or after `delay` seconds. Returns false if none can be shown. While one is
+  // pending, further requests of the same kind also return true, but nothing is added.
   bool Show(Kind kind, std::string_view placement, float delay = 0);
 
   void ShowBanner(std::string_view position, int insetPixels);
   void HideBanner();
-  // In pixels; 0 while there are none. A strip is as high as it may be.
+  // Returns the banner's height in pixels, or 0 if the script has no banners. `highest` is the maximum height
+  // that the game allows. The banner uses all of it, also in later calls without this argument.
   int GetBannerHeight(std::optional<int> highest);
 
  private:
@@ -36,12 +39,12 @@ class NativeAds {
   engine::Engine& _engine;
   NativeMessages& _messages;
   const NativeScript::AdsScript& _script;
-  base::Ref<NativeSheet> _card;
-  engine::RoutineHandle _coming;  // the next one, on its way
-  Kind _comingKind = Kind::Interstitial;
+  base::Ref<NativeSheet> _sheet;
+  engine::RoutineHandle _pending;  // shows the pending advertisement after its delay
+  Kind _pendingKind = Kind::Interstitial;
   base::Subscription _watched;
-  base::Subscription _gone;
-  base::Subscription _focus;  // while an interstitial is there
+  base::Subscription _closed;
+  base::Subscription _focus;  // only set while an interstitial is open
   base::Ref<engine::Node> _banner;
   std::optional<int> _bannerHeight;
 };

@@ -1,4 +1,5 @@
-// Stands in for the maker's web pages and for the store: a link of the game opens a page to read.
+// Simulates the publisher's web pages and the store. A known address opens a sheet with a text to read, and
+// others are ignored.
 #pragma once
 
 #include "core/device/browser.h"

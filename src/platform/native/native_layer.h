@@ -1,5 +1,5 @@
-// The maker's native modules as the game reaches them: methods called by name, and messages of two texts
-// that come back. On a desktop the stand-in of this folder answers.
+// The interface to the native modules of a phone. The game calls their methods by name. They send messages
+// that consist of a name and a data string. On a desktop, NativeStandIn simulates them.
 #pragma once
 
 #include <cstdint>
@@ -14,14 +14,16 @@ namespace platform {
 
 using NativeMessageHandler = std::function<void(const std::string& message, const std::string& data)>;
 
-// An argument or an answer. Nothing stands for "no answer" and for a text that is missing.
+// An argument or a return value. std::monostate means that there is no return value, or that an optional
+// argument is missing.
 using NativeValue =
     std::variant<std::monostate, bool, int, std::int64_t, float, std::string, NativeMessageHandler>;
 
-// How the local time of a notification travels. Such texts sort as their times do.
+// The format of a notification's local time. Strings in this format have the same order as the times.
 inline constexpr std::string_view NotificationTimeFormat = "yyyy-MM-ddTHH:mm:ss";
 
-// An unknown module or method, or arguments that it does not take.
+// Thrown if no native layer is bound, if the module or method is unknown, or if the method doesn't accept the
+// arguments.
 struct NativeError : std::logic_error {
   using logic_error::logic_error;
 };
@@ -29,7 +31,7 @@ struct NativeError : std::logic_error {
 class INativeLayer {
  public:
   virtual ~INativeLayer() = default;
-  // On the main thread. Messages come there, too, and never inside a call.
+  // Called on the main thread. Messages also arrive on the main thread, but never during a call.
   virtual NativeValue Call(std::string_view module, std::string_view method,
                            std::span<const NativeValue> arguments) = 0;
 };

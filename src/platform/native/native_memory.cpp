@@ -9,7 +9,7 @@
 namespace platform {
 
 namespace {
-// "9f1c…", 32 digits.
+// Returns 32 random hexadecimal digits.
 std::string MakeId() {
   std::string id;
   for (int i = 0; i < 8; ++i)
@@ -31,10 +31,10 @@ NativeMemory::NativeMemory(base::Path file) : _file(std::move(file)) {
     else
       _file.SetAside(error);
   }
-  // Servers would refuse a player with a damaged one for ever.
+  // Replace an invalid id, because servers might reject every request that contains it.
   if (!IsId(_data.Euid)) SetEuid(MakeId());
   if (!_data.VardAppId.empty()) return;
-  // A file with only the user's id is a new installation of that user.
+  // If the file contains only the Euid, this is a new installation of a known player.
   const auto now = base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow());
   _data = {_data.Euid, MakeId(), MakeId(), MakeId(), now * 1000};
   Write();

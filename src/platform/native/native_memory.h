@@ -1,5 +1,5 @@
-// What the native side keeps from one start to the next, beside the player's files: who the player is to
-// servers, when the game was first started, and how many sessions there were.
+// Data that the simulated device keeps between starts of the game: the ids of the player and of the
+// installation, the installation date, and the number of sessions.
 #pragma once
 
 #include <cstdint>
@@ -15,18 +15,18 @@ struct NativeMemoryData {
   std::string VardAppId;
   std::string InstallationId;
   std::string AdvertisingId;
-  std::int64_t InstallDate = -1;  // milliseconds since 1970, UTC
+  std::int64_t InstallDate = -1;  // milliseconds since 1970, UTC; −1 if unknown
   int Sessions = 0;
 };
 
 class NativeMemory {
  public:
-  // A first start, or a file that cannot be read, makes new ids.
+  // Creates new ids if the file is missing or damaged.
   explicit NativeMemory(base::Path file);
 
   const NativeMemoryData& Get() const { return _data; }
   void SetEuid(std::string id);
-  int CountSession();  // the number of the new one, from 1
+  int CountSession();  // starts a new session and returns its number, beginning with 1
 
  private:
   void Write();

@@ -12,36 +12,38 @@ NativeMessages::NativeMessages(engine::Engine& engine)
 
 void NativeMessages::Answer(std::string message, std::string data, float delay) {
   const double now = _engine.GetRuntime().clock->Monotonic();
-  _waiting.push_back({std::move(message), std::move(data), _engine.FrameNumber() + 1, now + delay});
+  _pending.push_back({std::move(message), std::move(data), _engine.FrameNumber() + 1, now + delay});
   Post();
 }
 
 void NativeMessages::Tell(std::string message, std::string data) {
   const std::uint32_t frame = _engine.FrameNumber();
-  for (Waiting& earlier : _waiting) earlier.frame = std::min(earlier.frame, frame);
-  _waiting.push_back({std::move(message), std::move(data), frame});
+  for (PendingMessage& earlier : _pending) earlier.frame = std::min(earlier.frame, frame);
+  _pending.push_back({std::move(message), std::move(data), frame});
   Post();
 }
 
-// An action that posts itself again would run for ever, so what has to wait is posted by the frame's end.
+// Messages that aren't due yet are posted again at the end of each frame. If Deliver posted them itself, the
+// engine would run them in an endless loop.
 void NativeMessages::Post() {
-  if (_waiting.empty() || std::exchange(_isPosted, true)) return;
+  if (_pending.empty() || std::exchange(_isPosted, true)) return;
   _engine.Post([self = base::Ref(this)] {
     if (self) self->Deliver();
   });
 }
 
-bool NativeMessages::IsDue(const Waiting& waiting) const {
-  return waiting.frame <= _engine.FrameNumber() && waiting.time <= _engine.GetRuntime().clock->Monotonic();
+bool NativeMessages::IsDue(const PendingMessage& pending) const {
+  return pending.frame <= _engine.FrameNumber() && pending.time <= _engine.GetRuntime().clock->Monotonic();
 }
 
 void NativeMessages::Deliver() {
-  const base::Ref self(this);  // a message may end the game
+  const base::Ref self(this);  // a message may end the game and destroy this object
   while (self) {
-    const auto next = std::ranges::find_if(_waiting, [this](const Waiting& each) { return IsDue(each); });
-    if (next == _waiting.end()) break;
-    const Waiting due = std::move(*next);
-    _waiting.erase(next);
+    const auto next =
+        std::ranges::find_if(_pending, [this](const PendingMessage& each) { return IsDue(each); });
+    if (next == _pending.end()) break;
+    const PendingMessage due = std::move(*next);
+    _pending.erase(next);
     engine::Guard("NativeMessages." + due.message, [&] {
       if (_handler) _handler(due.message, due.data);
     });

@@ -1,5 +1,5 @@
-// What the native side has to tell, until the game hears it: in order, on the main thread, in the step of a
-// frame that runs posted actions, and never inside a call. An answer comes in the frame after the question.
+// Queues the messages of the simulated device and delivers them in order on the main thread. Messages are
+// delivered while the engine runs posted actions, never during a call from the game.
 #pragma once
 
 #include <cstdint>
@@ -21,26 +21,28 @@ class NativeMessages : public base::Tracked {
   explicit NativeMessages(engine::Engine& engine);
 
   void SetHandler(NativeMessageHandler handler) { _handler = std::move(handler); }
-  // Heard in the next frame at the earliest; with a delay, that many seconds later.
+  // Queues the response to a call. It is delivered in the next frame at the earliest, or after `delay`
+  // seconds.
   void Answer(std::string message, std::string data, float delay = 0);
-  // What happens by itself is heard as soon as possible, also in the frame under way: there may be none
-  // after it. Answers from before it come first.
+  // Queues a message that isn't a response, for example that the game goes to the background. It can be
+  // delivered in the current frame, because there may not be another one. Earlier responses without a
+  // remaining delay are delivered first.
   void Tell(std::string message, std::string data);
 
  private:
-  struct Waiting {
+  struct PendingMessage {
     std::string message;
     std::string data;
-    std::uint32_t frame = 0;  // not before it
-    double time = 0;          // nor before that
+    std::uint32_t frame = 0;  // the first frame in which it may be delivered
+    double time = 0;          // the earliest time on the monotonic clock, in seconds
   };
-  bool IsDue(const Waiting& waiting) const;
+  bool IsDue(const PendingMessage& pending) const;
   void Post();
   void Deliver();
 
   engine::Engine& _engine;
   NativeMessageHandler _handler;
-  std::deque<Waiting> _waiting;
+  std::deque<PendingMessage> _pending;
   bool _isPosted = false;
   base::Subscription _frameEnding;
 };

@@ -43,7 +43,8 @@ namespace platform {
 using core::Json;
 
 namespace {
-// Lines that begin with // are remarks. They leave an empty line, so that errors name the right one.
+// Lines that begin with // are comments. They are replaced by empty lines, so that the line numbers in error
+// messages stay correct.
 std::optional<Json> Parse(std::string_view text, std::string* error) {
   std::string plain;
   for (const std::string& line : base::Split(text, '\n')) {
@@ -54,8 +55,8 @@ std::optional<Json> Parse(std::string_view text, std::string* error) {
   return Json::Parse(plain, error);
 }
 
-// Objects member by member, anything else as a whole; null takes an entry away.
-Json LayOver(const Json& below, const Json& above) {
+// Objects are merged member by member, and other values are replaced. Null removes an entry.
+Json Merge(const Json& below, const Json& above) {
   if (!above.IsObject()) return above;
   Json::Object members = below.Members();
   for (const auto& [name, value] : above.Members()) {
@@ -63,7 +64,7 @@ Json LayOver(const Json& below, const Json& above) {
     if (value.IsNull()) {
       if (old != members.end()) members.erase(old);
     } else if (old != members.end()) {
-      old->second = LayOver(old->second, value);
+      old->second = Merge(old->second, value);
     } else {
       members.emplace_back(name, value);
     }
@@ -72,7 +73,7 @@ Json LayOver(const Json& below, const Json& above) {
 }
 
 template <class Record>
-bool KnowsAll(const Json& json, std::string* error) {
+bool HasOnlyKnownEntries(const Json& json, std::string* error) {
   for (const auto& [name, value] : json.Members()) {
     const bool isKnown = std::apply([&](const auto&... field) { return ((field.name == name) || ...); },
                                     core::JsonRecord<Record>::Fields);
@@ -84,14 +85,14 @@ bool KnowsAll(const Json& json, std::string* error) {
 }
 }  // namespace
 
-std::optional<NativeScript> ReadNativeScript(std::string_view shipped, std::string_view laidOver,
+std::optional<NativeScript> ReadNativeScript(std::string_view shipped, std::string_view overrides,
                                              std::string* error) {
   const auto below = Parse(shipped, error);
-  const auto above = laidOver.empty() ? Json(Json::Object()) : Parse(laidOver, error);
+  const auto above = overrides.empty() ? Json(Json::Object()) : Parse(overrides, error);
   if (!below || !above) return std::nullopt;
-  const Json whole = LayOver(*below, *above);
-  if (!KnowsAll<NativeScript>(whole, error)) return std::nullopt;
-  if (!KnowsAll<NativeScript::AdsScript>(whole.Get("ads"), error)) return std::nullopt;
+  const Json whole = Merge(*below, *above);
+  if (!HasOnlyKnownEntries<NativeScript>(whole, error)) return std::nullopt;
+  if (!HasOnlyKnownEntries<NativeScript::AdsScript>(whole.Get("ads"), error)) return std::nullopt;
   for (const auto& [name, isOn] : whole.Get("features").Members()) {
     if (base::ParseEnum<Feature>(name)) continue;
     if (error) *error = "unknown feature \"" + name + "\"";
@@ -108,16 +109,16 @@ bool IsShippedScript(const base::Path& name) {
 }
 
 NativeScript LoadNativeScript(const std::function<std::optional<std::string>(const std::string&)>& readAsset,
-                              const base::Path& laidOver) {
+                              const base::Path& overrides) {
   std::optional<std::string> text = "";
-  if (!laidOver.empty())
-    text = IsShippedScript(laidOver) ? readAsset("config/native/" + laidOver.string())
-                                     : base::ReadText(laidOver);
-  if (!text) throw std::runtime_error(laidOver.string() + ": cannot be read");
+  if (!overrides.empty())
+    text = IsShippedScript(overrides) ? readAsset("config/native/" + overrides.string())
+                                      : base::ReadText(overrides);
+  if (!text) throw std::runtime_error(overrides.string() + ": cannot be read");
   std::string error;
   auto script = ReadNativeScript(readAsset("config/native").value_or("{}"), *text, &error);
   if (!script)
-    throw std::runtime_error((laidOver.empty() ? "config/native" : laidOver.string()) + ": " + error);
+    throw std::runtime_error((overrides.empty() ? "config/native" : overrides.string()) + ": " + error);
   return *std::move(script);
 }
 

@@ -1,6 +1,6 @@
-// How the stand-in behaves: what servers, shops and the system would decide. assets/config/native.json is the
-// shipped one and explains each entry; a test or a developer lays another over it that names only what
-// differs.
+// The behaviour of the simulated device: everything that servers, stores and the operating system would
+// decide. The default script is assets/config/native.json, which explains each entry. Tests and developers
+// can override single entries with a second script:
 //
 //   {"values": {"lives": 5}, "ads": {"rewarded": false}}
 #pragma once
@@ -25,32 +25,36 @@ struct NativeScript {
     bool Banner = false;
   };
 
-  core::Json Values;                     // the remote configuration
-  core::Json Groups;                     // test to group
-  std::map<std::string, bool> Features;  // switches, in the place of those of config/features
-  core::Json Server;                     // what the built-in servers have on offer
+  core::Json Values;                     // remote configuration
+  core::Json Groups;                     // names of tests and the player's group in each
+  std::map<std::string, bool> Features;  // overrides the states in config/features.xml
+  core::Json Server;                     // what the simulated servers offer
   bool Consent = true;
   int Region = 0;
-  std::vector<std::string> Languages;  // "pt_BR"; none: the device's
-  std::string Link;                    // that the game was opened with
+  std::vector<std::string> Languages;  // such as "pt_BR"; if empty, the device's languages
+  std::string Link;                    // link that opened the game
   core::Json LaunchParameters;
   int Tickets = 0;
-  bool Notifications = true;     // whether the player allows them
-  int OpenedByNotification = 0;  // whose tap opened the game; 0: none
+  bool Notifications = true;     // whether the player allows notifications
+  int OpenedByNotification = 0;  // id of the notification that opened the game; 0 if none
   AdsScript Ads;
-  std::map<std::string, float> Delays;  // by message; below 0 it never comes
-  std::string StorePage;                // what comes before an application's id
+  // Seconds until a message arrives, by message name. If the value is below 0, the message never arrives.
+  std::map<std::string, float> Delays;
+  std::string StorePage;  // an application's store address without its id
 };
 
-// None, with the reason, when a text is no JSON or says something that no script has.
-std::optional<NativeScript> ReadNativeScript(std::string_view shipped, std::string_view laidOver,
+// Returns std::nullopt and the reason in `error` if a script is invalid JSON or contains an unknown entry or
+// a value of the wrong type.
+std::optional<NativeScript> ReadNativeScript(std::string_view shipped, std::string_view overrides,
                                              std::string* error = nullptr);
 
-// "holiday", "ads" or "returning": scripts that come with the game and show what the usual one can't.
+// Returns true for "holiday", "ads" and "returning". These scripts are part of the game and show features
+// that the default script doesn't.
 bool IsShippedScript(const base::Path& name);
-// The usual one with a file or a shipped script laid over it, or with nothing. Throws std::runtime_error with
-// the file and the reason when that is broken.
+// Reads the default script and overrides it with a file or with one of the scripts that are part of the game.
+// An empty path overrides nothing. Throws std::runtime_error with the file name and the reason if a script
+// can't be read.
 NativeScript LoadNativeScript(const std::function<std::optional<std::string>(const std::string&)>& readAsset,
-                              const base::Path& laidOver);
+                              const base::Path& overrides);
 
 }  // namespace platform

@@ -7,8 +7,9 @@
 namespace platform {
 
 namespace {
-constexpr double LongestBreak = 60;      // seconds, in the background
-constexpr double LongestAbsence = 3600;  // without a touch, while the window stays open
+constexpr double LongestBreak = 60;  // seconds in the background
+// Seconds without any input, and without getting the focus, while the window stays open.
+constexpr double LongestAbsence = 3600;
 constexpr std::string_view SessionMessage = "ELSessionStateChanged";
 constexpr std::string_view ApplicationMessage = "ELApplicationStateChanged";
 }  // namespace
@@ -17,7 +18,7 @@ NativeSessions::NativeSessions(engine::Engine& engine, NativeMessages& messages,
     : _engine(engine),
       _messages(messages),
       _memory(memory),
-      _seenAt(Now()),
+      _lastSeenAt(Now()),
       _paused(engine.PauseChanged.Subscribe(base::Guarded([this](bool isPaused) { OnPause(isPaused); }))),
       _focus(engine.FocusChanged.Subscribe(base::Guarded([this](bool hasFocus) {
         if (hasFocus) OnPlayerSeen();
@@ -47,16 +48,17 @@ void NativeSessions::BeginNext() {
   Tell("stopped");
   _current = _memory.CountSession();
   Tell("started");
-  _leftAt = _seenAt = Now();  // focus and foreground return one after the other
+  // The focus returns separately from the end of the pause, but both together must begin only one session.
+  _pausedAt = _lastSeenAt = Now();
 }
 
 void NativeSessions::OnPause(bool isPaused) {
   _messages.Tell(std::string(ApplicationMessage),
                  isPaused ? R"({"state":"background"})" : R"({"state":"foreground"})");
   if (isPaused) {
-    _leftAt = Now();
+    _pausedAt = Now();
     Tell("may_stop");
-  } else if (Now() - _leftAt <= LongestBreak) {
+  } else if (Now() - _pausedAt <= LongestBreak) {
     Tell("merged");
   } else {
     BeginNext();
@@ -64,8 +66,8 @@ void NativeSessions::OnPause(bool isPaused) {
 }
 
 void NativeSessions::OnPlayerSeen() {
-  if (Now() - _seenAt > LongestAbsence) BeginNext();
-  _seenAt = Now();
+  if (Now() - _lastSeenAt > LongestAbsence) BeginNext();
+  _lastSeenAt = Now();
 }
 
 }  // namespace platform

@@ -1,6 +1,6 @@
-// Counts the player's sessions by the application's comings and goings: whoever is back within a minute
-// goes on with the old one. A window that stays open has no such break; there the player's return to it, or
-// their first touch, begins the next session after an hour without either.
+// Counts the player's sessions. If the player returns after at most a minute in the background, the same
+// session continues. A desktop window can stay open for days, so a new session also begins with the first
+// input or focus after an hour without either.
 #pragma once
 
 #include "base/signal.h"
@@ -15,7 +15,8 @@ class NativeSessions {
 
   void Initialize() { _current = _memory.CountSession(); }
   int Current() const { return _current; }
-  // By then everybody listens. Once; from then on the application's pauses count.
+  // Reports the current session as started. Messages about sessions are only sent after this call, because
+  // the game's services first have to subscribe. Only the first call has an effect.
   void Start();
 
  private:
@@ -31,8 +32,8 @@ class NativeSessions {
   NativeMemory& _memory;
   int _current = 0;
   bool _isStarted = false;
-  double _leftAt = 0;
-  double _seenAt;
+  double _pausedAt = 0;
+  double _lastSeenAt;
   base::Subscription _paused, _focus, _frames;
 };
 

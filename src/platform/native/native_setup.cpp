@@ -7,9 +7,9 @@
 namespace platform {
 
 NativeStandIn& BindNativeStandIn(core::ContextBase& services, engine::Engine& engine,
-                                 const base::Path& laidOver) {
+                                 const base::Path& overrides) {
   const auto readAsset = [&engine](const std::string& name) { return engine.GetAssets().ReadText(name); };
-  return BindNativeStandIn(services, engine, LoadNativeScript(readAsset, laidOver));
+  return BindNativeStandIn(services, engine, LoadNativeScript(readAsset, overrides));
 }
 
 NativeStandIn& BindNativeStandIn(core::ContextBase& services, engine::Engine& engine, NativeScript script) {

@@ -1,6 +1,6 @@
-// The first thing that goes into the container: the stand-in for the native modules, and analytics and crash
-// reports on top of it. `laidOver` names a script that changes the shipped one, config/native; throws
-// std::runtime_error with the file and the reason when it is broken.
+// Adds the simulated device to the service container, and with it the services for analytics and crash
+// reports. Call this before any other service is added. `overrides` is a script that changes the default one,
+// config/native. Throws std::runtime_error with the file name and the reason if a script can't be read.
 //
 //   NativeStandIn& native = BindNativeStandIn(project.Services(), engine);
 #pragma once
@@ -11,7 +11,7 @@
 namespace platform {
 
 NativeStandIn& BindNativeStandIn(core::ContextBase& services, engine::Engine& engine,
-                                 const base::Path& laidOver = {});
+                                 const base::Path& overrides = {});
 NativeStandIn& BindNativeStandIn(core::ContextBase& services, engine::Engine& engine, NativeScript script);
 
 }  // namespace platform

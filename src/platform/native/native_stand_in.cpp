@@ -21,11 +21,11 @@ constexpr bool IsDebugBuild = false;
 constexpr bool IsDebugBuild = true;
 #endif
 
-// For calls that have no more effect than to have been made.
-constexpr auto Nothing = [] {};
-constexpr auto NothingWithText = [](const std::string&) {};
+// For methods that do nothing here. Their calls are recorded like all others.
+constexpr auto DoNothing = [] {};
+constexpr auto IgnoreText = [](const std::string&) {};
 
-// There is no limit here below which the system would end programs.
+// The threshold is 0, because a desktop system has no fixed limit below which it ends programs.
 std::string DescribeMemory() {
   struct sysinfo system {};
   if (sysinfo(&system) != 0) return {};
@@ -110,10 +110,10 @@ void NativeStandIn::AddConsent() {
   _methods.Add("Consent", "ConsentInit", [this] {
     Answer("EConsent", Json(Json::Object{{"consent", _script.Consent}}).ToText());
   });
-  _methods.Add("Consent", "SubscribeOnConsentChanges", Nothing);
-  _methods.Add("Consent", "SubscribeOnDeleteUserData", Nothing);
-  _methods.Add("Consent", "DeleteUserDataFinished", Nothing);
-  _methods.Add("Consent", "SendEventWithConsentParams", NothingWithText);
+  _methods.Add("Consent", "SubscribeOnConsentChanges", DoNothing);
+  _methods.Add("Consent", "SubscribeOnDeleteUserData", DoNothing);
+  _methods.Add("Consent", "DeleteUserDataFinished", DoNothing);
+  _methods.Add("Consent", "SendEventWithConsentParams", IgnoreText);
   _methods.Add("Consent", "HasConsent", [this] { return _script.Consent; });
   _methods.Add("Consent", "GetApplies", [this] { return _script.Region; });
   for (const auto& [method, page] : {std::pair{"ShowPrivacySettings", "privacy"},
@@ -136,7 +136,8 @@ void NativeStandIn::AddIdentity() {
 void NativeStandIn::AddServers() {
   _methods.Add("Config", "ConfigInit", [this] {
     Json::Object values = _script.Values.Members();
-    // Made for this very version, or the game waits for a newer one.
+    // Unless the script says otherwise, the configuration is made for the current version. For another
+    // version, the game would first wait for a newer configuration.
     if (!_script.Values.Find("config_app_version"))
       values.emplace_back("config_app_version", std::string(base::ModuleConstants::Version));
     Answer("EConfigReceived", Json(Json::Object{{"config", Json(values).ToText()}}).ToText());
@@ -177,17 +178,18 @@ void NativeStandIn::AddAds() {
   using Kind = NativeAds::Kind;
   _methods.Add("Ads", "AdsInit", [this](const std::string&) { Answer("EASdkInitialized", ""); });
   for (const std::string kind : {"Banner", "Interstitial", "Rewarded"}) {
-    _methods.Add("Ads", "Enable" + kind, Nothing);
-    _methods.Add("Ads", "Disable" + kind, Nothing);
+    _methods.Add("Ads", "Enable" + kind, DoNothing);
+    _methods.Add("Ads", "Disable" + kind, DoNothing);
   }
   _methods.Add("Ads", "IsInterstitialReady",
                [this](const std::string&) { return _ads.IsReady(Kind::Interstitial); });
   _methods.Add("Ads", "IsRewardedCached",
                [this](const std::string&) { return _ads.IsReady(Kind::Rewarded); });
-  const auto show = [this](Kind kind, const char* states) {
+  const auto show = [this](Kind kind, const char* message) {
     return [=, this](const std::string& placement) {
-      // One whose states never come is accepted, and that is the last that is heard of it.
-      const auto delay = _script.Delays.find(states);
+      // With a negative delay, the request is accepted, but the advertisement never appears and sends no
+      // message.
+      const auto delay = _script.Delays.find(message);
       const float seconds = delay == _script.Delays.end() ? 0 : delay->second;
       return seconds < 0 ? _ads.IsReady(kind) : _ads.Show(kind, placement, seconds);
     };
@@ -201,23 +203,23 @@ void NativeStandIn::AddAds() {
   _methods.Add("Ads", "GetBannerHeight",
                [this](std::optional<int> highest) { return _ads.GetBannerHeight(highest); });
   _methods.Add("Ads", "SetLevelAttempt", [](int) {});
-  _methods.Add("Ads", "TrackUserAction", Nothing);
-  _methods.Add("Ads", "SetAppScreen", NothingWithText);
-  _methods.Add("Ads", "ShowMaxMediationDebugger", Nothing);
+  _methods.Add("Ads", "TrackUserAction", DoNothing);
+  _methods.Add("Ads", "SetAppScreen", IgnoreText);
+  _methods.Add("Ads", "ShowMaxMediationDebugger", DoNothing);
   _methods.Add("Ads", "GetLastAnrTimeInterval", [] { return std::int64_t{-1}; });
   _methods.Add("Ads", "GetLastCrashTimeInterval", [] { return std::int64_t{-1}; });
-  _methods.Add("CrossPromo", "CrossPromoInit", Nothing);
+  _methods.Add("CrossPromo", "CrossPromoInit", DoNothing);
   _methods.Add("CrossPromo", "CrossPromoShow", [] { return false; });
 }
 
 void NativeStandIn::AddSupport() {
-  _methods.Add("Zendesk", "Initialize", Nothing);
+  _methods.Add("Zendesk", "Initialize", DoNothing);
   for (const auto& [method, page] : {std::pair{"ShowUserTickets", "requests"}, {"ShowHelpCenter", "help"}})
     _methods.Add("Zendesk", method,
                  [this, page](const std::optional<std::string>& /*details*/) { OpenPage(page); });
   _methods.Add("Zendesk", "CheckTickets",
                [this] { Answer("ETicketsCountUpdated", std::to_string(_script.Tickets)); });
-  _methods.Add("Rate", "RateInit", Nothing);
+  _methods.Add("Rate", "RateInit", DoNothing);
   _methods.Add("Rate", "RateDialogShow", [this](const std::string&) {
     TellStates("ERDialogStateChanged", {"shown", "closed"});
     return true;
@@ -234,8 +236,8 @@ void NativeStandIn::AddDevice() {
   engine::Device& device = _engine.GetDevice();
   _methods.Add("EnginePlugin", "GetModuleVersion",
                [] { return std::string(base::ModuleConstants::Version); });
-  _methods.Add("EnginePlugin", "ShowStatusBar", Nothing);
-  _methods.Add("EnginePlugin", "HideStatusBar", Nothing);
+  _methods.Add("EnginePlugin", "ShowStatusBar", DoNothing);
+  _methods.Add("EnginePlugin", "HideStatusBar", DoNothing);
   _methods.Add("EnginePlugin", "isStreamMute", [](int) { return false; });
   _methods.Add("EnginePlugin", "getStreamVolume", [](int) { return 100; });
   _methods.Add("VardUtils", "GetInstallDate", [this] { return _memory.Get().InstallDate; });
@@ -284,7 +286,7 @@ void NativeStandIn::AddNotifications() {
            Json(Json::Object{{"permission", "android.permission.POST_NOTIFICATIONS"},
                              {"result", _script.Notifications}})
                .ToText());
-    // This request is the last step of the game's start: now everybody listens.
+    // This request is the last step of the game's start, so all services have subscribed by now.
     _sessions.Start();
   });
   const auto cancel = [this](int id) {
@@ -312,7 +314,7 @@ void NativeStandIn::AddNotifications() {
 void NativeStandIn::AddOtherApplications() {
   _methods.Add("ExternalUtils", "IsAppInstalled", [](const std::string&) { return false; });
   _methods.Add("ExternalUtils", "OpenApp", [](const std::string&) { return false; });
-  _methods.Add("MiniGames", "MiniGamesInit", Nothing);
+  _methods.Add("MiniGames", "MiniGamesInit", DoNothing);
   _methods.Add(
       "MiniGames", "MiniGameShow",
       [this](const std::string& address, const std::string&, const std::string&, const std::string&) {

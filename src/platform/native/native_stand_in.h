@@ -1,6 +1,6 @@
-// Stands in for the maker's native modules on a desktop. It answers every call that the game makes, sends the
-// messages that the game waits for, and behaves as its script says. Tests and the driver hold it as an
-// object: they read what was called and say what happens.
+// Simulates the native modules of a phone. It implements the methods that the game calls, sends the messages
+// that the game waits for, and behaves as its script says. Tests use this object to read the calls and to
+// send messages.
 //
 //   NativeStandIn& native = BindNativeStandIn(project.Services(), engine);   // native_setup.h
 //   native.Script().Ads.Rewarded = false;
@@ -20,17 +20,17 @@ namespace platform {
 struct NativeCall {
   std::string method;  // "Ads.ShowRewarded"
   std::vector<NativeValue> arguments;
-  std::string ToString() const;  // "Ads.ShowBanner(banner_b_num2, BOTTOM, 34)"
+  std::string ToString() const;  // such as "Ads.ShowBanner(banner_b_num2, BOTTOM, 34)"
 };
 
-// One that the system would show from its time on.
+// A scheduled notification. The operating system would show it at `time`.
 struct NativeNotification {
   int id = 0;
   std::string channel;
   std::string title;
   std::string text;
   std::string icon;
-  std::string time;  // local, "2026-01-31T10:00:00"
+  std::string time;  // local time, such as "2026-01-31T10:00:00"
 };
 
 class NativeStandIn final : public INativeLayer {
@@ -40,11 +40,12 @@ class NativeStandIn final : public INativeLayer {
   NativeValue Call(std::string_view module, std::string_view method,
                    std::span<const NativeValue> arguments) override;
 
-  // Since they were last taken; not more than the last thousand.
+  // Returns the calls since the last TakeCalls, but at most the last 1000.
   std::deque<NativeCall> TakeCalls() { return std::exchange(_calls, {}); }
-  // Something happens outside: the game hears of it in the next step of messages.
+  // Sends a message that isn't a response to a call. The game receives it when the engine next runs posted
+  // actions.
   void Tell(std::string message, std::string data) { _messages.Tell(std::move(message), std::move(data)); }
-  // May be changed at any time, such as the link that the game comes back with.
+  // The script can be changed at any time, for example to set the link that opens the game.
   NativeScript& Script() { return _script; }
   const std::vector<NativeNotification>& Notifications() const { return _notifications; }
 
@@ -74,7 +75,7 @@ class NativeStandIn final : public INativeLayer {
   NativeMethods _methods;
   std::deque<NativeCall> _calls;
   std::vector<NativeNotification> _notifications;
-  std::ofstream _reports;  // one line of JSON for each event, property, failure and notification
+  std::ofstream _reports;  // one JSON object per line, for example for an analytics event
 };
 
 }  // namespace platform

@@ -1,5 +1,6 @@
-// A text of the native side, in the player's language. The game's texts are known only above this folder, so
-// they are asked for through INativeTexts; where none is bound the text stays as its layout has it.
+// Shows a text of the game in a native sheet, in the player's language. This module can't use the game's
+// texts directly, so it gets them through INativeTexts. If that service is missing, the text from the layout
+// stays.
 //
 //   <Text text="Done"/> <NativeText key="common_done"/>
 #pragma once
@@ -14,7 +15,7 @@ namespace platform {
 class INativeTexts {
  public:
   virtual ~INativeTexts() = default;
-  virtual std::string Find(const std::string& key) const = 0;  // ready to be shown
+  virtual std::string Find(const std::string& key) const = 0;  // formatted for display
   virtual bool IsRightToLeft() const = 0;
 };
 

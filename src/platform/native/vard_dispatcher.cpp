@@ -18,7 +18,7 @@ VardDispatcher::VardDispatcher()
 
 VardDispatcher& VardDispatcher::Current() {
   if (auto* dispatcher = core::ProjectContext::GetInstance<VardDispatcher>()) return *dispatcher;
-  auto dispatcher = std::make_unique<VardDispatcher>();  // throws when nothing is bound to talk to
+  auto dispatcher = std::make_unique<VardDispatcher>();  // throws if no native layer is bound
   return core::ProjectContext::Current()->Services().Bind(std::move(dispatcher));
 }
 
@@ -32,7 +32,8 @@ base::Subscription VardDispatcher::RegisterListener(Listener listener) {
 }
 
 void VardDispatcher::OnMessage(const std::string& message, const std::string& data) {
-  // By index, for listeners may come; who leaves keeps its place until all have been asked.
+  // Use indices, because a listener may add others. Removed listeners are only marked and are deleted after
+  // the loop.
   for (std::size_t i = 0; i < _entries.size(); ++i) {
     const std::shared_ptr<Entry> entry = _entries[i];
     if (entry->isListening) entry->listener(message, data);

@@ -1,9 +1,10 @@
-// The one channel on which the native modules speak: every message goes to every listener, in order, and each
-// picks its own by name.
+// Delivers the messages of the native modules. Every listener receives every message, in the order in which
+// the listeners were registered, and selects by name those that it needs.
 //
 //   NativeListener _native;
 //   _native.On("EConsent", [this](const core::Json& data) { … });
-//   AndroidInvoker::CallStatic(AndroidModule::Consent, "ConsentInit");   // only then: no answer is missed
+//   // Call the module after On, so that its response isn't missed.
+//   AndroidInvoker::CallStatic(AndroidModule::Consent, "ConsentInit");
 #pragma once
 
 #include <functional>
@@ -26,7 +27,8 @@ class VardDispatcher : public base::Tracked {
   static constexpr std::string_view WrapperVersion = "2.0.0";
   static std::string ModuleVersion();
 
-  // The first one opens the channel. A listener that a message adds hears that message, too.
+  // The first call creates the dispatcher. If a listener is added while a message is delivered, it also
+  // receives that message.
   [[nodiscard]] static base::Subscription RegisterListener(Listener listener);
 
   VardDispatcher();
@@ -44,7 +46,8 @@ class VardDispatcher : public base::Tracked {
   std::string _moduleVersion;
 };
 
-// The messages that one service knows; it stops listening with the service.
+// Calls a separate handler for each message that a service needs. The handlers are removed together with this
+// object.
 class NativeListener {
  public:
   using Handler = std::function<void(const core::Json& data)>;
@@ -53,10 +56,12 @@ class NativeListener {
   NativeListener(const NativeListener&) = delete;
   NativeListener& operator=(const NativeListener&) = delete;
 
-  // `data` is null when the text that came is no JSON.
+  // `data` is null if the message's data isn't valid JSON. A second handler for the same message replaces the
+  // first.
   void On(std::string message, Handler handler);
 
-  // Most messages tell a state by name. One that is not among E's is dropped.
+  // Use this for messages whose data contains a "state". Messages are ignored if the state isn't a name of
+  // the enum `E`.
   template <base::NamedEnum E, class StateHandler>
   void OnState(std::string message, StateHandler handler) {
     On(std::move(message), [handler = std::move(handler)](const core::Json& data) {

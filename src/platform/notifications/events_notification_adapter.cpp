@@ -8,11 +8,11 @@
 namespace platform {
 
 namespace {
-// By type of event; all others have 0.
+// Priorities of event types. Other types have priority 0.
 constexpr std::array<std::pair<std::uint32_t, int>, 3> EventPriorities{{
     {101, 1},  // preparation for a holiday
-    {106, 2},  // croco quest
-    {103, 3},  // story book
+    {106, 2},  // Croco Quest
+    {103, 3},  // Story Book
 }};
 
 int EventPriority(std::uint32_t eventType) {

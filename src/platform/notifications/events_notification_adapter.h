@@ -1,5 +1,5 @@
-// Schedules the reminders of the live events whenever the game loses the focus. Whoever runs the events
-// keeps one of these.
+// Schedules the reminders of live events whenever the game loses the focus. The object must exist as long as
+// the reminders are needed.
 #pragma once
 
 #include <cstdint>
@@ -10,7 +10,7 @@ namespace platform {
 
 struct EventNotificationData {
   std::string NotificationId;
-  std::uint32_t TimeUnixSec = 0;  // what the player's clock will show, counted as if that were UTC
+  std::uint32_t TimeUnixSec = 0;  // local time, converted to a Unix timestamp as if it were UTC
   std::string Title;
   std::string Text;
   std::uint32_t EventType = 0;
@@ -20,7 +20,7 @@ struct EventNotificationData {
 class IEventNotifications {
  public:
   virtual ~IEventNotifications() = default;
-  virtual std::vector<EventNotificationData> GetNotifications() const = 0;  // those still to come
+  virtual std::vector<EventNotificationData> GetNotifications() const = 0;  // only future ones
 };
 
 class EventsNotificationAdapter {

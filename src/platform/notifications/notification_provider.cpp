@@ -10,7 +10,7 @@ namespace {
 constexpr AndroidModule Centre = AndroidModule::Notifications;
 constexpr std::string_view ChannelId = "SudokuNotificationChannel";
 
-// The system knows notifications by numbers that are not negative.
+// The system identifies notifications by non-negative numbers.
 int NumberOf(std::string_view notificationId) {
   return static_cast<int>(base::HashValue(notificationId) & 0x7FFFFFFF);
 }

@@ -1,4 +1,5 @@
-// The system's notification centre. It keeps what is scheduled, also while the game does not run.
+// The notification centre of the operating system. It shows scheduled notifications even if the game isn't
+// running.
 #pragma once
 
 #include <optional>
@@ -13,19 +14,20 @@ enum class RepeatType { None = 0, Daily = 1, Monthly = 2, Yearly = 3 };
 
 class NotificationProviderAndroid {
  public:
-  // Registers the game's channel.
+  // Registers the game's notification channel.
   NotificationProviderAndroid();
 
-  // At a local time, in the place of one with the same id. Android shows each once, whatever the repeat.
+  // Replaces an earlier notification with the same id. `targetTime` is a local time. `repeatType` has no
+  // effect: Android shows each notification once.
   void ScheduleNotification(std::string_view title, std::string_view message, base::DateTime targetTime,
                             std::string_view notificationId, RepeatType repeatType);
   void CancelNotification(std::string_view notificationId);
-  void CancelAllNotifications();  // those on display, too
+  void CancelAllNotifications();  // also removes those that are displayed
 
-  // The system's number of the one whose tap opened the game.
+  // Returns the system's number of the notification that opened the game, or std::nullopt.
   std::optional<std::string> GetLaunchNotificationId() const;
   void UpdateLaunchNotification() const;
-  // Takes those away that are on display.
+  // Removes the notifications that are displayed.
   void ResetLaunchNotification();
 };
 

@@ -5,8 +5,9 @@
 
 namespace platform {
 
-// It is there before the features, and so hears of the lost focus before them. When the focus is back, the
-// player is, too, and nothing may ring for what they do now.
+// This service is created before the features that add notifications, so it is notified of a lost focus
+// before them. It cancels the old notifications, and the features then add new ones. When the focus returns,
+// the notifications are cancelled because the player is back.
 NotificationsController::NotificationsController(VardAppController& app, int minSecondsBetween)
     : _app(app),
       _minSecondsBetween(minSecondsBetween),
@@ -23,13 +24,14 @@ void NotificationsController::SetEnabled(bool isEnabled) {
 
 void NotificationsController::AddNotification(PriorityNotificationData data, RepeatType repeatType) {
   if (!_isEnabled) return;
-  const auto rival = std::ranges::find_if(_scheduledNotifications, [&](const PriorityNotificationData& each) {
-    return std::abs((each.TargetTime - data.TargetTime).TotalSeconds()) < _minSecondsBetween;
-  });
-  if (rival != _scheduledNotifications.end()) {
-    if (rival->Priority >= data.Priority) return;
-    _provider->CancelNotification(rival->Id);
-    _scheduledNotifications.erase(rival);
+  const auto conflict =
+      std::ranges::find_if(_scheduledNotifications, [&](const PriorityNotificationData& each) {
+        return std::abs((each.TargetTime - data.TargetTime).TotalSeconds()) < _minSecondsBetween;
+      });
+  if (conflict != _scheduledNotifications.end()) {
+    if (conflict->Priority >= data.Priority) return;
+    _provider->CancelNotification(conflict->Id);
+    _scheduledNotifications.erase(conflict);
   }
   _provider->ScheduleNotification(data.Title, data.Message, data.TargetTime, data.Id, repeatType);
   _scheduledNotifications.push_back(std::move(data));

@@ -1,6 +1,7 @@
-// Decides which reminders the device shows: of two that come close together, the more important one.
-// Features hand theirs over whenever the game loses the focus. All are cancelled just before, for some may no
-// longer be due, and again as soon as the player is back.
+// Decides which reminders the device shows. If two are close together in time, only the one with the higher
+// priority is shown. Features add their reminders whenever the game loses the focus. All earlier reminders
+// are cancelled just before that, because some may no longer be needed. As soon as the player returns, all
+// reminders are cancelled again.
 //
 //   notifications.AddNotification({"7", title, text, tomorrow, NotificationPriority::DailChallenge});
 #pragma once
@@ -20,18 +21,18 @@ struct NotificationPriority {
 };
 
 struct PriorityNotificationData {
-  std::string Id;  // unique within its feature
+  std::string Id;  // a new reminder replaces a scheduled one with the same id
   std::string Title;
   std::string Message;
-  base::DateTime TargetTime;  // local
-  int Priority = 0;           // the higher one wins
+  base::DateTime TargetTime;  // local time
+  int Priority = 0;           // of two reminders close in time, the one with the higher value is shown
 };
 
 class NotificationsController {
  public:
   NotificationsController(VardAppController& app, int minSecondsBetween);
 
-  // By the player's permission. Without it nothing below has any effect, now or later.
+  // Whether the player allows notifications. Otherwise, the functions below SetEnabled do nothing.
   bool IsEnabled() const { return _isEnabled; }
   void SetEnabled(bool isEnabled);
 
@@ -40,7 +41,8 @@ class NotificationsController {
   void UpdateLaunchNotification();
   void ResetLaunchNotificationId();
 
-  // The last call for notifications: once when a session may stop, or earlier when it is asked for.
+  // Raised when a session may end, or earlier if ScheduleNewNotifications is called. This is the last
+  // opportunity to add reminders. It isn't raised again until the player has returned.
   base::Signal<> ScheduleNotifications;
   void ScheduleNewNotifications();
 
@@ -51,7 +53,7 @@ class NotificationsController {
 
   VardAppController& _app;
   int _minSecondsBetween;
-  std::optional<NotificationProviderAndroid> _provider;  // from the first permission on
+  std::optional<NotificationProviderAndroid> _provider;  // created when notifications are first enabled
   std::vector<PriorityNotificationData> _scheduledNotifications;
   bool _isEnabled = false;
   bool _isNotificationsScheduled = false;

@@ -11,14 +11,14 @@ namespace {
 constexpr TimeSpan ReminderMorning = At(8, 30);
 constexpr TimeSpan ReminderNight = At(20, 59);  // the first minute that is too late
 
-// The time itself by day, else the morning that follows it.
-LocalTime ByDay(LocalTime time) {
+// Returns `time` if it is between 08:30 and 20:58, otherwise the next 08:30.
+LocalTime MoveToDaytime(LocalTime time) {
   if (time.TimeOfDay() >= ReminderNight) return time.Date().AddDays(1) + ReminderMorning;
   return std::max(time, time.Date() + ReminderMorning);
 }
 
 std::optional<LocalTime> SoonAfterStart(const RemindedEvent& event, LocalTime now) {
-  const LocalTime time = ByDay(now.Date() + At(now.Reading().Hour() + 1, now.Reading().Minute()));
+  const LocalTime time = MoveToDaytime(now.Date() + At(now.Reading().Hour() + 1, now.Reading().Minute()));
   const bool isDue = !event.WasOpened && event.Start.Date() == now.Date() && time.Date() == now.Date();
   return isDue ? std::optional(time) : std::nullopt;
 }
@@ -26,7 +26,7 @@ std::optional<LocalTime> SoonAfterStart(const RemindedEvent& event, LocalTime no
 std::optional<LocalTime> AfterWait(const RemindedEvent& event, LocalTime now) {
   if (!event.WaitsUntil) return std::nullopt;
   const LocalTime free = *event.WaitsUntil + TimeSpan::FromMinutes(1);
-  return free > now && free < event.Finish ? std::optional(ByDay(free)) : std::nullopt;
+  return free > now && free < event.Finish ? std::optional(MoveToDaytime(free)) : std::nullopt;
 }
 
 LocalTime LastBefore(LocalTime finish, TimeSpan timeOfDay) {
@@ -64,20 +64,20 @@ void ReminderPlan::Add(const RemindedEvent& event, std::span<const ReminderRule>
 }
 
 void ReminderPlan::Place(const Reminder& reminder) {
-  const auto held = std::ranges::find(_reminders, reminder.Day, &Reminder::Day);
-  if (held != _reminders.end()) {
+  const auto existing = std::ranges::find(_reminders, reminder.Day, &Reminder::Day);
+  if (existing != _reminders.end()) {
     const ReminderRule& rule = reminder.Rule;
-    const bool winsTie = rule.When == ReminderTime::AfterWait && rule.Rank == held->Rule.Rank;
-    if (rule.Rank >= held->Rule.Rank && !winsTie) return;
-    _reminders.erase(held);
+    const bool winsTie = rule.When == ReminderTime::AfterWait && rule.Rank == existing->Rule.Rank;
+    if (rule.Rank >= existing->Rule.Rank && !winsTie) return;
+    _reminders.erase(existing);
   }
   _reminders.push_back(reminder);
 }
 
 std::vector<Reminder> ReminderPlan::Reminders() const {
-  std::vector<Reminder> heard = _reminders;
-  std::erase_if(heard, [](const Reminder& each) { return each.Rule.IsSilent; });
-  return heard;
+  std::vector<Reminder> visible = _reminders;
+  std::erase_if(visible, [](const Reminder& each) { return each.Rule.IsSilent; });
+  return visible;
 }
 
 std::vector<EventNotificationData> ReminderPlan::ToNotifications(std::uint32_t eventType,

@@ -1,4 +1,5 @@
-// Which reminders the events of one feature get: at most one a day, from a table of rules.
+// Chooses the reminders for the events of one feature by a table of rules. There is at most one reminder per
+// day.
 //
 //   constexpr ReminderRule Rules[] = {
 //       {"book_start_", "start_title", "start_body", 0, ReminderTime::SoonAfterStart},
@@ -21,20 +22,22 @@ constexpr base::TimeSpan At(int hour, int minute) {
   return base::TimeSpan::FromMinutes(hour * 60 + minute);
 }
 
-// None is planned in the past or after the finish. "By day" is from 08:30 to 20:58.
+// When a reminder is shown. Reminders in the past or after the event's finish are left out. "In the daytime"
+// means that times before 08:30 or after 20:58 are moved to the next 08:30.
 enum class ReminderTime {
-  // In an hour, by day, on the day of the start only, and only while the player has not opened the event.
+  // One hour from now, in the daytime. Only used if the event starts today, if the reminder can still be
+  // shown today, and if the player hasn't opened the event yet.
   SoonAfterStart,
-  // At the rule's time, `Days` after the day of the start; not before the start.
+  // At `TimeOfDay`, `Days` days after the date of the start. Left out if the event starts later on that day.
   DaysAfterStart,
-  // The same, also before the start on its very day.
+  // Like DaysAfterStart, but also if the event starts later on that day.
   DaysAfterStartDate,
-  // At the rule's time, `Days` before the last day on which that time comes before the finish.
+  // `Days` days before the last `TimeOfDay` that precedes the finish. Left out if this is before the start.
   DaysBeforeFinish,
-  // The last time that the rule's time comes. It takes the finish's day, even when it falls on the day
-  // before.
+  // At the last `TimeOfDay` before the finish. It counts as the reminder for the day of the finish, even if
+  // it is shown on the day before.
   LastChance,
-  // A minute after the event's `WaitsUntil`, or else the next morning. It replaces one of the same rank.
+  // One minute after `WaitsUntil`, in the daytime. It replaces another reminder of the same rank on that day.
   AfterWait,
 };
 
@@ -42,11 +45,14 @@ struct ReminderRule {
   std::string_view Id;
   std::string_view TitleKey;
   std::string_view TextKey;
-  int Rank = 0;  // of two on one day the lower one stays, of equals the first
+  // If two reminders are on the same day, the one with the lower rank stays. If the ranks are equal, the
+  // first one stays, except for AfterWait.
+  int Rank = 0;
   ReminderTime When = ReminderTime::SoonAfterStart;
   base::TimeSpan TimeOfDay;
   int Days = 0;
-  bool IsSilent = false;  // takes its day from the others, and then is left out itself
+  // The reminder isn't shown, but it still replaces other reminders of its day by the rule for ranks.
+  bool IsSilent = false;
 };
 
 struct RemindedEvent {
@@ -54,14 +60,14 @@ struct RemindedEvent {
   core::LocalTime Start;
   core::LocalTime Finish;
   bool WasOpened = false;
-  std::optional<core::LocalTime> WaitsUntil;  // the player can't go on before
+  std::optional<core::LocalTime> WaitsUntil;  // the player can't continue the event before this time
 };
 
 struct Reminder {
   ReminderRule Rule;
   std::uint32_t EventId = 0;
   core::LocalTime Time;
-  core::LocalTime Day;  // the one that it takes
+  core::LocalTime Day;  // the day for which this is the only reminder
 };
 
 class ReminderPlan {
@@ -70,7 +76,7 @@ class ReminderPlan {
 
   void Add(const RemindedEvent& event, std::span<const ReminderRule> rules);
 
-  std::vector<Reminder> Reminders() const;  // in the order in which they got their days
+  std::vector<Reminder> Reminders() const;  // in the order in which they were added
   using Translate = std::function<std::string(std::uint32_t eventId, std::string_view key)>;
   std::vector<EventNotificationData> ToNotifications(std::uint32_t eventType,
                                                      const Translate& translate) const;

@@ -12,7 +12,7 @@ constexpr AbTest NumberFirst{"ab_numfirst_new", {"off", "on"}};
 constexpr AbTest SudokuOfTheDay{"ab_sudokuoftheday_new", {"off", "on"}};
 constexpr AbTest DiffProgress{"ab_diffprogress_new", {"off", "stars1", "stars2", "games"}};
 
-// Everybody who had an earlier version was once in one of these.
+// Players of earlier versions were in at least one of these tests.
 constexpr AbTest NativeEngine{"ab_native_engine",
                               {"off", "old_design_on", "new_design1_on", "new_design2_on"}};
 constexpr AbTest NativeEngineV3{"ab_native_engine_v3_new", {"off", "as1", "as2"}};
@@ -49,10 +49,10 @@ bool AppSpecificAbTestController::IsNewUser() const {
   for (const AbTest& test : {NativeEngineV3, NativeEngineV4})
     if (const auto group = _ab.GetGroup(test); group == "as1" || group == "as2") return true;
   if (_ab.GetGroup(NativeEngineV5) == "on") return true;
-  const auto isOut = [this](const AbTest& test) { return _ab.GetGroup(test).empty(); };
+  const auto isNotInTest = [this](const AbTest& test) { return _ab.GetGroup(test).empty(); };
   return std::ranges::all_of(std::array{NativeEngine, NativeEngineV3, NativeEngineV4, NativeEngineV5},
-                             isOut) &&
-         std::ranges::all_of(OldEngines, isOut);
+                             isNotInTest) &&
+         std::ranges::all_of(OldEngines, isNotInTest);
 }
 
 }  // namespace platform

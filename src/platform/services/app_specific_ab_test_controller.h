@@ -1,4 +1,4 @@
-// What the game's own tests mean for this player.
+// Translates the player's groups in this game's A/B tests into settings.
 #pragma once
 
 #include "platform/services/vard_ab_controller.h"
@@ -13,11 +13,12 @@ class AppSpecificAbTestController {
   bool IsMathPuzzleActionListEnabled() const;
   bool IsNumberFirstInput2Enabled() const;
   bool IsSudokuOfTheDayNewEnabled() const;
-  int DiffProgressType() const;  // 0 off, 1 and 2 by stars, 3 by games
-  // Did not come over from an earlier version of the game.
+  int DiffProgressType() const;  // 0: off, 1 and 2: by stars, 3: by completed games
+  // Returns false for players who come from an earlier version of the game. This is derived from their groups
+  // in old tests.
   bool IsNewUser() const;
 
-  // Nobody takes part in these any more.
+  // Settings of tests that have ended.
   static constexpr int UserProgressTypeForNewUsers = 0;
   static constexpr int UserProgress1TypeForNewUsers = 0;
   static constexpr bool IsStyleEnabled = false;

@@ -8,7 +8,7 @@ namespace platform {
 namespace {
 constexpr AndroidModule ExternalModule = AndroidModule::ExternalUtils;
 
-// The other side reads the identifier without quotes.
+// The native module expects the identifier without quotation marks, although this isn't valid JSON.
 std::string SchemeOf(std::string_view application) {
   return "{\"scheme\":" + std::string(application) + "}";
 }

@@ -1,4 +1,4 @@
-// Other applications and the native mini-games.
+// Opens other applications and the native mini-games.
 #pragma once
 
 #include "core/json/json.h"
@@ -17,7 +17,7 @@ constexpr auto NamesOf(MiniGameState) {
                                          {unknown, "unknown"}});
 }
 
-// What the data of a callback holds.
+// The data of a MiniGameCallback.
 struct MiniGameData {
   std::string State;  // the name of a MiniGameState
   int Mistakes = 0;
@@ -28,15 +28,15 @@ class ExternalUtilsController {
  public:
   ExternalUtilsController();
 
-  // With the JSON of a MiniGameData, as it came.
+  // Passes the JSON text of a MiniGameData as it was received.
   base::Signal<const std::string&> MiniGameCallback;
-  // The alert is for a page that cannot be loaded.
+  // The native module shows the alert if the page can't be loaded.
   void MiniGameShow(std::string_view url, std::string_view alertTitle, std::string_view alertMessage,
                     std::string_view alertAction);
 
-  // By an application's identifier. What fails counts as not installed.
+  // `application` is an application's identifier. Also returns false if the native call fails.
   bool IsApplicationInstalled(std::string_view application) const;
-  // Without an identifier, or when that fails, the store page opens.
+  // Opens the store page instead if `application` is empty or the native call throws.
   void OpenApp(std::string_view application, std::string_view storeUrl);
   void OpenAppInStore(std::string_view url);
 

@@ -1,5 +1,5 @@
-// Which features this build has at all. Whether one that it has runs for this player is for the feature to
-// say. Read from assets/config/features*.xml:
+// Lists the features that this build contains. A feature that isn't disabled here decides itself whether it
+// is active for the player. The list is read from assets/config/features*.xml:
 //
 //   const FeatureConfig features = FeatureConfigProvider::CurrentConfig(engine);
 //   if (features.IsAlwaysDisabled(Feature::Tournaments)) …
@@ -91,14 +91,16 @@ constexpr auto NamesOf(Feature) {
 class FeatureConfig {
  public:
   static constexpr const char* RecordName = "FeatureConfig";
-  void Describe(engine::Fields& fields);  // feature: one element each
+  void Describe(engine::Fields& fields);  // fields: feature, one element per entry
 
-  // The first entry of a feature counts; one without an entry is always disabled.
+  // If a feature has several entries, the first one is used. A feature without an entry is always disabled.
   std::map<Feature, FeatureState> FeaturesDict() const;
   FeatureState GetState(Feature feature) const;
   bool IsAlwaysDisabled(Feature feature) const { return GetState(feature) == FeatureState::AlwaysDisabled; }
   bool RuntimeEnabled(Feature feature) const { return !IsAlwaysDisabled(feature); }
-  void Switch(Feature feature, bool isOn);  // as the configuration's section "features" does
+  // Overrides a feature's state. The section "features" of assets/config/native.json is applied with this
+  // function.
+  void Switch(Feature feature, bool isOn);
 
  private:
   struct FeatureInfo {
@@ -109,7 +111,7 @@ class FeatureConfig {
   std::vector<FeatureInfo> _features;
 };
 
-// Each edition of the game has its own.
+// Each edition of the game has its own list of features.
 struct FeatureConfigProvider {
   static FeatureConfig ClassicConfig(engine::Engine& engine);
   static FeatureConfig KillerConfig(engine::Engine& engine);

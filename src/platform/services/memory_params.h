@@ -1,4 +1,4 @@
-// How much memory the device has, for the analytics of devices.
+// The device's memory, which is reported to analytics.
 #pragma once
 
 #include <cstdint>
@@ -9,11 +9,11 @@ namespace platform {
 struct MemoryParams {
   std::int64_t available = 0;  // bytes
   std::int64_t total = 0;
-  std::int64_t threshold = 0;  // below it the system ends what is in the background
+  std::int64_t threshold = 0;  // the system ends background applications when less is available
   bool isLowMemory = false;
 };
 
-// None when the system doesn't say.
+// Returns std::nullopt if the system doesn't provide the values.
 std::optional<MemoryParams> GetMemoryParams();
 
 }  // namespace platform

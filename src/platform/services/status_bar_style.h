@@ -1,4 +1,4 @@
-// How the system writes in its status bar.
+// Whether the system's status bar has light or dark text.
 #pragma once
 
 #include "base/enum_names.h"

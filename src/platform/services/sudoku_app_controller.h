@@ -1,4 +1,4 @@
-// The game's own view of the application.
+// Adds this game's behaviour to VardAppController.
 #pragma once
 
 #include "base/disposable.h"
@@ -8,11 +8,12 @@ namespace platform {
 
 class SudokuAppController final : public VardAppController {
  public:
-  // The first one that the game has seen, kept in the player's profile: it never changes again.
+  // Returns the installation date from the player's profile. If the profile has none yet, the date from the
+  // device is stored there.
   base::DateTime InstallDate() override;
 };
 
-// Tells analytics of every session.
+// Sends an analytics event whenever a session starts.
 class SudokuAppControllerStatistics final : public base::DisposableObject {
  public:
   explicit SudokuAppControllerStatistics(VardAppController& app);

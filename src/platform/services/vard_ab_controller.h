@@ -1,7 +1,8 @@
-// The player's groups in tests. A test is called like "ab_math_new", its groups "ab_math_new_list" and so on.
+// The player's groups in A/B tests. The name of a group begins with the name of its test: "ab_math_new_list"
+// is a group of the test "ab_math_new".
 //
 //   constexpr AbTest MathNew{"ab_math_new", {"off", "list", "nolist"}};
-//   if (ab.GetGroup(MathNew) == "list") …              // empty: outside the test, or in an unknown group
+//   if (ab.GetGroup(MathNew) == "list") …   // "" if the player isn't in the test or the group is unknown
 #pragma once
 
 #include <array>
@@ -13,19 +14,20 @@ namespace platform {
 
 struct AbTest {
   std::string_view name;
-  std::array<std::string_view, 4> groups;  // their own words
+  std::array<std::string_view, 4> groups;  // without the name of the test
 };
 
 class IVardAbController : public core::EInitializeBase {
  public:
-  using Groups = std::vector<std::pair<std::string, std::string>>;  // test and group, the oldest first
+  // Pairs of test and group, in the order in which the tests first arrived.
+  using Groups = std::vector<std::pair<std::string, std::string>>;
 
   base::Signal<const std::string&, const std::string&> GroupUpdated;  // test, group
   base::Signal<const std::vector<std::string>&> ActualGroupsUpdated;
 
-  virtual std::vector<std::string> ActualGroups() const = 0;  // names of groups
+  virtual std::vector<std::string> ActualGroups() const = 0;  // the names of the player's groups
   virtual const Groups& TestsAndGroups() const = 0;
-  // Throws VardInitializationException before the groups have come.
+  // Throws VardInitializationException if the groups haven't arrived yet.
   virtual std::optional<std::string> GetGroup(std::string_view testName) const = 0;
   std::string_view GetGroup(const AbTest& test) const;
 };
@@ -47,7 +49,8 @@ class VardAbController final : public IVardAbController {
   Groups _groups;
 };
 
-// The same groups for those who send them to servers: names with odd characters are left out.
+// Provides the groups of another controller for requests to servers. ActualGroups leaves out names with
+// characters that servers don't support.
 class VardAbControllerDecorator final : public IVardAbController {
  public:
   explicit VardAbControllerDecorator(IVardAbController& controller);
@@ -60,7 +63,7 @@ class VardAbControllerDecorator final : public IVardAbController {
   using IVardAbController::GetGroup;
 
  private:
-  void OnInitialize() override {}  // never says that it is ready: its users know that the other one is
+  void OnInitialize() override {}  // does nothing; users wait for the wrapped controller instead
 
   IVardAbController& _controller;
   base::Subscription _groupUpdated;

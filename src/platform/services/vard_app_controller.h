@@ -1,5 +1,6 @@
-// The application as the native side sees it: consent, who the player is, sessions, and coming and going. It
-// becomes ready with the first word on consent, and the game's start waits for that.
+// Provides the state of the application on the device: the player's consent to data processing, the player's
+// ids, sessions, and whether the game is in the foreground. The service is initialized when the first message
+// about consent arrives. The game's start waits for that.
 //
 //   Subscribe(app.SessionStateChanged, [this](VardSessionState state) { … });
 #pragma once
@@ -23,28 +24,29 @@ constexpr auto NamesOf(VardAppState) {
   return base::EnumNames<VardAppState>({{background, "background"}, {foreground, "foreground"}});
 }
 
-// Whose rules on consent apply.
+// The region whose rules on consent apply.
 enum class VardRegion { Other = 0, EU = 1, US_CA = 2 };
 
 enum class VardTrackingStatus { not_determined = 0, authorized = 1, denied = 2, restricted = 3 };
 
 class VardAppController : public core::EInitializeBase {
  public:
-  base::Signal<> ConsentShown;  // once, while it starts
+  base::Signal<> ConsentShown;  // raised once, when the service starts
   base::Signal<bool> ConsentAccepted;
   base::Signal<VardAppState> AppStateChanged;
   base::Signal<VardSessionState> SessionStateChanged;
   base::Signal<bool> EngineFocusChanged;
   base::Signal<> ContactSupport;
-  // The player's data must go. Each listener calls back once, when it has removed its own.
+  // Raised when the player's data must be deleted. Each subscriber must call the passed function once, after
+  // it has deleted its part of the data.
   using DataRemoved = std::function<void()>;
   base::Signal<const DataRemoved&> RemoveUserData;
 
   int SessionNumber() const;
-  std::string Eaid() const;  // of the application
+  std::string Eaid() const;  // id of the application
   std::string InstallationId() const;
   std::string AdvertisingId() const;
-  std::string Euid() const;  // of the player
+  std::string Euid() const;  // id of the player
   void SetEuid(std::string_view id);
   virtual base::DateTime InstallDate();
 
@@ -56,7 +58,7 @@ class VardAppController : public core::EInitializeBase {
   void ShowPrivacyPolicy();
   void ShowTerms();
 
-  // Android has nothing behind these.
+  // These have no effect on Android.
   base::Signal<const std::string&> EuidUpdated;
   VardTrackingStatus GetTrackingStatus() const { return VardTrackingStatus::not_determined; }
   void AppSettingsPressed() {}

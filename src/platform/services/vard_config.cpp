@@ -16,7 +16,7 @@ constexpr float UpdateTimeout = 3;  // seconds of real time
 }  // namespace
 
 VardConfig::VardConfig()
-    : _wait(core::InvokeAction(
+    : _timeout(core::InvokeAction(
           [this] {
             _isHeldBack = false;
             InvokeConfigUpdate();
@@ -47,7 +47,7 @@ void VardConfig::OnConfigUpdated(std::string text) {
 
   const core::Json& version = _values.Get("config_app_version");
   if (version.IsText() && version.AsText() == base::ModuleConstants::Version) {
-    _wait.Stop();
+    _timeout.Stop();
     _isHeldBack = false;
   }
   InvokeConfigUpdate();
@@ -59,7 +59,7 @@ void VardConfig::InvokeConfigUpdate() {
   ConfigUpdated.Invoke();
 }
 
-// By the exact name, unlike in other JSON.
+// The key must match exactly. Json::Find would also accept it in another case.
 const core::Json* VardConfig::FindValue(std::string_view key) const {
   if (!IsInitialized()) throw VardInitializationException("Wait for ConfigUpdated event");
   const core::Json::Object& members = _values.Members();

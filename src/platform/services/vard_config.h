@@ -1,5 +1,6 @@
-// The remote configuration. One that was made for this version of the game holds at once; any other is held
-// back for three seconds after the start, so that a newer one can take its place before anybody reads it.
+// The remote configuration. If it was made for the current version of the game, it is used at once. Any other
+// configuration is only used three seconds after this service was created, because a newer one may still
+// arrive.
 #pragma once
 
 #include "core/services/initialize.h"
@@ -9,7 +10,7 @@
 
 namespace platform {
 
-// A programming error: remote data was asked for before it had come.
+// Thrown if remote data is read before it has arrived. This is a programming error.
 struct VardInitializationException : std::logic_error {
   using logic_error::logic_error;
 };
@@ -17,7 +18,7 @@ struct VardInitializationException : std::logic_error {
 class VardConfig final : public core::EInitializeBase, public core::IConfigController {
  public:
   VardConfig();
-  ~VardConfig() override { _wait.Stop(); }
+  ~VardConfig() override { _timeout.Stop(); }
 
   std::vector<core::TypeKey> Dependencies() const override;
   bool IsConfigLoaded() const override { return _isReceived && !_isHeldBack; }
@@ -31,7 +32,7 @@ class VardConfig final : public core::EInitializeBase, public core::IConfigContr
   void ReportUnreadable(std::string_view key) const override;
 
   NativeListener _native;
-  engine::RoutineHandle _wait;
+  engine::RoutineHandle _timeout;
   bool _isHeldBack = true;
   bool _isReceived = false;
   std::string _text;

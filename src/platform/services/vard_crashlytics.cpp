@@ -13,11 +13,11 @@ namespace platform {
 using core::Json;
 
 namespace {
-constexpr std::size_t CharactersThatCount = 100;
+constexpr std::size_t ComparedCharacters = 100;
 constexpr std::string_view UnknownFile = "<filename unknown>";
 
 constexpr std::string_view Blanks = " \t\r\f\v";
-constexpr std::size_t Nowhere = std::string_view::npos;
+constexpr std::size_t NotFound = std::string_view::npos;
 
 struct CallFrame {
   std::string_view type;
@@ -26,16 +26,17 @@ struct CallFrame {
   int line = 0;
 };
 
-// "Class.Method (arguments", in the first word that has this form. Arguments may hold dots, too.
+// Returns the class and the method from the first text of the form "Class.Method (". The space may be
+// missing.
 std::optional<CallFrame> ReadCall(std::string_view text) {
-  const auto isBlank = [&](std::size_t at) { return Blanks.find(text[at]) != Nowhere; };
-  for (std::size_t word = text.find_first_not_of(Blanks); word != Nowhere;) {
+  const auto isBlank = [&](std::size_t at) { return Blanks.find(text[at]) != NotFound; };
+  for (std::size_t word = text.find_first_not_of(Blanks); word != NotFound;) {
     const std::size_t wordEnd = std::min(text.find_first_of(Blanks, word), text.size());
     for (std::size_t end = wordEnd; end > word; --end) {
       const std::size_t bracket = end < text.size() && isBlank(end) ? end + 1 : end;
       if (bracket >= text.size() || text[bracket] != '(') continue;
       const std::size_t dot = text.rfind('.', end - 1);
-      if (dot != Nowhere && dot > word && dot + 1 < end)
+      if (dot != NotFound && dot > word && dot + 1 < end)
         return CallFrame{text.substr(word, dot - word), text.substr(dot + 1, end - dot - 1)};
     }
     word = text.find_first_not_of(Blanks, wordEnd);
@@ -43,31 +44,31 @@ std::optional<CallFrame> ReadCall(std::string_view text) {
   return std::nullopt;
 }
 
-// "Class.Method (arguments)"
+// Reads a line of the form "Class.Method (arguments)".
 std::optional<CallFrame> ReadPlainFrame(std::string_view line) {
   const std::size_t closing = line.rfind(')');
-  return closing == Nowhere ? std::nullopt : ReadCall(line.substr(0, closing));
+  return closing == NotFound ? std::nullopt : ReadCall(line.substr(0, closing));
 }
 
-// "Class.Method (arguments) (at folder/file:12)"
+// Reads a line of the form "Class.Method (arguments) (at folder/file:12)".
 std::optional<CallFrame> ReadFrameWithFile(std::string_view line) {
   std::size_t colon = line.size();
   const auto isDigitAt = [&](std::size_t at) {
     return at < line.size() && line[at] >= '0' && line[at] <= '9';
   };
   do colon = line.substr(0, colon).rfind(':');
-  while (colon != Nowhere && !isDigitAt(colon + 1));
-  if (colon == Nowhere || colon == 0) return std::nullopt;
+  while (colon != NotFound && !isDigitAt(colon + 1));
+  if (colon == NotFound || colon == 0) return std::nullopt;
   const std::size_t slash = line.substr(0, colon - 1).find_last_of("/|\\");
-  const std::size_t closing = slash == Nowhere ? Nowhere : line.substr(0, slash).rfind(") ");
-  auto frame = closing == Nowhere ? std::nullopt : ReadCall(line.substr(0, closing));
+  const std::size_t closing = slash == NotFound ? NotFound : line.substr(0, slash).rfind(") ");
+  auto frame = closing == NotFound ? std::nullopt : ReadCall(line.substr(0, closing));
   if (!frame) return std::nullopt;
   frame->file = line.substr(slash + 1, colon - slash - 1);
   std::from_chars(line.data() + colon + 1, line.data() + line.size(), frame->line);
   return frame;
 }
 
-// The first line decides which form all of them have.
+// Returns the frames as a JSON list. The first line determines the form of all lines.
 std::string ParseFrames(std::string_view stacktrace) {
   const std::vector<std::string> lines = base::Split(stacktrace, '\n');
   const auto read = ReadFrameWithFile(lines.front()) ? ReadFrameWithFile : ReadPlainFrame;
@@ -90,7 +91,7 @@ void Report(std::string_view message, std::string_view stacktrace) {
   const bool isNamed = colon != std::string_view::npos;
   const std::string name(isNamed ? base::Trim(message.substr(0, colon)) : "Exception");
   const std::string reason(isNamed ? base::Trim(message.substr(colon + 1)) : message);
-  // What fails while the game ends finds the container empty.
+  // While the game shuts down, the native layer may already be gone.
   if (!AndroidInvoker::IsPresent()) return;
   AndroidInvoker::CallStatic(AndroidModule::Crashlytics, "LogEngineException",
                              name + " : " + reason + ". " + std::string(stacktrace), ParseFrames(stacktrace));
@@ -103,7 +104,7 @@ VardCrashlytics::VardCrashlytics()
       })) {}
 
 void VardCrashlytics::HearTheLog(int spamCount, bool errorAsNonFatal) {
-  if (std::exchange(_hearsTheLog, true)) return;
+  if (std::exchange(_reportsAllExceptions, true)) return;
   _spamCount = spamCount;
   _errorAsNonFatal = errorAsNonFatal;
 }
@@ -111,11 +112,11 @@ void VardCrashlytics::HearTheLog(int spamCount, bool errorAsNonFatal) {
 bool VardCrashlytics::IsReported(const base::LogEntry& entry) const {
   if (entry.kind == base::LogKind::Error) return _errorAsNonFatal;
   return entry.kind == base::LogKind::Exception &&
-         (_hearsTheLog || entry.place.starts_with(serialization::LogPlace));
+         (_reportsAllExceptions || entry.place.starts_with(serialization::LogPlace));
 }
 
 void VardCrashlytics::LogException(std::string_view message, std::string_view stacktrace) {
-  const std::u32string place = base::ToCodePoints(stacktrace).substr(0, CharactersThatCount);
+  const std::u32string place = base::ToCodePoints(stacktrace).substr(0, ComparedCharacters);
   const int count = ++_exceptions[base::ToUtf8(place)];
   if (count == 1)
     Report(message, stacktrace);

@@ -1,5 +1,6 @@
-// Sends failures to the crash reports without ending the game. One that comes again is marked the second time
-// and then left out: what tells failures apart is their place.
+// Sends logged exceptions and errors to the crash reports while the game continues. Messages from the same
+// place in the code count as the same problem: the first is reported, a later one is reported again as
+// "[spam]", and all others are ignored.
 #pragma once
 
 #include <map>
@@ -12,20 +13,22 @@ namespace platform {
 
 class VardCrashlytics {
  public:
-  // At first it takes only the serializer's failures from the log: saves are read from the very start.
+  // At first, only exceptions of the module `serialization` are reported, because saved data is read before
+  // anyone can call HearTheLog.
   VardCrashlytics();
-  // From now on every logged exception, and with `errorAsNonFatal` every error. `spamCount`: which
-  // occurrence is reported once more. The first call counts.
+  // From now on, reports every logged exception, and with `errorAsNonFatal` also every logged error.
+  // `spamCount` is the number of the occurrence that is reported as "[spam]". Only the first call has an
+  // effect.
   void HearTheLog(int spamCount = 2, bool errorAsNonFatal = false);
 
-  // "Type: reason", and lines such as "Menu.Open () (at menu/start:0)".
+  // `message` has the form "Type: reason". `stacktrace` has lines such as "Menu.Open () (at menu/start:0)".
   void LogException(std::string_view message, std::string_view stacktrace);
 
  private:
   bool IsReported(const base::LogEntry& entry) const;
 
   int _spamCount = 2;
-  bool _hearsTheLog = false;
+  bool _reportsAllExceptions = false;
   bool _errorAsNonFatal = false;
   std::map<std::string, int, std::less<>> _exceptions;
   base::Subscription _logged;

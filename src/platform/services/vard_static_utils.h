@@ -1,4 +1,5 @@
-// Questions to the device that need no service: they may be asked before anything has started.
+// Static functions that query the device. They only need the native layer, so they work before the services
+// have started.
 #pragma once
 
 #include <string>
@@ -12,21 +13,21 @@ struct VardStaticUtils {
   static float GetDeviceScale();
   static std::string GetLaunchParametersJson();
   static core::Json::Object GetLaunchParametersDictionary();
-  // The link that the game was opened with or came back by; empty once it has been reset.
+  // The link that opened the game or brought it back to the foreground. Empty after ResetDeeplink.
   static std::string GetDeeplink();
   static void ResetDeeplink();
   static bool IsDebugBuild();
   static bool IsDebugModuleApi() { return IsDebugBuild(); }
 };
 
-// An update that the store has downloaded while the game ran.
+// An update of the game that the store has downloaded in the background.
 struct InAppUpdate {
   static bool IsUpdateReadyToInstall();
   static bool TryToInstallUpdate();
 };
 
 struct DeviceHelper {
-  // To the background, as the back key does on a first screen.
+  // Moves the game to the background, as the back key does in the main menu.
   static void HideApp();
 };
 

@@ -1,5 +1,5 @@
-// What only the device can do or tell: status bar, rating dialog, permission for notifications, languages,
-// disk, sound streams.
+// Functions of the device, for example for the status bar, the rating dialog, the permission for
+// notifications and the preferred languages.
 #pragma once
 
 #include <vector>
@@ -33,7 +33,7 @@ struct Language {
   std::string Country;
   std::string Variant;
   std::string Script;
-  std::string ToString() const;  // "en_US", "zh_CN_Hans"
+  std::string ToString() const;  // such as "en_US" or "zh_CN_Hans"
 };
 
 class VardUtils final : public core::EInitializeBase {
@@ -42,7 +42,7 @@ class VardUtils final : public core::EInitializeBase {
   base::Signal<bool> RequestForNotificationsResult;
 
   StatusBarStyle StatusBar() const { return _statusBarStyle; }
-  void SetStatusBar(StatusBarStyle style);  // `Default` is ignored
+  void SetStatusBar(StatusBarStyle style);  // ignores `Default`
   void ShowStatusBar();
   void HideStatusBar();
   bool IsStatusBarShowLastInvoke() const { return _isStatusBarShown; }
@@ -50,22 +50,22 @@ class VardUtils final : public core::EInitializeBase {
   bool ShowRateDialog(int delayMilliseconds);
   void RequestPermissionForNotifications();
 
-  // Tells the advertising module where the player is.
+  // Reports the current screen to the advertising module.
   void SetActiveScreenToModule(std::string_view screenId, bool toLowerCase);
 
-  // The most wanted first.
+  // Returns the languages in order of preference.
   std::vector<Language> GetDevicePreferredLanguages() const;
-  // −1: never.
+  // Seconds since the game last stopped responding or crashed. −1 means that this never happened.
   std::int64_t SecondsFromLastAnr() const;
   std::int64_t SecondsFromLastCrash() const;
   std::int64_t GetAvailableDiskMemoryBytes() const;
   std::int64_t GetAvailableDiskCapacityBytes() const { return GetAvailableDiskMemoryBytes(); }
-  std::pair<int, int> GetScreenSizePoints() const;  // width and height; Android counts them in pixels
-  // By the platform's numbers of streams.
+  std::pair<int, int> GetScreenSizePoints() const;  // width and height in pixels
+  // `streamType` is the number of an Android audio stream.
   bool IsStreamMute(int streamType) const;
   int GetStreamVolume(int streamType) const;
 
-  // Android has nothing behind these.
+  // These have no effect on Android.
   base::Signal<const std::string&> AdidUpdated;
   bool IsHapticSupported() const { return false; }
   void Haptic(HapticType) {}
@@ -85,8 +85,8 @@ class VardUtils final : public core::EInitializeBase {
   bool _isStatusBarShown = false;
 };
 
-// "en_US_", always three parts. For those who look texts up by it.
+// Returns names such as "en_US_". Unlike Language::ToString, they always have three parts.
 std::vector<std::string> GetPreferredLanguages(const VardUtils& utils);
-std::string GetLocalizationCode(const VardUtils& utils);  // of the first; empty when there is none
+std::string GetLocalizationCode(const VardUtils& utils);  // the first of these names, or "" if there is none
 
 }  // namespace platform

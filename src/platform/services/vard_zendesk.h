@@ -1,5 +1,6 @@
-// The support desk: its help centre, the player's requests, and how many answers are unread. Every screen of
-// it gets what other modules have set as parameters, the player's groups in tests among them.
+// The support desk: its help centre, the player's requests, and the number of unread replies. Other code can
+// set parameters, which are sent whenever one of its screens opens. The player's A/B test groups are always
+// among them.
 #pragma once
 
 #include "base/terms/constants.h"
@@ -10,16 +11,16 @@ namespace platform {
 
 class VardZendesk final : public core::EInitializeBase {
  public:
-  // `abGroupsField`: the desk's field for the groups.
+  // `abGroupsField` is the id of the desk's field for A/B test groups.
   explicit VardZendesk(std::int64_t abGroupsField = base::DeploymentSettings::ZendeskAbGroups)
       : _abGroupsField(abGroupsField) {}
 
   int MessagesCount() const { return _messagesCount; }
   base::Signal<int> UpdateMessagesCount;
-  base::Signal<> ZendeskClosed;  // Android never tells
+  base::Signal<> ZendeskClosed;  // never raised on Android
 
-  // These throw ENotInitializedException before the desk has been started. On Android it has one look,
-  // whatever the theme.
+  // The functions for tickets, the help centre and unread messages throw ENotInitializedException before the
+  // service is initialized. `themeId` has no effect on Android.
   void ShowUserTickets(int themeId = 0);
   void ShowHelpCenter(int themeId = 0);
   void RequestUnreadMessagesCount();
@@ -33,7 +34,7 @@ class VardZendesk final : public core::EInitializeBase {
   void SetAbGroups(const std::vector<std::string>& groups);
 
   std::int64_t _abGroupsField;
-  core::Json::Object _customKeys;  // texts, in the order in which they came
+  core::Json::Object _customKeys;  // strings, in the order in which they were first set
   int _messagesCount = 0;
   bool _isRequested = false;
   NativeListener _native;

@@ -1,4 +1,4 @@
-// Marks the canvas on which the windows of a scene stand, so that it can be found from anywhere.
+// Marks the canvas that contains the windows of a scene.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -7,7 +7,7 @@ namespace platform {
 
 class RootCanvas final : public engine::Component {
  public:
-  // Of the scene that is on the screen; none where that has no windows.
+  // Returns the marked canvas of the first scene that has one, otherwise null.
   static engine::Canvas* Canvas();
 };
 

@@ -7,15 +7,16 @@
 namespace platform {
 
 struct VardUrl {
-  std::string key;    // where it leads
-  std::string value;  // the words in the message
+  std::string key;    // the link's target
+  std::string value;  // the linked words in the message
 };
 
 struct VardTextWithLinks {
   std::string message;
   std::vector<VardUrl> urls;
 
-  // With the first place of each link's words marked: "<a>Terms</a>".
+  // Returns the message with tags around the linked words, such as "<a>Terms</a>". Only the first occurrence
+  // of each is marked.
   std::string Message() const;
   std::vector<std::string> Urls() const;
 };

@@ -1,5 +1,4 @@
-// The badge on a support button: how many answers of the support desk are unread. Its colours are the
-// layout's.
+// A badge with the number of unread replies, on a button that opens the support desk.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -12,9 +11,9 @@ class VardZendesk;
 
 class ZendeskCounter final : public engine::Component {
  public:
-  static constexpr int MaxVisibleValue = 9;  // above it the badge is empty
+  static constexpr int MaxVisibleValue = 9;  // the badge has no text for higher numbers
 
-  void Describe(engine::Fields& fields) override;  // badge, text
+  void Describe(engine::Fields& fields) override;  // fields: badge, text
   void OnEnable() override;
   void OnDisable() override { _counted = {}; }
   void OnFocus(bool hasFocus) override;

@@ -1,4 +1,5 @@
-// The awards service: the catalogue in the player's language, and the ids of the cups of older versions.
+// The awards service returns the catalogue of awards in the player's language. It also converts the ids of
+// cups from older versions.
 #include "base/collections.h"
 #include "base/number_text.h"
 #include "features/awards/wire/messages.h"
@@ -23,7 +24,7 @@ TitlesOfAFolder ReadTitles(const Call& call, const std::string& folder) {
   return titles;
 }
 
-// What all awards with this picture have in common.
+// Creates the part of a catalogue entry that is the same for all awards with this picture.
 CatalogueEntry EntryOfPicture(const Call& call, const std::string& picture) {
   CatalogueEntry entry{.Res = "awards/" + picture, .Version = 1};
   for (const char* size : awards::PictureNames) entry.Crc.push_back(call.files.Crc(entry.Res + "/" + size));
@@ -59,7 +60,7 @@ Answer ListAwards(const Call& call) {
   return call.Tagged(RecordAnswer(catalogue), "x-vard-etag");
 }
 
-// "0321" is March 2021. Other ids mean nothing here, and are left out.
+// An old id such as "0321" stands for the cup of March 2021. Other ids are ignored.
 Answer ResolveLegacyIds(const Call& call) {
   awards::AwardsMigrationResponseModel answer;
   const auto request = call.RecordBody<awards::AwardsMigrationRequestModel>();

@@ -1,4 +1,5 @@
-// The medals of the earlier applications: one picture for each metal, and the name of the event as the title.
+// Medals that players won in the earlier applications. There is one picture for each metal. Medals from the
+// old tables have the name of their event as the title.
 #include "features/migration/medals/awards_lists.h"
 #include "features/migration/medals/claims.h"
 #include "servers/awards/award_ids.h"
@@ -8,7 +9,8 @@ namespace servers {
 namespace {
 constexpr std::array ImportedMetals{"imported/bronze", "imported/silver", "imported/gold"};
 
-// "liveops_awards_events_pets2021" is "pets". An event that the tables spell in several ways has one title.
+// Returns the name of the event in a text key, such as "pets" for "liveops_awards_events_pets2021". The old
+// tables contain several spellings of some events, which all get the same name.
 std::string ImportedTitleOf(std::string_view key) {
   constexpr std::string_view Prefix = "liveops_awards_events_";
   constexpr std::pair<std::string_view, std::string_view> Spellings[]{{"aprilfools", "april_fool"},
@@ -29,8 +31,8 @@ std::string ImportedTitleOf(std::string_view key) {
   return std::string(key);
 }
 
-// Those that config/awards_list gives for the recurring Android events: of each season three classic and
-// three killer ones.
+// Adds the medals that config/awards_list defines for the recurring events on Android. Each season has three
+// classic and three killer medals.
 void ListMedalsOfAndroidSeasons(MedalList& list) {
   constexpr int Seasons = 20;
   for (int season = 1; season <= Seasons; ++season)
@@ -39,7 +41,7 @@ void ListMedalsOfAndroidSeasons(MedalList& list) {
                 ImportedMetals.at(static_cast<std::size_t>(medal % 3))});
 }
 
-std::vector<Medal> MedalsOfTheOldTables() {
+std::vector<Medal> ReadOldTables() {
   std::vector<Medal> medals;
   const auto add = [&](const std::string& name, const migration::AwardInfo& award, int metal) {
     for (const int id : migration::AwardIdsOf(name))
@@ -55,9 +57,9 @@ std::vector<Medal> MedalsOfTheOldTables() {
 }  // namespace
 
 void ListImportedMedals(MedalList& list) {
-  static const std::vector<Medal> OfTheTables = MedalsOfTheOldTables();
+  static const std::vector<Medal> FromOldTables = ReadOldTables();
   ListMedalsOfAndroidSeasons(list);
-  for (const Medal& medal : OfTheTables) list.Add(medal);
+  for (const Medal& medal : FromOldTables) list.Add(medal);
 }
 
 }  // namespace servers

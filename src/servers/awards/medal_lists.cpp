@@ -8,64 +8,67 @@ namespace servers {
 namespace {
 constexpr void (*MedalLists[])(MedalList&){
     ListImportedMedals,
-    // Tournaments: cups for the total, stars for the best score.
+    // Tournaments: cups for the total score, stars for the best single score.
     ListTournamentMedals,
-    // The team race: for the team, and for the place in it.
+    // Team Race: for the place of the team, and for the player's place within the team.
     ListTeamRaceMedals,
-    // The croco quest.
+    // Croco Quest.
     ListCrocoMedals,
-    // The book story.
+    // Story Book.
     ListBookMedals,
-    // The holiday.
+    // Lantern Night.
     ListHolidayMedals,
-    // Seasonal events: one for each stage.
+    // Seasonal events: one medal for each stage.
     ListSeasonMedals,
 };
 
-constexpr std::int64_t FirstDayOfMedals = 1'767'225'600;  // 1 January 2026
-constexpr std::int64_t Behind = 35 * Day;                 // a round that runs may have begun so long ago
+constexpr std::int64_t FirstDayOfMedals = 1'767'225'600;  // 1 January 2026, Unix seconds
+constexpr std::int64_t Behind = 35 * Day;                 // how long ago a current round may have started
 constexpr std::int64_t Ahead = 120 * Day;
-// Only a wrong clock gets that far.
+// Longer periods are ignored, because they can only be caused by a wrong clock.
 constexpr int LongestLifeInYears = 30;
 
-// To the month, with the present one.
-std::vector<std::int64_t> StartsOfLate(const Call& call) {
+// Returns the times of the player's recent starts of the game, including the current one. They are rounded
+// down to multiples of 30 days.
+std::vector<std::int64_t> RecentStarts(const Call& call) {
   constexpr std::size_t MostStarts = 20;
   constexpr std::int64_t Month = 30 * Day, YearTenThousand = 253'402'300'800;
-  const std::int64_t present = call.Seconds() / Month * Month;
+  const std::int64_t current = call.Seconds() / Month * Month;
   const std::string user = call.Header("x-vard-euid");
-  if (user.empty()) return {present};
+  if (user.empty()) return {current};
   const std::string name = "starts/" + user;
   auto starts = call.Load<std::vector<std::int64_t>>(name);
   std::erase_if(starts, [](std::int64_t start) { return start < 0 || start >= YearTenThousand; });
-  if (std::ranges::count(starts, present) > 0) return starts;
-  starts.push_back(present);
+  if (std::ranges::count(starts, current) > 0) return starts;
+  starts.push_back(current);
   if (starts.size() > MostStarts) starts.erase(starts.begin());
   try {
     call.Save(name, starts);
-  } catch (const Refusal&) {  // a full disk; the catalogue needs no room
+  } catch (const Refusal&) {  // the disk may be full, but the catalogue can be returned anyway
   }
   return starts;
 }
 
-// The same for a month's cups of all years, and for the medals of one place in all rounds. Each of the old
-// tables' awards has its own.
-std::uint32_t LookOf(std::uint32_t id) {
+// Returns a key that is the same for all awards with the same picture: for the cups of one month in all
+// years, and for the medals with the same place in all rounds. Awards from the old tables have individual
+// keys.
+std::uint32_t PictureKeyOf(std::uint32_t id) {
   if (id < CupId(2000, 1)) return id;
   return (id < IdsOfAKind ? CupId(2000, 0) : id / IdsOfAKind * IdsOfAKind) + id % 100;
 }
 
-// What the player has stays listed, whatever date a clock showed when they won it.
+// Adds awards that the player owns but that aren't in the list, for example because a clock was wrong when
+// the player won them.
 void AddOwned(const Call& call, std::vector<Medal>& awards) {
   std::set<std::uint32_t> ids;
-  std::map<std::uint32_t, Medal> byLook;
+  std::map<std::uint32_t, Medal> byPictureKey;
   for (const Medal& award : awards) {
     ids.insert(award.id);
-    byLook.try_emplace(LookOf(award.id), award);
+    byPictureKey.try_emplace(PictureKeyOf(award.id), award);
   }
   for (const std::uint32_t id : OwnedAwards(call)) {
-    const auto alike = byLook.find(LookOf(id));
-    if (alike == byLook.end() || !ids.insert(id).second) continue;
+    const auto alike = byPictureKey.find(PictureKeyOf(id));
+    if (alike == byPictureKey.end() || !ids.insert(id).second) continue;
     awards.push_back(alike->second);
     awards.back().id = id;
   }
@@ -85,7 +88,7 @@ std::set<int> MedalList::RoundsOf(const Rounds& rounds) const {
 }
 
 std::vector<Medal> AllMedals(const Call& call) {
-  MedalList list{call, StartsOfLate(call), {}};
+  MedalList list{call, RecentStarts(call), {}};
   for (const auto add : MedalLists)
     if (add) add(list);
   AddOwned(call, list.medals);

@@ -1,5 +1,5 @@
-// The kinds of live event that the server can list. Each describes itself in a file of its own and stands in
-// the table of event_kinds.cpp:
+// The live events that the server can list. Each kind of event is described by a function in its own file,
+// and is part of the table in event_kinds.cpp:
 //
 //   constexpr Rounds Quests{.every = 7 * Day, .lasts = 5 * Day};
 //   EventKind CrocoKind() {
@@ -10,12 +10,13 @@
 //             }};
 //   }
 //
-// A kind is listed when the offer names it: "server": {"events": {"croco": {"wins": 1}}}. For all kinds:
+// An event is only listed if the settings contain its name: "server": {"events": {"croco": {"wins": 1}}}. All
+// kinds have these settings:
 //
-//   wins        levels that the player must have won
-//   conditions  further start conditions by id: {"4": 2}
-//   version     of its packs; a higher one is an update
-//   packs       other files than its own: {"levels": "events/croco/any.pack"}
+//   wins        levels that the player must have won before
+//   conditions  further start conditions by id, such as {"4": 2}
+//   version     version of the packs; increase it to publish an update
+//   packs       replaces packs by other files, such as {"levels": "events/croco/any.pack"}
 #pragma once
 
 #include <map>
@@ -36,20 +37,21 @@ struct EventContent {
 };
 
 struct EventKind {
-  std::string_view name;  // in the offer
+  std::string_view name;  // in the settings
   std::uint32_t type;
   Rounds rounds;
-  // From its own part of the offer.
+  // `offer` contains the settings of this event.
   std::function<EventContent(const Call& call, const core::Json& offer, const Round& round)> describe;
-  // Such a round goes on for those who know it, and is new to nobody. Until it is over, they get none of the
-  // new dates, whose kind comes next in the table.
+  // Marks a schedule that has been replaced. Its rounds continue only for players who already know them.
+  // Until such a round is over, these players get no rounds of the new schedule. In the table, the new
+  // schedule must come after the old one.
   bool isOfEarlierDates = false;
 };
 
-// "banner.pack", "resources.pack", "localization.pack" and "levels.pack" of a folder.
+// Returns "banner.pack", "resources.pack", "localization.pack" and "levels.pack" in this folder.
 EventPacks PacksIn(std::string_view folder);
 
-// Each round has an id of its own, which no seasonal event has.
+// Each round has its own id. These ids don't overlap with those of seasonal events.
 inline constexpr std::uint32_t EventIdsOfAType = 1'000'000;
 constexpr std::uint32_t EventIdOf(std::uint32_t type, int round) {
   return type * EventIdsOfAType + static_cast<std::uint32_t>(round);
@@ -65,11 +67,12 @@ EventKind EarlierBookKind();
 EventKind HolidayKind();
 std::vector<EventKind> AllEventKinds();
 
-// The ids of the events that were listed of late, the latest last.
+// Returns the ids of the events that were listed recently, the latest last.
 std::vector<std::uint32_t> ListedBefore(const Call& call);
 
-// The round that runs, the next from six hours before its start, and for three days one that has ended, if it
-// was listed in its time: its players must still be told.
+// Lists the current round of each event. The next round is listed from six hours before its start. A finished
+// round is listed for three more days if it was listed before its end, because its players must still receive
+// the result.
 events::MasterConfig ListEvents(const Call& call, std::span<const EventKind> kinds);
 
 }  // namespace servers

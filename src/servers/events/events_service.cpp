@@ -1,4 +1,4 @@
-// Which live events run, and where their packages are.
+// The events service lists the current live events and the addresses of their packs.
 #include <algorithm>
 
 #include "base/number_text.h"
@@ -16,11 +16,11 @@ using events::StartConditionId;
 namespace {
 constexpr std::int64_t ListedBeforeStart = 6 * Hour;
 constexpr std::int64_t ListedAfterEnd = 3 * Day;
-// A round of earlier dates stays while a clock is a little behind: left out, it would make room for one of
-// the new dates.
+// Rounds of a replaced schedule are listed much earlier, in case the clock is behind for some time. If such a
+// round were missing, it would be replaced by a round of the new schedule.
 constexpr std::int64_t EarlierListedBeforeStart = 60 * Day;
-// So many events are remembered, whatever their dates: a clock may be wrong for a start, and the players of
-// those that were left out then must still be told the end.
+// The number of events whose ids are stored, whatever their dates are. If a clock is wrong for some time,
+// events may be missing in the list, but their players must still receive the result later.
 constexpr std::size_t MostRemembered = 50;
 
 std::uint32_t Unsigned(const core::Json& number) {
@@ -48,8 +48,8 @@ events::MasterConfigEventMeta MetaOfRound(const EventKind& kind, const core::Jso
   return meta;
 }
 
-// A game deletes the packages of an event that is over, so no two events share a package's id; and it
-// compares packages by their ids alone, so neither do the packages of one event.
+// Each pack of each event has its own id. The game deletes the packs of finished events by id, and it
+// compares packs only by their ids.
 events::MasterConfigEvent EntryOfRound(const Call& call, const EventKind& kind, const core::Json& offer,
                                        const Round& round) {
   EventContent content = kind.describe(call, offer, round);
@@ -80,7 +80,7 @@ events::MasterConfig ListEvents(const Call& call, std::span<const EventKind> kin
   const std::vector<std::uint32_t> listedBefore = ListedBefore(call);
   std::vector<std::uint32_t> listed = listedBefore;
   events::MasterConfig config{.Success = true};
-  std::uint32_t typeOfEarlierDates = 0;  // that still has a round of these
+  std::uint32_t typeOfEarlierDates = 0;  // type of event that still has a round of a replaced schedule
   for (const EventKind& kind : kinds) {
     const core::Json& offer = call.offer.Get("events").Get(kind.name);
     if (!offer.IsObject()) continue;

@@ -1,13 +1,13 @@
-// The lantern holiday: one fortnight after another, and one medal for each.
+// The schedule and the medal of Lantern Night, which lasts two weeks and then starts again.
 //
-//   "holiday": {"levels": "own"}      or "any": every level of the game counts
+//   "holiday": {"levels": "own"}      // or "any", if every level of the game counts
 #include "servers/awards/award_ids.h"
 #include "servers/events/event_kinds.h"
 
 namespace servers {
 
 namespace {
-constexpr Rounds Holidays{.every = 14 * Day, .first = 11 * Day};  // from a Monday on
+constexpr Rounds Holidays{.every = 14 * Day, .first = 11 * Day};  // begins on a Monday
 
 EventContent DescribeHoliday(const Call&, const core::Json& offer, const Round& round) {
   using enum events::EventPackageType;

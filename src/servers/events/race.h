@@ -1,4 +1,4 @@
-// When races are run and what can be won in them, for the list of events and for the race's own service.
+// The schedule and the awards of team races. The events service and the race service both use them.
 #pragma once
 
 #include "features/team_race/terms.h"
@@ -7,10 +7,11 @@
 
 namespace servers {
 
-// From Monday morning to Saturday morning.
+// From Monday to Saturday, both at 8:00 UTC.
 inline constexpr Rounds Races{.every = 7 * Day, .lasts = 5 * Day, .first = 4 * Day + 8 * Hour};
 
-// The three cups of the teams, then the three medals within a team; the best first.
+// Returns the three cups for teams, followed by the three medals for places within a team. The best award of
+// each comes first.
 std::vector<team_race::TeamRaceResponseResultAwardDataModel> AwardsOfRace(int round);
 
 }  // namespace servers

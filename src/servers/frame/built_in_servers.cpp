@@ -14,9 +14,11 @@ namespace {
 using engine::Reply;
 
 constexpr std::array FaultWords{"none", "hang", "cut", "garbage", "slow"};
-// Not in the frame of the request, which mostly opens a screen as well.
+// Delays each request a little. The frame that sends a request often also opens a screen, so the service
+// shouldn't run in the same frame.
 constexpr double SecondsToServer = 0.025;
-// Until the first byte, and from there to the last: just within what the most impatient client waits.
+// The delay until the first byte, and again until the last byte. It is just short enough for the client with
+// the shortest timeout.
 constexpr double SlowSeconds = 2;
 
 std::optional<int> StatusOfFault(std::string_view how) {
@@ -24,7 +26,7 @@ std::optional<int> StatusOfFault(std::string_view how) {
   return status && *status >= 400 && *status <= 599 ? status : std::nullopt;
 }
 
-// As long as the true answer, so that no check of the size gives it away.
+// Replaces the response by random bytes of the same length, so that clients can't detect it by its size.
 void Garble(Reply& reply) {
   const std::size_t size = reply.file.empty() ? reply.body.size() : std::filesystem::file_size(reply.file);
   base::Random random(size);
@@ -70,7 +72,7 @@ Reply BuiltInServers::Respond(engine::SentRequest request) {
   const bool acceptsGzip = HeaderOf(request.headers, "Accept-Encoding").find("gzip") != std::string::npos;
   Answer answer = _servers.Serve(std::move(request), Now());
   Reply reply{answer.status, std::move(answer.headers), std::move(answer.body), std::move(answer.file)};
-  // As a web server in front of them would.
+  // Compress JSON, as a web server in front of the services would.
   if (acceptsGzip && !reply.body.empty() && HeaderOf(reply.headers, "Content-Type") == "application/json") {
     reply.body = base::Compress(reply.body);
     reply.headers["Content-Encoding"] = "gzip";

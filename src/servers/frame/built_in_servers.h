@@ -1,5 +1,5 @@
-// The servers inside the game: they take the place of its transport and answer some frames later, on its
-// clock. Tests and the driver make them fail.
+// Runs the simulated servers inside the game. They replace the engine's network transport and respond some
+// frames later, measured by the game's clock. Tests can make them fail.
 #pragma once
 
 #include "engine/web/in_process_transport.h"
@@ -9,18 +9,22 @@ namespace servers {
 
 class BuiltInServers {
  public:
-  // The engine must run no frame after their end.
+  // The engine must not run any frames after this object is destroyed.
   BuiltInServers(engine::Engine& engine, Servers::Settings settings);
 
-  // From now on a service, or "all", answers so; false for a word that is unknown.
-  //   400 to 599  this status      hang  never                   The service does nothing.
-  //   cut  half of the answer      garbage  as many other bytes  The service does its work.
-  //   slow  after four seconds     none  as it should
-  // What hangs loses its connection with that.
+  // Sets how a service responds from now on. `service` is one of the names in services.cpp or "all". Returns
+  // false if an argument is unknown. These are the values of `how`:
+  //   400 to 599  returns this HTTP status without running the service
+  //   hang        never responds, and doesn't run the service
+  //   cut         runs the service, but sends only half of the response
+  //   garbage     runs the service, but sends random bytes
+  //   slow        runs the service and responds after 4 seconds
+  //   none        works normally
+  // All values except "hang" also close the connections that are still waiting for a response.
   bool Fail(std::string_view service, std::string_view how);
 
-  base::DateTime Now() const;  // the true time
-  base::TimeSpan deviceAhead;  // by how much the device's clock is wrong
+  base::DateTime Now() const;  // the server time, UTC
+  base::TimeSpan deviceAhead;  // how much the device's clock is ahead of the server time
   core::Json& Offer() { return _servers.Offer(); }
 
  private:
@@ -30,7 +34,7 @@ class BuiltInServers {
   const std::string _root;
   Servers _servers;
   engine::InProcessTransport* _transport;
-  std::map<std::string, std::string, std::less<>> _faults;  // by service
+  std::map<std::string, std::string, std::less<>> _faults;  // by service name
 };
 
 }  // namespace servers

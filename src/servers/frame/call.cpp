@@ -7,7 +7,7 @@
 
 namespace servers {
 
-// --- answers
+// --- responses
 
 Answer Answer::With(std::string name, std::string value) && {
   headers.insert_or_assign(std::move(name), std::move(value));
@@ -18,8 +18,8 @@ Answer Answer::With(std::string name, std::int64_t value) && {
   return std::move(*this).With(std::move(name), std::to_string(value));
 }
 
-void Need(bool isSo, std::string reason, int status) {
-  if (!isSo) throw Refusal{status, std::move(reason)};
+void Need(bool condition, std::string reason, int status) {
+  if (!condition) throw Refusal{status, std::move(reason)};
 }
 
 Answer TextAnswer(std::string_view text, int status) {
@@ -38,7 +38,7 @@ Answer NotModified() {
   return {.status = 304};
 }
 
-// Without quotes around it: the web-request provider would refuse to send them back.
+// The tag has no quotation marks, because the web-request provider would refuse to send them back.
 Answer Call::Tagged(Answer answer, std::string header) const {
   const std::string tag = answer.file.empty() ? base::TagOf(answer.body) : base::TagOf(answer.file);
   answer.headers.insert_or_assign(std::move(header), tag);
@@ -50,7 +50,7 @@ Answer Call::Timestamp() const {
   return TextAnswer(std::to_string(Seconds())).With("X-Vard-Time", Seconds());
 }
 
-// --- the request
+// --- request
 
 std::string Call::NeedHeader(std::string_view name) const {
   std::string value = Header(name);
@@ -73,7 +73,7 @@ std::string Call::NeedQuery(const std::string& name) const {
   return query.at(name);
 }
 
-// --- the world
+// --- files, addresses and stored data
 
 std::vector<std::string> Call::Cdns(std::string_view ending) const {
   return {root + "/cdn" + std::string(ending)};

@@ -1,4 +1,4 @@
-// One request as a service sees it, with all that it needs for its answer. A service is one function:
+// A request, with everything that a service needs to respond to it. A service is one function:
 //
 //   Answer ServeScores(Call& call) {
 //     if (!call.Is(Method::Post, "/api/v1/scores")) return NotFound();
@@ -9,10 +9,11 @@
 //     return JsonAnswer(best);
 //   }
 //
-// Services are strict, so that a wrong client fails its tests: what `Need`s something and doesn't find it
-// ends the call with 400. Only a state that the client keeps for them counts as none when it is damaged:
-// refused, it would come again for ever. They know nothing of the running game and never ask its clock or its
-// random numbers.
+// Services check requests strictly, so that tests detect mistakes of the client. `Need` throws if its
+// condition is false, and the client then usually receives the status 400. There is one exception to this
+// strictness: if a state that the client stores for a service and sends back is damaged, the service ignores
+// it. The client would otherwise send it again forever. Services don't access the running game, so they must
+// not use its clock or random numbers.
 #pragma once
 
 #include <map>
@@ -31,43 +32,46 @@ struct Answer {
   int status = 200;
   engine::Headers headers;
   base::Bytes body;
-  base::Path file;  // in the place of the body
+  base::Path file;  // if set, its content is sent instead of `body`
 
   Answer With(std::string name, std::string value) &&;
   Answer With(std::string name, std::int64_t value) &&;
 };
 
-// Thrown from anywhere in a service; the client gets the status, and the reason as the body.
+// Can be thrown anywhere in a service. The client receives the status, with the reason as the body.
 struct Refusal {
   int status;
   std::string reason;
 };
-void Need(bool isSo, std::string reason, int status = 400);
+void Need(bool condition, std::string reason, int status = 400);
 
 Answer TextAnswer(std::string_view text, int status = 200);
 Answer NotFound();
 Answer NotModified();
 Answer JsonTextAnswer(std::string_view json);
-template <class T>  // a core::Json, or what has a JsonRecord
+template <class T>  // `T` is core::Json or has a core::JsonRecord.
 Answer JsonAnswer(const T& value) {
   return JsonTextAnswer(core::ToJson(value));
 }
-template <class T>  // what has a serialization::Record
+template <class T>  // `T` has a serialization::Record.
 Answer RecordAnswer(const T& record) {
   return {.headers = {{"Content-Type", "application/octet-stream"}},
           .body = serialization::Serialize(record).value()};
 }
 
 struct Call {
-  // --- the request
+  // --- request
   Method method = Method::Get;
-  std::string path;  // below the service's prefix, decoded: "/api/v1/awards"
+  std::string path;  // decoded, without the service's prefix, such as "/api/v1/awards"
   std::map<std::string, std::string> query;
   engine::Headers headers;
-  base::Bytes body;  // unpacked, when the headers say that it came as gzip
+  base::Bytes body;  // decompressed if the client sent it as gzip
 
-  bool Is(Method how, std::string_view what) const { return method == how && path == what; }
-  std::string Header(std::string_view name) const { return HeaderOf(headers, name); }  // empty when missing
+  bool Is(Method expectedMethod, std::string_view expectedPath) const {
+    return method == expectedMethod && path == expectedPath;
+  }
+  // Returns "" if the header is missing.
+  std::string Header(std::string_view name) const { return HeaderOf(headers, name); }
   std::string NeedHeader(std::string_view name) const;
   void NeedHeaders(std::initializer_list<std::string_view> names) const;
   std::int64_t NeedNumber(std::string_view header) const;
@@ -77,31 +81,33 @@ struct Call {
   template <class T>
   T RecordBody() const;
 
-  // --- the world
-  base::DateTime now;       // the true time, UTC, whatever the device's clock says
-  const core::Json& offer;  // the section "server" of the configuration
+  // --- files, addresses and stored data
+  base::DateTime now;       // server time, UTC; independent of the device's clock
+  const core::Json& offer;  // settings of the services: the section "server" of native.json
   const ServedFiles& files;
-  std::string root;  // under which the client reaches the servers
+  std::string root;  // the address at which clients reach the servers
 
   std::int64_t Seconds() const { return base::ToUnixTimestamp(now); }
-  // Bases of `files`. With "/" for clients that put a path right behind them.
+  // Returns the base addresses of `files`. Pass "/" for clients that append a path directly.
   std::vector<std::string> Cdns(std::string_view ending = "") const;
 
-  // --- what the service remembers, as JSON under a name such as a user's id; it is on the disk when Save
-  // returns. A name of other than letters, digits, "-", "_" and "/" is refused.
+  // A service stores its data as JSON files, for example one for each user id. Save writes the file to the
+  // disk before it returns. Names may contain only letters, digits, "-", "_" and "/".
   base::Path stateFolder;
 
+  // Returns a default-constructed T if nothing is stored or the file is damaged.
   template <class T = core::Json>
-  T Load(std::string_view name) const;  // a new T when there is nothing
+  T Load(std::string_view name) const;
   template <class T>
   void Save(std::string_view name, const T& state) const {
     SaveText(name, core::ToJson(state));
   }
 
-  // --- answers
-  // The answer with the tag of its body in `header`; 304 when the client has sent that tag as If-None-Match.
+  // --- responses
+  // Adds the tag of the response's body as `header`. If the client has sent the same tag as If-None-Match,
+  // the status is 304 and the body is empty.
   Answer Tagged(Answer answer, std::string header = "ETag") const;
-  Answer Timestamp() const;  // Seconds(), as the body and as X-Vard-Time
+  Answer Timestamp() const;  // Returns Seconds() as the body and as the header X-Vard-Time.
 
  private:
   base::Path StateFile(std::string_view name) const;

@@ -37,7 +37,8 @@ std::string FirstNameOf(const std::string& name) {
   return name.substr(0, name.find_first_of(" 0123456789"));
 }
 
-// Of one of their own days: a sitting in the morning, the afternoon and the evening, each perhaps empty.
+// Adds the games of one day in the rival's time zone. A rival can play in the morning, in the afternoon and
+// in the evening. Each of these sittings may be empty.
 void AddGamesOfDay(const Rival& rival, std::int64_t day, std::vector<RivalGame>& games) {
   base::Random random(rival.seed + static_cast<std::uint64_t>(day) * 0x9E3779B97F4A7C15);
   if (random.Value() < DaysOff) return;
@@ -55,7 +56,7 @@ void AddGamesOfDay(const Rival& rival, std::int64_t day, std::vector<RivalGame>&
 
 std::vector<RivalGame> Rival::GamesBetween(std::int64_t from, std::int64_t to) const {
   std::vector<RivalGame> games;
-  // A long evening may reach into the next day.
+  // Begin one day earlier, because a long evening may reach into the next day.
   for (std::int64_t day = (from + zone) / Day - 1; day * Day < to + zone; ++day)
     AddGamesOfDay(*this, day, games);
   std::erase_if(games, [&](const RivalGame& game) { return game.time < from || game.time >= to; });
@@ -81,7 +82,7 @@ std::vector<Rival> MakeRivals(std::uint64_t seed, int count) {
     std::string name = MakeRivalName(random);
     if (names.contains(name)) name = FirstNameOf(name) + std::to_string(100 + rivals.size());
     names.insert(name);
-    // Most play a game or two a day, a few a dozen.
+    // Most rivals win one or two games per day, and a few win a dozen.
     rivals.push_back({.seed = random.Next(),
                       .name = std::move(name),
                       .gamesADay = 0.5 + 11.5 * std::pow(random.Value(), 3),
@@ -92,7 +93,7 @@ std::vector<Rival> MakeRivals(std::uint64_t seed, int count) {
 }
 
 double UsualOf(std::span<const double> rounds) {
-  constexpr double MostScore = 1e9;  // whatever a client has sent
+  constexpr double MostScore = 1e9;  // protects against invalid values from clients
   double sum = 0, weighted = 0, latest = 0, betterOfTwo = 0;
   for (const double round : rounds) {
     const double score = std::clamp(round, 0.0, MostScore);

@@ -1,5 +1,6 @@
-// What the build has made of assets/served, by relative paths such as "events/race/banner.pack". Under the
-// same path a file lies on the CDN, and it is its id in content delivery.
+// The files that clients can download. The build creates them from assets/served. They are identified by
+// relative paths such as "events/race/banner.pack". The simulated CDN uses the same paths, and content
+// delivery uses them as ids.
 #pragma once
 
 #include <map>
@@ -15,14 +16,15 @@ class ServedFiles {
  public:
   explicit ServedFiles(base::Path folder) : _folder(std::move(folder)) {}
 
-  std::optional<base::Path> Find(std::string_view path) const;  // for a path that a client names
-  // The paths of the files in a folder and its subfolders, sorted.
+  std::optional<base::Path> Find(std::string_view path) const;  // for paths that come from a client
+  // Returns the sorted paths of all files in this folder and its subfolders.
   std::vector<std::string> Below(std::string_view folder) const;
 
-  // For paths that the service names: that one is missing is its own fault, and ends the call with 500.
+  // These functions are for paths that a service names itself. A missing file is an error of the service, and
+  // the client receives the status 500.
   std::string Text(std::string_view path) const;
   std::int64_t Size(std::string_view path) const;
-  std::uint32_t Crc(std::string_view path) const;  // computed once
+  std::uint32_t Crc(std::string_view path) const;  // cached until the file changes
 
  private:
   base::Path Get(std::string_view path) const;

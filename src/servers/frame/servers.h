@@ -1,4 +1,4 @@
-// All services behind one root: finds the one that a request is for, and turns what it throws into a status.
+// Passes each request to the service that its address names, and converts exceptions to HTTP statuses.
 #pragma once
 
 #include "servers/frame/call.h"
@@ -8,18 +8,19 @@ namespace servers {
 class Servers {
  public:
   struct Settings {
-    std::string root;  // as clients reach it
+    std::string root;  // the address at which clients reach the servers
     base::Path stateFolder;
     base::Path servedFolder;
     core::Json offer;
   };
   explicit Servers(Settings settings) : _settings(std::move(settings)), _files(_settings.servedFolder) {}
 
-  // The request's address is what follows the root: "/awards/api/v1/awards?x=1".
+  // The request's address begins after the root, for example "/awards/api/v1/awards?x=1".
   Answer Serve(engine::SentRequest request, base::DateTime now) const;
   core::Json& Offer() { return _settings.offer; }
 
-  static std::string_view ServiceOf(std::string_view address);  // "awards"
+  // Returns the first part of the address, such as "awards".
+  static std::string_view ServiceOf(std::string_view address);
 
  private:
   Settings _settings;

@@ -1,4 +1,4 @@
-// Things that take turns from round to round, such as the stories of a book.
+// Chooses one item of a table for each round, in turn. For example, the stories of a book take turns.
 //
 //   const int story = TurnOf(call, "stories", round, Stories.size(), /*first*/ 0);
 #pragma once
@@ -10,9 +10,9 @@ namespace servers {
 
 struct Call;
 
-// The place in a table of `count` things of the one that this round brings: after that of the latest round
-// before it, and `first` when there was none. It is noted under `name`, so what has begun stays when others
-// join the table, which they do at its end.
+// Returns the index of the item for this round. The indices continue from the latest earlier round, or begin
+// with `first` if there is none. `count` is the number of items in the table. The result is stored under
+// `name`, so that it doesn't change when items are added to the table. New items must be added at the end.
 int TurnOf(const Call& call, std::string_view name, int round, std::size_t count, int first);
 
 }  // namespace servers

@@ -12,7 +12,8 @@ namespace {
 
 constexpr int Opponents = 49;
 
-// Every fourth rival has one of these: people write their names in all scripts and at all lengths.
+// Every fourth opponent gets one of these names, because the names of real players have all scripts and
+// lengths.
 constexpr std::array FancyNames{"Pencil & Tea",
                                 "quiet_heron",
                                 "Old Oak",
@@ -37,25 +38,27 @@ constexpr std::array FancyNames{"Pencil & Tea",
                                 "कमल",
                                 "राजू"};
 
-// No board brings more than 55,500. What lies above a common good game is squeezed into the room that is
-// left, and who is better than the player stays so.
+// Limits a score to less than 55,000, because a single level can bring at most 55,500 points. High scores are
+// compressed into the remaining range, so an opponent who is better than the player stays better.
 int PossibleScore(double score, double ofPlayer) {
   constexpr double OutOfReach = 55'000;
   const double common = std::clamp(ofPlayer, 45'000.0, 54'000.0), room = OutOfReach - common;
   return static_cast<int>(score < common ? score : OutOfReach - room * room / (room + score - common));
 }
 
-// --- for a newcomer, of whom nothing is known
+// --- opponents of a player without earlier scores
 
-// Of the usual rivals' games and scores: a few good games a day are to win a trophy.
-constexpr double NewcomersKeenness = 0.5;
-constexpr double NewcomersSkill = 1.2;
-// The usual rivals are for games of up to so many points, the most that an easy one brings. No game brings
-// six times that.
+// Factors for the simulated number of games and their scores. With a few good games per day, a new player
+// should win a trophy.
+constexpr double NewcomerActivity = 0.5;
+constexpr double NewcomerSkill = 1.2;
+// Without scaling, the opponents match a player whose levels bring up to EasyScore points, the maximum of an
+// easy level. No level brings six times as many points.
 constexpr double EasyScore = 9500, StrongestScore = 6 * EasyScore;
 
-// At any time the rivals play as well as the player did in the latest game that had come by then. So they
-// match one who begins the week with an easy game too, and no score that was shown ever changes.
+// Returns the score that the opponents match at a certain time. It is the player's score in the latest game
+// that the server had received by then, or in the first game if it had received none. So the opponents also
+// match players who begin the week with an easy level, and scores that were already shown never change.
 double ScoreToMatch(const Participant& player, std::int64_t time) {
   if (player.games.empty()) return EasyScore;
   const auto latest = std::find_if(player.games.rbegin(), player.games.rend(),
@@ -66,8 +69,8 @@ double ScoreToMatch(const Participant& player, std::int64_t time) {
 
 std::vector<RivalGame> GamesForNewcomer(Rival rival, const Participant& player, std::int64_t from,
                                         std::int64_t end) {
-  rival.gamesADay *= NewcomersKeenness;
-  rival.gameScore *= NewcomersSkill;
+  rival.gamesADay *= NewcomerActivity;
+  rival.gameScore *= NewcomerSkill;
   std::vector<RivalGame> games = rival.GamesBetween(from, end);
   for (RivalGame& game : games) {
     const double toMatch = ScoreToMatch(player, game.time);
@@ -77,44 +80,48 @@ std::vector<RivalGame> GamesForNewcomer(Rival rival, const Participant& player, 
   return games;
 }
 
-// --- for a player who has brought something of late
+// --- opponents of a player with earlier scores
 
-// The best rivals bring so many times what the player is used to, in all and in one game; most bring less. A
-// group as a whole is up to so much stronger or weaker. So who plays as usual wins gold in about every fourth
-// week and a trophy in about every second. The more the rivals crowd at the top and the less luck a group
-// has, the more often the last day decides.
+// The best opponents reach these multiples of the player's usual total and of the usual best game. Most
+// opponents reach less. In addition, the whole group is randomly stronger or weaker by up to GroupLuck. A
+// player who plays as usual then wins gold in about every fourth week and a trophy in about every second
+// week. If more opponents were near the top or GroupLuck were smaller, the last day would decide more often.
 constexpr double MostInTotal = 1.18, MostInBest = 1.27, LeastInBest = 0.3;
-constexpr double Crowding = 1.5;  // 1: as many at the top as at the bottom
+// An exponent. With 1, opponents are spread evenly, and with higher values, fewer are near the top.
+constexpr double Crowding = 1.5;
 constexpr double GroupLuck = 0.22;
-// In a whole week rivals bring at least so many of the player's best games, so that one alone wins nothing on
-// the board of totals. At the week's end it may: who joins then has rivals of a day or two.
+// In a whole week, the opponents' scores are based on at least this many of the player's best games. So a
+// single game wins nothing on the leaderboard of totals. Players who join shortly before the end are an
+// exception, because their opponents have only played for a day or two.
 constexpr std::int64_t FewestGames = 2;
-// Whatever a client has sent.
+// Limits that protect against invalid values from clients.
 constexpr Points MostPoints{10'000'000, 55'000};
 constexpr double MostGamesADay = 60;
 
-// What the player would bring from then on.
+// Returns the score that the player is expected to reach from `from` to the end of the round.
 Points ExpectedOf(const Points& usual, const Round& round, std::int64_t from) {
   const std::int64_t best = std::clamp<std::int64_t>(usual.best, 0, MostPoints.best);
   const std::int64_t total = std::clamp(usual.total, FewestGames * best, MostPoints.total);
   return {total * (round.end - from) / (round.end - round.start), best};
 }
 
-// What a rival has in the end.
+// Returns an opponent's total score and best game at the end of the round.
 Points GoalOf(const Rival& rival, const Points& ofPlayer, double groupLuck) {
   base::Random random(rival.seed);
-  const double keenness = std::pow(random.Value(), Crowding);
-  // Who brings much plays well too, instead of winning dozens of games a day.
-  const double skill = std::max(std::pow(random.Value(), Crowding), keenness / 2);
-  const double total = static_cast<double>(ofPlayer.total) * groupLuck * MostInTotal * keenness;
+  const double activity = std::pow(random.Value(), Crowding);
+  // An opponent with a high total also gets good single games. Otherwise, dozens of games per day would be
+  // necessary.
+  const double skill = std::max(std::pow(random.Value(), Crowding), activity / 2);
+  const double total = static_cast<double>(ofPlayer.total) * groupLuck * MostInTotal * activity;
   const auto playersBest = static_cast<double>(ofPlayer.best);
   const std::int64_t best = PossibleScore(
       playersBest * groupLuck * MostInBest * (LeastInBest + (1 - LeastInBest) * skill), playersBest);
   return {std::max(static_cast<std::int64_t>(total), best), best};
 }
 
-// One game is the best, and the others, some two thirds as good on average, share what remains. Everybody
-// wins one.
+// Simulates the games with which an opponent reaches `goal`. One of them is the best game. The others share
+// the remaining points and are on average about two thirds as good. There is at least one game, unless the
+// goal is 0.
 std::vector<RivalGame> GamesTowards(const Points& goal, Rival rival, std::int64_t from, std::int64_t end) {
   if (goal.best == 0) return {};
   const auto best = static_cast<double>(goal.best), others = static_cast<double>(goal.total - goal.best);

@@ -1,5 +1,6 @@
-// The simulated players whom a player meets in a tournament. What they play follows from the round, the
-// player's id and what is fixed when the player joins, so a score that was shown neither falls nor jumps.
+// Simulates the opponents of a player in a tournament. Their games depend only on the round, the player's id,
+// and values that are fixed when the player joins or wins a game. So scores that were already shown never
+// decrease or jump.
 #pragma once
 
 #include <optional>
@@ -13,7 +14,7 @@ namespace servers {
 
 inline constexpr Rounds Tournaments{.every = 7 * Day};
 
-// What somebody brings to a tournament, in points: with all games together and with the best.
+// The points of a player in a tournament: the total of all games, and the best single game.
 struct Points {
   std::int64_t total = 0;
   std::int64_t best = 0;
@@ -23,13 +24,15 @@ struct Participant {
   struct Game {
     std::int64_t time = 0;  // Unix seconds
     int score = 0;
-    std::int64_t cameAt = 0;  // to the server, which may be later; 0: the rivals take no notice of it
+    // When the server received the game, which may be later. With 0, the game doesn't influence the
+    // opponents.
+    std::int64_t cameAt = 0;
   };
   std::string id;
   std::string name;
-  std::vector<Game> games;  // of this tournament, as they came
-  // What the player was used to bring when they joined, which is 0 for a newcomer. It is missing when they
-  // joined under an older version, whose rivals go on as they began.
+  std::vector<Game> games;  // the games in this tournament, in the order in which they arrived
+  // The points that the player usually reached before joining, or 0 for a new player. Empty if the player
+  // joined under an older version. The opponents then keep the behaviour of that version.
   std::optional<Points> usual;
 };
 
@@ -38,7 +41,8 @@ struct Opponent {
   std::vector<RivalGame> games;
 };
 
-// The group is a day older than the player's first game, so one who comes late in the week has a chance too.
+// Returns when the opponents start to play. This is one day before the player's first game, but not before
+// the round, so that players who join late in the week have a chance too.
 std::int64_t GroupStart(const Round& round, std::int64_t firstGame);
 std::vector<Opponent> GroupOf(const Round& round, const Participant& player, std::int64_t now);
 

@@ -5,8 +5,8 @@ namespace servers {
 using Result = JoinedWeek::Result;
 
 namespace {
-// As much as it would have been in a whole week, for who joined late.
-double InAWholeWeek(const JoinedWeek& week) {
+// Returns the total score. For players who joined late, it is extrapolated to a whole week.
+double WeeklyTotal(const JoinedWeek& week) {
   const Round round = Tournaments.Number(week.number);
   return static_cast<double>(week.brought.total) * static_cast<double>(round.end - round.start) /
          static_cast<double>(round.end - GroupStart(round, week.firstGame));
@@ -17,7 +17,7 @@ Points UsualBefore(const JoinedWeeks& weeks, int number) {
   for (int earlier = number - RoundsOfLate; earlier < number; ++earlier) {
     const JoinedWeek* const week = FindWeek(weeks, earlier);
     if (!week) continue;
-    totals.push_back(InAWholeWeek(*week));
+    totals.push_back(WeeklyTotal(*week));
     bests.push_back(static_cast<double>(week->brought.best));
   }
   return {static_cast<std::int64_t>(UsualOf(totals)), static_cast<std::int64_t>(UsualOf(bests))};
@@ -25,7 +25,7 @@ Points UsualBefore(const JoinedWeeks& weeks, int number) {
 }  // namespace
 
 void CountGame(JoinedWeeks& weeks, std::int64_t time, int score) {
-  constexpr std::int64_t MostTotal = 1'000'000'000;  // whatever a client has sent
+  constexpr std::int64_t MostTotal = 1'000'000'000;  // protects against invalid values from clients
   const int number = Tournaments.At(time).number;
   JoinedWeek* week = FindWeek(weeks, number);
   if (!week) week = &weeks.emplace_back(JoinedWeek{number, time, {}, UsualBefore(weeks, number)});
@@ -34,21 +34,21 @@ void CountGame(JoinedWeeks& weeks, std::int64_t time, int score) {
   if (week->result != Result::Left) week->result = Result::Due;
 }
 
-int LikelyWeek(const JoinedWeeks& weeks, int present, bool hadPlayed) {
+int LikelyWeek(const JoinedWeeks& weeks, int current, bool hadPlayed) {
   for (const JoinedWeek& week : weeks)
-    if (week.result == Result::Due && week.number < present) return week.number;
-  return hadPlayed ? present : present + 1;
+    if (week.result == Result::Due && week.number < current) return week.number;
+  return hadPlayed ? current : current + 1;
 }
 
-int NextWeek(JoinedWeeks& weeks, std::optional<int> known, int present) {
+int NextWeek(JoinedWeeks& weeks, std::optional<int> known, int current) {
   if (JoinedWeek* const week = FindWeek(weeks, known); week && week->result != Result::Had)
-    week->result = known > present ? Result::Left : known < present ? Result::Sent : Result::Due;
-  if (known == present) return present;
-  // Who comes from another one has had its result.
-  if (JoinedWeek* const week = FindWeek(weeks, present); week && week->result == Result::Sent)
+    week->result = known > current ? Result::Left : known < current ? Result::Sent : Result::Due;
+  if (known == current) return current;
+  // The client has moved on from this tournament and now comes back, so it must have received the result.
+  if (JoinedWeek* const week = FindWeek(weeks, current); week && week->result == Result::Sent)
     week->result = Result::Had;
 
-  int next = present;
+  int next = current;
   for (const JoinedWeek& week : weeks)
     if (week.result == Result::Left) next = std::min(next, week.number);
   return next;

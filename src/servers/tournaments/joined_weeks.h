@@ -1,9 +1,10 @@
-// The tournaments that a player has joined of late, in this order: what they brought there, and whether their
-// client still has to hear the result.
+// Stores the tournaments that a player has joined recently, in the order of joining, with the player's
+// points. Also stores whether the client has received the result.
 //
-// A client knows one tournament at a time. Once that is over, it is told the result and the present one. But
-// a server whose clock is wrong for a start leads it away from one that it plays, or back to one whose result
-// it has had. Still each result is to be told, once: a client first returns to what it had to leave.
+// A client knows one tournament at a time. When that tournament is over, the client receives its result and
+// the current tournament. But if the server's clock is wrong for some time, the client may be moved away from
+// a tournament that isn't over, or back to one whose result it has already received. To deliver each result
+// exactly once, the client is first sent back to the tournaments that it had to leave.
 #pragma once
 
 #include <algorithm>
@@ -18,39 +19,44 @@ namespace servers {
 struct JoinedWeek {
   enum class Result {
     Due,
-    Sent,  // it goes out again for as long as the client asks
-    Had,   // by a client that is back there; another game makes it due again
-    Left,  // by a client that was led to an earlier tournament
+    Sent,  // the result is sent again as long as the client asks for it
+    // The client has received the result and has returned to this tournament. Another game makes the result
+    // due again.
+    Had,
+    Left,  // the client was moved to an earlier tournament before the result
   };
 
   int number = 0;
-  std::int64_t firstGame = 0;   // when it counted
-  Points brought;               // until now
-  std::optional<Points> usual;  // as in Participant
+  std::int64_t firstGame = 0;   // time of the player's first game
+  Points brought;               // the player's points so far
+  std::optional<Points> usual;  // see Participant
   Result result = Result::Due;
 };
 using JoinedWeeks = std::vector<JoinedWeek>;
 
-// Null when the player hasn't joined it.
+// Returns null if the player hasn't joined the tournament.
 auto* FindWeek(auto& weeks, std::optional<int> number) {
   const auto found = std::ranges::find(weeks, number, &JoinedWeek::number);
   return found == weeks.end() ? nullptr : &*found;
 }
 
-// Joins the tournament of that time, if need be.
+// Adds a game to the tournament at this time. The player joins the tournament if this is the first game.
 void CountGame(JoinedWeeks& weeks, std::int64_t time, int score);
 
-// Which one a client knows whose state is damaged, for it takes no answer without the result of that one: one
-// that is over and whose result is due, or else the present one, if the player had played there. Failing
-// that, one to come: told that there is no such tournament, the client goes on to the present one.
-int LikelyWeek(const JoinedWeeks& weeks, int present, bool hadPlayed);
+// Guesses which tournament a client knows if its state is damaged. This is necessary because the client only
+// accepts a response with the result of that tournament. Returns a finished tournament whose result is due.
+// If there is none, returns the current tournament if the player has played there, otherwise the next one. In
+// the last case, the response says that this tournament doesn't exist, and the client continues with the
+// current one.
+int LikelyWeek(const JoinedWeeks& weeks, int current, bool hadPlayed);
 
-// Where a client goes that knows this one: to the present one, or first to one that it had to leave and that
-// is over by now. It notes which results that client has had, and which it has missed.
-int NextWeek(JoinedWeeks& weeks, std::optional<int> known, int present);
+// Returns the next tournament for a client that knows `known`. This is the current one, unless the client had
+// to leave another one that is over by now. Also stores which results the client has received or missed.
+int NextWeek(JoinedWeeks& weeks, std::optional<int> known, int current);
 
-// Keeps those that count for the next rivals, the one that the client goes to, those that it had to leave,
-// and all since the one that it knows: when this answer is lost, it sends their games again.
+// Deletes old tournaments. Keeps some that are needed for the player's usual score, those that the client had
+// to leave, and `next`. Also keeps all tournaments since `known`, because the client sends their games again
+// if this response is lost.
 void ForgetOldWeeks(JoinedWeeks& weeks, std::optional<int> known, int next);
 
 }  // namespace servers

@@ -1,4 +1,4 @@
-// The tournaments themselves: one every week, with a board or two and a trophy for the first places on each.
+// The weekly tournaments. Each has one or two leaderboards, and trophies for the first places on each.
 #pragma once
 
 #include <string>
@@ -11,7 +11,7 @@
 
 namespace servers {
 
-// "tournaments" of the offer.
+// The settings in the section "tournaments".
 struct TournamentOffer {
   static TournamentOffer Read(const core::Json& offer);
 
@@ -23,7 +23,8 @@ struct TournamentOffer {
 
 std::string TournamentId(int round);
 tournaments::TournamentInfoResponse Announcement(const TournamentOffer& offer, const Round& round);
-// Boards once the player is calibrated; after the round's end with the trophies that they won.
+// Contains the leaderboards as soon as the player has won `gamesToCalibrate` levels. After the end of the
+// round, it also contains the trophies that the player has won.
 tournaments::TournamentResponse Standings(const TournamentOffer& offer, const Round& round,
                                           const Participant& player, std::int64_t now);
 
