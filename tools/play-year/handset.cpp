@@ -23,8 +23,7 @@ constexpr std::string_view ComplaintOfFile = "no package, or a damaged one";
 constexpr std::string_view ReportOfFile = "error on load asset bundle from file";
 // Book and holiday say so when they begin before their banner has arrived.
 constexpr std::string_view BannerIsOnItsWay = "package is null";
-// The file with the list of live events.
-constexpr std::string_view EventList = "master_config";
+// The file with the list of live events, in the player's folder.
 constexpr const char* EventListPath = "VardimontData/resources/ops/com.vardimont.events.core/master_config";
 }  // namespace
 
@@ -136,8 +135,17 @@ void Handset::SetZone(double hours) {
   _options.zone = base::TimeSpan::FromHours(hours);
 }
 
+bool Handset::HasEventList() const {
+  return base::FileExists(_process.Folder() / EventListPath);
+}
+
 void Handset::FillDisk(bool isFull) {
   OnFileReplaced({});
+  // If the game can't replace the list of live events, it deletes the outdated one.
+  if (isFull)
+    _hadEventList = HasEventList();
+  else if (_hadEventList && !HasEventList())
+    _isEventListDeleted = true;
   Note(isFull ? "# the disk is full" : "# the disk has room again");
   _isDiskFull = isFull;
   _hadFullDisk |= isFull;
@@ -192,8 +200,6 @@ void Handset::ReadReports() {
     if (event.Get("name").AsText() != "game_handled_exception") continue;
     const core::Json& report = event.Get("parameters");
     const std::string message(report.Get("message").AsText().value_or(""));
-    if (report.Get("source").AsText() == EventList && report.Get("reason").AsText() == "write_exception")
-      _isEventListDeleted = true;
     const bool isEarly =
         report.Get("source").AsText() == "package_Banner" && message.ends_with(BannerIsOnItsWay);
     if (_hadTrouble || _hadFullDisk || isEarly || (_keepsGarbage && message == ReportOfFile))
@@ -208,7 +214,7 @@ void Handset::Check() {
   if (IsBatteryEmpty()) return;
   const auto earnings = _process.IsRunning() ? ReadEarnings() : std::nullopt;
   if (!earnings) return;
-  if (base::FileExists(_process.Folder() / EventListPath)) _isEventListDeleted = false;
+  if (HasEventList()) _isEventListDeleted = false;
   const std::string fault = _ledger.Compare(*earnings, deeds,
                                             {.deviceTime = base::ToUnixTimestamp(_process.Now()),
                                              .serverTime = base::ToUnixTimestamp(TrueTime()),

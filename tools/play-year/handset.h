@@ -73,6 +73,7 @@ class Handset {
   void CheckOwed();
   void CountWins();
   void ReadReports();
+  bool HasEventList() const;
   void Hear(const base::LogEntry& entry);
 
   app::StartOptions _options;
@@ -81,7 +82,8 @@ class Handset {
   bool _keepsGarbage = false;  // perhaps, in a file that it hasn't opened yet
   double _clockIsAhead = 0;    // seconds
   bool _isDiskFull = false;
-  bool _isEventListDeleted = false;  // because the disk was too full to replace it
+  bool _hadEventList = false;        // when the disk became full
+  bool _isEventListDeleted = false;  // while the disk was full, and not written again since
   Ledger _ledger;
   std::set<std::string> _owed;  // prizes that the game had given when the battery was empty
   std::deque<std::string> _lastCommands;
