@@ -15,19 +15,19 @@ class Search {
  public:
   Search(const BoardModel& model, AutocompleteSequence& sequence) : _model(model), _sequence(sequence) {}
 
-  void CheckConditions(CellPosition at, const Nonet& nonet) {
+  void SearchFrom(CellPosition at, const Nonet& nonet) {
     const LevelConfig& config = _model.Config();
-    Follow(nonet, AutocompleteType::Block);
-    Follow({{0, at.y}, {config.Width, at.y + 1}}, AutocompleteType::Row);
-    Follow({{at.x, 0}, {at.x + 1, config.Height}}, AutocompleteType::Column);
+    SearchUnit(nonet, AutocompleteType::Block);
+    SearchUnit({{0, at.y}, {config.Width, at.y + 1}}, AutocompleteType::Row);
+    SearchUnit({{at.x, 0}, {at.x + 1, config.Height}}, AutocompleteType::Column);
   }
 
  private:
-  void Follow(const Nonet& unit, AutocompleteType type) {
+  void SearchUnit(const Nonet& unit, AutocompleteType type) {
     const auto cell = FindOnlyOpenCell(unit);
     if (!cell) return;
     _sequence.Add(*cell, type);
-    CheckConditions(*cell, _sequence.GetNonet({*cell, type}));
+    SearchFrom(*cell, _sequence.GetNonet({*cell, type}));
   }
 
   std::optional<CellPosition> FindOnlyOpenCell(const Nonet& unit) const {
@@ -41,7 +41,7 @@ class Search {
     return only;
   }
 
-  // Empty or wrong, and not yet found.
+  // Returns true if the cell is empty or wrong, and isn't in the sequence yet.
   bool IsOpen(CellPosition at) const {
     const BoardModelCells& cells = _model.Cells();
     return cells.GetCell(at) != cells.GetCellAnswer(at) && !_sequence.Contain(at);
@@ -56,9 +56,9 @@ class Search {
 void FindAutocomplete(const BoardModel& model, CellPosition position, const Nonet& nonet,
                       AutocompleteSequence& sequence) {
   Search search(model, sequence);
-  search.CheckConditions(position, nonet);
+  search.SearchFrom(position, nonet);
   for (int i = 0; i < sequence.Count(); ++i)
-    search.CheckConditions(sequence[i].CellPosition, sequence.GetNonet(sequence[i]));
+    search.SearchFrom(sequence[i].CellPosition, sequence.GetNonet(sequence[i]));
   sequence.IsLast = sequence.Count() > 0 && model.Cells().CountEmptyCells() == sequence.Count();
 }
 
@@ -81,8 +81,8 @@ void AutocompleteManager::Initialize(BoardController& board, bool isContinue, st
 
 void AutocompleteManager::OnCellChanged(const CellChangedMeta& meta) {
   if (!_settings.GetValue(base::SettingsItemType::Autocomplete)) return;
-  const bool isJudged = meta.Nonet != Nonet();
-  if (!isJudged || Has(meta.Type, EventType::Undone) || Has(meta.Type, EventType::Autocomplete)) return;
+  const bool isAccepted = meta.Nonet != Nonet();
+  if (!isAccepted || Has(meta.Type, EventType::Undone) || Has(meta.Type, EventType::Autocomplete)) return;
 
   const auto model = _board->Model();
   _sequence.Clear();

@@ -1,5 +1,6 @@
-// The running score: a cell earns points once, when it first holds its digit; fewer the longer the player
-// waited, more when a row, column or box is complete with it.
+// Calculates the score of a running level. A cell earns points once, when it first contains its correct
+// digit. It earns fewer points the longer the player has waited, and more if it completes a row, column or
+// box.
 #pragma once
 
 #include <map>
@@ -10,14 +11,15 @@
 
 namespace game {
 
-// The points of each kind of game. A balance version without its own row uses that of version 0.
+// The points for each variant and difficulty. Several versions of these values can exist. Get() uses version
+// 0 if there is no entry for the requested version.
 class ScoreHandlersSettings {
  public:
   struct ModeSettings {
-    int MaxBasePoints = 0;         // at once
-    int MinBasePoints = 0;         // however long the player waited
-    int BPDecreasementPeriod = 1;  // seconds a step
-    int BPDecreasementValue = 0;   // points a step
+    int MaxBasePoints = 0;         // for a digit that is placed without delay
+    int MinBasePoints = 0;         // for a digit that is placed after a long delay
+    int BPDecreasementPeriod = 1;  // the points decrease after this number of seconds
+    int BPDecreasementValue = 0;   // by this number of points
   };
 
   // Throws std::invalid_argument for a period of 0 or less.
@@ -30,11 +32,12 @@ class ScoreHandlersSettings {
 
 class ScoreHandler {
  public:
-  // A game without settings for its kind is played without score. The model must outlive the handler.
+  // `model` must exist longer than the handler. If `settings` has no entry for this type of level, correct
+  // digits earn no points.
   ScoreHandler(BoardModel& model, const ScoreHandlersSettings& settings, const IGameplayRules& rules);
 
   int Score() const { return _score; }
-  int CalcPoints() const;  // what a right digit would earn now
+  int CalcPoints() const;  // what a correct digit would earn now, without bonuses
   base::Signal<int> ScoreChanged;
 
  private:
