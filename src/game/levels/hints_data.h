@@ -1,5 +1,5 @@
-// The hints that the player owns. They can be used in any level, and they are used before the free hints of
-// the level.
+// The hints that the player owns. They can be used in any level, and they are used before the hints of the
+// level itself.
 #pragma once
 
 #include "base/signal.h"

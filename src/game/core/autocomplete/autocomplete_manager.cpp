@@ -15,7 +15,7 @@ class Search {
  public:
   Search(const BoardModel& model, AutocompleteSequence& sequence) : _model(model), _sequence(sequence) {}
 
-  void SearchFrom(CellPosition at, const Nonet& nonet) {
+  void CheckConditions(CellPosition at, const Nonet& nonet) {
     const LevelConfig& config = _model.Config();
     SearchUnit(nonet, AutocompleteType::Block);
     SearchUnit({{0, at.y}, {config.Width, at.y + 1}}, AutocompleteType::Row);
@@ -27,7 +27,7 @@ class Search {
     const auto cell = FindOnlyOpenCell(unit);
     if (!cell) return;
     _sequence.Add(*cell, type);
-    SearchFrom(*cell, _sequence.GetNonet({*cell, type}));
+    CheckConditions(*cell, _sequence.GetNonet({*cell, type}));
   }
 
   std::optional<CellPosition> FindOnlyOpenCell(const Nonet& unit) const {
@@ -56,9 +56,9 @@ class Search {
 void FindAutocomplete(const BoardModel& model, CellPosition position, const Nonet& nonet,
                       AutocompleteSequence& sequence) {
   Search search(model, sequence);
-  search.SearchFrom(position, nonet);
+  search.CheckConditions(position, nonet);
   for (int i = 0; i < sequence.Count(); ++i)
-    search.SearchFrom(sequence[i].CellPosition, sequence.GetNonet(sequence[i]));
+    search.CheckConditions(sequence[i].CellPosition, sequence.GetNonet(sequence[i]));
   sequence.IsLast = sequence.Count() > 0 && model.Cells().CountEmptyCells() == sequence.Count();
 }
 

@@ -21,8 +21,8 @@ class AutocompleteManager {
   AutocompleteManager(base::ISettings& settings, const IGameplayRules& rules, ILevelReports& reports)
       : _settings(settings), _rules(rules), _reports(reports) {}
 
-  // `saveVersion` is the version of the game that started a continued level. Does nothing if that version had
-  // no autocomplete yet, or if autocomplete isn't available for this level.
+  // `saveVersion` is the version of the game that started a continued level. The autocomplete stays off if
+  // that version didn't have it yet, or if it isn't available for this level.
   void Initialize(BoardController& board, bool isContinue, std::string_view saveVersion);
   void Dispose() { _cellChanged = {}; }
 

@@ -1,6 +1,6 @@
 // Plays the animation in which the autocomplete fills cells of a classic board. The player can't make moves
-// during the animation. If it completes the board, the player can skip it. If the game loses the focus, all
-// remaining digits are placed at once.
+// during the animation. If it completes the board and fills several cells, the player can skip it. If the
+// game loses the focus, all remaining digits are placed at once.
 #pragma once
 
 #include <memory>

@@ -215,8 +215,8 @@ void BoardController::ShowInfoPopup(CellPosition at, bool isConst, ReasonType re
 
 void BoardController::OnCellChanged(const CellChangedMeta& meta) {
   UpdateNumberInput();
-  // Don't set this earlier. Until the player has made a move, a continued level is saved with the cell that
-  // was selected when it was loaded.
+  // This isn't set when the level starts. As long as it is unset, saving the level never replaces its
+  // selected cell by another one (see level_progress.cpp).
   _model->Data().ChosenDigit = _dependencies.Input.NumberFirstInput().value_or(0);
   UpdateSquareZoomState(meta.CellPosition);
 }

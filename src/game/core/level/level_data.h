@@ -73,7 +73,7 @@ struct LevelData {
   // cell is changed. This field isn't saved.
   std::optional<int> ChosenDigit;
   UndoHistory History;
-  base::RxProperty<int> HintsCount{1};  // free hints for this level only
+  base::RxProperty<int> HintsCount{1};  // hints that can only be used in this level
 };
 
 // Checks whether a saved state matches its puzzle. Returns the reason why it doesn't, or std::nullopt if it

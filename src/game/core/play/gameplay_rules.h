@@ -1,4 +1,4 @@
-// Rules that the remote configuration can change. The comments name the keys of the configuration.
+// Rules that mostly depend on the remote configuration. The comments name its keys.
 #pragma once
 
 #include "base/terms/game_modes.h"

@@ -34,8 +34,8 @@ class IGameTypeController {
   virtual void UpdateTotalFinishedLevels() = 0;
   virtual void OnLevelCompleted() = 0;
   virtual void AddCompletedLevel(BoardModel& model) = 0;
-  // Runs `note`. The player files that it changes are written to the disk together when it ends. After that,
-  // they survive if the game is killed.
+  // Runs `note`. When it ends, all files in which it has changed the player's data are written together.
+  // After that, the changes survive even if the game is killed.
   virtual void WriteTogether(const std::function<void()>& note) { note(); }
   virtual void Flush() {}  // makes sure that the database survives a power failure
   // Runs `write` in a database transaction, so that either all of its changes are stored or none.

@@ -1,6 +1,6 @@
 // Decides when the running level is saved. A change only marks the level as unsaved. It is then saved once at
 // the end of the frame, or immediately if the player may be leaving the game. A level that was won or lost
-// isn't saved any more.
+// isn't saved any more, unless the player gets a second chance.
 #pragma once
 
 #include <memory>

@@ -22,7 +22,7 @@ class ScoreHandlersSettings {
     int BPDecreasementValue = 0;   // by this number of points
   };
 
-  // Throws std::invalid_argument for a period of 0 or less.
+  // Throws std::invalid_argument if `BPDecreasementPeriod` isn't greater than 0.
   void Set(base::GameMode mode, base::LevelDifficulty difficulty, int version, const ModeSettings& settings);
   std::optional<ModeSettings> Get(base::GameMode mode, base::LevelDifficulty difficulty, int version) const;
 

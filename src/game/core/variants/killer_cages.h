@@ -59,7 +59,6 @@ CageOutline GetGroupItemSprite(int sideContact, int sum);
 
 // Returns the flips of the small corner pictures that a cell needs. A corner needs one if the two neighbours
 // next to it are in the cage, but the cell diagonally between them isn't.
-// between them.
 std::vector<int> GetSmallCorners(std::span<const int> cage, int cellIndex, int width);
 
 }  // namespace game

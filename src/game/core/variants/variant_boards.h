@@ -14,7 +14,6 @@ namespace game {
 // Returns the regions of a jigsaw pattern. Each string is a row of the board, and each of its characters
 // names the region of a cell, for example "001", "011", "221". The regions are in the order in which they
 // first occur.
-// "221". Regions stand in the order in which they are first met.
 std::vector<std::vector<int>> ParseJigsawPattern(std::span<const std::string> rows);
 
 // Sets `EvenCells` to the cells with an even solution.
