@@ -118,8 +118,8 @@ class Filler {
 
   int Choose(const std::vector<int>& list) { return list[_random.Next(static_cast<int>(list.size()))]; }
 
-  // Returns the other factor of the product, or -1 if there is none. `existing` can't be 0, because all
-  // numbers in the grid are positive.
+  // Returns the second factor of the product, or −1 if there is none. If the product isn't known yet, the
+  // factor is chosen at random. `existing` can't be 0, because all numbers in the grid are positive.
   int GetSecMultiplier(int existing, int product) {
     if (product >= 1) return product % existing == 0 ? product / existing : -1;
     const int most = _maxValue / existing;

@@ -19,8 +19,8 @@ class MathPuzzleGenerator {
   // Tries only the seed in `params`. Returns std::nullopt if it doesn't produce a good grid.
   static std::optional<GridText> TryOnce(const MpGenParams& params);
 
-  // Describes the last result, for example "[Set 61; Eq (13); Gen: 2 (1 fills) ]": the number of cells,
-  // equations, attempts and filling passes.
+  // Describes the last result: the number of cells, equations, attempts and filling passes. Example:
+  //   [Set 61; Eq (13);  Gen: 2 (1 fills) ]
   const std::string& ResultInfo() const { return _resultInfo; }
   // Passes the parameters with the seed that was successful.
   base::Signal<const MpGenParams&> OnGenerationDone;
