@@ -9,7 +9,8 @@ namespace game {
 namespace {
 constexpr int FillMaxIterations = 8;
 
-// The two operands and the result of an equation. A negative number isn't chosen yet.
+// The two operands and the result of an equation. A negative value means that the number hasn't been chosen
+// yet.
 struct Triple {
   int a, b, c;
 };

@@ -1,7 +1,7 @@
 // An attempt starts with a regular lattice of numbers, removes some of them and mirrors the rest. It connects
 // them to skeletons "0#0=0" (equations without values), fills these, keeps the largest connected piece, and
-// removes at least one number from each equation. If the piece is too small or doesn't reach all borders,
-// another attempt follows with the next seed.
+// removes at least one number from each equation. If the piece is too small, doesn't reach all borders or has
+// too many holes, another attempt follows with the next seed.
 #include "game/equations/math_puzzle_generator.h"
 
 #include <algorithm>
@@ -87,7 +87,8 @@ class Attempt {
   int Fills() const { return _fills; }
 
  private:
-  // For a symmetric grid, returns only the part from which the rest is mirrored or rotated.
+  // Returns the positions of the numbers, after some of them have been removed at random. For a symmetric
+  // grid, this is only the part from which the rest is mirrored or rotated.
   std::vector<GridPoint> ThinnedLattice() {
     std::vector<GridPoint> lattice;
     for (int y = 0; y < _field.Size && !(_symY && 2 * y > _field.Size); y += 2)
@@ -187,7 +188,7 @@ class Attempt {
     return true;
   }
 
-  // Creates one hole in each equation, and a second one in a tenth of them. Returns the removed numbers.
+  // Creates one hole for each equation, and a second one for a tenth of them. Returns the removed numbers.
   std::u16string AddHoles(std::vector<int> equations) {
     std::vector<int> shuffled = equations;
     base::Shuffle(shuffled, _random);

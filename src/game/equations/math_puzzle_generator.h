@@ -16,7 +16,8 @@ class MathPuzzleGenerator {
   // row don't produce a good grid, they log an error and return an unfinished grid.
   GridText GenerateLevel(std::string_view code);
   GridText GenerateField(MpGenParams params);
-  // Tries only the seed in `params`. Returns std::nullopt if it doesn't produce a good grid.
+  // Tries only the seed in `params`. Returns std::nullopt if it doesn't produce a good grid, or if the
+  // parameters are invalid.
   static std::optional<GridText> TryOnce(const MpGenParams& params);
 
   // Describes the last result: the number of cells, equations, attempts and filling passes. Example:

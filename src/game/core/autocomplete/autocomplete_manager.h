@@ -1,6 +1,6 @@
 // The autocomplete of classic boards. After a digit has been placed that isn't known to be wrong, it looks
-// for boxes, rows and columns with only one open cell and lets the board fill them. Each filled cell can lead
-// to further ones.
+// for boxes, rows and columns in which only one cell is still empty or wrong. The board then fills these
+// cells. Each filled cell can lead to further ones.
 #pragma once
 
 #include "game/core/autocomplete/autocomplete_sequence.h"

@@ -25,7 +25,7 @@ class AutocompletePlayback {
   void OnPause();
   void OnResume();
   void OnApplicationFocus(bool hasFocus);
-  void Forget();  // called when the level is closed
+  void Forget();  // called when the board is closed or shows the next level
   bool IsPlaying() const { return _sequence.has_value(); }
 
  private:

@@ -71,8 +71,8 @@ void BoardController::InitializeInternal(std::shared_ptr<BoardModel> model,
   UpdateNumberInput();
   _dependencies.Input.SetNumericInputType(GetNumericInputType());
 
-  // Select the saved cell as a tap would, but don't enter a digit. The number pad may already have a chosen
-  // digit.
+  // Select the saved cell, as a tap would. If a digit is already chosen on the number pad, a tap would also
+  // enter it, but that must not happen here.
   const CellPosition selected = data.SelectedCellPosition;
   if (!_dependencies.Input.NumberFirstInput()) SelectCell(selected);
   _dependencies.Signals.CellClicked.Invoke({selected.x, selected.y, false});
@@ -201,8 +201,8 @@ void BoardController::EnterNumber(CellPosition at, int number, bool editsMode) {
   }
 }
 
-// Returns true if mistakes are checked and fast mode isn't active. In that case, also shows why the digit was
-// rejected.
+// Tries to show the player why a digit was rejected. Returns false if mistakes aren't checked or if fast mode
+// is active, because then there is no explanation.
 bool BoardController::ExplainRejection(CellPosition at, bool isConst, ReasonType reason) {
   if (!NeedShowPopup() || _dependencies.Input.IsActiveFastMode()) return false;
   ShowInfoPopup(at, isConst, reason);
@@ -215,8 +215,8 @@ void BoardController::ShowInfoPopup(CellPosition at, bool isConst, ReasonType re
 
 void BoardController::OnCellChanged(const CellChangedMeta& meta) {
   UpdateNumberInput();
-  // This isn't set when the level starts. As long as it is unset, saving the level never replaces its
-  // selected cell by another one (see level_progress.cpp).
+  // This field isn't set when the level starts. As long as it is unset, the level is always saved with the
+  // cell that is really selected (see FindCellToSave() in level_progress.cpp).
   _model->Data().ChosenDigit = _dependencies.Input.NumberFirstInput().value_or(0);
   UpdateSquareZoomState(meta.CellPosition);
 }

@@ -1,6 +1,6 @@
 // Controls the board of a running level, for all six variants. It turns taps on cells and digits from the
 // number pad into moves, updates the pad, and explains to the player why a move is rejected. LevelController
-// starts each level on it.
+// calls Initialize() for each level.
 #pragma once
 
 #include <functional>
@@ -55,8 +55,8 @@ class BoardController {
   IBoardView& View() { return _dependencies.View; }
   IInputController& Input() { return _dependencies.Input; }
 
-  // Returns whether the player can change the board. While the autocomplete fills cells, this is false, but
-  // the player may still be able to select a cell.
+  // Returns whether the player can change the board. Returns false while the autocomplete fills cells,
+  // although the player may still be able to select a cell then.
   bool IsInteractive() const { return _dependencies.View.IsInteractive() && !_autocomplete.IsPlaying(); }
   void SetIsInteractive(bool value);  // a solved board can't become interactive again
   void CloseWonBoard();               // disables the cells and the number pad until the next level starts
@@ -71,13 +71,15 @@ class BoardController {
   void AnimateBoardAlpha(float boardAlpha, float cellAlpha, float time);
   void AnimateFullBoard(CellPosition start) { _dependencies.View.AnimateFullBoard(start); }
 
-  // Enters a digit into a cell, or toggles a note if `editsMode` is true. If the cell already contains the
-  // digit, it is cleared. Returns false if the cell can't be changed, or if mistakes are checked and its
-  // digit is already correct.
+  // Enters a digit into a cell, or clears the cell if it already contains the digit. If `editsMode` is true,
+  // adds or removes a note instead. Returns false if the cell can't be changed, or if mistakes are checked
+  // and its digit is already correct.
   bool TrySetValue(CellPosition at, int number, bool editsMode);
-  // Returns true if mistakes are checked. In that case, correct digits are protected, and a message explains
-  // why a move is rejected.
+  // Returns true if mistakes are checked. Correct digits are then protected, and the player can learn why a
+  // move was rejected.
   bool NeedShowPopup() const;
+  // Shows a speech bubble that explains why a move was rejected. Does nothing on boards with more or fewer
+  // than nine digits.
   void ShowInfoPopup(CellPosition at, bool isConst, ReasonType reason);
   void UpdateNumberInput();                     // updates which digits the pad offers
   void UpdateSquareZoomState(CellPosition at);  // shows or hides the magnified cell of large boards

@@ -39,9 +39,10 @@ class BoardModel {
   bool GetSettingsValue(base::SettingsItemType item) const;
   CellPosition GetInverseFlattenIndex(int index) const;
 
-  // Returns a flag for each complete row, column, box, cage or run that contains the cell, and `AllComplete`
-  // if the whole board is complete. If the variant has boxes, `nonet` is set to the box of the cell. If
-  // mistakes aren't checked, wrong digits normally count as correct.
+  // Returns a flag for each complete row, column, box, region, cage or run that contains the cell, and
+  // `AllComplete` if the whole board is complete. If the variant has boxes, `nonet` is set to the box of the
+  // cell. If mistakes aren't checked, wrong digits normally count as correct. A killer cage with a wrong sum
+  // can be an exception.
   EventType CheckFullElement(CellPosition at, Nonet& nonet) const;
   bool IsResolved() const;
   // Appends, in ascending order, the digits that are already on the board as often as they are needed.
@@ -76,7 +77,7 @@ class BoardModel {
   base::Signal<> BoardStateChanged;
 
   // Used by BoardModelCells and BoardModelEdits. They call SaveState() before a move of the player, so that
-  // it can be undone, and RaiseCellEvents() after any change.
+  // it can be undone, and RaiseCellEvents() after a change.
   void SaveState();
   void RaiseCellEvents(const CellChangedMeta& meta);
 

@@ -1,5 +1,5 @@
-// Reads and changes the digits of the board, and determines whether they are correct. Each function accepts
-// the index of a cell or its position.
+// Reads and changes the digits of the board, and determines whether they are correct. Most functions accept
+// either the index of a cell or its position.
 #pragma once
 
 #include "game/core/level/level_data.h"
@@ -29,7 +29,8 @@ class BoardModelCells {
   bool IsCellRewarded(int index) const { return _data.RewardedCells[index]; }
 
   void SetCell(int index, int value, PlacedBy by = PlacedBy::Player);
-  // Returns false if the cell is already empty or can't be changed.
+  // Removes the digit or the notes of the cell. Returns false if the cell is already empty or can't be
+  // changed.
   bool ClearCell(int index);
 
   bool IsCellMutable(CellPosition at) const { return IsCellMutable(IndexOf(at)); }

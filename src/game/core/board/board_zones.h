@@ -25,8 +25,8 @@ class BoardZones {
   void ForEachZone(int cell, Visit visit) const {
     for (const int zone : _zonesOf[cell]) visit(_zones[zone]);
   }
-  // Returns the cells from whose notes a digit is removed when it is placed in `cell`. These are the cells
-  // that share a zone with it, not counting killer cages.
+  // Returns the cells that share a zone with `cell`, not counting killer cages. When a digit is placed in
+  // `cell`, it is removed from the notes of these cells.
   const std::vector<int>& Peers(int cell) const { return _peers[cell]; }
 
  private:

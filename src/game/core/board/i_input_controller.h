@@ -9,8 +9,9 @@ namespace game {
 
 struct LevelData;
 
-// How digits are entered. `None`: the player selects a cell and then taps a digit. In the other modes, the
-// player first chooses a digit, and each tap on a cell enters it.
+// How digits are entered. In all modes except `FastMode`, the player selects a cell and then taps a digit.
+// With `NumberFirstInput`, the player can also hold a digit to choose it. Each tap on a cell then enters this
+// digit. In `FastMode`, a tap on a digit always chooses it for the next cells.
 enum class NumericInputType { None = 0, NumberFirstInput = 1, FastMode = 2 };
 
 // The reasons why the number pad can't change the board. If `Autocomplete` is the only reason, the player can

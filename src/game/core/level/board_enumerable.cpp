@@ -26,7 +26,7 @@ std::size_t FindEnd(std::string_view text) {
 }  // namespace
 
 std::optional<std::string_view> TakeNextObject(std::string_view& text) {
-  // Only brackets, commas and white space can come before an object of the array.
+  // Only the opening bracket of the array, commas and white space can come before an object.
   const std::size_t start = text.find_first_not_of("[, \t\r\n");
   if (start == std::string_view::npos || text[start] != '{') return std::nullopt;
   text.remove_prefix(start);

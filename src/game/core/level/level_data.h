@@ -69,8 +69,8 @@ struct LevelData {
   CellPosition SelectedCellPosition;
   bool EditEnabled = false;      // new digits are entered as notes
   std::optional<bool> FastMode;  // std::nullopt if fast mode isn't available to this player
-  // The digit that is chosen on the number pad, or 0 if there is none. Unset until a digit is chosen or a
-  // cell is changed. This field isn't saved.
+  // The digit that is chosen on the number pad, or 0 if there is none. std::nullopt if it isn't known yet,
+  // for example because a saved level has just been opened. This field isn't saved.
   std::optional<int> ChosenDigit;
   UndoHistory History;
   base::RxProperty<int> HintsCount{1};  // hints that can only be used in this level

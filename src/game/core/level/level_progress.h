@@ -21,16 +21,16 @@ struct LevelProgress {
   std::string Version;  // the version of the game that saved the level first
 };
 
-// Older saved games don't record which cells have earned points. For these, marks all cells with a correct
-// digit. Then returns the reason why the saved game can't be played, or std::nullopt if it is valid. Call
-// this for each loaded game.
+// Checks a loaded game. Returns the reason why it can't be played, or std::nullopt if it is valid. Older
+// saved games don't record which cells have earned points. In these, first marks all cells with a correct
+// digit.
 std::optional<std::string> FixProgressIfNeed(LevelProgress& progress);
 
 // Converts a saved record to the state of a level. Also used for saved games in older or foreign formats.
 std::shared_ptr<LevelData> ReadLevelData(base::GameMode mode, const serialization::LevelSaveData& record);
 
-// The Serialize functions return std::nullopt if a board is too large for the format. The TryDeserialize
-// functions return std::nullopt or null if the bytes are damaged.
+// The Serialize functions return std::nullopt if the level is incomplete or too large for the format. The
+// TryDeserialize functions return std::nullopt or null if the bytes are damaged or the data is invalid.
 namespace LevelProgressSerializer {
 
 std::optional<base::Bytes> SerializeLevelConfig(const LevelConfig& config);

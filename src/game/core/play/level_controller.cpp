@@ -20,8 +20,8 @@ LevelController::~LevelController() {
   Uninitialize();
 }
 
-// If the last level was lost and the player got no second chance, the loss is final. It is reported to the
-// trends now.
+// A lost level is reported to the trends only when the next level is opened. If the player got a second
+// chance before, there is nothing left to report.
 void LevelController::ReportPendingLoss() {
   const auto last = _services.LastGameResult.Load();
   if (!last) return;
@@ -53,8 +53,8 @@ void LevelController::InitializeInternal(std::shared_ptr<ILevelMetaInfo> metaInf
   _subscriptions.Listen(data.Analytics.Changed, [this] { _saveMark.Set(false); });
   _subscriptions.Listen(
       data.HintsCount, [this](int) { _saveMark.Set(false); }, true);
-  // The chosen digit can decide which cell is saved as the selected one. So the level must be saved when it
-  // changes.
+  // The chosen digit can decide which cell is saved as the selected one. So the level must also be saved when
+  // the player chooses another digit.
   _subscriptions.Listen(_board.Input().NumberFirstInputChanged,
                         [this](std::optional<int>) { _saveMark.Set(true); });
   _subscriptions.Listen(_model->TimerTick, [this](float time) { OnTimerTick(time); });
@@ -144,8 +144,8 @@ void LevelController::CheckWrongSolution(const CellChangedMeta* meta) {
 
 void LevelController::OnTimerTick(float time) {
   _saveMark.Set(true);
-  // The level isn't lost while the autocomplete fills cells. Otherwise it could be completed after the loss,
-  // and the player could no longer win it.
+  // The level isn't lost because of its time limit while the autocomplete fills cells. Otherwise it could be
+  // completed after the loss, and the player could no longer win it.
   if (Has(_model->BoardState(), BoardState::AutocompleteAnimation)) return;
   const int limit = _model->Config().TimeLimit;
   if (_saveMark.IsOpen() && limit > 0 && static_cast<float>(limit) - time <= 0) LevelFailed(FailReason::Time);
@@ -205,7 +205,7 @@ void LevelController::OnResolved() {
   const base::GameType gameType = GameTypeOf(_metaInfo.get());
 
   step([&] {
-    // This must be on the disk before the saved game is deleted.
+    // The win must be on the disk before the saved game is deleted.
     _services.GameType.WriteTogether([&] {
       step([&] { _services.GameType.UpdateTotalFinishedLevels(); });
       step([&] { _services.GameType.OnLevelCompleted(); });

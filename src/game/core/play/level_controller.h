@@ -28,7 +28,7 @@ class LevelController : public base::Tracked {
   void Initialize(LevelConfig config, std::shared_ptr<ILevelMetaInfo> metaInfo);
   void Initialize(LevelConfig config, std::shared_ptr<LevelData> data,
                   std::shared_ptr<ILevelMetaInfo> metaInfo);
-  void Unsubscribe();  // ends the subscriptions of the `ILevelCompanion` services
+  void Unsubscribe();  // disconnects the `ILevelCompanion` services from the level
   void Close();        // saves unsaved changes and stops observing the board
 
   void StartTimer();

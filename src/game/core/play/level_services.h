@@ -29,7 +29,8 @@ class IGameTypeController {
   virtual void SaveLevelProgress(BoardModel& model) = 0;
   virtual std::optional<LevelProgress> LoadLevelProgress() = 0;
   virtual void ClearLevelProgress() = 0;
-  virtual void OnLevelProgressChanged(float progress) = 0;  // the fraction of correct cells, 0 to 1
+  // `progress` is the fraction of correct cells, from 0 to 1. After a loss, it is 0.
+  virtual void OnLevelProgressChanged(float progress) = 0;
   virtual void OnLevelFailed(float progress) = 0;
   virtual void UpdateTotalFinishedLevels() = 0;
   virtual void OnLevelCompleted() = 0;
@@ -42,7 +43,7 @@ class IGameTypeController {
   virtual void InOneTransaction(const std::function<void()>& write) { write(); }
 };
 
-// Stores which levels were started but not won.
+// Stores which levels were started but not won: the player lost them or started another level instead.
 class IStartedLevels {
  public:
   virtual ~IStartedLevels() = default;
@@ -50,8 +51,9 @@ class IStartedLevels {
   virtual void RemoveLastStartedLevel(int levelId, base::GameType gameType) = 0;
 };
 
-// A loss that hasn't been reported to the trends yet, because the player may still get a second chance.
-// Trends are short messages about the player's results, such as a new best time.
+// A lost or abandoned level that hasn't been reported to the trends yet. A loss is reported later, because
+// the player may still get a second chance. Trends are short messages about the player's results, such as a
+// new best time.
 struct LastGameResult {
   base::GameType GameType = base::GameType::Default;
   base::GameMode GameMode = base::GameMode::Classic;
@@ -112,7 +114,7 @@ struct LevelServices {
   IGameTypeController& GameType;
   IStartedLevels& StartedLevels;
   ILastGameResultStore& LastGameResult;
-  ITrends* Trends;  // null if the trends are turned off
+  ITrends* Trends;  // null if the game doesn't contain the feature `trends`
   ILevelReports& Reports;
   LevelEventsProvider& Events;
   const ScoreHandlersSettings& ScoreSettings;

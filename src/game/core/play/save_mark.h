@@ -1,5 +1,5 @@
-// Decides when the running level is saved. A change only marks the level as unsaved. It is then saved once at
-// the end of the frame, or immediately if the player may be leaving the game. A level that was won or lost
+// Decides when the running level is saved. A change only marks the level as unsaved. The level is then saved
+// at the end of the frame, or earlier if the game is paused or loses the focus. A level that was won or lost
 // isn't saved any more, unless the player gets a second chance.
 #pragma once
 

@@ -16,10 +16,11 @@ namespace game {
 class ScoreHandlersSettings {
  public:
   struct ModeSettings {
-    int MaxBasePoints = 0;         // for a digit that is placed without delay
-    int MinBasePoints = 0;         // for a digit that is placed after a long delay
-    int BPDecreasementPeriod = 1;  // the points decrease after this number of seconds
-    int BPDecreasementValue = 0;   // by this number of points
+    int MaxBasePoints = 0;  // for a digit that is placed without delay
+    int MinBasePoints = 0;  // for a digit that is placed after a long delay
+    // The time in seconds until the points decrease for the first time, and between further decreases.
+    int BPDecreasementPeriod = 1;
+    int BPDecreasementValue = 0;  // the number of points that are lost each time
   };
 
   // Throws std::invalid_argument if `BPDecreasementPeriod` isn't greater than 0.

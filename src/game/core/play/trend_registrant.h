@@ -52,7 +52,7 @@ class TrendRegistrant {
     if (_observer) _observer->OnEvent(record);
   }
 
-  ITrendEventObserver* _observer;  // null if there is no feature that calculates trends
+  ITrendEventObserver* _observer;  // null if the game doesn't contain the feature `trends`
 };
 
 }  // namespace game

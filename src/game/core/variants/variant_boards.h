@@ -21,8 +21,8 @@ void FillEvenCells(LevelConfig& config);
 
 // Fills a kakuro puzzle and computes its clues. `cellsData` is the solution without the first row and column,
 // with 0 for clue cells. `visibilityData` covers the whole board and contains a digit for each given cell,
-// otherwise 0 or "/". Returns false without changing anything if the size of a string doesn't match the
-// board.
+// otherwise 0 or "/". Returns false without changing anything if `cellsData` has the wrong length or
+// `visibilityData` is too long.
 bool FillKakuroBoard(LevelConfig& config, std::string_view cellsData, std::string_view visibilityData);
 
 }  // namespace game
