@@ -72,8 +72,8 @@ class QuickTrial {
   DigitSets _harmless{};  // assumptions that don't lead to a contradiction
 };
 
-// Follows the same chain in the order in which a person would: first all cells that follow directly from the
-// assumption, then those that follow from these cells, and so on.
+// Follows the chain of consequences in the order in which a person would: first all cells that follow
+// directly from the assumption, then those that follow from these cells, and so on.
 class ShownTrial {
  public:
   ShownTrial(const PerCell& masks, const PerCell& givens, SmartHintBowmanSolution& found)

@@ -138,7 +138,7 @@ Explanation ExplainBowman(const SmartHintSolution& solution) {
   const auto coordOf = [](CellNotes notes) { return SmartHintHelper::IndexToCoord(notes.Cell); };
   const auto animationOf = [](Entry entry) { return entry == Animated ? AnimationBackOnly : NoAnimation; };
 
-  // What the assumed digit changes in its row, column and box.
+  // Shows what the assumed digit changes in its row, column and box.
   const auto firstConsequences = [&](Entry entry) {
     Highlights list{Border(ZoneType::CELL, s.Cell, Still), Area(ZoneType::ROW, s.Cell, entry),
                     Area(ZoneType::COL, s.Cell, entry), Area(ZoneType::BOX, s.Cell, entry),
@@ -149,8 +149,8 @@ Explanation ExplainBowman(const SmartHintSolution& solution) {
       list.push_back(Notes(coordOf(each), HintColour::NoteAdd, each.Mask, animationOf(entry)));
     return list;
   };
-  // What follows from these changes. If `hasClash` is true, the two contradicting cells are left out, because
-  // they are shown separately.
+  // Shows what follows from these changes. If `hasClash` is true, the two contradicting cells are left out,
+  // because they are highlighted separately.
   const auto addLaterConsequences = [&](Highlights& list, Entry entry, bool hasClash) {
     const auto isClash = [&](CellNotes each) {
       return hasClash &&

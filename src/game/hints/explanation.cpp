@@ -39,7 +39,7 @@ Explanation Corrects(const SmartHintSolution& solution, std::string title,
 
 namespace {
 
-// Creates an explanation. When the hint is applied, a digit is placed.
+// Creates an explanation for a hint that places a digit.
 Explanation Places(const SmartHintSolution& solution, std::vector<ExplanationStep> steps) {
   Explanation explanation = Corrects(solution, Prefix(solution.Type), std::move(steps));
   explanation.Applies = Explanation::Apply::PlaceDigit;

@@ -2,7 +2,7 @@
 // describes what happens when the hint is applied. This is plain data, which a view draws.
 //
 //   const Explanation explanation = Explain(solution);
-//   if (explanation.Steps.empty()) …  // the solution lacks what its explanation needs
+//   if (explanation.Steps.empty()) …  // the data of the solution is incomplete
 #pragma once
 
 #include <string>

@@ -17,7 +17,7 @@ void DescribeFish(SmartHintSolution& found, const Candidates& noted, std::span<c
   }
 }
 
-// Removes the digit from the notes of these cells.
+// Lists the notes that these cells have left when the digit is removed.
 void Clear(SmartHintSolution& found, const Candidates& noted, CellSet cells) {
   for (int cell : cells)
     if (SmartHintHelper::HasEdit(noted.masks[cell], found.Num))

@@ -7,8 +7,8 @@
 namespace game {
 
 // Returns true if hints with explanations are available for this puzzle. The techniques only know rows,
-// columns and boxes of 3 × 3 cells. On jigsaw, kakuro and killer boards, they would give wrong explanations
-// and remove correct notes, so these variants only have simple hints.
+// columns and boxes of 3 × 3 cells. On jigsaw and kakuro boards, they would give wrong explanations and
+// remove correct notes. These variants and killer only have simple hints.
 bool HasSmartHints(const LevelConfig& config);
 
 class GameHintBoard final : public IHintBoard {

@@ -25,8 +25,8 @@ class SmartHintProvider {
   using Search = const SmartHintSolution* (SmartHintProvider::*)();
 
   // Reads the digits of the board. Call this before each hint. The player's notes are only read during the
-  // search. If the player can see which digits are wrong, their cells are treated as empty cells with all
-  // possible notes.
+  // search. If the player can see which digits are wrong, the cells with these digits are treated as empty
+  // cells with all possible notes.
   SmartHintProvider& Prepare(IHintBoard& board);
 
   const SmartHintSolution* FindSolution(std::span<const HintSolution> activeSolutions);
@@ -37,8 +37,9 @@ class SmartHintProvider {
                                     std::span<const HintSolution> activeSolutions);
   const SmartHintSolution* DefaultSolution() { return FreeCell(); }
 
-  // These functions change the board when a hint is applied. SetCorrectedEdits() ignores notes that don't
-  // include the cell's solution. ApplyIncorrectNumbers() also removes the wrong digits from the cells.
+  // These functions change the board when a hint is applied. SetCorrectedEdits() writes notes into empty
+  // cells, and ignores notes that don't include the cell's solution. ApplyIncorrectNumbers() replaces wrong
+  // digits by notes.
   void SetCorrectedEdits(std::span<const CellNotes> corrected);
   void ApplyIncorrectNumbers(std::span<const CellNotes> corrected);
 
@@ -46,7 +47,7 @@ class SmartHintProvider {
   static std::vector<Search> GetActiveSolutionsFuncList(std::span<const HintSolution> activeSolutions);
 
   // Returns which digits are possible in each empty cell, considering only the digits in its row, column and
-  // box. Wrong digits on the board count, too.
+  // box. Wrong digits count, too, unless Prepare() or IncorrectNumbers() has found them.
   std::span<const int> GetPossibleNotesMap() { return Possible(); }
   std::span<const int> GetCurrentNotesMap() const { return Board().Edits(); }
 
@@ -76,8 +77,8 @@ class SmartHintProvider {
 
   // Mask and InterestingNumbers: the digits of the pair or triple. InterestingCells and AllEdits: its cells
   // and their notes. CorrectedEdits: the notes to write when the hint is applied. WrongEdits: for obvious
-  // pairs and triples, the notes that these cells lose. For hidden ones, the notes that each cell of the pair
-  // or triple loses, or 0.
+  // pairs and triples, the notes that each cell in CorrectedEdits loses. For hidden ones, the notes that each
+  // cell of the pair or triple loses, or 0.
   const SmartHintSolution* ObviousPairs();  // leaves AllEdits empty
   const SmartHintSolution* ObviousTriples();
   const SmartHintSolution* HiddenPairs();

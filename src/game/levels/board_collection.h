@@ -31,7 +31,8 @@ struct BoardCollectionSettings {
   int ToDifficulty = std::numeric_limits<int>::max();
 };
 
-// A random level. `AnyGot` is true if all levels were excluded, so that one of them is repeated.
+// A random level. `AnyGot` is true if there was no other level than the excluded ones, so that one of them is
+// repeated.
 struct DealtLevel {
   LevelConfig Config;
   bool AnyGot = false;
@@ -48,7 +49,8 @@ class BoardCollection {
   // If no id is given, returns the level 1 of classic and killer. For other variants, returns the first
   // suitable level among those that are already loaded.
   std::optional<LevelConfig> TryGetLevel(const LevelProperties& properties);
-  // Selects a random level and skips damaged ones. Returns std::nullopt only if all levels are damaged.
+  // Selects a random level and skips damaged ones. Returns std::nullopt only if there is no valid level at
+  // all.
   std::optional<DealtLevel> TryGetLevelFilteredOrAny(std::span<const int> exclude);
 
  private:

@@ -25,7 +25,7 @@ class BoardStorageProvider {
 
   explicit BoardStorageProvider(const base::Path& folder);
 
-  // The levels for ordinary games and for the daily challenge.
+  // The ordinary levels, and those of the daily challenge.
   Storages NormalGameStorage();
   Storages DcGameStorage();
   // The levels of variants that only developers can start.

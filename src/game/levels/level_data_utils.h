@@ -12,7 +12,7 @@
 
 namespace game {
 
-// The set of levels that an installation uses. Old sets have the difficulties Fast and Giant, but none above
+// The set of levels that an installation uses. `Old` has the difficulties Fast and Giant, but none above
 // Evil.
 enum class LevelsPack {
   Undefined = 0,
@@ -23,7 +23,8 @@ enum class LevelsPack {
   IosAbDiff7 = 12
 };
 
-// Stores this information in "level_data_utils.dat".
+// Stores in "level_data_utils.dat" which set of levels is used, and since when it has contained the extreme
+// levels.
 class LevelDataUtilsSerializationController {
  public:
   // If the file doesn't exist yet, the values are imported from the preferences of earlier versions.

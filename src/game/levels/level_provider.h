@@ -1,4 +1,4 @@
-// Selects the next level for the player. All screens that start a level use one of these providers.
+// Selects the next level for the player. Screens get new levels from one of these providers.
 //
 //   const auto level = providers.Default.TryGetLevelData(mode, LevelDifficulty::Hard, GameType::Default);
 //

@@ -1,5 +1,5 @@
-// Implements the save managers with the save database. If the disk is full or broken, the game continues: the
-// error is reported, nothing is saved, and reading returns an empty result.
+// Implements the save managers with the save database. If the database can't be used, the game continues: the
+// error is reported, and reading returns an empty result.
 #pragma once
 
 #include <limits>

@@ -8,8 +8,8 @@
 
 namespace game {
 
-// The purpose for which the difficulty was determined: ordinary levels and tournaments, the daily challenge,
-// or events.
+// The purpose for which the difficulty was determined: `Standard` for single levels that the player doesn't
+// choose, `Dc` for the daily challenge, and `Lo` for a whole event.
 enum class UserSkillType { Standard = 0, Dc = 1, Lo = 2 };
 
 // The difficulty that suited the player when an event began. The event keeps it.
