@@ -40,8 +40,8 @@ struct SudokuAnalytics : platform::SudokuAnalytics {
   static void SendBubbleShow(const BoardModel& model, base::GameType gameType, std::string_view type,
                              std::string_view reason);
 
-  // Returns how many hints and second chances the player used in a level. Events receive these values after a
-  // win.
+  // Returns how many hints and second chances the player used in a level. Timed and seasonal events receive
+  // these values after a win.
   using Boosters = std::vector<std::pair<std::string, std::string>>;
   static Boosters GetUsedBoosters(const LevelAnalyticsData& analytics, bool isSupportedTime);
 };

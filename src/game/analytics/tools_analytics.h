@@ -9,7 +9,8 @@ struct HintsAnalytics {
   static void SendHintRequest(const BoardModel& model, base::GameType gameType);
   // `forAds` is true if the player got the hint for watching a video.
   static void SendHintAdd(const BoardModel& model, base::GameType gameType, bool forAds);
-  // `hintType` is the technique, such as "hidden_pairs", or "default" if the hint placed a digit.
+  // `hintType` is the technique, such as "hidden_pairs", or "default" for a simple hint without an
+  // explanation.
   static void SendHintUse(const BoardModel& model, base::GameType gameType, std::string_view hintType);
 
   enum class Step { Next, Back, Apply };

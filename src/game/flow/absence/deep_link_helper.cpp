@@ -21,7 +21,7 @@ const ui::WindowsManager* CurrentWindows() {
   return core::ProjectContext::GetInstance<ui::WindowsManager>();
 }
 
-// If the player has just started a level, the menu is still open while the screen fades.
+// Returns true while the screen fades. If the player has just started a level, the menu is still open then.
 bool IsSceneChanging() {
   const ui::GlobalFade* fade = ui::GlobalFade::Instance();
   return fade && fade->IsShowing();

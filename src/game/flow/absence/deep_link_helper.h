@@ -59,9 +59,9 @@ class DeepLinkHelper {
   // The last link that GetDeepLink() has found. It is kept after the link was followed.
   const std::string& CachedLink() const { return _cachedLink; }
 
-  // Called if the game was started by a link. Follows it as soon as the menu is ready. If the feature isn't
-  // ready yet, tries again several times. While IsStartLinkUnderWay() returns true, the menu opens no
-  // popups, because they would prevent this.
+  // Called when the menu has been loaded, if the game was started by a link. Follows the link a moment later.
+  // If the feature isn't ready yet, tries again several times. While IsStartLinkUnderWay() returns true, the
+  // menu opens no popups, because a popup would prevent the feature from opening.
   void ProcessDeepLink();
   bool IsStartLinkUnderWay() const { return _followingLink.IsRunning(); }
   // Returns true if the link was opened.

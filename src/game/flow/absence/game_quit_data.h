@@ -1,5 +1,6 @@
-// Stores in "load_game.dat" whether a level is open, which one, and when the player last used the game. If
-// the game is killed, the next start reads this and opens the level again.
+// Stores in "load_game.dat" whether a level is open that can be continued, what kind of level it is, and when
+// the player last used the game. If the game is killed, the next start reads this and opens the level again,
+// unless the player was away for too long.
 #pragma once
 
 #include "base/date_time.h"

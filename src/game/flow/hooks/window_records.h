@@ -43,7 +43,7 @@ struct SelectDifficultyWindowSettings {
   bool RestartEnabled = false;
   std::string AdsInterstitialPlacement;
   std::string StartedFrom;  // the id of the screen on which the new level counts as started
-  std::function<void(base::LevelDifficulty)> OnNewGame;  // the following three callbacks may be empty
+  std::function<void(base::LevelDifficulty)> OnNewGame;  // this callback and the next two may be empty
   std::function<void()> OnRestart;
   std::function<void()> OnCancel;
   base::Ref<engine::Node> ButtonRt;  // the button that the sheet points at on tablets

@@ -10,7 +10,8 @@ namespace game {
 
 class FastModeHelper;
 
-// Returns the current values of the remote configuration.
+// Reads the current values of the remote configuration. Whether fast mode is available is determined only
+// once.
 class GameplayRules final : public IGameplayRules {
  public:
   explicit GameplayRules(const FastModeHelper& fastMode) : _fastMode(fastMode) {}

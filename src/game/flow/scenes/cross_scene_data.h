@@ -2,8 +2,9 @@
 // one instance for the whole game.
 //
 // StartLevelController replaces all fields for each level. They are kept until the next level, because a
-// restart, the win screen and the menu need them. Only `From` and `IsPause` change in the meantime. While the
-// player chooses a difficulty for a new level, the data describes the saved game.
+// restart, the win screen and the menu need them. Until then, only `From` and `IsPause` change, with one
+// exception: when the player chooses a difficulty for a new level in the menu, the data describes the saved
+// game.
 #pragma once
 
 #include <memory>

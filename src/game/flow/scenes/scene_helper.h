@@ -40,7 +40,8 @@ class SceneHelper {
   explicit SceneHelper(engine::Engine& engine);
 
   // Replaces the scene at the end of the frame. `completed` is called once, after the next scene has been
-  // loaded and its objects exist. If this function is called again before that, the first request is dropped.
+  // loaded and its objects exist. If this function is called again before that, the first request is dropped,
+  // and its callback isn't called.
   void LoadScene(ProjectScenes scene, std::function<void()> completed = {});
   // Covers the screen and loads the menu. `from` is the id of the screen that the player leaves. It decides
   // which window opens in the menu. If it is empty, the last value is used again.
