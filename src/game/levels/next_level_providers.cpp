@@ -49,7 +49,7 @@ std::optional<LevelConfig> SequentialLevelProvider::GetNextLevel(GameType gameTy
       });
 }
 
-// After the last level, continues with the first one.
+// Continues with the first level after the last one, and also if the next level is damaged.
 std::optional<LevelConfig> SequentialLevelProvider::TakeNext(GameMode mode, LevelDifficulty difficulty) {
   const int first = Levels().GetFirstLevelId(mode, difficulty);
   if (first < 0 || !Levels().GetAvailableDifficulties(mode).contains(difficulty)) return {};
