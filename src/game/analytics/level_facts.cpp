@@ -6,7 +6,7 @@ namespace game {
 
 namespace {
 template <class Function, class... Arguments>
-auto Ask(Function LevelFacts::*function, Arguments... arguments) -> decltype(Function()(arguments...)) {
+auto GetFact(Function LevelFacts::*function, Arguments... arguments) -> decltype(Function()(arguments...)) {
   const auto* facts = core::ProjectContext::GetInstance<LevelFacts>();
   if (!facts || !(facts->*function)) return std::nullopt;
   return (facts->*function)(arguments...);
@@ -14,7 +14,7 @@ auto Ask(Function LevelFacts::*function, Arguments... arguments) -> decltype(Fun
 }  // namespace
 
 bool LevelFacts::AddBestScores(platform::VardimontAnalytics& event, base::LevelDifficulty difficulty) {
-  const auto scores = Ask(&LevelFacts::BestScores, difficulty);
+  const auto scores = GetFact(&LevelFacts::BestScores, difficulty);
   if (scores)
     event.AddParam("bs_day", scores->Day)
         .AddParam("bs_week", scores->Week)
@@ -24,13 +24,13 @@ bool LevelFacts::AddBestScores(platform::VardimontAnalytics& event, base::LevelD
 }
 
 bool LevelFacts::AddExperience(platform::VardimontAnalytics& event) {
-  const auto rank = Ask(&LevelFacts::Experience);
+  const auto rank = GetFact(&LevelFacts::Experience);
   if (rank) event.AddParam("u_exp", rank->Experience).AddParam("rnk", rank->Number);
   return rank.has_value();
 }
 
 bool LevelFacts::AddDiffProgress(platform::VardimontAnalytics& event) {
-  const auto stars = Ask(&LevelFacts::DiffProgress);
+  const auto stars = GetFact(&LevelFacts::DiffProgress);
   if (stars)
     event.AddParam("stars", stars->OfLevel)
         .AddParam("stars_sum", stars->OfDifficulty)
@@ -41,7 +41,7 @@ bool LevelFacts::AddDiffProgress(platform::VardimontAnalytics& event) {
 }
 
 bool LevelFacts::AddSudokuOfTheDay(platform::VardimontAnalytics& event) {
-  const auto place = Ask(&LevelFacts::SudokuOfTheDay);
+  const auto place = GetFact(&LevelFacts::SudokuOfTheDay);
   if (place) event.AddParam("sd_place", std::to_string(place->Global) + "," + std::to_string(place->Local));
   return place.has_value();
 }

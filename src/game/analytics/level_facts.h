@@ -1,5 +1,6 @@
-// What features know of the player and add to the events of a level. One object in the project's container;
-// who owns an answer fills in its function. Without one, or without an answer, nothing is added.
+// Data about the player that features add to the analytics events of levels. The service container has one
+// object of this type, and each feature sets the function for its data. If a function isn't set or returns
+// std::nullopt, the events don't contain this data.
 //
 //   facts.Experience = [&ranks] { return LevelFacts::Rank{ranks.Points(), ranks.Current()}; };
 #pragma once
@@ -31,7 +32,7 @@ struct LevelFacts {
     int ProgressLevel = 0;
     int StreakSeries = 0;
   };
-  // The player's places in the leaderboard of the day's puzzle.
+  // The player's places in the leaderboards of the puzzle of the day.
   struct Place {
     int Global = 0;
     int Local = 0;
@@ -39,10 +40,10 @@ struct LevelFacts {
 
   std::function<std::optional<Scores>(base::LevelDifficulty)> BestScores;
   std::function<std::optional<Rank>()> Experience;
-  std::function<std::optional<Stars>()> DiffProgress;  // of the level just won
+  std::function<std::optional<Stars>()> DiffProgress;  // for the level that was just won
   std::function<std::optional<Place>()> SudokuOfTheDay;
 
-  // These answer whether there was something to add.
+  // These functions return false if there was nothing to add.
   static bool AddBestScores(platform::VardimontAnalytics& event, base::LevelDifficulty difficulty);
   static bool AddExperience(platform::VardimontAnalytics& event);
   static bool AddDiffProgress(platform::VardimontAnalytics& event);

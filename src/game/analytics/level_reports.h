@@ -1,4 +1,4 @@
-// What a running level reports by itself.
+// Sends the analytics events that a running level reports through ILevelReports.
 #pragma once
 
 #include "game/core/play/level_services.h"

@@ -1,4 +1,4 @@
-// The life of a game, from its first start to its end, and the board's messages.
+// Sends analytics events about a level, from its start to its end.
 //
 //   SudokuAnalytics::SendPauseOnAnyGame(model, gameType);
 #pragma once
@@ -13,37 +13,40 @@ class IDataProvider;
 namespace game {
 
 struct SudokuAnalytics : platform::SudokuAnalytics {
-  // "1042_Hard_Killer_Default"
+  // Returns an id such as "1042_Hard_Killer_Default".
   static std::string GetGameId(const LevelConfig& config, base::GameType gameType);
-  // From now on every event carries it.
+  // Adds this id to all later events.
   static void SetGameId(const LevelConfig& config, base::GameType gameType);
 
-  // `from`: the screen that started the game.
+  // `from` is the id of the screen on which the level was started.
   static void SendStartAnyGame(const BoardModel& model, base::GameType gameType, std::string_view from,
                                bool mistakeState, bool checkState);
-  // Tells how long ago the player quit this level; `store` remembers it from SendQuitGame.
+  // The event contains the time since the player left the level. SendQuitGame() stores that moment in
+  // `store`.
   static void SendContinueGame(const BoardModel& model, std::string_view from, base::GameType gameType,
                                const core::IDataProvider& store);
   static void SendQuitGame(const BoardModel& model, base::GameType gameType, core::IDataProvider& store);
   static void SendLoseGame(const BoardModel& model, base::GameType gameType, FailReason reason);
   static void SendPauseOnAnyGame(const BoardModel& model, base::GameType gameType);
-  // `type`: "resume" or "back".
+  // `type` is "resume" or "back".
   static void SendPauseOffAnyGame(const BoardModel& model, base::GameType gameType, bool interShown,
                                   std::string_view type);
   static void SendSecondChanceTap(const BoardModel& model, base::GameType gameType);
   static void SendUserProgressCondition();
 
   static void SendStartMessage(const BoardModel& model, base::GameType gameType, float winRate);
-  // Why an action on a cell was refused: the cell's kind ("solved") and the action ("erase").
+  // Sent when a speech bubble explains why an action isn't possible. `type` is the kind of cell, such as
+  // "solved", and `reason` is the action, such as "erase".
   static void SendBubbleShow(const BoardModel& model, base::GameType gameType, std::string_view type,
                              std::string_view reason);
 
-  // What a won level tells the event modules: counters by name, as texts.
+  // Returns how many hints and second chances the player used in a level. Timed and seasonal events receive
+  // these values after a win.
   using Boosters = std::vector<std::pair<std::string, std::string>>;
   static Boosters GetUsedBoosters(const LevelAnalyticsData& analytics, bool isSupportedTime);
 };
 
-// An event that begins with the level and its difficulty.
+// Creates an event whose first parameters are the id and the difficulty of the level.
 platform::VardimontAnalytics LevelEvent(const char* eventId, const BoardModel& model,
                                         base::GameType gameType);
 

@@ -1,4 +1,4 @@
-// What the player does beside entering digits: hints and tools.
+// Sends analytics events about hints and the buttons next to the number pad.
 #pragma once
 
 #include "game/core/board/board_model.h"
@@ -7,9 +7,10 @@ namespace game {
 
 struct HintsAnalytics {
   static void SendHintRequest(const BoardModel& model, base::GameType gameType);
-  // `forAds`: for a video that was watched.
+  // `forAds` is true if the player got the hint for watching a video.
   static void SendHintAdd(const BoardModel& model, base::GameType gameType, bool forAds);
-  // `hintType`: the technique, such as "hidden_pairs", or "default" for a digit that was placed.
+  // `hintType` is the technique, such as "hidden_pairs", or "default" for a simple hint without an
+  // explanation.
   static void SendHintUse(const BoardModel& model, base::GameType gameType, std::string_view hintType);
 
   enum class Step { Next, Back, Apply };
@@ -18,7 +19,7 @@ struct HintsAnalytics {
   static void SendSmartHintPromo();
 };
 
-// Each after its counter has gone up.
+// Increase the counter of the button before you call these functions.
 struct ToolbarAnalytics {
   static void SendToolbarUndo(const BoardModel& model, base::GameType gameType);
   static void SendToolbarErase(const BoardModel& model, base::GameType gameType);

@@ -9,19 +9,20 @@ namespace game {
 namespace {
 constexpr int FillMaxIterations = 8;
 
-// The operands and the result. A negative one is not chosen yet.
+// The two operands and the result of an equation. A negative value means that the number hasn't been chosen
+// yet.
 struct Triple {
   int a, b, c;
 };
 
-// A difference is a sum, and a quotient a product, read from its result backwards.
+// A difference is treated as a sum and a quotient as a product, by swapping the first operand and the result.
 struct OperationData {
   char16_t Symbol;
   bool IsProduct;
   bool IsInverse;
 };
 
-// Without 1 and itself, in pairs: 36 gives 2, 18, 3, 12, 4, 9, 6.
+// Returns the divisors of a number except 1 and itself, in pairs. For 36: 2, 18, 3, 12, 4, 9, 6.
 std::vector<int> GetDivisors(int number) {
   std::vector<int> divisors;
   for (int i = 2; i * i <= number; ++i) {
@@ -43,7 +44,7 @@ class Filler {
  public:
   Filler(WorkingField& field, base::SeededRandom& random) : _field(field), _random(random) {}
 
-  // Answers how many skeletons failed.
+  // Returns how many skeletons couldn't be filled.
   int FillOnce(std::span<const int> cells) {
     int failed = 0;
     for (const int index : cells) {
@@ -118,15 +119,16 @@ class Filler {
 
   int Choose(const std::vector<int>& list) { return list[_random.Next(static_cast<int>(list.size()))]; }
 
-  // -1 when there is none. No filled cell holds a 0.
+  // Returns the second factor of the product, or −1 if there is none. If the product isn't known yet, the
+  // factor is chosen at random. `existing` can't be 0, because all numbers in the grid are positive.
   int GetSecMultiplier(int existing, int product) {
     if (product >= 1) return product % existing == 0 ? product / existing : -1;
     const int most = _maxValue / existing;
     return most > 0 ? _random.Next(1, most + 1) : -1;
   }
 
-  // Three or more operands, added and subtracted. `terms` runs backwards from the result; 0 is not chosen
-  // yet.
+  // Fills an equation with three or more operands, which are added and subtracted. `terms` contains the
+  // result, followed by the operands from the last to the first. 0 means that a number isn't chosen yet.
   bool GenLongSumOperation(GridPoint equals, GridPoint step) {
     int count = 3;
     while (_field.GetVal(equals - (2 * count - 2) * step) == WorkingField::UnsetOperator) ++count;
@@ -146,7 +148,8 @@ class Filler {
     return true;
   }
 
-  // Draws all open terms but one, with signs that keep the running sum small; the last one makes it come out.
+  // Chooses all missing terms except one at random, with signs that keep the running sum small. The last one
+  // is calculated so that the equation holds.
   bool ResolveSum(std::vector<int>& terms) {
     const auto isLastOpen = [&](std::size_t i) { return terms[i] == 0 && std::ranges::count(terms, 0) == 1; };
     if (terms[0] == 0 && !isLastOpen(0)) terms[0] = _random.Next(1, _maxValue + 1);
@@ -170,7 +173,8 @@ class Filler {
   base::SeededRandom& _random;
   const int _maxValue = _field.Params.maxValue;
   const std::vector<int> _products = GetMultiplicationOptions(_maxValue);
-  // Each shuffle begins with the order that the last one left.
+  // Each shuffle starts with the order that the previous one left. The grids of existing level codes depend
+  // on this.
   std::array<OperationData, 4> _operations{{{GridChar::Plus, false, false},
                                             {GridChar::Minus, false, true},
                                             {GridChar::Times, true, false},

@@ -1,6 +1,6 @@
-// Gives the skeletons of a field their numbers and operators, so that each holds from left to right or from
-// top to bottom. Numbers that a crossing equation has fixed stay; a skeleton that cannot be filled is
-// removed.
+// Fills the skeletons of a grid. A skeleton is an equation that has an equals sign but no numbers and
+// operators yet. Numbers that a crossing equation has already set are kept. A skeleton that can't be filled
+// is removed.
 #pragma once
 
 #include <span>
@@ -10,8 +10,8 @@
 
 namespace game {
 
-// Goes through these cells in their order, and begins anew while a skeleton fails, up to eight times. Answers
-// the number of passes.
+// Fills the skeletons whose equals signs are in `cells`, in this order. If one of them fails, starts again
+// from the beginning, with up to eight passes in total. Returns the number of passes.
 int FillEquations(WorkingField& field, std::span<const int> cells, base::SeededRandom& random);
 
 }  // namespace game

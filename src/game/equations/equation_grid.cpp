@@ -102,7 +102,7 @@ bool EquationGrid::CalculateEquations() {
   return areAllRight;
 }
 
-// An equation that lacks a number stays neutral.
+// Returns true if the equation holds. An equation with an empty hole isn't marked as right or wrong.
 bool EquationGrid::CheckEquality(GridPoint equals, GridPoint step) {
   constexpr float Tolerance = 0.001f;
   int operands = 2;

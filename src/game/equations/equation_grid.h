@@ -1,5 +1,6 @@
-// A grid in play: its tiles, which hole each lies in, and which equations hold. They are read from left to
-// right without precedence, and any placement that makes all of them true wins.
+// The grid of a running math puzzle: which tile is in which hole, and which equations hold. The operators of
+// an equation are applied in order, without precedence. The player wins with any placement of the tiles that
+// makes all equations true.
 #pragma once
 
 #include <cstdint>
@@ -19,27 +20,30 @@ class EquationGrid {
   static constexpr int None = -1;
 
   EquationGrid() = default;
-  // `saved` as GetSavedData gave it; without it the tiles are shuffled anew.
+  // `saved` is the result of GetSavedData(). If it is empty, the tiles get a new random order.
   EquationGrid(GridText text, std::span<const std::int16_t> saved);
-  // The seed of the tiles' order (0: as in the text), then the hole of each tile.
+  // Returns the seed for the order of the tiles (0 keeps the order of the text), followed by the hole of each
+  // tile.
   std::vector<std::int16_t> GetSavedData() const;
 
   int Size() const { return _text.Size; }
   int CellCount() const { return static_cast<int>(_text.Field.size()); }
   char16_t CharacterOf(int cell) const { return _text.Field[cell]; }
-  CellType TypeOf(int cell) const;  // Space for a hole, with a tile or without
+  CellType TypeOf(int cell) const;  // `Space` for a hole, even if it contains a tile
 
-  // Tiles count in the order of the bank.
+  // Tiles are numbered in the order of the bank, the area with the tiles that the player hasn't placed yet.
   int TileCount() const { return static_cast<int>(_holes.size()); }
   char16_t Tile(int tile) const { return _text.Clues[tile]; }
   int HoleOf(int tile) const { return _holes[tile]; }
   int TileIn(int hole) const;
-  // Into a hole, or back into the bank with None. Answers the tile that it pushed out.
+  // Puts a tile into a hole, or back into the bank if `hole` is None. Returns the tile that was in the hole
+  // before, or None.
   int Link(int tile, int hole);
 
-  // True when all hold.
+  // Checks all equations. Returns true if all of them hold.
   bool CalculateEquations();
-  // As last calculated. A wrong equation marks only its holes; wrong beats right.
+  // The result of the last CalculateEquations(). A wrong equation marks only its holes. A hole in both a
+  // right and a wrong equation counts as wrong.
   Correctness Correct(int cell) const { return _marks[cell]; }
 
  private:

@@ -1,5 +1,6 @@
-// A grid as text: one 16-bit character a cell, row by row. Numbers stand where row and column are both even,
-// as the character 'A' + value; so the same character can be a number or a sign, and its position decides.
+// A grid as text, with one 16-bit character for each cell, row by row. Numbers are only in cells whose row
+// and column are both even (counted from 0). They are stored as the character 'A' + value. Therefore, the
+// same character can be a number or a sign, depending on its position.
 #pragma once
 
 #include <optional>
@@ -23,15 +24,17 @@ struct GridChar {
 
 struct GridText {
   std::u16string Field;
-  std::u16string Clues;  // the numbers that were cut out
+  std::u16string Clues;  // the numbers that were removed to create holes
   int Size = 0;
 
-  // "field,clues,L" in UTF-8, the last being 'A' + size. None when it is anything else.
+  // Reads a text of the form "field,clues,L" in UTF-8, where L is the character 'A' + size. Returns
+  // std::nullopt if the text is invalid.
   static std::optional<GridText> FromCustomCode(std::string_view code);
   friend bool operator==(const GridText&, const GridText&) = default;
 };
 
-// What a designer writes, "10+5=15", in the characters of a grid: "K+F=P". "*" and "/" are the other signs.
+// Converts an equation that a designer has written, such as "10+5=15", to the characters of a grid: "K+F=P".
+// "*" and "/" become "×" and "÷". If `skipsLines` is true, line breaks are removed.
 std::string TranslateToGridText(std::string_view written, bool skipsLines);
 
 }  // namespace game

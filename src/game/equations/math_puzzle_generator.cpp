@@ -1,6 +1,7 @@
-// One attempt thins out the lattice of numbers, mirrors it, lays skeletons "0#0=0" through it, fills them,
-// keeps the largest connected piece and cuts a hole into each of its equations. An attempt whose piece is too
-// small, or leaves a border untouched, is followed by one with the next seed.
+// An attempt starts with a regular lattice of numbers, removes some of them and mirrors the rest. It connects
+// them to skeletons "0#0=0" (equations without values), fills these, keeps the largest connected piece, and
+// removes at least one number from each equation. If the piece is too small, doesn't reach all borders or has
+// too many holes, another attempt follows with the next seed.
 #include "game/equations/math_puzzle_generator.h"
 
 #include <algorithm>
@@ -20,7 +21,7 @@ constexpr float QualityFillThreshold = 0.5f;
 constexpr std::size_t GenMaxHoles = 20;
 constexpr float ExtraHolesPerc = 0.1f;
 
-// The largest group of neighbouring cells. Its order decides the order of later draws.
+// Returns the largest group of connected cells. Later random choices depend on their order.
 std::vector<int> LongestConnection(const WorkingField& field, std::span<const int> cells) {
   std::vector<std::vector<int>> groups;
   std::vector<int> groupOf(field.Cells.size(), -1);
@@ -56,11 +57,12 @@ class Attempt {
       : _field(params), _random(params.seed == 0 ? base::SeededRandom() : base::SeededRandom(params.seed)) {
     const std::vector<GridPoint> numbers = WithImages(ThinnedLattice());
     for (const GridPoint at : numbers) _field.SetVal(at, WorkingField::UnsetNumber);
-    LaySkeletons(numbers);
+    PlaceSkeletons(numbers);
     FixEquationDirections();
   }
 
-  // Fills the field, and cuts its holes into `clues` if it is good so far.
+  // Fills the grid and creates its holes. `clues` receives the removed numbers. Returns false if the grid
+  // isn't good enough.
   bool Finish(std::u16string& clues) {
     std::vector<int> piece(_field.Cells.size());
     std::iota(piece.begin(), piece.end(), 0);
@@ -85,7 +87,8 @@ class Attempt {
   int Fills() const { return _fills; }
 
  private:
-  // Of a symmetric level only the part that the rest is an image of.
+  // Returns the positions of the numbers, after some of them have been removed at random. For a symmetric
+  // grid, this is only the part from which the rest is mirrored or rotated.
   std::vector<GridPoint> ThinnedLattice() {
     std::vector<GridPoint> lattice;
     for (int y = 0; y < _field.Size && !(_symY && 2 * y > _field.Size); y += 2)
@@ -102,19 +105,20 @@ class Attempt {
   GridPoint HalfTurn(GridPoint at) const { return ImageX(ImageY(at)); }
   GridPoint QuarterTurn(GridPoint at) const { return {_field.Mirrored(at.y), at.x}; }
 
-  // A cell on an axis stands twice in the answer, and so draws twice.
+  // Adds the mirrored or rotated copies of the cells. A cell on an axis of symmetry is in the result twice,
+  // so it causes two random choices later. The grids of existing level codes depend on this.
   std::vector<GridPoint> WithImages(std::vector<GridPoint> cells) const {
     if (_symX)
       for (const GridPoint at : std::vector(cells))
-        cells.push_back(!_turns ? ImageX(at) : _symY ? QuarterTurn(at) : HalfTurn(at));
+        cells.push_back(!_isRotated ? ImageX(at) : _symY ? QuarterTurn(at) : HalfTurn(at));
     if (_symY)
-      for (const GridPoint at : std::vector(cells)) cells.push_back(_turns ? HalfTurn(at) : ImageY(at));
+      for (const GridPoint at : std::vector(cells)) cells.push_back(_isRotated ? HalfTurn(at) : ImageY(at));
     return cells;
   }
 
-  void LaySkeletons(const std::vector<GridPoint>& numbers) {
+  void PlaceSkeletons(const std::vector<GridPoint>& numbers) {
     auto directions = ReadingDirections;
-    const int limit = _field.Size + (_turns ? 1 : 0);
+    const int limit = _field.Size + (_isRotated ? 1 : 0);
     for (const GridPoint middle : numbers) {
       const int first = _random.Next(2);
       if ((_symX && 2 * middle.x > limit) || (_symY && 2 * middle.y > limit)) continue;
@@ -124,7 +128,8 @@ class Attempt {
     }
   }
 
-  // Lays a skeleton with this middle number, and its images, if there is room.
+  // Places a skeleton with this middle number, and its mirrored or rotated copies. Returns false if there is
+  // no room.
   bool ChekExpression(GridPoint middle, GridPoint step) {
     for (const int steps : {-2, 0, 2})
       if (_field.GetVal(middle + steps * step) != WorkingField::UnsetNumber) return false;
@@ -133,12 +138,12 @@ class Attempt {
     if (_field.Params.maxLenght <= 3 && (before == GridChar::Equals || before == WorkingField::UnsetOperator))
       return false;
 
-    const auto layAround = [&](GridPoint at) {
+    const auto placeAround = [&](GridPoint at) {
       _field.SetVal(at + step, GridChar::Equals);
       _field.SetVal(at - step, WorkingField::UnsetOperator);
     };
-    layAround(middle);
-    if (_symX && _symY && _turns) {
+    placeAround(middle);
+    if (_symX && _symY && _isRotated) {
       for (const GridPoint at : {middle + step, middle - step}) {
         const char16_t sign =
             at.x + at.y > middle.x + middle.y ? GridChar::Equals : WorkingField::UnsetOperator;
@@ -146,13 +151,14 @@ class Attempt {
         _field.SetVal(QuarterTurn(at), sign);
       }
     }
-    if (_symY && !_turns) layAround(ImageY(middle));
-    if (_symX && !_turns) layAround(ImageX(middle));
-    if (_turns ? _symX || _symY : _symX && _symY) layAround(HalfTurn(middle));
+    if (_symY && !_isRotated) placeAround(ImageY(middle));
+    if (_symX && !_isRotated) placeAround(ImageX(middle));
+    if (_isRotated ? _symX || _symY : _symX && _symY) placeAround(HalfTurn(middle));
     return true;
   }
 
-  // An equals sign must be followed by one number and nothing else; an operator that is becomes one.
+  // An equals sign must be followed by exactly one number. An equals sign with more behind it becomes an
+  // operator, and an operator with only one number behind it becomes an equals sign.
   void FixEquationDirections() {
     for (std::size_t index = 0; index < _field.Cells.size(); ++index) {
       const GridPoint at = _field.PointOf(static_cast<int>(index));
@@ -182,7 +188,7 @@ class Attempt {
     return true;
   }
 
-  // One in each equation, and a second in a tenth of them.
+  // Creates one hole for each equation, and a second one for a tenth of them. Returns the removed numbers.
   std::u16string AddHoles(std::vector<int> equations) {
     std::vector<int> shuffled = equations;
     base::Shuffle(shuffled, _random);
@@ -216,7 +222,7 @@ class Attempt {
   base::SeededRandom _random;
   bool _symX = _field.Params.If(SymOptions::SymX);
   bool _symY = _field.Params.If(SymOptions::SymY);
-  bool _turns = _field.Params.If(SymOptions::SymOptB);
+  bool _isRotated = _field.Params.If(SymOptions::SymOptB);
   int _fills = 0;
   std::string _summary;
 };

@@ -1,4 +1,5 @@
-// Turns a level code into a grid of crossing equations: the same grid on every device.
+// Generates a grid of crossing equations from a level code. Unless the code contains the seed 0, the result
+// is the same on every device.
 #pragma once
 
 #include <string>
@@ -11,16 +12,19 @@ namespace game {
 
 class MathPuzzleGenerator {
  public:
-  // Both throw std::invalid_argument for what is no code, or is outside the limits. When 150 seeds in a row
-  // give no good grid, that is logged and the answer is the last attempt.
+  // Both functions throw std::invalid_argument if the code or the parameters are invalid. If 150 seeds in a
+  // row don't produce a good grid, they log an error and return an unfinished grid.
   GridText GenerateLevel(std::string_view code);
   GridText GenerateField(MpGenParams params);
-  // With this very seed, or none.
+  // Tries only the seed in `params`. Returns std::nullopt if it doesn't produce a good grid, or if the
+  // parameters are invalid.
   static std::optional<GridText> TryOnce(const MpGenParams& params);
 
-  // "[Set 61; Eq (13);  Gen: 2 (1 fills) ]": cells, equations, attempts, passes of the filling.
+  // Describes the last result: the number of cells, equations, attempts and filling passes. Example:
+  //   [Set 61; Eq (13);  Gen: 2 (1 fills) ]
   const std::string& ResultInfo() const { return _resultInfo; }
-  base::Signal<const MpGenParams&> OnGenerationDone;  // with the seed that passed
+  // Passes the parameters with the seed that was successful.
+  base::Signal<const MpGenParams&> OnGenerationDone;
 
  private:
   std::string _resultInfo;

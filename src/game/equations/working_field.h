@@ -1,4 +1,4 @@
-// The field while it is being generated, with cells whose number or operator is not chosen yet.
+// A grid while it is being generated. Some of its cells don't have a number or an operator yet.
 #pragma once
 
 #include <array>
@@ -9,8 +9,8 @@
 namespace game {
 
 struct GridPoint {
-  int x = 0;  // the column
-  int y = 0;  // the row, from the top
+  int x = 0;  // column
+  int y = 0;  // row, from the top
 
   friend GridPoint operator+(GridPoint a, GridPoint b) { return {a.x + b.x, a.y + b.y}; }
   friend GridPoint operator-(GridPoint a, GridPoint b) { return {a.x - b.x, a.y - b.y}; }
@@ -37,7 +37,7 @@ struct WorkingField {
   void SetVal(GridPoint at, char16_t value) {
     if (IsInside(at)) Cells[IndexOf(at)] = value;
   }
-  // With its mirror images, also where the level is turned instead of mirrored.
+  // Clears a cell and its mirror images. Mirror images are also used if the grid has rotational symmetry.
   void RemoveCoord(GridPoint at) {
     for (const int x : {at.x, Params.If(SymOptions::SymX) ? Mirrored(at.x) : at.x})
       for (const int y : {at.y, Params.If(SymOptions::SymY) ? Mirrored(at.y) : at.y})

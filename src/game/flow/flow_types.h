@@ -1,4 +1,4 @@
-// The components of this folder that scenes can name.
+// Registers the components of this module that scene files can use.
 #pragma once
 
 namespace engine {

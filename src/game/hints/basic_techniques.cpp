@@ -1,4 +1,5 @@
-// The first techniques of a beginner, the two that put the player's entries right, and the plain hint.
+// The techniques that a beginner learns first, the two that correct the player's digits and notes, and the
+// simple hint that only shows the empty cells.
 #include <algorithm>
 
 #include "game/hints/bits.h"
@@ -42,15 +43,16 @@ const SmartHintSolution* SmartHintProvider::LastRemainingCell() {
       if (SolutionOf(cell) != digit) continue;
       SmartHintSolution& found =
           Found(HintSolution::last_remaining_cell, zone.kind, digit, SmartHintHelper::IndexToCoord(cell));
-      // A digit that nothing on the board explains ends the search of its zone.
+      // If no digit on the board explains the hint, the rest of this zone isn't searched.
       return CollectReasons(zone, digit, found) ? &found : nullptr;
     }
     return nullptr;
   });
 }
 
-// Why the digit can go nowhere else in the zone: each of its like on the board closes a cell there for its
-// box, else for its column, else for its row. A cell that is closed already needs no weaker reason.
+// Collects the cells that explain why the digit can't be anywhere else in the zone. Each of these cells
+// contains the digit and so rules out a cell of the zone, either in its own box, in its column or in its row.
+// Boxes are checked first. A cell that is already ruled out needs no other explanation.
 bool SmartHintProvider::CollectReasons(const Zone& zone, int digit, SmartHintSolution& solution) const {
   const auto close = [&](int cell, ZoneType kind, CellSet open, std::vector<CellPosition>& reasons) {
     const CellSet met = open & grid.Around(cell, kind).set;
@@ -62,16 +64,16 @@ bool SmartHintProvider::CollectReasons(const Zone& zone, int digit, SmartHintSol
 
   CellSet open = zone.set & _empty;
   CellSet closedByBoxes;
-  CellSet rest;
+  CellSet remaining;
   for (int cell = 0; cell < GridCells; ++cell) {
     if (_cells[cell] != digit) continue;
     const CellSet closed = close(cell, ZoneType::BOX, open, solution.InterestingBoxes);
     closedByBoxes |= closed;
-    if (!closed.Any()) rest |= CellSet::Of(cell);
+    if (!closed.Any()) remaining |= CellSet::Of(cell);
   }
   open -= closedByBoxes;
   CellSet closedByColumns;
-  for (int cell : rest) {
+  for (int cell : remaining) {
     const CellSet closed = close(cell, ZoneType::COL, open, solution.InterestingCols);
     closedByColumns |= closed;
     if (!closed.Any()) close(cell, ZoneType::ROW, open - closedByColumns, solution.InterestingRows);
@@ -107,7 +109,8 @@ const SmartHintSolution* SmartHintProvider::Notes() {
     const int right = NotesFor(cell);
     const int notes = noted.masks[cell];
     const int wrong = notes & ~right;
-    // Notes that hold the solution may leave out other candidates: the player has ruled them out.
+    // If the notes contain the solution, the player may have ruled out the other missing digits. So only
+    // wrong notes are removed.
     const bool isIncomplete = !SmartHintHelper::HasEdit(notes, SolutionOf(cell));
     if (notes == right || (!isIncomplete && !wrong)) continue;
     found.InterestingCells.push_back(SmartHintHelper::IndexToCoord(cell));

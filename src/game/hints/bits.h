@@ -1,4 +1,5 @@
-// Small sets as the bits of a number: the digits of a cell, or the places of a zone.
+// Small sets that are stored as the bits of a number, for example the digits of a cell or the positions in a
+// zone.
 #pragma once
 
 #include <array>
@@ -7,7 +8,7 @@
 
 namespace game {
 
-// A table, because not every processor that we build for counts bits by itself.
+// A table, because not all supported processors have an instruction that counts bits.
 inline constexpr std::array<std::uint8_t, 1 << 10> BitCounts = [] {
   std::array<std::uint8_t, 1 << 10> counts{};
   for (unsigned mask = 0; mask < counts.size(); ++mask)
@@ -20,26 +21,26 @@ inline int CountBits(int mask) {
 inline int LowestBit(int mask) {
   return std::countr_zero(static_cast<unsigned>(mask));
 }
-// The set bits that lie above the given one.
+// Returns the bits of `mask` that are above the bit with the number `bit`.
 inline int Above(int mask, int bit) {
   return mask & -(2 << bit);
 }
 
-// for (int digit : Bits(mask)), lowest first.
+// Iterates over the numbers of the set bits, lowest first: for (int digit : Bits(mask)).
 class Bits {
  public:
-  explicit Bits(int mask) : _rest(static_cast<unsigned>(mask)) {}
+  explicit Bits(int mask) : _remaining(static_cast<unsigned>(mask)) {}
   Bits begin() const { return *this; }
   Bits end() const { return Bits(0); }
-  int operator*() const { return std::countr_zero(_rest); }
+  int operator*() const { return std::countr_zero(_remaining); }
   Bits& operator++() {
-    _rest &= _rest - 1;
+    _remaining &= _remaining - 1;
     return *this;
   }
   bool operator==(const Bits&) const = default;
 
  private:
-  unsigned _rest;
+  unsigned _remaining;
 };
 
 }  // namespace game

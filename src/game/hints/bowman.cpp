@@ -1,10 +1,11 @@
-// Bowman's bingo: assume that a cell holds one of its wrong notes and follow the cells that are left with
-// a single one, until two neighbours are forced to the same digit. Then the assumed note can go.
+// Bowman's bingo: assume that a cell contains one of its wrong notes, and follow the consequences. Cells that
+// are left with only one note must contain that digit. If two cells of the same row, column or box then need
+// the same digit, the assumption was wrong, and the note can be removed.
 //
-// Most assumptions lead nowhere. Whether one ends in a clash does not depend on the order in which its
-// consequences are drawn, so a quick pass over sets of cells decides that; and when one does not, neither
-// does any of its consequences, which need no trial of their own. Only the assumption that does clash is
-// followed again, layer by layer, as the explanation shows it.
+// Most assumptions don't lead to a contradiction. Whether they do doesn't depend on the order in which the
+// consequences are followed, so QuickTrial finds out with fast operations on sets of cells. If an assumption
+// leads to no contradiction, neither do its consequences, so they don't need a trial of their own. Only when
+// there is a contradiction does ShownTrial follow the chain again, in the order of the explanation.
 #include "game/hints/bits.h"
 #include "game/hints/smart_hint_helper.h"
 #include "game/hints/smart_hint_provider.h"
@@ -51,7 +52,8 @@ class QuickTrial {
         if (CountBits(left) == 1) forced |= CellSet::Of(loser);
       }
     }
-    // The assumed digit itself is never held against its neighbours; where it could be, the rest says less.
+    // The assumed digit itself was never compared with the cells around it. If one of them already has this
+    // digit, nothing can be said about the consequences.
     if (!(grid.peers[assumed] & _settled[digit]).Any())
       for (int other = 1; other <= GridSize; ++other) _harmless[other] |= followed[other];
     return false;
@@ -66,11 +68,12 @@ class QuickTrial {
 
   Notes _notes;
   CellSet _pairs;
-  DigitSets _settled{};   // given, or noted alone from the start
-  DigitSets _harmless{};  // assumptions that are known to lead to no clash
+  DigitSets _settled{};   // cells with a given digit or a single note at the start
+  DigitSets _harmless{};  // assumptions that don't lead to a contradiction
 };
 
-// The same chain in the order in which a person follows it: all cells that one layer forces come after it.
+// Follows the chain of consequences in the order in which a person would: first all cells that follow
+// directly from the assumption, then those that follow from these cells, and so on.
 class ShownTrial {
  public:
   ShownTrial(const PerCell& masks, const PerCell& givens, SmartHintBowmanSolution& found)

@@ -1,5 +1,5 @@
-// The digits that each cell may hold, and the same read from the zones: where in a zone a digit may go.
-// With the second a pattern of cells is a matter of comparing nine-bit numbers.
+// Contains the possible digits of each cell and, calculated from these, the possible positions of each digit
+// in each row, column and box. With the positions, patterns can be found by comparing numbers of nine bits.
 #pragma once
 
 #include <array>
@@ -12,10 +12,11 @@ namespace game {
 struct Candidates {
   using Places = std::array<std::uint16_t, GridSize + 1>;
 
-  std::array<int, GridCells> masks{};         // bit d for digit d
-  std::array<Places, 3 * GridSize> places{};  // [zone number][digit]: bit p for the zone's p-th cell
+  std::array<int, GridCells> masks{};  // bit d stands for the digit d
+  // Indexed by the number of the zone and the digit. Bit p stands for the cell at position p of the zone.
+  std::array<Places, 3 * GridSize> places{};
 
-  // After the masks were written.
+  // Calculates `places` from `masks`. Call this after changing `masks`.
   void ReadPlaces();
 };
 

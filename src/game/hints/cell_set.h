@@ -1,4 +1,5 @@
-// A set of cells of the 9×9 board by their flat index (row × 9 + column), walked in ascending order.
+// A set of cells of the 9 × 9 board, identified by their index (row × 9 + column). Iteration is in ascending
+// order.
 #pragma once
 
 #include <bit>
@@ -13,7 +14,7 @@ class CellSet {
     return cell < 64 ? CellSet(std::uint64_t{1} << cell, 0) : CellSet(0, std::uint64_t{1} << (cell - 64));
   }
 
-  // All that `holds` says yes to.
+  // Returns all cells for which `holds` returns true.
   template <class Predicate>
   static constexpr CellSet Where(const Predicate& holds) {
     CellSet set;
@@ -25,12 +26,12 @@ class CellSet {
   constexpr bool Any() const { return (_low | _high) != 0; }
   constexpr bool IsSingle() const { return Any() && *this == Of(First()); }
   constexpr bool Has(int cell) const { return ((cell < 64 ? _low >> cell : _high >> (cell - 64)) & 1) != 0; }
-  // Only of a set that has any.
+  // The set must not be empty.
   constexpr int First() const { return _low ? std::countr_zero(_low) : 64 + std::countr_zero(_high); }
 
   constexpr CellSet operator&(CellSet other) const { return {_low & other._low, _high & other._high}; }
   constexpr CellSet operator|(CellSet other) const { return {_low | other._low, _high | other._high}; }
-  // Without the cells of the other.
+  // Returns the cells of this set that aren't in `other`.
   constexpr CellSet operator-(CellSet other) const { return {_low & ~other._low, _high & ~other._high}; }
   constexpr CellSet& operator|=(CellSet other) { return *this = *this | other; }
   constexpr CellSet& operator-=(CellSet other) { return *this = *this - other; }
@@ -49,19 +50,19 @@ class CellSet {
 
 class CellSet::Iterator {
  public:
-  constexpr explicit Iterator(CellSet rest) : _rest(rest) {}
-  constexpr int operator*() const { return _rest.First(); }
+  constexpr explicit Iterator(CellSet remaining) : _remaining(remaining) {}
+  constexpr int operator*() const { return _remaining.First(); }
   constexpr Iterator& operator++() {
-    if (_rest._low)
-      _rest._low &= _rest._low - 1;
+    if (_remaining._low)
+      _remaining._low &= _remaining._low - 1;
     else
-      _rest._high &= _rest._high - 1;
+      _remaining._high &= _remaining._high - 1;
     return *this;
   }
   constexpr bool operator==(const Iterator&) const = default;
 
  private:
-  CellSet _rest;
+  CellSet _remaining;
 };
 
 constexpr CellSet::Iterator CellSet::begin() const {

@@ -1,4 +1,5 @@
-// Explanations of pairs and triples, and of digits confined to where a box and a line cross.
+// Explains hints about pairs and triples, and about digits that are limited to the cells where a box and a
+// line cross.
 #include "game/hints/explanation_steps.h"
 
 namespace game::explaining {
@@ -19,7 +20,7 @@ Explanation ExplainGroup(const SmartHintSolution& s) {
     for (const CellPosition cell : s.InterestingCells) list.push_back(Target(cell, entry));
     return list;
   };
-  // The notes of a group's cell that belong to the group.
+  // Returns the notes of a cell that belong to the pair or triple.
   const auto own = [&](std::size_t i) {
     if (!isTriple) return s.Mask;
     return isHidden ? s.CorrectedEdits[i].Mask : s.AllEdits[i];
@@ -83,7 +84,7 @@ Explanation Pointing(const SmartHintSolution& s) {
   Highlights cleared = crossing(Still, NoAnimation);
   AddLost(cleared, s, digit);
 
-  // Both kinds say the same; only their names differ.
+  // Pairs and triples use the same texts, except for the title.
   const std::string prefix = Prefix(HintSolution::pointing_pairs);
   return Corrects(s, Prefix(s.Type),
                   {{{"smarthints_common_cells", ZoneType::BOX}, std::move(seen)},

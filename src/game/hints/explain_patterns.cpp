@@ -1,4 +1,4 @@
-// Explanations of the patterns that span the whole board: x-wing, swordfish, y-wing and the trial of a digit.
+// Explains the patterns that extend over the whole board: X-wing, swordfish, Y-wing and Bowman's bingo.
 #include "game/hints/explanation_steps.h"
 
 namespace game::explaining {
@@ -31,7 +31,7 @@ Explanation XWing(const SmartHintSolution& s, ZoneType cover) {
     Add(diagonals,
         {Target(cells[i], Still), Digits(cells[i], HintColour::Target, s.AllEdits[i], NoAnimation)});
   }
-  // The two diagonals are the two ways the digit can sit.
+  // The digit must be at both ends of one diagonal, so the diagonals are the two possible solutions.
   Add(diagonals, {Notes(cells[0], HintColour::NoteGood, digit, NoAnimation),
                   Notes(cells[3], HintColour::NoteGood, digit, NoAnimation),
                   Line(cells[0], cells[3], HintColour::NoteAdd, s.Num),
@@ -62,7 +62,7 @@ Explanation Swordfish(const SmartHintSolution& s, ZoneType cover) {
       if (!(from == to) && (from.x == to.x || from.y == to.y))
         linked.push_back(Line(from, to, HintColour::NoteGood, s.Num));
   Highlights cleared = linked;
-  // These four cells meet all three covering lines.
+  // The first four cells cover all three crossing lines.
   for (const int i : {0, 1, 2, 3}) cleared.push_back(Area(cover, cells[i], Animated));
   AddLost(cleared, s, digit);
   return ThreeSteps(s, pattern(Animated, AnimationBackOnly), std::move(linked), std::move(cleared));
@@ -138,8 +138,8 @@ Explanation ExplainBowman(const SmartHintSolution& solution) {
   const auto coordOf = [](CellNotes notes) { return SmartHintHelper::IndexToCoord(notes.Cell); };
   const auto animationOf = [](Entry entry) { return entry == Animated ? AnimationBackOnly : NoAnimation; };
 
-  // What the assumed digit does to its neighbours.
-  const auto nearChain = [&](Entry entry) {
+  // Shows what the assumed digit changes in its row, column and box.
+  const auto firstConsequences = [&](Entry entry) {
     Highlights list{Border(ZoneType::CELL, s.Cell, Still), Area(ZoneType::ROW, s.Cell, entry),
                     Area(ZoneType::COL, s.Cell, entry), Area(ZoneType::BOX, s.Cell, entry),
                     Digit(s.Cell, s.Num)};
@@ -149,8 +149,9 @@ Explanation ExplainBowman(const SmartHintSolution& solution) {
       list.push_back(Notes(coordOf(each), HintColour::NoteAdd, each.Mask, animationOf(entry)));
     return list;
   };
-  // What follows from those, without the two cells that clash once they are shown by themselves.
-  const auto addFarChain = [&](Highlights& list, Entry entry, bool hasClash) {
+  // Shows what follows from these changes. If `hasClash` is true, the two contradicting cells are left out,
+  // because they are highlighted separately.
+  const auto addLaterConsequences = [&](Highlights& list, Entry entry, bool hasClash) {
     const auto isClash = [&](CellNotes each) {
       return hasClash &&
              (each.Cell == s.BowmanInvalidCells[0].Cell || each.Cell == s.BowmanInvalidCells[1].Cell);
@@ -164,11 +165,11 @@ Explanation ExplainBowman(const SmartHintSolution& solution) {
                    Notes(coordOf(each), HintColour::NoteAdd, each.Mask, animationOf(entry))});
   };
 
-  Highlights isolated = nearChain(Animated);
-  Highlights followed = nearChain(Still);
-  addFarChain(followed, Animated, false);
-  Highlights clash = nearChain(Still);
-  addFarChain(clash, Still, true);
+  Highlights isolated = firstConsequences(Animated);
+  Highlights followed = firstConsequences(Still);
+  addLaterConsequences(followed, Animated, false);
+  Highlights clash = firstConsequences(Still);
+  addLaterConsequences(clash, Still, true);
   const auto& [first, second] = std::pair(s.BowmanInvalidCells[0], s.BowmanInvalidCells[1]);
   Add(clash, {Target(coordOf(first), Animated),
               Notes(coordOf(first), HintColour::NoteGood, first.Mask, AnimationBackOnly),

@@ -39,7 +39,7 @@ Explanation Corrects(const SmartHintSolution& solution, std::string title,
 
 namespace {
 
-// A digit goes into a cell at the end of the last step.
+// Creates an explanation for a hint that places a digit.
 Explanation Places(const SmartHintSolution& solution, std::vector<ExplanationStep> steps) {
   Explanation explanation = Corrects(solution, Prefix(solution.Type), std::move(steps));
   explanation.Applies = Explanation::Apply::PlaceDigit;
@@ -57,7 +57,8 @@ Explanation LastFreeCell(const SmartHintSolution& s) {
 }
 
 Explanation LastRemainingCell(const SmartHintSolution& s) {
-  // What closes the rest of the zone: lines and boxes, then the digits in them.
+  // The reasons why the digit can't be anywhere else in the zone: first the rows, columns and boxes that rule
+  // out cells, then the digits in them.
   Highlights reasons;
   const auto addZones = [&](ZoneType zone, const std::vector<CellPosition>& cells) {
     for (const CellPosition cell : cells) {
@@ -73,7 +74,7 @@ Explanation LastRemainingCell(const SmartHintSolution& s) {
     reasons.push_back(DigitColour(cell, HintColour::White, 0));
   }
 
-  // First the digits colour in, then what they close.
+  // The digits are coloured first, then their rows, columns and boxes.
   Highlights appearing = reasons;
   for (ZoneHighlight& each : appearing) each.Param = each.Zone == ZoneType::CELL ? 2 : 3;
   Highlights leaving = reasons;

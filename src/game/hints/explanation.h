@@ -1,8 +1,8 @@
-// The explanation of a hint: one to five steps, each with a text and what it highlights on the board, and
-// what applying the hint does at the end. Plain data; a view draws it.
+// The explanation of a hint. It has one to five steps, each with a text and highlights on the board, and
+// describes what happens when the hint is applied. This is plain data, which a view draws.
 //
 //   const Explanation explanation = Explain(solution);
-//   if (explanation.Steps.empty()) …  // the solution lacks what its explanation needs
+//   if (explanation.Steps.empty()) …  // the data of the solution is incomplete
 #pragma once
 
 #include <string>
@@ -12,39 +12,39 @@
 
 namespace game {
 
-// Theme-dependent; the view knows the colours.
+// The theme defines the colours.
 enum class HintColour { None, Target, White, Alternative, Solution, Mistake, NoteAdd, NoteBad, NoteGood };
 
 enum class HighlightType {
-  Area = 0,             // a window in the veil over the whole zone
-  Border = 1,           // a frame around it
-  Number = 2,           // every cell of the zone shows the digit Param; 0: none
-  NumberColor = 3,      // colours digits: Param below 1 at once, n after n − 1 beats
-  CellColor = 4,        // colours cells, in the same way
-  Note = 5,             // a marker for each digit of the mask Param
-  NoteWt = 6,           // the same with white digits
-  NoteWtOnlyDigit = 7,  // only the white digits
-  LineConnection = 8    // from note Param of Coord to note Param2 of Coord2
+  Area = 0,             // the dark overlay doesn't cover the zone
+  Border = 1,           // a frame around the zone
+  Number = 2,           // shows the digit `Param` in each cell of the zone; 0 shows the notes
+  NumberColor = 3,      // colours digits: at once if `Param` is 0, or in step `Param` of the animation
+  CellColor = 4,        // colours cells, with the same meaning of `Param`
+  Note = 5,             // a marker for each digit in the mask `Param`
+  NoteWt = 6,           // like `Note`, with white digits
+  NoteWtOnlyDigit = 7,  // like `NoteWt`, but only the digits
+  LineConnection = 8    // a line from the note `Param` in `Coord` to the note `Param2` in `Coord2`
 };
 
 enum class NotesAnimationType { Animation = 0, NoAnimation = 1, AnimationBackOnly = 2 };
 
 struct ZoneHighlight {
   HighlightType Type = HighlightType::Area;
-  ZoneType Zone = ZoneType::NONE;  // the one that holds Coord
+  ZoneType Zone = ZoneType::NONE;  // the kind of the zone that contains `Coord`
   CellPosition Coord;
   HintColour Color = HintColour::None;
-  int Param = 0;   // for areas and borders: whether they come in animated
-  int Param2 = 0;  // of notes: a NotesAnimationType
+  int Param = 0;   // for areas and borders, 1 if they appear with an animation
+  int Param2 = 0;  // for notes, a `NotesAnimationType`
   CellPosition Coord2;
 };
 
 struct HintText {
   std::string Key;
-  ZoneType Modifier = ZoneType::NONE;  // appends "_block", "_column", "_row", …
+  ZoneType Modifier = ZoneType::NONE;  // appends "_block", "_column", "_row" and so on to the key
   bool HasTags = true;
-  std::vector<int> Numbers;  // for {0}, {1}, {2}
-  // The sentence lists all these digits, one for each of its places.
+  std::vector<int> Numbers;  // replace {0}, {1} and {2} in the text
+  // If true, the text contains {0} several times, and each occurrence is replaced by the next number.
   bool FillsEachPlace = false;
 };
 
@@ -55,12 +55,12 @@ struct ExplanationStep {
 
 struct Explanation {
   enum class Apply {
-    PlaceDigit,      // Num into Cell
-    CorrectNotes,    // Edits, by SmartHintProvider::SetCorrectedEdits
-    RemoveMistakes,  // Edits, by SmartHintProvider::ApplyIncorrectNumbers
-    PlayersChoice    // the answer of the empty cell that the player taps
+    PlaceDigit,      // writes `Num` into `Cell`
+    CorrectNotes,    // writes `Edits` with SmartHintProvider::SetCorrectedEdits
+    RemoveMistakes,  // writes `Edits` with SmartHintProvider::ApplyIncorrectNumbers
+    PlayersChoice    // solves the empty cell that the player taps
   };
-  HintText TextCaption;  // over every step
+  HintText TextCaption;  // the title above all steps
   std::vector<ExplanationStep> Steps;
   Apply Applies = Apply::CorrectNotes;
   CellPosition Cell;
@@ -70,7 +70,7 @@ struct Explanation {
 
 Explanation Explain(const SmartHintSolution& solution);
 
-// "_block", "_column", "_row", "_cell", "_all", or nothing.
+// Returns "_block", "_column", "_row", "_cell", "_all", or an empty string.
 std::string ZoneSuffix(ZoneType zone);
 
 }  // namespace game

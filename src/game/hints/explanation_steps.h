@@ -1,4 +1,5 @@
-// The few words in which explanations are written down: areas, frames, coloured cells, notes, lines.
+// Short functions for writing explanations. They create highlights, such as areas, frames, coloured cells,
+// notes and lines.
 #pragma once
 
 #include <initializer_list>
@@ -38,7 +39,7 @@ inline ZoneHighlight Digit(CellPosition cell, int digit) {
 inline ZoneHighlight Notes(CellPosition cell, HintColour colour, int mask, NotesAnimationType animation) {
   return {HighlightType::NoteWt, ZoneType::CELL, cell, colour, mask, static_cast<int>(animation)};
 }
-// Only the digits, without a mark behind them.
+// Highlights only the digits, without a marker behind them.
 inline ZoneHighlight Digits(CellPosition cell, HintColour colour, int mask, NotesAnimationType animation) {
   return {HighlightType::NoteWtOnlyDigit, ZoneType::CELL, cell, colour, mask, static_cast<int>(animation)};
 }
@@ -50,27 +51,28 @@ inline void Add(Highlights& list, const Highlights& more) {
   list.insert(list.end(), more.begin(), more.end());
 }
 
-// The cells that lose `mask`, marked one after another.
+// Marks the notes in `mask` in each cell that loses notes.
 inline void AddLost(Highlights& list, const SmartHintSolution& solution, int mask) {
   for (const auto& [cell, left] : solution.CorrectedEdits)
     list.push_back(Notes(SmartHintHelper::IndexToCoord(cell), HintColour::NoteBad, mask, Animation));
 }
 
-// Whether the solution holds what an explanation reads.
+// Returns true if all lists have this number of elements. An explanation can't be created without them.
 template <class... Lists>
 bool Have(std::size_t count, const Lists&... lists) {
   return ((lists.size() == count) && ...);
 }
 
-Explanation ExplainGroup(const SmartHintSolution& solution);         // pairs and triples
-Explanation ExplainIntersection(const SmartHintSolution& solution);  // pointing, box and line
-Explanation ExplainFish(const SmartHintSolution& solution);          // x-wing, swordfish
+Explanation ExplainGroup(const SmartHintSolution& solution);  // pairs and triples
+// Explains pointing pairs and triples, and box-line reduction.
+Explanation ExplainIntersection(const SmartHintSolution& solution);
+Explanation ExplainFish(const SmartHintSolution& solution);  // x-wing, swordfish
 Explanation ExplainYWing(const SmartHintSolution& solution);
 Explanation ExplainBowman(const SmartHintSolution& solution);
 
-// Three steps (or more) under one title whose notes are corrected at the end.
+// Creates an explanation with a title and these steps. When the hint is applied, the notes are corrected.
 Explanation Corrects(const SmartHintSolution& solution, std::string title,
                      std::vector<ExplanationStep> steps);
-std::string Prefix(HintSolution type);  // "smarthints_x_wing"
+std::string Prefix(HintSolution type);  // for example "smarthints_x_wing"
 
 }  // namespace game::explaining

@@ -1,5 +1,6 @@
-// X-wing and swordfish: a digit that two (three) parallel lines can hold only where the same two (three)
-// crossing lines meet them leaves the rest of the crossing lines.
+// X-wing and swordfish. In an X-wing, two parallel lines can each contain a digit only in the same two
+// positions. So the digit must be there, and it can be removed from the rest of the two crossing lines. A
+// swordfish is the same with three lines in each direction.
 #include <optional>
 
 #include "game/hints/bits.h"
@@ -16,7 +17,7 @@ void DescribeFish(SmartHintSolution& found, const Candidates& noted, std::span<c
   }
 }
 
-// Clears the digit from those of the cells that note it.
+// Lists the notes that these cells have left when the digit is removed.
 void Clear(SmartHintSolution& found, const Candidates& noted, CellSet cells) {
   for (int cell : cells)
     if (SmartHintHelper::HasEdit(noted.masks[cell], found.Num))
@@ -27,7 +28,8 @@ ZoneType CrossingKind(ZoneType line) {
   return line == ZoneType::ROW ? ZoneType::COL : ZoneType::ROW;
 }
 
-// Where one digit is noted, line by line: bit p for the line's p-th cell.
+// The positions at which one digit is noted in each line. Bit p stands for the cell at position p of the
+// line.
 struct DigitLines {
   DigitLines(const Candidates& noted, int digit) {
     for (int id = 0; id < GridSize; ++id) {
@@ -46,7 +48,8 @@ struct Rectangle {
     return {GridSize * top + left, GridSize * top + right, GridSize * bottom + left,
             GridSize * bottom + right};
   }
-  // The kind of the lines that hold the digit in the corners alone while the others hold more of it.
+  // If the digit is noted only at the corners in the rows but also elsewhere in the columns, returns ROW.
+  // Returns COL in the opposite case, and NONE in all others.
   ZoneType BaseKind(const DigitLines& lines) const {
     const bool isAloneInRows = CountBits(lines.rows[top] | lines.rows[bottom]) == 2;
     const bool isAloneInColumns = CountBits(lines.columns[left] | lines.columns[right]) == 2;
@@ -65,7 +68,7 @@ std::optional<Rectangle> FindXWing(const DigitLines& lines) {
   return std::nullopt;
 }
 
-// Every three of nine lines, the first ones first.
+// All combinations of three of the nine lines, in ascending order.
 constexpr std::array<std::array<int, 3>, 84> LineTriples = [] {
   std::array<std::array<int, 3>, 84> triples{};
   int count = 0;
@@ -122,14 +125,14 @@ const SmartHintSolution* SmartHintProvider::Swordfish() {
     const auto places = [&](int line, int digit) {
       return int{noted.places[grid.Get(base, line).number][digit]};
     };
-    std::array<int, GridSize> twice{};  // the digits that each line holds exactly twice
+    std::array<int, GridSize> twice{};  // for each line, the digits that are noted in exactly two cells
     for (int line = 0; line < GridSize; ++line)
       for (int digit = 1; digit <= GridSize; ++digit)
         if (CountBits(places(line, digit)) == 2) twice[line] |= 1 << digit;
 
     for (const auto& [i, j, k] : LineTriples) {
       for (int digit : Bits(twice[i] & twice[j] & twice[k])) {
-        // Only the plain pattern, whose crossing lines hold two of the six cells each.
+        // Only accept the simple pattern, in which each crossing line contains exactly two of the six cells.
         if ((places(i, digit) ^ places(j, digit)) != places(k, digit)) continue;
         SmartHintSolution& found = Found(HintSolution::swordfish, base, digit);
         DescribeSwordfish(found, noted, {i, j, k});

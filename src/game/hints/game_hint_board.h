@@ -1,4 +1,4 @@
-// The board of a running game as the searches for a hint see it.
+// Connects the search for hints to the board of a running level.
 #pragma once
 
 #include "game/core/board/board_model.h"
@@ -6,8 +6,9 @@
 
 namespace game {
 
-// The techniques know rows, columns and boxes of 3×3 cells. A jigsaw or kakuro board of the same size would
-// get wrong explanations and lose right notes; it gets the plain hint instead, and so does killer.
+// Returns true if hints with explanations are available for this puzzle. The techniques only know rows,
+// columns and boxes of 3 × 3 cells. On jigsaw and kakuro boards, they would give wrong explanations and
+// remove correct notes. These variants and killer only have simple hints.
 bool HasSmartHints(const LevelConfig& config);
 
 class GameHintBoard final : public IHintBoard {

@@ -1,5 +1,6 @@
-// The 9×9 board's boxes, columns and rows as tables, in the order in which the searches walk them:
-// boxes first, then columns, then rows. The order decides which of several hints a player sees.
+// Tables for the zones of a 9 × 9 board: first the boxes, then the columns, then the rows. The search for
+// hints goes through the zones in this order and returns the first hint that it finds. So the order decides
+// which hint the player sees.
 #pragma once
 
 #include <array>
@@ -17,17 +18,19 @@ inline constexpr std::array ZoneOrder{ZoneType::BOX, ZoneType::COL, ZoneType::RO
 
 struct Zone {
   ZoneType kind = ZoneType::NONE;
-  int id = 0;      // 0 to 8 within its kind
-  int number = 0;  // 0 to 26 among all
+  int id = 0;      // 0 to 8, among the zones of the same kind
+  int number = 0;  // 0 to 26, among all zones
   std::array<std::uint8_t, GridSize> cells{};
   CellSet set;
 };
 
 struct Grid {
   std::array<Zone, 3 * GridSize> zones{};
-  std::array<std::array<std::uint8_t, 3>, GridCells> zonesOfCell{};  // numbers, in zone order
-  std::array<std::array<std::uint8_t, 3>, GridCells> placeInZone{};  // the cell's place in each of them
-  std::array<CellSet, GridCells> peers{};  // the 20 others in the cell's box, column and row
+  // For each cell, the numbers of its box, column and row.
+  std::array<std::array<std::uint8_t, 3>, GridCells> zonesOfCell{};
+  // For each cell, its position in each of these zones, from 0 to 8.
+  std::array<std::array<std::uint8_t, 3>, GridCells> placeInZone{};
+  std::array<CellSet, GridCells> peers{};  // the 20 other cells in the same box, column or row
 
   static constexpr int OrderOf(ZoneType kind) {
     return kind == ZoneType::BOX ? 0 : kind == ZoneType::COL ? 1 : 2;

@@ -1,4 +1,4 @@
-// The board as the searches for a hint see it, and a plain one without a running game around it.
+// The board as the search for hints sees it, and an implementation that doesn't need a running level.
 #pragma once
 
 #include <array>
@@ -8,29 +8,35 @@
 
 namespace game {
 
-// Only boards of 9×9 cells with boxes of 3×3 can be searched. Every list has 81 values, row by row.
+// Only boards with 9 × 9 cells and boxes of 3 × 3 cells are supported. Each list has 81 values, row by row.
 class IHintBoard {
  public:
   virtual ~IHintBoard() = default;
-  // 0 is empty; what a hint or the autocomplete placed is the digit + MaxNumber.
+  // For each cell: 0 if it is empty, its digit, or its digit + MaxNumber if a hint or the autocomplete placed
+  // it.
   virtual std::span<const int> Cells() const = 0;
-  // The player's notes as they are now: bit d for digit d, bit MaxNumber + 1 when a hint wrote them.
+  // The player's current notes. Bit d stands for the digit d. Bit MaxNumber + 1 is set for notes that a hint
+  // wrote.
   virtual std::span<const int> Edits() const = 0;
   virtual std::span<const int> Solution() const = 0;
-  virtual std::span<const int> Givens() const = 0;  // not 0 for a given cell
+  // Not 0 for digits that are part of the puzzle from the start.
+  virtual std::span<const int> Givens() const = 0;
   virtual int MaxNumber() const = 0;
-  virtual bool ShowsMistakes() const { return false; }  // wrong digits are red
-  // Bit d for each digit that the marks of the puzzle leave to a cell.
+  virtual bool ShowsMistakes() const { return false; }  // the player can see which digits are wrong
+  // Returns which digits the marks of the puzzle allow in a cell, for example only even ones. Bit d stands
+  // for the digit d.
   virtual int AllowedDigits(int /*cell*/) const { return AllDigitsMask; }
-  // Empties the cell, writes the notes and marks them as a hint's; leaves no undo step.
+  // Clears the digit of the cell, writes new notes and marks them as written by a hint. The player can't undo
+  // this.
   virtual void SetEditsBits(int cell, int mask) = 0;
 };
 
-// A player who keeps complete notes: a new board has them all, a placed digit leaves its neighbours'.
+// A board whose notes are always complete. At the start, each empty cell has all possible notes. When a digit
+// is placed, it is removed from the notes of its row, column and box.
 class HintBoard final : public IHintBoard {
  public:
   HintBoard() = default;
-  // 81 digits each; a given is any value but 0.
+  // Both lists have 81 values. In `givens`, any value except 0 marks a given digit.
   HintBoard(std::span<const int> solution, std::span<const int> givens) { Start(solution, givens); }
   void Start(std::span<const int> solution, std::span<const int> givens);
   void Place(int cell, int digit);

@@ -1,4 +1,5 @@
-// Where a box and a line meet: a digit that one of the two can hold only there leaves the rest of the other.
+// Techniques for the cells where a box and a line (a row or column) cross. If a digit can't be anywhere else
+// in one of the two, it can be removed from the rest of the other.
 #include "game/hints/bits.h"
 #include "game/hints/smart_hint_helper.h"
 #include "game/hints/smart_hint_provider.h"
@@ -7,7 +8,7 @@
 namespace game {
 namespace {
 
-// The line that holds every one of the box's places, or none. A row is preferred.
+// Returns the row or column that contains all these positions of the box, or null if there is none.
 const Zone* CommonLine(const Zone& box, int places) {
   const int first = box.cells[LowestBit(places)];
   for (ZoneType kind : {ZoneType::ROW, ZoneType::COL}) {
@@ -19,7 +20,7 @@ const Zone* CommonLine(const Zone& box, int places) {
   return nullptr;
 }
 
-// The notes that the digit leaves in `zone` outside of `kept`.
+// Adds the notes that are left after removing the digit from all cells of `zone` that aren't in `kept`.
 void ListCorrected(SmartHintSolution& found, const Candidates& noted, const Zone& zone, const Zone& kept,
                    int digit) {
   for (int place : Bits(noted.places[zone.number][digit]))
@@ -61,7 +62,7 @@ const SmartHintSolution* SmartHintProvider::BoxLineReductionInternal(int lookFor
     for (int digit = 1; digit <= GridSize; ++digit) {
       const int places = noted.places[line.number][digit];
       if (CountBits(places) != lookFor) continue;
-      // The places of a line fall into the boxes by threes.
+      // The cells of a line are in three boxes, with three neighbouring cells in each.
       const int third = LowestBit(places) / 3;
       if (places & ~(0b111 << 3 * third)) continue;
       const Zone& box = grid.Around(line.cells[3 * third], ZoneType::BOX);

@@ -1,8 +1,9 @@
-// Questions about the 9×9 board and about masks of digits, for the searches and their explanations.
+// Helper functions for the search for hints and for the explanations. They answer questions about the 9 × 9
+// board and about masks of digits.
 //
-// Lists come in the order that the functions state: the searches scan in it, so it decides which of
-// several hints a player sees. `cells` is always a list of 81 values; with `indexes` a function answers
-// cell numbers, without it the cells' values.
+// The order of the returned lists is important: the search returns the first hint that it finds. `cells` is
+// always a list of 81 values. If `indexes` is true, a function returns the indexes of cells, otherwise their
+// values.
 #pragma once
 
 #include <bit>
@@ -18,31 +19,33 @@ namespace game {
 struct SmartHintHelper {
   static constexpr int GridSize = game::GridSize;
 
-  // Places.
+  // --- positions
   static constexpr CellPosition IndexToCoord(int index) { return {index % GridSize, index / GridSize}; }
   static constexpr int CoordToIndex(CellPosition coord) { return coord.y * GridSize + coord.x; }
   static constexpr int GetBoxId(int x, int y) { return y / 3 * 3 + x / 3; }
   static constexpr int GetBoxIdQuick(int x, int y) { return y + x / 3 - y % 3; }
   static bool IsCellsInSamePiece(CellPosition a, CellPosition b, ZoneType kind);
 
-  // The cells of a piece: a row from the left, a column from the top, a box row by row, all by number.
+  // These functions return the cells of a row, column or box, in the order of their indexes.
   static std::vector<int> GetRowByIndex(std::span<const int> cells, int row, bool indexes);
   static std::vector<int> GetColumnByIndex(std::span<const int> cells, int column, bool indexes);
-  static std::vector<int> GetBoxByIndex(std::span<const int> cells, int box, bool indexes);  // else box 0
+  // Uses box 0 if `box` is invalid.
+  static std::vector<int> GetBoxByIndex(std::span<const int> cells, int box, bool indexes);
   static std::vector<int> GetPieceByCellAndType(std::span<const int> cells, CellPosition coord, ZoneType kind,
                                                 bool indexes);
   static std::vector<int> GetPieceByIdAndType(std::span<const int> cells, int id, ZoneType kind,
                                               bool indexes);
-  // Row, column and box of the cell, itself included.
+  // Returns the cells in the same row, column or box, including the cell itself.
   static std::vector<int> GetAllRelatedCells(CellPosition coord);
-  // The others in its row, column and box; `isUniqueNums` keeps the first that holds each digit.
+  // Returns the other cells in the row, column and box of `mainCell`. With `mustHaveNum`, empty cells are
+  // left out. With `isUniqueNums`, empty cells and repeated digits are left out.
   static std::vector<CellPosition> GetCellsInRowColBox(int mainCell, std::span<const int> cells,
                                                        bool mustHaveNum, bool isUniqueNums);
-  // Sorts the cells that lie in the coordinate's row and in its column into two lists.
+  // Copies the cells that are in the row of `coord` to `row`, and those that are in its column to `column`.
   static void FillCellsIndexWithCoord(std::vector<int>& row, std::vector<int>& column,
                                       std::span<const int> indexes, CellPosition coord, int excluded);
 
-  // Values and notes.
+  // --- digits and notes
   static constexpr bool IsEmpty(int value) { return value == 0; }
   static std::vector<int> AllDigits() { return {1, 2, 3, 4, 5, 6, 7, 8, 9}; }
   static std::vector<int> GetCellsWithNum(std::span<const int> cells, int digit, int excluded);
@@ -56,11 +59,11 @@ struct SmartHintHelper {
                                               int count, std::span<const int> digits);
   static void FillNotesThatAppearXTimes(std::set<int>& digits, std::span<const int> masks, int times);
 
-  // Masks.
+  // --- masks of digits
   static constexpr int GetBitsCount(int bits) {
     return bits > 0 ? std::popcount(static_cast<unsigned>(bits)) : 0;
   }
-  // Of a mask with one digit: the digit.
+  // Returns the digit of a mask that contains only one digit.
   static constexpr int GetBitHiBitNum(int bits) { return std::bit_width(static_cast<unsigned>(bits)) - 1; }
   static constexpr bool HasEdit(int mask, int digit) { return (mask >> digit & 1) != 0; }
   static constexpr int SetEdit(int mask, int digit) { return mask | 1 << digit; }

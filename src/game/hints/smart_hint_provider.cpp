@@ -31,7 +31,7 @@ constexpr std::array<std::pair<HintSolution, SmartHintProvider::Search>, HintSol
     {HintSolution::free_cell, &SmartHintProvider::FreeCell},
 }};
 
-// None for what names no technique.
+// Returns null if `solution` isn't a technique.
 SmartHintProvider::Search SearchOf(HintSolution solution) {
   const auto place = static_cast<std::size_t>(solution);
   return place < Searches.size() ? Searches[place].second : nullptr;
@@ -151,7 +151,7 @@ const std::array<int, GridCells>& SmartHintProvider::Possible() {
   return possible;
 }
 
-// The notes may change between two searches, and to compare them is much cheaper than to read them again.
+// The notes can change between two searches. Comparing them is much faster than calculating `_noted` again.
 const Candidates& SmartHintProvider::Noted() {
   std::array<int, GridCells> edits;
   std::copy_n(Board().Edits().data(), GridCells, edits.begin());

@@ -1,12 +1,12 @@
-// Finds the next step that a person could take on the board: the first technique of an ordered list
-// that applies, with all that its explanation shows.
+// Finds the next logical step on the board. It tries a list of techniques in order and returns the first
+// result, with everything that the explanation of the hint shows.
 //
 //   GameHintBoard board(model);  // only where HasSmartHints(model.Config())
 //   provider.Prepare(board);
 //   if (const SmartHintSolution* hint = provider.FindSolution(techniques)) Explain(*hint);
 //
-// An answer belongs to the provider and lasts until the next search: copy the lists that have to live
-// longer. The board has to outlive the hint.
+// The result belongs to the provider and is only valid until the next search. The board must exist as long as
+// the hint is used.
 #pragma once
 
 #include <optional>
@@ -24,76 +24,87 @@ class SmartHintProvider {
  public:
   using Search = const SmartHintSolution* (SmartHintProvider::*)();
 
-  // Takes the board's values as they are now; comes before every hint. The notes are read live. Where the
-  // player sees which digits are wrong, their cells count as empty, with all notes that fit.
+  // Reads the digits of the board. Call this before each hint. The player's notes are only read during the
+  // search. If the player can see which digits are wrong, the cells with these digits are treated as empty
+  // cells with all possible notes.
   SmartHintProvider& Prepare(IHintBoard& board);
 
   const SmartHintSolution* FindSolution(std::span<const HintSolution> activeSolutions);
 
-  // When a hint cannot be explained: whether the plain one, any empty cell, may take its place.
+  // Returns whether a hint that can't be explained may be replaced by the simple hint, which only shows the
+  // empty cells.
   static bool CanTryDefaultSolution(const SmartHintSolution* current,
                                     std::span<const HintSolution> activeSolutions);
   const SmartHintSolution* DefaultSolution() { return FreeCell(); }
 
-  // What applying a hint does to the notes. The first leaves out masks without the cell's solution; the
-  // second also removes the wrong digits that stood there.
+  // These functions change the board when a hint is applied. SetCorrectedEdits() writes notes into empty
+  // cells, and ignores notes that don't include the cell's solution. ApplyIncorrectNumbers() replaces wrong
+  // digits by notes.
   void SetCorrectedEdits(std::span<const CellNotes> corrected);
   void ApplyIncorrectNumbers(std::span<const CellNotes> corrected);
 
   static std::span<const std::pair<HintSolution, Search>> GetAllSolutionFuncPairs();
   static std::vector<Search> GetActiveSolutionsFuncList(std::span<const HintSolution> activeSolutions);
 
-  // What the values on the board still allow. Wrong digits count like right ones.
+  // Returns which digits are possible in each empty cell, considering only the digits in its row, column and
+  // box. Wrong digits count, too, unless Prepare() or IncorrectNumbers() has found them.
   std::span<const int> GetPossibleNotesMap() { return Possible(); }
   std::span<const int> GetCurrentNotesMap() const { return Board().Edits(); }
 
-  // One search a technique. `Cell` is where `Num` goes and `Zone` where it was found, unless said otherwise.
+  // The following functions each search for one technique. In the result, `Num` is the digit, `Cell` is its
+  // cell and `Zone` is the kind of zone in which it was found. The comments describe differences and the
+  // contents of the lists.
 
-  // The values alone decide.
+  // --- techniques that don't depend on the player's notes
   const SmartHintSolution* LastFreeCell();
-  // InterestingCells: the digits that close the rest of the zone; -Rows, -Cols, -Boxes: the same, by what
-  // closes it.
+  // InterestingCells: the digits that rule out the other cells of the zone. InterestingRows, InterestingCols
+  // and InterestingBoxes: the same digits, grouped by whether their row, column or box rules out a cell.
   const SmartHintSolution* LastRemainingCell();
-  // InterestingCells: a filled neighbour for each other digit.
+  // InterestingCells: for each other digit, a cell in the same row, column or box that contains it.
   const SmartHintSolution* LastPossibleNumber();
-  // WrongDigits: each with its cell's candidates. The snapshot then forgets them.
+  // WrongDigits: the cells with wrong digits, and their possible notes. Until the next Prepare(), these cells
+  // are treated as empty.
   const SmartHintSolution* IncorrectNumbers();
-  // InterestingCells, MissingEdits, WrongEdits and CorrectedEdits run in parallel.
+  // InterestingCells, MissingEdits, WrongEdits and CorrectedEdits each have one entry for every cell whose
+  // notes are corrected.
   const SmartHintSolution* Notes();
-  // InterestingCells: every empty cell.
+  // InterestingCells: all empty cells.
   const SmartHintSolution* FreeCell();
 
-  // The player's notes decide.
+  // --- techniques that use the player's notes
   const SmartHintSolution* ObviousSingles();
   const SmartHintSolution* HiddenSingles();
 
-  // Mask has the group's digits, InterestingNumbers lists them. InterestingCells and AllEdits:
-  // the group's cells and notes. CorrectedEdits: what is left in cells that lose notes.
-  // WrongEdits: obvious groups: what those lose; hidden groups: what each cell of the group loses, or 0.
+  // Mask and InterestingNumbers: the digits of the pair or triple. InterestingCells and AllEdits: its cells
+  // and their notes. CorrectedEdits: the notes to write when the hint is applied. WrongEdits: for obvious
+  // pairs and triples, the notes that each cell in CorrectedEdits loses. For hidden ones, the notes that each
+  // cell of the pair or triple loses, or 0.
   const SmartHintSolution* ObviousPairs();  // leaves AllEdits empty
   const SmartHintSolution* ObviousTriples();
   const SmartHintSolution* HiddenPairs();
   const SmartHintSolution* HiddenTriples();
 
-  // InterestingCells: the cells that hold the digit in both zones. Zone is the line. AllEdits: their notes,
-  // for lines without the digit.
+  // `Zone`: whether the line is a row or a column. InterestingCells: the cells with the digit where the box
+  // and the line cross. AllEdits: their notes. For a box-line reduction, they don't include the digit itself.
   const SmartHintSolution* PointingPairs() { return PointingInternal(2, HintSolution::pointing_pairs); }
   const SmartHintSolution* PointingTriples() { return PointingInternal(3, HintSolution::pointing_triples); }
   const SmartHintSolution* BoxLineReductionPairs() { return BoxLineReductionInternal(2); }
   const SmartHintSolution* BoxLineReductionTriples() { return BoxLineReductionInternal(3); }
 
-  // Zone is the kind of the lines that hold the digit in the pattern alone. InterestingCells and AllEdits:
-  // the pattern's cells and their other notes.
+  // `Zone`: whether the digit is limited to the pattern in rows or in columns. InterestingCells and AllEdits:
+  // the cells of the pattern and their other notes.
   const SmartHintSolution* XWing();
   const SmartHintSolution* Swordfish();
-  // InterestingCells and AllEdits: pivot, first wing, second wing. Num: the digit that the wings share.
+  // InterestingCells and AllEdits: the pivot, the first wing and the second wing, and their notes. `Num`: the
+  // digit that both wings have in common. See y_wing.cpp.
   const SmartHintSolution* YWing();
 
-  // Assumes a wrong digit and follows it to a contradiction. Answers a SmartHintBowmanSolution.
+  // Assumes a wrong digit and follows its consequences until there is a contradiction. The result is a
+  // SmartHintBowmanSolution.
   const SmartHintSolution* Bowman();
 
  private:
-  CellSet ForgetMistakes();  // answers their cells
+  CellSet ForgetMistakes();  // treats cells with wrong digits as empty and returns them
   const std::array<int, GridCells>& Possible();
   int NotesFor(int cell) { return Possible()[cell] & Board().AllowedDigits(cell); }
   const Candidates& Noted();
@@ -108,11 +119,11 @@ class SmartHintProvider {
 
   IHintBoard* _data = nullptr;
   std::span<const int> _solution;
-  std::array<int, GridCells> _cells{};  // the values, whoever placed them, as 1 to 9
+  std::array<int, GridCells> _cells{};  // the digits on the board, from 1 to 9; 0 for empty cells
   CellSet _empty;
-  CellSet _forgotten;  // wrong digits that `_cells` leaves out
+  CellSet _forgotten;  // cells whose wrong digits are left out of `_cells`
   std::optional<std::array<int, GridCells>> _possibleNotesMap;
-  std::array<int, GridCells> _edits{};  // the notes that `_noted` was read from
+  std::array<int, GridCells> _edits{};  // the notes from which `_noted` was calculated
   Candidates _noted;
   SmartHintSolution _found;
   SmartHintBowmanSolution _foundBowman;

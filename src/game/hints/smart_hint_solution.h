@@ -1,7 +1,8 @@
-// What a search for the next logical step answers: the technique, the place, the digit, and the cells
-// and masks that its explanation needs.
+// The result of a search for the next logical step: the technique, the digit, its cell, and the other cells
+// and notes that the explanation shows.
 //
-// Masks hold digit d in bit d. Cells are numbered row × 9 + column; a coordinate is (x column, y row).
+// In a mask, bit d stands for the digit d. Cells are numbered row × 9 + column. In a CellPosition, x is the
+// column and y is the row.
 #pragma once
 
 #include <string_view>
@@ -11,7 +12,7 @@
 
 namespace game {
 
-// The names are also the stems of the explanations' text keys and what analytics are told.
+// The names are also used in the keys of the explanations' texts.
 enum class HintSolution {
   last_free_cell = 0,
   last_remaining_cell = 1,
@@ -33,7 +34,7 @@ enum class HintSolution {
   swordfish = 17,
   bowman = 18,
   free_cell = 19,
-  NONE = 20  // no technique is active
+  NONE = 20  // no technique
 };
 inline constexpr int HintSolutionCount = 20;
 
@@ -41,15 +42,15 @@ std::string_view ToString(HintSolution solution);
 
 enum class ZoneType { NONE = 0, CELL = 1, BOX = 2, ROW = 3, COL = 4, ALL = 5 };
 
-// Notes of one cell: those that it keeps or loses, as each list says.
+// Notes of one cell. The list that contains this value determines whether the cell keeps or loses them.
 struct CellNotes {
   int Cell = 0;
   int Mask = 0;
   friend bool operator==(CellNotes, CellNotes) = default;
 };
 
-// A list that a technique does not use stays empty. What the lists hold differs from technique to
-// technique and stands at each search in smart_hint_provider.h.
+// Each technique uses the lists in its own way, as described at its search function in smart_hint_provider.h.
+// Lists that it doesn't use stay empty.
 struct SmartHintSolution {
   SmartHintSolution() = default;
   SmartHintSolution(HintSolution type, int num, CellPosition cell, ZoneType zone,
@@ -62,27 +63,29 @@ struct SmartHintSolution {
   HintSolution Type = HintSolution::NONE;
   ZoneType Zone = ZoneType::NONE;
   int Num = 0;   // the digit
-  int Mask = 0;  // the digits of a pair or triple, in place of `Num`
+  int Mask = 0;  // the digits of a pair or triple, instead of `Num`
   CellPosition Cell;
   std::vector<CellPosition> InterestingCells;
   std::vector<CellPosition> InterestingRows;
   std::vector<CellPosition> InterestingCols;
   std::vector<CellPosition> InterestingBoxes;
   std::vector<int> InterestingNumbers;
-  std::vector<CellNotes> WrongDigits;     // what may stand in their cells instead
-  std::vector<CellNotes> CorrectedEdits;  // to write when the hint is applied
+  std::vector<CellNotes> WrongDigits;     // the cells with wrong digits, and the notes that can replace these
+  std::vector<CellNotes> CorrectedEdits;  // the notes to write when the hint is applied
   std::vector<int> MissingEdits;
   std::vector<int> AllEdits;
   std::vector<int> WrongEdits;
 };
 
 struct SmartHintBowmanSolution : SmartHintSolution {
-  std::vector<CellNotes> BowmanBad1;       // what the assumed digit removes around its cell
-  std::vector<CellNotes> BowmanIsolated1;  // the cells that this leaves with one note
+  std::vector<CellNotes> BowmanBad1;  // notes that the assumed digit removes from its row, column and box
+  std::vector<CellNotes> BowmanIsolated1;  // cells in which this leaves only one note
+  // The two cells that contradict each other.
   std::vector<CellNotes> BowmanInvalidCells;
-  std::vector<CellNotes> BowmanBad2;       // what follows from those, with the mask that forced it
-  std::vector<CellNotes> BowmanIsolated2;  // the cells left with one note on the way; one may come again
-  bool BowmanInvalidCellIsNum = false;     // the second of the two that clash is a given
+  std::vector<CellNotes> BowmanBad2;  // notes that the cells with only one note remove in turn
+  // Cells in which this leaves only one note. A cell can be listed more than once.
+  std::vector<CellNotes> BowmanIsolated2;
+  bool BowmanInvalidCellIsNum = false;  // the second of the contradicting cells has a given digit
 };
 
 }  // namespace game

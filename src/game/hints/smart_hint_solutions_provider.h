@@ -1,5 +1,4 @@
-// Which techniques a hint may use, in the order in which they are tried. The colours of their
-// explanations belong to the themes.
+// Lists the techniques that a hint may use, in the order in which they are tried.
 #pragma once
 
 #include <array>
@@ -10,8 +9,9 @@
 
 namespace game {
 
-// From what a beginner sees to trial and error, but first of all wrong digits that the player doesn't see
-// yet: the others would take them for proofs. `free_cell` succeeds on every open board, so it comes last.
+// Mostly ordered from easy to difficult. The search for wrong digits comes first, because the other
+// techniques would treat these digits as correct. `free_cell` succeeds on every board with an empty cell, so
+// it comes last.
 inline constexpr std::array AllTechniques{
     HintSolution::incorrect_numbers,
     HintSolution::last_free_cell,
@@ -36,7 +36,7 @@ inline constexpr std::array AllTechniques{
 };
 
 struct SmartHintSolutionsProvider {
-  // Those that do without notes. Hints are not limited to them: see Solutions().
+  // Techniques that don't need notes. Hints use the longer list, see Solutions().
   std::vector<HintSolution> BasicSolutions{HintSolution::incorrect_numbers, HintSolution::last_free_cell,
                                            HintSolution::last_remaining_cell,
                                            HintSolution::last_possible_number, HintSolution::free_cell};

@@ -1,5 +1,5 @@
-// Solves a puzzle as a person does who keeps complete notes, hint by hint: for grading levels and for
-// asking what a puzzle needs. It searches with the same techniques as the hints of a game.
+// Solves a puzzle step by step, like a person who always keeps complete notes. It uses the same techniques as
+// the hints in the game. This shows how difficult a puzzle is.
 //
 //   StepSolver solver;
 //   std::array<int, HintSolutionCount> counts{};
@@ -9,9 +9,9 @@
 //     solver.ApplyStep(*step);
 //   }
 //
-// `free_cell` among the steps means that no technique led on and a digit had to be told. One solver can
-// start any number of puzzles one after another and then takes hardly any new memory; each thread needs its
-// own.
+// A step of the type `free_cell` means that no other technique was applicable, so that a digit had to be
+// taken from the solution. A solver can solve any number of puzzles one after another, and then allocates
+// hardly any new memory. Each thread needs its own solver.
 #pragma once
 
 #include <span>
@@ -26,11 +26,12 @@ class StepSolver {
  public:
   void Start(std::span<const int> solution, std::span<const int> givens) { _board.Start(solution, givens); }
 
-  // None when the board is full. The step lasts until the next search.
+  // Returns null if no technique applies. With `AllTechniques`, this means that the board is full. The result
+  // is valid until the next search.
   const SmartHintSolution* FindNextStep(std::span<const HintSolution> techniques = AllTechniques);
   void ApplyStep(const SmartHintSolution& step);
 
-  // May be changed between steps.
+  // The board may be changed between two steps.
   HintBoard& Board() { return _board; }
 
  private:

@@ -1,6 +1,7 @@
-// Groups of two or three cells of a zone that keep as many digits to themselves. An obvious group notes
-// nothing else, so its digits leave the rest of the zone. A hidden group is the only place for its digits,
-// so all others leave the group.
+// Pairs and triples: two or three cells of a zone that must contain the same two or three digits. In an
+// obvious group, the cells have no other notes, so these digits can be removed from the rest of the zone. In
+// a hidden group, the digits are not possible anywhere else in the zone, so all other notes can be removed
+// from the group.
 #include "game/hints/bits.h"
 #include "game/hints/smart_hint_helper.h"
 #include "game/hints/smart_hint_provider.h"
@@ -9,7 +10,8 @@
 namespace game {
 namespace {
 
-// The notes of a zone's cells, by their place in the zone. A group is a set of places.
+// The notes of the cells in a zone. Each cell is identified by its position in the zone. A group of cells is
+// a bit mask of positions.
 class ZoneNotes {
  public:
   ZoneNotes(const Zone& zone, const Candidates& noted) : _zone(zone) {
@@ -44,7 +46,8 @@ int Others(int group) {
   return 0b1'1111'1111 & ~group;
 }
 
-// The first two cells that note the same two digits, which others note too.
+// Returns the first two cells with the same two notes. Another cell must also have one of these notes,
+// because otherwise there is nothing to remove. Returns 0 if there is no such pair.
 int FindObviousPair(const ZoneNotes& notes) {
   const int pairs = notes.PlacesWithCount(2, 2);
   for (int first : Bits(pairs))
@@ -55,7 +58,9 @@ int FindObviousPair(const ZoneNotes& notes) {
   return 0;
 }
 
-// The first three cells that note three digits, each of them at least twice, which others note too.
+// Returns the first three cells whose notes are limited to three digits. Each digit must be in at least two
+// of the cells. Another cell must also have one of these notes, because otherwise there is nothing to remove.
+// Returns 0 if there is no such triple.
 int FindObviousTriple(const ZoneNotes& notes) {
   const int small = notes.PlacesWithCount(2, 3);
   for (int first : Bits(small)) {
@@ -74,7 +79,7 @@ int FindObviousTriple(const ZoneNotes& notes) {
   return 0;
 }
 
-// Whether the first group comes before the second when their places are compared one by one.
+// Returns true if `group` comes first when the positions of both groups are compared one by one.
 bool ComesBefore(int group, int other) {
   const int different = group ^ other;
   return (group & different & -different) != 0;
@@ -111,7 +116,8 @@ struct HiddenTriple {
   int digits = 0;
 };
 
-// Any two cells of the group have to share a note, and one has to hold something to remove.
+// Any two cells of the triple must have a note in common, and at least one cell must have a note that can be
+// removed.
 bool IsHiddenTriple(const ZoneNotes& notes, HiddenTriple triple) {
   for (int first : Bits(triple.group))
     for (int second : Bits(Above(triple.group, first)))
@@ -119,8 +125,9 @@ bool IsHiddenTriple(const ZoneNotes& notes, HiddenTriple triple) {
   return notes.AnyHolds(triple.group, AllDigitsMask & ~triple.digits);
 }
 
-// Three digits name their cells, which is quicker than to try all cells. Of several triples the one with
-// the first cells wins, then the one with the lowest digits. Cells with two notes take no part.
+// Goes through combinations of three digits, which is faster than trying all cells. If there are several
+// triples, the one with the first cells is returned, and among these the one with the lowest digits. Cells
+// with fewer than three notes are ignored.
 HiddenTriple FindHiddenTriple(const ZoneNotes& notes, const Candidates::Places& places) {
   int rare = 0;
   for (int digit = 1; digit <= GridSize; ++digit)
@@ -203,7 +210,7 @@ const SmartHintSolution* SmartHintProvider::HiddenTriples() {
     DescribeHiddenGroup(found, notes, triple.group, triple.digits);
     for (int place : Bits(triple.group))
       found.CorrectedEdits.push_back({notes.Cell(place), notes[place] & triple.digits});
-    // The digits in the order in which two cells are seen to share them.
+    // Lists the digits in the order in which pairs of cells have them in common.
     const std::vector<int>& edits = found.AllEdits;
     int listed = 0;
     for (int shared : {edits[0] & edits[1], edits[0] & edits[2], edits[1] & edits[2]}) {

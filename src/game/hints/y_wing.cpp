@@ -1,5 +1,6 @@
-// Y-wing: a pivot noting {x, y} sees one wing noting {x, z} and another noting {y, z}. Whichever digit the
-// pivot takes, one wing becomes z, so z leaves the cells that see both wings.
+// Y-wing: a cell with the notes {x, y}, the pivot, shares zones with two other cells, the wings. They have
+// the notes {x, z} and {y, z}. Whichever digit the pivot gets, one of the wings must be z. So z can be
+// removed from cells that share a zone with both wings. A zone is a row, column or box.
 #include "game/hints/bits.h"
 #include "game/hints/smart_hint_helper.h"
 #include "game/hints/smart_hint_provider.h"
@@ -7,8 +8,9 @@
 namespace game {
 namespace {
 
-// The cells that are looked at, in the order in which they are reported; one may come twice.
-std::vector<int> CellsThatSeeBoth(int pivot, int first, int second) {
+// Returns cells that share a zone with both wings, in the order in which the hint lists them. A cell can be
+// in the result twice.
+std::vector<int> CellsNearBothWings(int pivot, int first, int second) {
   std::vector<int> seen;
   const auto add = [&](const CellSet& cells) {
     for (int cell : cells)
@@ -45,7 +47,7 @@ const SmartHintSolution* SmartHintProvider::YWing() {
         if ((masks[first] ^ masks[second]) != masks[pivot]) continue;
         const int shared = masks[first] & masks[second];
         SmartHintSolution& found = Found(HintSolution::y_wing, ZoneType::NONE, LowestBit(shared));
-        for (int cell : CellsThatSeeBoth(pivot, first, second))
+        for (int cell : CellsNearBothWings(pivot, first, second))
           if (masks[cell] & shared) found.CorrectedEdits.push_back({cell, masks[cell] & ~shared});
         if (found.CorrectedEdits.empty()) continue;
         for (int cell : {pivot, first, second}) {

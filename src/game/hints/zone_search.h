@@ -1,11 +1,12 @@
-// Walks zones in the order of the searches until one yields a hint.
+// Functions that search one zone after another until a hint is found. A zone is a row, column or box.
 #pragma once
 
 #include "game/hints/grid.h"
 
 namespace game {
 
-// `search` takes a Zone and answers a SmartHintSolution or none; one without digits does not count.
+// `search` receives a Zone and returns a SmartHintSolution, or null if it finds nothing. Results without a
+// digit are ignored.
 template <class RemainingCellIteration>
 const SmartHintSolution* PieceIterator(ZoneType kind, const RemainingCellIteration& search) {
   for (int id = 0; id < GridSize; ++id)

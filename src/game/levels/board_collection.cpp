@@ -38,12 +38,12 @@ std::optional<LevelConfig> BoardCollection::TryGetLevel(const LevelProperties& p
 }
 
 std::optional<DealtLevel> BoardCollection::TryGetLevelFilteredOrAny(std::span<const int> exclude) {
-  if (auto config = Draw(exclude)) return DealtLevel{*std::move(config), false};
-  if (auto config = Draw({})) return DealtLevel{*std::move(config), true};
+  if (auto config = SelectRandomLevel(exclude)) return DealtLevel{*std::move(config), false};
+  if (auto config = SelectRandomLevel({})) return DealtLevel{*std::move(config), true};
   return {};
 }
 
-std::optional<LevelConfig> BoardCollection::Draw(std::span<const int> exclude) {
+std::optional<LevelConfig> BoardCollection::SelectRandomLevel(std::span<const int> exclude) {
   for (;;) {
     std::vector<int> passedOver(exclude.begin(), exclude.end());
     passedOver.insert(passedOver.end(), _damaged.begin(), _damaged.end());
@@ -68,7 +68,7 @@ std::optional<StoredBoard> BoardCollection::LoadLevelFromPack(int pack, int id) 
   base::SingleResourceVdrPackageParser parser;
   if (parser.Initialize(file, std::to_string(id)) && parser.TryGetResourceBytes())
     return ReadLevel(_settings.Mode, *parser.TryGetResourceBytes());
-  // A sound package can be asked for what it doesn't have.
+  // If the pack can be opened, only this level is missing. Otherwise, the whole pack is damaged.
   if (parser.Initialize(file, WholePackResource))
     base::LogError("BoardCollection", "no level " + std::to_string(id) + " in " + file.filename().string());
   else
@@ -82,7 +82,7 @@ void BoardCollection::GiveUpPack(int pack) {
   for (int id = first; id < first + _settings.SplitFactor; ++id) _damaged.insert(id);
 }
 
-// A pack is read once, also when it doesn't hold what is looked for.
+// Each pack is read only once, even if it doesn't contain the requested level.
 void BoardCollection::LoadLevelPack(int pack) {
   if (!_loadedPacks.insert(pack).second) return;
   base::VDRPackageParser parser;

@@ -1,6 +1,6 @@
-// The levels of one difficulty: ids without a gap, a pack file for each so many of them. Classic and killer
-// packs have a resource for each level, of which one is read at a time; packs of other variants are read
-// whole, once.
+// The levels of one difficulty. Their ids are consecutive, and each pack file contains a fixed number of
+// them. Classic and killer packs have a separate resource for each level, so levels are read one at a time.
+// The packs of other variants are read as a whole, and only once.
 #pragma once
 
 #include <optional>
@@ -18,20 +18,21 @@ struct BoardCollectionSettings {
   int MaxNumber = 9;
   int Width = 9;
   int Height = 9;
-  int NonetWidth = 3;  // of modes with boxes
+  int NonetWidth = 3;  // only for modes with boxes
   int NonetHeight = 3;
-  std::vector<base::Path> BoardDataFiles;  // by pack number
-  int StartIndex = 1;                      // the first id
+  std::vector<base::Path> BoardDataFiles;  // the index is the number of the pack
+  int StartIndex = 1;                      // the id of the first level
   int LevelsCount = 0;
-  int SplitFactor = 100;  // ids in a pack
+  int SplitFactor = 100;  // how many levels a pack contains
   bool IsUsedSerializer = true;
-  // Jigsaw: the table of regions, and the finer grades of the boards that count.
+  // Jigsaw: the file with the regions, and the range of difficulty factors that belongs to this collection.
   base::Path PatternsJson;
   int FromDifficulty = 0;
   int ToDifficulty = std::numeric_limits<int>::max();
 };
 
-// A random level, and whether it comes again because all of them were excluded.
+// A random level. `AnyGot` is true if there was no other level than the excluded ones, so that one of them is
+// repeated.
 struct DealtLevel {
   LevelConfig Config;
   bool AnyGot = false;
@@ -45,27 +46,29 @@ class BoardCollection {
   bool HasFactor(int difficultyFactor) const {
     return difficultyFactor >= _settings.FromDifficulty && difficultyFactor <= _settings.ToDifficulty;
   }
-  // Without an id the first level that is at hand.
+  // If no id is given, returns the level 1 of classic and killer. For other variants, returns the first
+  // suitable level among those that are already loaded.
   std::optional<LevelConfig> TryGetLevel(const LevelProperties& properties);
-  // Damaged levels are passed over; none only when all are.
+  // Selects a random level and skips damaged ones. Returns std::nullopt only if there is no valid level at
+  // all.
   std::optional<DealtLevel> TryGetLevelFilteredOrAny(std::span<const int> exclude);
 
  private:
   std::optional<int> FindPack(int id) const;
-  std::optional<LevelConfig> Draw(std::span<const int> exclude);
+  std::optional<LevelConfig> SelectRandomLevel(std::span<const int> exclude);
   std::optional<StoredBoard> LoadLevelFromPack(int pack, int id);
   void GiveUpPack(int pack);
   void LoadLevelPack(int pack);
   std::optional<LevelConfig> GetLevelConfig(const StoredBoard& board) const;
 
   BoardCollectionSettings _settings;
-  std::vector<StoredBoard> _data;  // of all whole packs that were read
+  std::vector<StoredBoard> _data;  // the levels of all packs that were read as a whole
   std::set<int> _loadedPacks;
-  std::set<int> _damaged;  // ids that are not drawn again
+  std::set<int> _damaged;  // ids that aren't selected any more
   JigsawPatterns _patterns;
 };
 
-// A uniformly random id from `from` up to but without `toExclusive` that is not excluded; -1 when all are.
+// Returns a random id from `from` to `toExclusive` − 1 that isn't in `exclude`, or −1 if there is none.
 int GetRandomWithExclude(int from, int toExclusive, std::span<const int> exclude);
 
 }  // namespace game

@@ -1,4 +1,4 @@
-// All levels of one mode, by difficulty.
+// All levels of one game mode, grouped by difficulty.
 #pragma once
 
 #include <map>
@@ -15,13 +15,13 @@ class ILevelStorage {
   virtual std::optional<LevelConfig> TryGetLevel(const LevelProperties& properties) = 0;
   virtual std::optional<DealtLevel> TryGetLevelFilteredOrAny(base::LevelDifficulty difficulty,
                                                              std::span<const int> exclude) = 0;
-  // −1: no levels of this difficulty.
+  // Returns −1 if there are no levels of this difficulty.
   virtual int GetFirstLevelId(base::LevelDifficulty difficulty) const = 0;
 };
 
 class BoardStorage final : public ILevelStorage {
  public:
-  // The collections of a difficulty are asked in this order.
+  // If there are several collections for a difficulty, they are searched in this order.
   explicit BoardStorage(std::vector<BoardCollectionSettings> collections);
 
   std::set<base::LevelDifficulty> GetAvailableDifficulties() const override;

@@ -17,7 +17,7 @@ constexpr Variant Variants[] = {{GameMode::Classic, "classic"},       {GameMode:
                                 {GameMode::Jigsaw, "jigsaw"},         {GameMode::Kakuro, "kakuro"},
                                 {GameMode::MoreLess, "greater_less"}, {GameMode::EvenOdd, "even_odd"}};
 
-// Two difficulties have boards of another size than 9 x 9.
+// The boards of the difficulty Fast have 6 × 6 cells, and those of Giant have 16 × 16 cells.
 void SetShape(BoardCollectionSettings& collection) {
   const bool isFast = collection.Difficulty == LevelDifficulty::Fast;
   if (!isFast && collection.Difficulty != LevelDifficulty::Giant) return;
@@ -66,16 +66,16 @@ BoardStorage BoardStorageProvider::Open(const LevelPacks::Index& index, std::str
   const auto found = index.find(std::string(collections));
   if (found == index.end()) return BoardStorage({});
   for (const auto& [difficulty, count] : found->second) {
-    BoardCollectionSettings& made = settings.emplace_back();
-    made.Mode = mode;
-    made.Difficulty = difficulty;
-    SetShape(made);
-    made.LevelsCount = count;
-    made.SplitFactor = LevelPacks::SplitFactor;
-    made.IsUsedSerializer = HasLevelsOfTheirOwn(mode);
-    made.PatternsJson = _folder / LevelPacks::PatternsFile;
+    BoardCollectionSettings& collection = settings.emplace_back();
+    collection.Mode = mode;
+    collection.Difficulty = difficulty;
+    SetShape(collection);
+    collection.LevelsCount = count;
+    collection.SplitFactor = LevelPacks::SplitFactor;
+    collection.IsUsedSerializer = HasLevelsOfTheirOwn(mode);
+    collection.PatternsJson = _folder / LevelPacks::PatternsFile;
     for (int pack = 0; pack * LevelPacks::SplitFactor < count; ++pack)
-      made.BoardDataFiles.push_back(_folder / LevelPacks::PackFile(collections, difficulty, pack));
+      collection.BoardDataFiles.push_back(_folder / LevelPacks::PackFile(collections, difficulty, pack));
   }
   return BoardStorage(std::move(settings));
 }

@@ -1,5 +1,4 @@
-// The levels that come with the game, out of the folder with their packs, and what is laid down about their
-// difficulties.
+// Loads the levels that come with the game, and their settings, from a folder with level packs.
 #pragma once
 
 #include "game/levels/board_storage.h"
@@ -8,10 +7,10 @@
 
 namespace game {
 
-// How the packs are called and cut. Whoever makes them keeps to it.
+// The names and the size of the pack files. `tools/pack-levels` uses the same definitions to create them.
 struct LevelPacks {
   static constexpr int SplitFactor = 500;
-  // How many levels each collection has: {"classic":{"Easy":2000,…},…}.
+  // Contains the number of levels in each collection: {"classic":{"Easy":2000,…},…}.
   static constexpr std::string_view IndexFile = "levels.json";
   static constexpr std::string_view SettingsFile = "settings.json";
   static constexpr std::string_view PatternsFile = "jigsaw/patterns.json";
@@ -26,10 +25,10 @@ class BoardStorageProvider {
 
   explicit BoardStorageProvider(const base::Path& folder);
 
-  // What the game offers.
+  // The ordinary levels, and those of the daily challenge.
   Storages NormalGameStorage();
   Storages DcGameStorage();
-  // The variants that only developers can start.
+  // The levels of variants that only developers can start.
   Storages OtherVariants();
 
   std::vector<DifficultyOrderFile> GetLevelOrderFiles(LevelOrder order) const;

@@ -1,4 +1,5 @@
-// How many games of each difficulty the player has won of late: what their level is judged by.
+// Counts how many levels of each difficulty the player has won recently. This shows which difficulty suits
+// the player.
 #pragma once
 
 #include <map>
@@ -12,17 +13,17 @@ namespace game {
 class CommonSaveManager;
 class LevelDataUtils;
 
-// A difficulty without a win has no entry.
+// Difficulties without a win have no entry.
 using CompletedGames = std::map<base::LevelDifficulty, int>;
 
 class IDifficultyResolver {
  public:
   virtual ~IDifficultyResolver() = default;
-  // Of ordinary games in every mode. Days below 0: of all time; an empty filter: of every difficulty. Throws
-  // std::out_of_range for 0 days.
+  // Counts the wins in ordinary levels of all modes. A negative number of days means all time, and an empty
+  // filter means all difficulties. Throws std::out_of_range if the number of days is 0.
   virtual CompletedGames GetCompletedGames(int lastNDays,
                                            const std::set<base::LevelDifficulty>& filter) const = 0;
-  virtual void SetGameMode(base::GameMode mode) = 0;  // classic until then
+  virtual void SetGameMode(base::GameMode mode) = 0;  // classic by default
   virtual base::LevelDifficulty GetDefaultDifficulty() const = 0;
 };
 
@@ -31,9 +32,10 @@ class DifficultyResolverHelper {
   DifficultyResolverHelper(const CommonSaveManager& games, LevelDataUtils& difficulties)
       : _games(games), _difficulties(difficulties) {}
 
-  // Counts every game as what it was called.
+  // Counts each win for the difficulty that the level had.
   std::unique_ptr<IDifficultyResolver> GetDefaultResolver() const;
-  // Where the extreme levels have come, a classic game from before them counts one difficulty higher.
+  // If this installation has the extreme levels, wins from before they were added count for the next harder
+  // difficulty, except in killer mode.
   std::unique_ptr<IDifficultyResolver> GetResolver() const;
 
  private:

@@ -1,4 +1,5 @@
-// How hard an event is made for the player: their level, and the segment of content that follows from it.
+// Determines the difficulty of an event for this player, and the segment, a number that decides which content
+// of the event the player gets.
 //
 //   EventUserLevelResolverBase level(services);
 //   EventSegmentResolverBase segments(startEvent, [&] { return level.GetUserLevel(-1); });
@@ -11,7 +12,8 @@
 
 namespace game {
 
-// Events count difficulties from 1, easy, to 7, legend. Fast and giant levels count as easy.
+// Converts difficulties to the numbers that events use, from 1 (easy) to 7 (legend). Fast and giant levels
+// count as easy.
 namespace LiveOpsDifficultyConverter {
 int ToLiveOps(base::LevelDifficulty difficulty);
 base::LevelDifficulty FromLiveOps(int number);
@@ -19,24 +21,25 @@ base::LevelDifficulty FromLiveOps(int number);
 
 class EventUserLevelResolverBase : public UserLevelResolverBase {
  public:
-  // Without a source, every game counts as what it was called.
+  // `source` counts the player's wins. By default, each win counts for the difficulty that the level had.
   explicit EventUserLevelResolverBase(const UserLevelServices& services,
                                       std::unique_ptr<IDifficultyResolver> source = nullptr);
   virtual ~EventUserLevelResolverBase() = default;
   virtual base::LevelDifficulty GetUserLevel(int eventId);
 };
 
-// For seasonal events: the first answer about an event holds until another one is asked about.
+// For seasonal events. The difficulty is determined once and then stays the same until this function is
+// called for another event.
 class LiveOpsUserLevelResolver final : public EventUserLevelResolverBase {
  public:
   using EventUserLevelResolverBase::EventUserLevelResolverBase;
   base::LevelDifficulty GetUserLevel(int eventId) override;
 };
 
-// Stored, and compared by magnitude.
+// These numbers are stored, and their order matters.
 enum class LiveOpsEventState { Idle = 0, Started = 20, Lost = 30, Won = 40, Missed = 50 };
 
-// Bound by the seasonal events: how far the first one of a new player has come.
+// Implemented by the seasonal events. The start event is the first one that a new player gets.
 class ILiveOpsStartEvent {
  public:
   virtual ~ILiveOpsStartEvent() = default;
@@ -45,15 +48,15 @@ class ILiveOpsStartEvent {
 
 class EventSegmentResolverBase {
  public:
-  // `startEvent` is none while there are no seasonal events.
+  // `startEvent` is null if there are no seasonal events.
   EventSegmentResolverBase(const ILiveOpsStartEvent* startEvent,
                            std::function<base::LevelDifficulty()> userLevel)
       : _startEvent(startEvent), _userLevel(std::move(userLevel)) {}
-  // For everybody the default difficulty.
+  // Uses the default difficulty for all players.
   EventSegmentResolverBase(const ILiveOpsStartEvent* startEvent, const LevelDataUtils& difficulties);
 
   int GetSegment() const { return 10 * GetSegmentPrimaryNumber() + GetSegmentSecondaryNumber(); }
-  int GetSegmentPrimaryNumber() const;  // of the start event: 1 lost or missed, 2 won, else 0
+  int GetSegmentPrimaryNumber() const;  // the result of the start event: 1 lost or missed, 2 won, 0 otherwise
   int GetSegmentSecondaryNumber() const { return LiveOpsDifficultyConverter::ToLiveOps(GetUserLevel()); }
   base::LevelDifficulty GetUserLevel() const { return _userLevel(); }
 

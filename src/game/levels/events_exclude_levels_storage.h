@@ -1,5 +1,5 @@
-// Which levels each timed event has dealt, so that none comes twice within an event. Events are forgotten
-// after 30 days.
+// Stores which levels each timed event has already used, so that they aren't repeated until all levels of a
+// difficulty have been used. This data is deleted 30 days after the event was first played.
 #pragma once
 
 #include "core/saves/save_file.h"
@@ -12,7 +12,7 @@ class EventsExcludeLevelsStorage final : public IExcludedLevelSaveManager {
  public:
   explicit EventsExcludeLevelsStorage(base::Path file);
 
-  // Whose levels everything below is about. Mode and type of game don't matter within an event.
+  // Selects the event to which all other functions refer. They ignore the game mode and the type of game.
   void SetEventId(int eventId) { _eventId = eventId; }
 
   std::vector<int> GetExcludedLevels(base::GameMode mode, base::LevelDifficulty difficulty,

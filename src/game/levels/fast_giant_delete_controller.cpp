@@ -8,7 +8,7 @@ namespace game {
 using base::LevelDifficulty;
 
 namespace {
-constexpr int HintsForIt = 3;
+constexpr int BonusHints = 3;
 constexpr int RecentDays = 7;
 }  // namespace
 
@@ -17,9 +17,9 @@ void FastGiantDeleteController::TryToDeleteFastGiant() {
     if (NeedShowPopup()) ChooseOpenDifficulty();
     return;
   }
-  // Marked first: a process that ends here must not give the hints again.
+  // This is stored first, so that the hints aren't given again if the game ends here.
   _file.Change([](auto& data) { data.FastGiantDeleted = data.NeedShowPopup = true; });
-  _player.Hints.AddHints(HintsForIt);
+  _player.Hints.AddHints(BonusHints);
   _player.ForgetSavedGame();
   ChooseOpenDifficulty();
   core::SendAnalyticsEvent("level_database_updated", {});

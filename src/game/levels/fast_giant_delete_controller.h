@@ -1,5 +1,5 @@
-// Two difficulties of earlier versions, Fast and Giant, went when harder ones came. Once, their players are
-// told, get hints for it and are offered another difficulty.
+// Earlier versions had the difficulties Fast and Giant, which were removed when harder ones were added. Once,
+// players of these versions get an explanation and free hints, and a popup suggests another difficulty.
 #pragma once
 
 #include <functional>
@@ -16,21 +16,21 @@ class FastGiantDeleteController {
  public:
   struct Player {
     HintsData& Hints;
-    // Ordinary classic games of that difficulty that have ended since then, and the one that is still open.
+    // Counts the ordinary classic levels of this difficulty that have ended since then, plus the saved one.
     std::function<int(base::LevelDifficulty, base::DateTime since)> CountStartedGames;
-    std::function<void()> ForgetSavedGame;  // the next start opens the menu
+    std::function<void()> ForgetSavedGame;  // the next start of the game opens the menu
   };
-  // `file`: "fg_deleted.dat".
+  // `file` is "fg_deleted.dat".
   FastGiantDeleteController(base::Path file, Player player)
       : _file(std::move(file)), _player(std::move(player)) {}
 
-  // Does it once for an installation.
+  // Gives the hints only once for each installation.
   void TryToDeleteFastGiant();
 
   bool NeedShowPopup() const { return _file.Get().NeedShowPopup; }
   void SetNeedShowPopup(bool value);
   void OnClickPopup() { SetNeedShowPopup(false); }
-  // What the popup offers instead; Undefined: nothing.
+  // The difficulty that the popup suggests, or Undefined if there is no suggestion.
   base::LevelDifficulty OpenDifficulty() const { return _openDifficulty; }
 
  private:

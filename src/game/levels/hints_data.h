@@ -1,4 +1,5 @@
-// The hints that the player owns beside those of a game: given to them, kept from game to game, spent first.
+// The hints that the player owns. They can be used in any level, and they are used before the hints of the
+// level itself.
 #pragma once
 
 #include "base/signal.h"
@@ -7,7 +8,7 @@
 
 namespace game {
 
-// Between 0 and what the file holds.
+// The number of hints is always between 0 and `Most`, the largest number that the file can store.
 class HintsData {
  public:
   static constexpr int Most = 65535;
@@ -16,22 +17,24 @@ class HintsData {
   void SetHintsCount(int count);
   bool HasExtraHints() const { return _hintsCount > 0; }
   void AddHints(int count) { SetHintsCount(_hintsCount + count); }
-  void UseHint();  // nothing when there is none
+  void UseHint();  // does nothing if there are no hints
 
-  base::Signal<> CountChanged;  // also when it is set to what it is
+  base::Signal<> CountChanged;  // also raised if the number stays the same
 
  private:
   int _hintsCount = 0;
 };
 
-// Keeps them in "hints.dat".
+// Stores the player's hints in "hints.dat".
 class HintsDataSerializationController {
  public:
   HintsDataSerializationController(base::Path file, HintsData& hints);
 
-  // How much of the list of remote gifts the player has got.
+  // The remote configuration contains a list of bonus hints, to which new entries are added over time.
+  // Returns how many entries the player has already received.
   int LastHintsCompensationArraySize() const { return _file.Get().lastHintsCompensationArraySize; }
-  // Both in one write, so that a gift is neither lost nor given twice.
+  // Adds the hints and stores the new length of this list with one write, so that a bonus is neither lost nor
+  // given twice.
   void AddCompensation(int hints, int arraySize);
 
  private:

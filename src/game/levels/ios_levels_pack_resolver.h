@@ -1,5 +1,5 @@
-// Which set of levels an installation plays on the platform whose players keep theirs until the games of the
-// earlier application have been taken over.
+// Selects the set of levels on iOS. There, players keep their old set until the saved games of the earlier
+// app have been imported.
 #pragma once
 
 #include "game/levels/level_data_utils.h"
@@ -7,7 +7,7 @@
 namespace game {
 
 struct ExtremeDbController {
-  bool DisabledForMigration = false;  // the earlier application's database is still there
+  bool DisabledForMigration = false;  // the database of the earlier app still exists
   bool Enabled() const { return !DisabledForMigration; }
 };
 

@@ -101,7 +101,7 @@ using base::GameMode;
 using core::Json;
 
 namespace {
-// Private members began with an underscore.
+// Removes the underscores with which the names of private members began.
 Json WithPlainNames(const Json& json) {
   if (json.IsList()) {
     Json::List items;
@@ -120,7 +120,8 @@ std::string ClassOf(const Json& json) {
   return name.substr(name.find_last_of('.') + 1);
 }
 
-// What a game is made of. The namespaces of these classes changed over time.
+// Returns true if the graph contains only objects of the classes that a saved game consists of. Their
+// namespaces are ignored, because they changed over time.
 bool HoldsOnlyKnownRecords(const Json& json) {
   constexpr std::string_view Records[] = {
       "ClassicLevelConfig", "KillerLevelConfig",    "ClassicLevelData",          "KillerLevelData",
@@ -162,11 +163,12 @@ std::shared_ptr<LevelData> ReadLegacyData(GameMode mode, std::span<const std::ui
   if (!json || !core::FromJsonValue(*json, record)) return nullptr;
   record.LocalSettings.Type = SettingsTypeOf(json->Get("LocalSettings"));
   if (const auto isOn = json->Get("FastMode").AsBool()) record.FastMode = *isOn ? 2 : 1;
-  // Undo steps of the first versions don't know which cell was selected, and leave the selection alone.
+  // In the first versions, undo steps didn't store which cell was selected. With (−1, −1), undo keeps the
+  // current selection.
   for (std::size_t i = 0; i < record.History.size(); ++i)
     if (!json->Get("History").Items()[i].Find("SelectedCellPosition"))
       record.History[i].SelectedCellPosition = {-1, -1};
-  // A stack was written from its oldest step on.
+  // The undo steps were stored from the oldest to the newest.
   std::ranges::reverse(record.History);
   return ReadLevelData(mode, record);
 }

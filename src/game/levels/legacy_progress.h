@@ -1,4 +1,4 @@
-// Games that versions before the present form of saving left behind, as graphs of their objects.
+// Reads the saved games of old versions, which stored them as object graphs.
 #pragma once
 
 #include <memory>
@@ -9,7 +9,8 @@
 
 namespace game {
 
-// None for damage, and for anything but a classic or killer game.
+// These functions return an empty result if the data is damaged or doesn't belong to a classic or killer
+// level.
 std::optional<LevelConfig> ReadLegacyConfig(std::span<const std::uint8_t> graph);
 std::shared_ptr<LevelData> ReadLegacyData(base::GameMode mode, std::span<const std::uint8_t> graph);
 

@@ -1,5 +1,4 @@
-// What everybody knows about the difficulties: which the installation has, and which is easier or harder than
-// another.
+// Information about difficulties: which ones this installation has, and their order from easy to hard.
 #pragma once
 
 #include <functional>
@@ -13,7 +12,8 @@
 
 namespace game {
 
-// The set of levels that an installation plays. Old ones have Fast and Giant and nothing above Evil.
+// The set of levels that an installation uses. `Old` has the difficulties Fast and Giant, but none above
+// Evil.
 enum class LevelsPack {
   Undefined = 0,
   Old = 1,
@@ -23,10 +23,11 @@ enum class LevelsPack {
   IosAbDiff7 = 12
 };
 
-// "level_data_utils.dat"
+// Stores in "level_data_utils.dat" which set of levels is used, and since when it has contained the extreme
+// levels.
 class LevelDataUtilsSerializationController {
  public:
-  // The first time it takes over what earlier versions kept in the preferences.
+  // If the file doesn't exist yet, the values are imported from the preferences of earlier versions.
   LevelDataUtilsSerializationController(base::Path file, const core::IDataProvider& store);
 
   LevelsPack IosLevelPack() const { return static_cast<LevelsPack>(_file.Get().IosLevelPack); }
@@ -44,7 +45,7 @@ class LevelDataUtilsSerializationController {
 
 class LevelDataUtils {
  public:
-  // Each platform has its own. It is asked once, when the pack is first needed.
+  // Returns the set of levels for this platform. It is called only once, when the set is first needed.
   using PackSource = std::function<LevelsPack()>;
 
   LevelDataUtils(LevelDataUtilsSerializationController& file, PackSource source)
@@ -53,14 +54,15 @@ class LevelDataUtils {
   LevelsPack GetLevelsPack();
   std::int64_t ExtremeLevelUnixTimestamp() const { return _file.ExtremeLevelsEnableFrom(); }
 
-  static base::LevelDifficulty GetPreviousDifficulty(base::LevelDifficulty difficulty);  // of Easy: Easy
-  static base::LevelDifficulty GetNextDifficulty(base::LevelDifficulty difficulty);      // of Legend: Legend
+  static base::LevelDifficulty GetPreviousDifficulty(base::LevelDifficulty difficulty);  // Easy for Easy
+  static base::LevelDifficulty GetNextDifficulty(base::LevelDifficulty difficulty);      // Legend for Legend
 
-  // As the levels that come with the game lay them down.
+  // The following values come from the settings of the levels, see level_settings.h.
   base::LevelDifficulty ClassicDefaultDifficulty = base::LevelDifficulty::Medium;
   base::LevelDifficulty KillerDefaultDifficulty = base::LevelDifficulty::Medium;
-  std::vector<base::LevelDifficulty> SupportedDifficulties;   // from the easiest on
-  std::map<base::LevelDifficulty, int> UnlockDifficultyData;  // games to win before; missing: none
+  std::vector<base::LevelDifficulty> SupportedDifficulties;  // from easiest to hardest
+  // How many wins unlock a difficulty. Difficulties without an entry are always available.
+  std::map<base::LevelDifficulty, int> UnlockDifficultyData;
 
  private:
   LevelDataUtilsSerializationController& _file;

@@ -112,7 +112,7 @@ std::optional<LevelConfig> LevelOrderProvider::TryGetNextInOrder(LevelDifficulty
   return level;
 }
 
-// Every mode counts its ids from 1, so a killer level may have the id that is waited for.
+// Each mode numbers its levels from 1, so a killer level can have the same id as the expected classic level.
 void LevelOrderProvider::OnLevelResolved(const LevelConfig& level) {
   const int index = _positions.GetNextIndexByDifficulty(level.Difficulty);
   if (level.Mode != GameMode::Classic || index < 0 || index >= _order.GetLevelsCount(level.Difficulty))

@@ -1,5 +1,5 @@
-// Ordinary classic games in a fixed order, for players whom the remote configuration gives one. The next
-// level comes when the present one is solved, until then it is dealt again.
+// Ordinary classic levels in a fixed order. The remote configuration enables this for some players. They get
+// the next level only after they have won the current one. Until then, the same level is selected again.
 #pragma once
 
 #include <map>
@@ -16,7 +16,7 @@ class IConfigController;
 
 namespace game {
 
-// Which order this player has: "level_order", read once.
+// Reads once from the remote value "level_order" which order this player has.
 class LevelOrderController {
  public:
   LevelOrderController(const core::IConfigController& config, bool isAlwaysDisabled,
@@ -27,23 +27,24 @@ class LevelOrderController {
   game::LevelOrder _order = game::LevelOrder::Default;
 };
 
-// The lists of ids.
+// The lists of level ids, one for each difficulty.
 class LevelOrderSerializationController {
  public:
   explicit LevelOrderSerializationController(const std::vector<DifficultyOrderFile>& files);
   int GetLevelsCount(base::LevelDifficulty difficulty) const;
-  int GetLevelId(base::LevelDifficulty difficulty, int index) const;  // 0: there is none
+  int GetLevelId(base::LevelDifficulty difficulty, int index) const;  // 0 if there is none
 
  private:
   std::map<base::LevelDifficulty, std::vector<int>> _levels;
 };
 
-// How far the player is in each list: "diff_order.dat".
+// Stores how far the player is in each list, in "diff_order.dat".
 class DifficultiesOrderSerializationController {
  public:
   explicit DifficultiesOrderSerializationController(base::Path file) : _file(std::move(file)) {}
   static bool IsDifficultySupported(base::LevelDifficulty difficulty);
-  int GetNextIndexByDifficulty(base::LevelDifficulty difficulty) const;  // -1: has no order
+  // Returns −1 if this difficulty has no fixed order.
+  int GetNextIndexByDifficulty(base::LevelDifficulty difficulty) const;
   void UpdateNextIndexByDifficulty(base::LevelDifficulty difficulty);
   void ResetNextIndexByDifficulty(base::LevelDifficulty difficulty);
 
@@ -62,11 +63,12 @@ class LevelOrderProvider final : public ForwardingLevelProvider, public base::Di
   LevelOrderProvider(ILevelProvider& levels, LevelOrderSerializationController order, const Player& player);
 
   using ForwardingLevelProvider::TryGetLevelData;
-  // A level without an order, or one that its list has wrong, comes from the other provider.
+  // If there is no order for the difficulty, or if the list contains an invalid level, the level comes from
+  // the other provider.
   std::optional<LevelConfig> TryGetLevelData(base::GameMode mode, base::LevelDifficulty difficulty,
                                              base::GameType gameType) override;
   using ForwardingLevelProvider::GetLevelData;
-  // Of a classic level only the difficulty is heeded.
+  // If the difficulty of a classic level is given, the other properties are ignored.
   LevelConfig GetLevelData(base::GameMode mode, const LevelProperties& properties) override;
 
  private:
@@ -78,7 +80,7 @@ class LevelOrderProvider final : public ForwardingLevelProvider, public base::Di
   IExcludedLevelSaveManager& _excluded;
 };
 
-// Where the menu's new games come from.
+// The provider for new levels that the player starts from the menu.
 struct CoreOnlyLevelProviderResolver {
   ILevelProvider& LevelProvider;
 };

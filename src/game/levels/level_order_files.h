@@ -1,5 +1,5 @@
-// Fixed orders of levels: for some players the ordinary classic games of a difficulty come one after another
-// instead of at random.
+// The files with fixed orders of levels. With a fixed order, the player gets the ordinary classic levels of a
+// difficulty one after another instead of at random.
 #pragma once
 
 #include <array>
@@ -11,7 +11,7 @@ namespace game {
 
 enum class LevelOrder { Default = 0, Line1 = 1, Line2 = 2 };
 
-// Levels of other difficulties always come at random.
+// The levels of all other difficulties are selected at random.
 inline constexpr std::array OrderedDifficulties{base::LevelDifficulty::Easy, base::LevelDifficulty::Medium,
                                                 base::LevelDifficulty::Hard, base::LevelDifficulty::Expert,
                                                 base::LevelDifficulty::Evil, base::LevelDifficulty::Extreme};

@@ -25,9 +25,10 @@ std::string NoLevelOf(LevelDifficulty difficulty) {
   return base::Format("Level with difficulty \"{0}\" not found.", base::NameOf(difficulty));
 }
 
-// The easier ones downwards, then the harder ones upwards.
-std::vector<LevelDifficulty> StandInsFor(LevelDifficulty difficulty,
-                                         const std::set<LevelDifficulty>& offered) {
+// Returns the other available difficulties in the order in which they are tried: first the easier ones, from
+// hard to easy, then the harder ones, from easy to hard.
+std::vector<LevelDifficulty> OtherDifficulties(LevelDifficulty difficulty,
+                                               const std::set<LevelDifficulty>& offered) {
   const auto place = offered.find(difficulty);
   if (place == offered.end()) return {};
   std::vector others(std::make_reverse_iterator(place), offered.rend());
@@ -89,7 +90,7 @@ std::optional<LevelConfig> Provider::TryGetLevelData(GameMode mode, LevelDifficu
 std::optional<LevelConfig> Provider::TryGetLevelData(GameMode mode, LevelDifficulty difficulty,
                                                      GameType gameType) {
   if (auto level = TryGetLevelData(mode, difficulty, _excluded, gameType)) return level;
-  for (const LevelDifficulty other : StandInsFor(difficulty, GetAvailableDifficulties(mode)))
+  for (const LevelDifficulty other : OtherDifficulties(difficulty, GetAvailableDifficulties(mode)))
     if (auto level = TryGetLevelData(mode, other, _excluded, gameType)) return level;
   return {};
 }

@@ -1,8 +1,8 @@
-// Which level comes next: the one question of every screen that starts a puzzle.
+// Selects the next level for the player. Screens get new levels from one of these providers.
 //
 //   const auto level = providers.Default.TryGetLevelData(mode, LevelDifficulty::Hard, GameType::Default);
 //
-// None when there is no such level.
+// The result is std::nullopt if there is no such level.
 #pragma once
 
 #include <functional>
@@ -21,39 +21,40 @@ class ILevelProvider {
  public:
   virtual ~ILevelProvider() = default;
   virtual std::set<base::LevelDifficulty> GetAvailableDifficulties(base::GameMode mode) = 0;
-  // A certain level.
+  // Returns a specific level.
   virtual std::optional<LevelConfig> TryGetLevelData(base::GameMode mode,
                                                      const LevelProperties& properties) = 0;
-  // A new one, which `excluded` then remembers for this type of game.
+  // Selects a new level. It is added to the levels that `excluded` stores for this type of game.
   virtual std::optional<LevelConfig> TryGetLevelData(base::GameMode mode, base::LevelDifficulty difficulty,
                                                      IExcludedLevelSaveManager& excluded,
                                                      base::GameType gameType) = 0;
-  // The same, with what the provider itself remembers. When a difficulty is offered but all of its levels are
-  // damaged, the nearest other one stands in for it.
+  // Selects a new level and uses the provider's own list of excluded levels. If all levels of an available
+  // difficulty are damaged, selects a level of another difficulty, preferably an easier one.
   virtual std::optional<LevelConfig> TryGetLevelData(base::GameMode mode, base::LevelDifficulty difficulty,
                                                      base::GameType gameType) = 0;
-  virtual int GetFirstLevelId(base::GameMode mode, base::LevelDifficulty difficulty) = 0;  // -1: none
+  // Returns −1 if there is no such level.
+  virtual int GetFirstLevelId(base::GameMode mode, base::LevelDifficulty difficulty) = 0;
 
-  // For those who count on the level: these throw std::invalid_argument where the others answer none.
+  // These functions throw std::invalid_argument if there is no such level.
   virtual LevelConfig GetLevelData(base::GameMode mode, const LevelProperties& properties);
   LevelConfig GetLevelData(base::GameMode mode, base::LevelDifficulty difficulty,
                            IExcludedLevelSaveManager& excluded, base::GameType gameType);
   LevelConfig GetLevelData(base::GameMode mode, base::LevelDifficulty difficulty, base::GameType gameType);
 };
 
-// Deals the levels of a day or of an event.
+// Selects the levels of daily challenges or events.
 class INextLevelProvider {
  public:
   virtual ~INextLevelProvider() = default;
   virtual void SetEventId(int eventId) = 0;
-  // An easier one when the difficulty has none.
+  // Returns an easier level if this difficulty has none.
   virtual std::optional<LevelConfig> GetNextLevel(base::GameType gameType, base::GameMode mode,
                                                   base::LevelDifficulty difficulty) = 0;
   virtual std::optional<LevelConfig> GetLevelConfig(base::GameMode mode, base::LevelDifficulty difficulty,
                                                     int levelId) = 0;
 };
 
-// Random levels, none twice before all of their difficulty were dealt.
+// Selects random levels. Levels aren't repeated until all levels of their difficulty have been used.
 class Provider final : public ILevelProvider {
  public:
   Provider(BoardStorageProvider::Storages levels, IExcludedLevelSaveManager& excluded,
@@ -77,7 +78,7 @@ class Provider final : public ILevelProvider {
   LevelDataUtils& _difficulties;
 };
 
-// Of ordinary games, and of days.
+// The providers for ordinary levels and for daily challenges.
 struct LevelProviders {
   LevelProviders(BoardStorageProvider& levels, IExcludedLevelSaveManager& excluded,
                  LevelDataUtils& difficulties)
@@ -88,12 +89,12 @@ struct LevelProviders {
   Provider DailyChallenge;
 };
 
-// Hands everything on to another provider, but for what a derived one changes.
+// Forwards all calls to another provider. Derived classes change some of the functions.
 class ForwardingLevelProvider : public ILevelProvider {
  public:
   explicit ForwardingLevelProvider(ILevelProvider& levels)
       : _levels([&levels]() -> ILevelProvider& { return levels; }) {}
-  // To one that is made later: it is asked for with each call.
+  // For a provider that is created later. `levels` is called each time the provider is needed.
   explicit ForwardingLevelProvider(std::function<ILevelProvider&()> levels) : _levels(std::move(levels)) {}
 
   std::set<base::LevelDifficulty> GetAvailableDifficulties(base::GameMode mode) override {

@@ -11,7 +11,7 @@ using base::LevelDifficulty;
 using Points = game::ScoreHandlersSettings::ModeSettings;
 
 namespace {
-// The points that several modes share in one balance version.
+// The points for one or more modes, in one version of the balance.
 struct ScoreTable {
   std::vector<GameMode> Modes;
   int Version = 0;

@@ -1,5 +1,5 @@
-// What is laid down about the levels beside the puzzles themselves: difficulties, their weights, points.
-// assets/levels/README.md describes the text that it is read from.
+// The settings of the levels: the difficulties, how often each is selected, and the points. They are read
+// from a text that is described in assets/levels/README.md.
 #pragma once
 
 #include <optional>
@@ -15,13 +15,15 @@ namespace game {
 struct LevelSettings {
   base::LevelDifficulty ClassicDefaultDifficulty = base::LevelDifficulty::Medium;
   base::LevelDifficulty KillerDefaultDifficulty = base::LevelDifficulty::Medium;
-  std::vector<base::LevelDifficulty> SupportedDifficulties;   // from the easiest on
-  std::map<base::LevelDifficulty, int> UnlockDifficultyData;  // games to win before; missing: none
+  std::vector<base::LevelDifficulty> SupportedDifficulties;  // from easiest to hardest
+  // How many wins unlock a difficulty. Difficulties without an entry are always available.
+  std::map<base::LevelDifficulty, int> UnlockDifficultyData;
   ProbabilityAlgorithmData ProbabilityAlgorithm;
   game::ScoreHandlersSettings ScoreHandlersSettings;
 };
 
-// None, with the reason in `fault`, also for tables that leave a supported difficulty out.
+// Returns std::nullopt and the reason in `fault` if the text is invalid or if values for a supported
+// difficulty are missing.
 std::optional<LevelSettings> ParseLevelSettings(std::string_view json, std::string& fault);
 
 }  // namespace game

@@ -1,5 +1,5 @@
-// Remembers which puzzle each level of an event was given, so that another try gets the same one. Timed and
-// seasonal events share one locker, and it keeps the puzzles of one event only.
+// Stores which puzzle was selected for each level of an event, so that the player gets the same puzzle in the
+// next attempt. Timed and seasonal events share one instance, which only stores the puzzles of one event.
 #pragma once
 
 #include "core/saves/data_provider.h"
@@ -11,9 +11,11 @@ class LiveOpsLevelLocker {
  public:
   LiveOpsLevelLocker(core::IDataProvider& store, ILevelProvider& levels) : _store(store), _levels(levels) {}
 
-  // By the level's number in its event. None too when the game has that puzzle no more.
+  // `eventLevelId` is the number of the level in its event. Returns std::nullopt if no puzzle is stored, or
+  // if the game no longer has it.
   std::optional<LevelConfig> TryGetLockedLevel(int eventId, int eventLevelId) const;
-  void LockLevel(int eventId, int eventLevelId, const LevelConfig& config);  // forgets all other events
+  // Stores the puzzle and deletes those of all other events.
+  void LockLevel(int eventId, int eventLevelId, const LevelConfig& config);
 
  private:
   core::IDataProvider& _store;

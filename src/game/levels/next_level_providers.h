@@ -1,5 +1,6 @@
-// The levels of days and of seasonal events come in the order of their ids, those of timed events at random.
-// When a difficulty has none, an easier one stands in for it, down to the easiest.
+// Selects the levels of daily challenges and events. Daily challenges and seasonal events use the levels in
+// the order of their ids, and timed events use random ones. If a difficulty has no levels, the next easier
+// one is used.
 #pragma once
 
 #include <map>
@@ -12,7 +13,8 @@ namespace game {
 
 class SequentialLevelProvider final : public ForwardingLevelProvider, public INextLevelProvider {
  public:
-  // `saveKey`: where it remembers how far each difficulty was played, see base/terms/keys.h.
+  // `saveKey` is the key for storing how many levels of each difficulty have been used, see
+  // base/terms/keys.h.
   SequentialLevelProvider(core::IDataProvider& store, ILevelProvider& levels, std::string_view saveKey)
       : ForwardingLevelProvider(levels), _store(store), _saveKey(saveKey) {}
 
@@ -28,12 +30,12 @@ class SequentialLevelProvider final : public ForwardingLevelProvider, public INe
   using NextIds = std::map<base::GameMode, std::map<base::LevelDifficulty, int>>;
   core::IDataProvider& _store;
   std::string_view _saveKey;
-  std::optional<NextIds> _nextIds;  // read when it is first needed
+  std::optional<NextIds> _nextIds;  // loaded when it is first needed
 };
 
 class EventRandomLevelProvider final : public ForwardingLevelProvider, public INextLevelProvider {
  public:
-  // `file`: "ex.dat".
+  // `file` is "ex.dat".
   EventRandomLevelProvider(ILevelProvider& levels, base::Path file)
       : ForwardingLevelProvider(levels), _excluded(std::move(file)) {}
 

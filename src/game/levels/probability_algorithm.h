@@ -1,5 +1,5 @@
-// A level that the player doesn't choose is now and then a little easier or harder than what suits
-// them. How often is a table of weights.
+// If the player doesn't choose the difficulty, a level is sometimes a little easier or harder than what suits
+// the player. A table of weights determines how often this happens.
 #pragma once
 
 #include <map>
@@ -12,14 +12,14 @@ namespace game {
 struct ProbabilityAlgorithmData {
   using Row = std::map<base::LevelDifficulty, int>;
 
-  Row Get(base::LevelDifficulty requested) const;  // empty when it has none
+  Row Get(base::LevelDifficulty requested) const;  // empty if there is no row for this difficulty
 
   std::map<base::LevelDifficulty, Row> Rows;
 };
 
 struct DifficultyProbabilityAlgorithm {
-  // One of `supported`, by the weights in the row of `requested`; the first when the row has none. Throws
-  // std::logic_error when there is nothing to draw from.
+  // Returns a random difficulty from `supported`, using the weights in the row for `requested`. If there is
+  // no such row, returns the first one. Throws std::logic_error if `supported` is empty.
   static base::LevelDifficulty Get(base::LevelDifficulty requested, const ProbabilityAlgorithmData& weights,
                                    std::span<const base::LevelDifficulty> supported);
 };

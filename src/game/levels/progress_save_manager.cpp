@@ -13,11 +13,12 @@ using base::LevelDifficulty;
 using core::DbCommand;
 
 namespace {
-// In place of a puzzle: old versions had it in their level database.
+// Some old versions stored this text instead of the puzzle, which was in their level database.
 constexpr std::string_view LegacyMarker = "LEGACY";
 
-// The record of the level's being dealt, by which its game is found. Best that of an ordinary game, for only
-// those are looked up. One that nobody dealt gets its record here.
+// Returns the id of the level's row in "excluded_levels", which identifies its saved game. There may be
+// several rows for the level. Those of ordinary levels are preferred, because loading considers only these.
+// If there is no row, one is added.
 std::int64_t FindOrAddExcludedLevel(DbCommand& command, const LevelConfig& config) {
   const auto rows = command.Select(
       "SELECT id FROM excluded_levels "
@@ -86,7 +87,8 @@ void ProgressSaveManager::SaveLevelProgress(const BoardModel& model) {
         "INSERT INTO saved_progress (excluded_id, data, level, version, serializer, time_unix) "
         "VALUES (@id, @data, @level, @version, @serializer, @now)",
         {{"@id", id},
-         // By the game's clock and not the database's own, for the periods of the statistics go by that one.
+         // The game's clock is used instead of the database's, because the periods of the statistics are
+         // based on it.
          {"@now", base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow())},
          {"@data", *data},
          {"@level", *level},

@@ -43,7 +43,7 @@ void BaseSaveManager::Report(std::string_view what, std::string_view failure) {
                             std::string(what) + ": " + std::string(failure)});
 }
 
-// --- played games
+// --- started and completed levels
 
 void CommonSaveManager::AddStartedLevel(const LevelConfig& config, GameType gameType) {
   Run("AddStartedLevel", [&](DbCommand& command) { InsertStartedLevel(command, config, gameType); });
@@ -58,7 +58,7 @@ void CommonSaveManager::RemoveLastStartedLevel(int levelId, GameType gameType) {
   });
 }
 
-// The three records of a won game share the id that the first one gets.
+// A completed level has a row in three tables. All of them use the id of the first row.
 void CommonSaveManager::AddCompletedLevel(const BoardModel& model) {
   const LevelConfig& config = model.Config();
   const LevelStatistics& statistics = model.Data().Statistics;
@@ -125,7 +125,7 @@ std::map<LevelDifficulty, int> CommonSaveManager::CountCompletedLevels(std::int6
   });
 }
 
-// --- levels that were dealt
+// --- excluded levels, which the player has already had
 
 std::vector<int> ExcludedLevelSaveManager::GetExcludedLevels(GameMode mode, LevelDifficulty difficulty,
                                                              GameType gameType) {

@@ -1,5 +1,5 @@
-// The save managers over the save database. A disk that is full or broken costs what would have been written,
-// never the game: it is reported, and the answer is as if nothing were stored.
+// Implements the save managers with the save database. If the database can't be used, the game continues: the
+// error is reported, and reading returns an empty result.
 #pragma once
 
 #include <limits>
@@ -12,11 +12,12 @@ namespace game {
 
 class ILevelProvider;
 
-// In the column "serializer"; any other number means the object graphs of old versions.
+// The value of the column "serializer" for the current format. All other values mean that an old version
+// saved the level as an object graph.
 inline constexpr int CurrentSerializer = 1;
 
-// Copies these columns of a game that can't be played into files beside the database. The row may go only
-// when that worked.
+// Copies these columns of a saved game that can't be played to files next to the database. If this fails, it
+// returns false, and the row must not be deleted.
 bool KeepBrokenRow(const base::Path& database, const std::string& name, const core::DbRow& row,
                    std::initializer_list<const char*> columns, std::string_view fault);
 
@@ -25,7 +26,8 @@ class BaseSaveManager {
   explicit BaseSaveManager(core::DbProvider& database) : _database(database) {}
 
  protected:
-  // All or nothing. An empty answer when it fails.
+  // Runs `function` in a transaction, so that either all of its changes are stored or none. If it fails, the
+  // error is reported and the result is empty.
   template <class Function>
   auto Run(std::string_view what, Function function) const
       -> std::invoke_result_t<Function&, core::DbCommand&> {
@@ -37,7 +39,8 @@ class BaseSaveManager {
     }
   }
   const base::Path& DatabaseFile() const { return _database.FilePath(); }
-  // By the game's clock and not the database's own, for the counts of the last days go by that one.
+  // Returns the time of the game's clock. The database has its own clock, but the levels of recent days are
+  // counted by the game's clock.
   static std::int64_t Now();
   static void InsertStartedLevel(core::DbCommand& command, const LevelConfig& config,
                                  base::GameType gameType);
@@ -56,10 +59,11 @@ class CommonSaveManager final : public ICommonSaveManager, private BaseSaveManag
   void AddCompletedLevel(const BoardModel& model) override;
   std::optional<base::LevelDifficulty> TryGetLastSavedDifficulty(base::GameMode mode) override;
   void ClearAllData() override;
-  // Ordinary games that have ended since then: "started_levels" gets a row when a game is won, lost or given
-  // up, and none while it runs.
+  // Counts the ordinary levels that have ended since then. The table "started_levels" gets a row when a level
+  // is won, lost or given up, but not while it is running.
   int CountStartedLevels(base::GameMode mode, base::LevelDifficulty difficulty, base::DateTime since) const;
-  // Ordinary games of every mode that were won from one Unix second up to but without the other.
+  // Counts the ordinary levels of all modes that were won in this period. `from` and `to` are Unix
+  // timestamps, and `to` is exclusive.
   std::map<base::LevelDifficulty, int> CountCompletedLevels(
       std::int64_t from, std::int64_t to = std::numeric_limits<std::int64_t>::max()) const;
 };
@@ -70,27 +74,28 @@ class ExcludedLevelSaveManager final : public IExcludedLevelSaveManager, private
   std::vector<int> GetExcludedLevels(base::GameMode mode, base::LevelDifficulty difficulty,
                                      base::GameType gameType) override;
   void AddExcludedLevel(const LevelConfig& config, base::GameType gameType) override;
-  // But for the level of a saved game.
+  // Keeps levels that have a saved game.
   void ResetExcludedLevels(base::GameMode mode, base::LevelDifficulty difficulty,
                            base::GameType gameType) override;
 };
 
 class ProgressSaveManager final : public IProgressSaveManager, private BaseSaveManager {
  public:
-  // `legacyLevels` knows the puzzles that old versions saved by their number alone; none: such games stay
-  // where they are.
+  // Some old versions saved only the number of a puzzle. `legacyLevels` is used to find these puzzles. If it
+  // is null, such saved games are skipped.
   explicit ProgressSaveManager(core::DbProvider& database, ILevelProvider* legacyLevels = nullptr)
       : BaseSaveManager(database), _legacyLevels(legacyLevels) {}
 
   bool LevelProgressExists(base::GameMode mode, base::LevelDifficulty difficulty) override;
-  // Of classic and killer games; others cannot be continued.
+  // Saves only classic and killer levels, because others can't be continued.
   void SaveLevelProgress(const BoardModel& model) override;
-  // The game dealt last among those that can be read. What cannot is kept in a file beside the database.
+  // Returns the saved game of the level that was selected last, and skips those that can't be read. Damaged
+  // ones are moved to files next to the database.
   std::optional<LevelProgress> LoadLevelProgress(base::GameMode mode) override;
   void ClearSavedProgress(base::GameMode mode) override;
 
  private:
-  // False when its puzzle is known only by a number that nobody can look up.
+  // Returns false if only the number of the puzzle is known and there is no way to find the puzzle.
   bool ReadLegacyRow(const core::DbRow& row, LevelProgress& progress) const;
   void SetAside(core::DbCommand& command, const core::DbRow& row, std::string_view fault) const;
 

@@ -1,5 +1,5 @@
-// Where games are kept, seen by those who save and load them. A game in progress is one record: for each mode
-// of ordinary games, for each day of the daily challenge, for each level of an event.
+// Interfaces for saving and loading levels. There can be one saved game for each mode of ordinary levels, for
+// each day of the daily challenge, and for each level of an event.
 #pragma once
 
 #include <cstdint>
@@ -14,16 +14,17 @@
 
 namespace game {
 
-// The games that were played: begun, won, and how.
+// Stores which levels the player has started and completed, and their results.
 class ICommonSaveManager : public IStartedLevels {
  public:
-  virtual void AddCompletedLevel(const BoardModel& model) = 0;  // with its beginning
-  // Of the level dealt last among those whose games are saved.
+  virtual void AddCompletedLevel(const BoardModel& model) = 0;  // also records that the level was started
+  // Returns the difficulty of the saved game whose level was selected last.
   virtual std::optional<base::LevelDifficulty> TryGetLastSavedDifficulty(base::GameMode mode) = 0;
   virtual void ClearAllData() = 0;
 };
 
-// The levels that were dealt already; none comes twice until all of its difficulty were played.
+// Stores which levels the player has already had. They are excluded when a new level is selected, until all
+// levels of a difficulty have been used.
 class IExcludedLevelSaveManager {
  public:
   virtual ~IExcludedLevelSaveManager() = default;
@@ -34,7 +35,7 @@ class IExcludedLevelSaveManager {
                                    base::GameType gameType) = 0;
 };
 
-// The ordinary game in progress, one for each mode.
+// The saved game of an ordinary level. Each mode can have one.
 class IProgressSaveManager {
  public:
   virtual ~IProgressSaveManager() = default;
@@ -44,7 +45,7 @@ class IProgressSaveManager {
   virtual void ClearSavedProgress(base::GameMode mode) = 0;
 };
 
-// --- of days and events. Clearing answers whether there was something to clear.
+// --- daily challenges and events. The Clear functions return whether there was anything to delete.
 
 class IDcSaveManager {
  public:
@@ -60,11 +61,11 @@ class ILiveOpsSaveManager {
   virtual ~ILiveOpsSaveManager() = default;
   virtual void SaveLiveOpsLevelProgress(int eventId, const BoardModel& model, const std::string& levelId) = 0;
   virtual std::optional<LevelProgress> LoadLiveOpsLevelProgress(int eventId, const std::string& levelId) = 0;
-  virtual bool ClearLiveOpsProgress(int eventId) = 0;  // all its levels
+  virtual bool ClearLiveOpsProgress(int eventId) = 0;  // all levels of the event
   virtual bool ClearLiveOpsProgress(int eventId, const std::string& levelId) = 0;
 };
 
-// Bound by its feature.
+// Implemented by `features/puzzle_of_the_day`.
 class ISudokuOfTheDaySaveManager {
  public:
   virtual ~ISudokuOfTheDaySaveManager() = default;

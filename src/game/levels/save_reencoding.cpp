@@ -15,7 +15,8 @@ namespace {
 using ResaveFlags = serialization::MigrationProgressSerializableData;
 using ResaveSource = core::HandleError::SourceType;
 
-// Each table has the two blobs, and two more columns that are carried over.
+// A table with saved games. `config` and "data" are the columns that are converted. `key` and `extra` are
+// columns that are only copied.
 struct ResavedTable {
   std::string_view name;
   std::string_view columns;
@@ -47,20 +48,20 @@ struct ResavedRow {
 };
 
 ResavedRow Reencode(const ResavedTable& table, const core::DbRow& row) {
-  ResavedRow made{row.Integer(table.key), row.Text(table.extra), row.Blob(table.config), std::nullopt};
-  if (table.extra == "time_unix" && !base::ParseNumber<std::int64_t>(made.extra))
+  ResavedRow converted{row.Integer(table.key), row.Text(table.extra), row.Blob(table.config), std::nullopt};
+  if (table.extra == "time_unix" && !base::ParseNumber<std::int64_t>(converted.extra))
     throw std::runtime_error("a time is no number");
-  if (!row.IsNull("data")) made.data = row.Blob("data");
-  if (row.Integer("serializer") == CurrentSerializer) return made;
+  if (!row.IsNull("data")) converted.data = row.Blob("data");
+  if (row.Integer("serializer") == CurrentSerializer) return converted;
 
-  LevelProgress game{.Level = ReadLegacyConfig(*made.config)};
+  LevelProgress game{.Level = ReadLegacyConfig(*converted.config)};
   if (!game.Level) throw std::runtime_error("a puzzle can't be read");
-  if (made.data) game.Data = ReadLegacyData(game.Level->Mode, *made.data);
-  if (const auto fault = made.data ? FixProgressIfNeed(game) : FindFault(*game.Level))
+  if (converted.data) game.Data = ReadLegacyData(game.Level->Mode, *converted.data);
+  if (const auto fault = converted.data ? FixProgressIfNeed(game) : FindFault(*game.Level))
     throw std::runtime_error(*fault);
-  made.config = LevelProgressSerializer::SerializeLevelConfig(*game.Level).value();
-  if (made.data) made.data = LevelProgressSerializer::SerializeLevelData(*game.Data).value();
-  return made;
+  converted.config = LevelProgressSerializer::SerializeLevelConfig(*game.Level).value();
+  if (converted.data) converted.data = LevelProgressSerializer::SerializeLevelData(*game.Data).value();
+  return converted;
 }
 
 std::vector<ResavedRow> ReadForResaving(core::DbCommand& command, const ResavedTable& table) {
@@ -70,10 +71,10 @@ std::vector<ResavedRow> ReadForResaving(core::DbCommand& command, const ResavedT
   for (const core::DbRow& row : command.Select("SELECT * FROM " + std::string(table.name))) {
     const auto date = isOfDays ? base::ParseNumber<std::int64_t>(row.Text("date")) : std::nullopt;
     if (isOfDays && !date) continue;
-    ResavedRow& made = rows.emplace_back(Reencode(table, row));
+    ResavedRow& converted = rows.emplace_back(Reencode(table, row));
     if (!date) continue;
-    made.key = base::ToUnixTimestamp(base::DayOfStamp(*date));
-    if (!days.insert(made.key).second) throw std::runtime_error("a day has two games");
+    converted.key = base::ToUnixTimestamp(base::DayOfStamp(*date));
+    if (!days.insert(converted.key).second) throw std::runtime_error("a day has two games");
   }
   return rows;
 }
@@ -112,7 +113,8 @@ void TryResaveAllSaveProgress(core::DbProvider& database,
     if (progress.Get().*table.isDone || !database.Initialized()) continue;
     int step = 0;
     try {
-      // With a result, so that every failure arrives here.
+      // This function has a result, because DoTransactionCommand() only passes on all exceptions if there is
+      // one.
       database.DoTransactionCommand(
           [&](core::DbCommand& command) {
             ResaveTable(command, table, step);

@@ -1,5 +1,5 @@
-// Brings the saved games of earlier versions into the present encoding, each table once. What is not reached
-// here is rewritten when it is loaded.
+// Converts the saved games of earlier versions to the current format, once for each database table. Saved
+// games that aren't converted here are converted when they are loaded.
 #pragma once
 
 #include "core/saves/db_provider.h"
@@ -15,8 +15,9 @@ class MigrationProgressSerializationController final
   using SaveFile::SaveFile;
 };
 
-// Days, events, then ordinary games. A table that fails stays as it was, is reported, and is not tried again.
-// The rows as they were remain in a table whose name ends in "_old".
+// Converts the saved games of daily challenges, events and ordinary levels, in this order. If there is an
+// error in a table, it is reported, and the table stays unchanged and isn't tried again. After a conversion,
+// the original rows remain in a table whose name ends in "_old".
 void TryResaveAllSaveProgress(core::DbProvider& database, MigrationProgressSerializationController& progress);
 
 }  // namespace game

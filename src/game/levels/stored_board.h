@@ -1,4 +1,5 @@
-// A board as a level pack holds it, whatever the variant, and the puzzle that is made of it.
+// A board as it is stored in a level pack, and functions that convert it to a puzzle. All variants use the
+// same struct.
 #pragma once
 
 #include <map>
@@ -15,38 +16,39 @@ namespace game {
 
 struct StoredBoard {
   int Id = 0;
-  std::vector<int> ConstValues;          // the digits shown from the start, else 0
+  std::vector<int> ConstValues;          // the given digits, and 0 for all other cells
   std::vector<int> IdealValues;          // the solution
   std::vector<std::vector<int>> Groups;  // Killer: the cages
-  int PatternId = 0;                     // Jigsaw: which regions
-  int Difficulty = 0;                    // Jigsaw: a finer grade than the difficulty
+  int PatternId = 0;                     // Jigsaw: identifies the regions
+  int Difficulty = 0;                    // Jigsaw: a finer scale than LevelDifficulty
   std::string CellsData;                 // Kakuro: the solution without first row and column
-  std::string VisibilityData;            // Kakuro: the digits shown from the start
+  std::string VisibilityData;            // Kakuro: the given digits
   std::string SignsInfo;                 // MoreLess
 };
 
-// The regions of jigsaw boards by the number of their pattern.
+// The regions of jigsaw boards. The key is the number of the pattern.
 using JigsawPatterns = std::map<int, std::vector<std::vector<int>>>;
-// From texts of rows by number, {"3":["001","011","221"]}; empty when it cannot be read.
+// Reads a JSON object that contains the rows of each pattern, such as {"3":["001","011","221"]}. Returns an
+// empty result if it is invalid.
 JigsawPatterns ParsePatterns(std::string_view json);
 
-// A whole pack is one resource of this name.
+// The name of the resource in packs that are read as a whole.
 inline constexpr std::string_view WholePackResource = "Sudoku/Config";
 
-// None for damage of any kind, with a log line.
+// These functions log an error and return std::nullopt if the data is damaged.
 std::optional<StoredBoard> ReadLevel(base::GameMode mode, std::span<const std::uint8_t> container);
 std::optional<std::vector<StoredBoard>> ReadWholePack(base::GameMode mode,
                                                       std::span<const std::uint8_t> pack);
 base::Bytes WriteLevel(base::GameMode mode, const StoredBoard& board);
 base::Bytes WriteWholePack(base::GameMode mode, const std::vector<StoredBoard>& boards);
 
-// Which modes have each level in a resource of its own.
+// Returns true if the packs of this mode have a separate resource for each level.
 constexpr bool HasLevelsOfTheirOwn(base::GameMode mode) {
   return mode == base::GameMode::Classic || mode == base::GameMode::Killer;
 }
 
-// Completes `config`, whose mode, difficulty and sizes are set. False, with a log line, when the board does
-// not make a puzzle.
+// Fills the remaining fields of `config`. Its mode, difficulty and size must already be set. If the result
+// isn't a valid puzzle, logs an error and returns false.
 bool FillLevelConfig(const StoredBoard& board, const JigsawPatterns& patterns, LevelConfig& config);
 
 }  // namespace game

@@ -1,11 +1,11 @@
-// For levels whose difficulty the player doesn't choose.
+// Limits the difficulty of levels that the player doesn't choose.
 #pragma once
 
 #include "base/terms/game_terms.h"
 
 namespace game {
 
-// That difficulty, or the hardest below it that is not locked.
+// Returns `difficulty`, or the hardest unlocked difficulty below it if it is locked.
 base::LevelDifficulty UnlockedAtMost(base::LevelDifficulty difficulty);
 
 }  // namespace game

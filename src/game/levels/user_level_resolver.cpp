@@ -20,8 +20,10 @@ int CountAll(const CompletedGames& games) {
   return all;
 }
 
-// Of at least one win. Between difficulties that were won equally often, the easier is the most won.
-LevelDifficulty Judge(const CompletedGames& games, const std::vector<LevelDifficulty>& supported) {
+// Returns the difficulty that suits the player. `games` must contain at least one win. If two difficulties
+// have the most wins, the easier one counts.
+LevelDifficulty FindSuitableDifficulty(const CompletedGames& games,
+                                       const std::vector<LevelDifficulty>& supported) {
   const auto& [mostWon, most] = *std::ranges::max_element(games, {}, &CompletedGames::value_type::second);
   if (supported.empty()) return mostWon;
   for (LevelDifficulty hardest = supported.back(); hardest != LevelDifficulty::Easy;
@@ -42,10 +44,10 @@ LevelDifficulty UserLevelResolverBase::GetUserLevel(const CompletedGames& games,
   const auto& supported = _services.Difficulties.SupportedDifficulties;
   const int wins = CountAll(games);
   if (core::ConfigHelper(_services.Config).GetIntLikeBool(base::ExtendedParams::CommonUserSkill, 0) != 1)
-    return wins < MinWins ? DefaultDifficulty() : Judge(games, supported);
+    return wins < MinWins ? DefaultDifficulty() : FindSuitableDifficulty(games, supported);
 
   if (_services.Profile.TotalFinishedMainLevels() < MinWins) return DefaultDifficulty();
-  if (wins > 0) _services.Skills.SetPrevSkillByType(type, Judge(games, supported));
+  if (wins > 0) _services.Skills.SetPrevSkillByType(type, FindSuitableDifficulty(games, supported));
   const LevelDifficulty level = _services.Skills.GetPrevSkillByType(type);
   return level == LevelDifficulty::Undefined ? DefaultDifficulty() : level;
 }

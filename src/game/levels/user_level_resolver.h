@@ -1,4 +1,5 @@
-// The difficulty of levels that the player doesn't choose: that of their wins in the last week.
+// Selects the difficulty of levels that the player doesn't choose. It depends on the player's wins in the
+// last week.
 //
 //   SudokuDcLevelDifficultyResolver resolver(ProjectContext::Get<UserLevelServices>());
 //   days.GetNextLevel(GameType::DailyChallenge, mode, resolver.GetNextDifficulty());
@@ -15,7 +16,7 @@ class IConfigController;
 
 namespace game {
 
-// All of it outlives the resolvers.
+// The objects must exist longer than the resolvers.
 struct UserLevelServices {
   const DifficultyResolverHelper& Sources;
   const LevelDataUtils& Difficulties;
@@ -33,10 +34,12 @@ class UserLevelResolverBase {
       : _services(services), _source(std::move(source)) {}
 
   base::LevelDifficulty DefaultDifficulty() const { return _source->GetDefaultDifficulty(); }
-  // Of the last days and the supported difficulties.
+  // Counts the wins of the last week, for the supported difficulties.
   CompletedGames GetCompletedGames() const;
-  // The difficulty that was won most, or the hardest if that was won nearly as often. With too few wins the
-  // default; under "new_common_user_skill" any win will do, and the answer is remembered for `type`.
+  // Returns the difficulty that suits the player. This is the one with the most wins, or the hardest one with
+  // wins if it has at least 80 % as many. If there are too few wins, returns the default difficulty. If the
+  // remote value "new_common_user_skill" is 1, a single win this week is enough for a player with several
+  // wins in total, and the last result for `type` is used in a week without wins.
   base::LevelDifficulty GetUserLevel(const CompletedGames& games, UserSkillType type);
 
  protected:
@@ -51,7 +54,7 @@ class ILevelDifficultyResolver {
  public:
   virtual ~ILevelDifficultyResolver() = default;
   virtual base::LevelDifficulty UserLevel() = 0;
-  virtual base::LevelDifficulty GetNextDifficulty() = 0;  // drawn around that, anew each time
+  virtual base::LevelDifficulty GetNextDifficulty() = 0;  // chosen at random, usually close to UserLevel()
 };
 
 class FavoriteLevelDifficultyResolver : public ILevelDifficultyResolver, public UserLevelResolverBase {
@@ -67,27 +70,27 @@ class FavoriteLevelDifficultyResolver : public ILevelDifficultyResolver, public 
   UserSkillType _skillType;
 };
 
-// For the puzzle of the day.
+// Used for the puzzle of the day.
 struct StandardLevelDifficultyResolver final : FavoriteLevelDifficultyResolver {
   explicit StandardLevelDifficultyResolver(const UserLevelServices& services)
       : FavoriteLevelDifficultyResolver(services, UserSkillType::Standard,
                                         services.Sources.GetDefaultResolver()) {}
 };
 
-// For the daily challenge.
+// Used for the daily challenge.
 struct SudokuDcLevelDifficultyResolver final : FavoriteLevelDifficultyResolver {
   explicit SudokuDcLevelDifficultyResolver(const UserLevelServices& services)
       : FavoriteLevelDifficultyResolver(services, UserSkillType::Dc, services.Sources.GetResolver()) {}
 };
 
-// For tournaments and races, which bring their own way of counting.
+// Used for tournaments and timed events, which define how the player's wins are counted.
 struct TournamentsLevelDifficultyResolver final : FavoriteLevelDifficultyResolver {
   TournamentsLevelDifficultyResolver(const UserLevelServices& services,
                                      std::unique_ptr<IDifficultyResolver> source)
       : FavoriteLevelDifficultyResolver(services, UserSkillType::Standard, std::move(source)) {}
 };
 
-// After a win: a pause would leave nothing to judge the player by.
+// Called after each win, so that the suitable difficulty is still known after a long break.
 void RememberUserLevel(const UserLevelServices& services);
 
 }  // namespace game

@@ -1,5 +1,4 @@
-// The difficulty that was last found to suit the player, for weeks in which they win nothing:
-// "user_skill.dat".
+// Stores the difficulty that last suited the player in "user_skill.dat". It is used in weeks without a win.
 #pragma once
 
 #include "base/terms/game_terms.h"
@@ -9,10 +8,11 @@
 
 namespace game {
 
-// Who asked: ordinary games and tournaments, the daily challenge, events.
+// The purpose for which the difficulty was determined: `Standard` for single levels that the player doesn't
+// choose, `Dc` for the daily challenge, and `Lo` for a whole event.
 enum class UserSkillType { Standard = 0, Dc = 1, Lo = 2 };
 
-// An event keeps the level that the player had when it began.
+// The difficulty that suited the player when an event began. The event keeps it.
 struct EventUserSkill {
   int EventId = -1;
   base::LevelDifficulty UserLevel = base::LevelDifficulty::Undefined;
@@ -21,10 +21,11 @@ struct EventUserSkill {
 
 class UserSkillDataSerializationController {
  public:
-  // The first time it takes over what earlier versions kept in the preferences.
+  // If the file doesn't exist yet, the values are imported from the preferences of earlier versions.
   UserSkillDataSerializationController(base::Path file, const core::IDataProvider& store);
 
-  base::LevelDifficulty GetPrevSkillByType(UserSkillType type) const;  // Undefined: none was found yet
+  // Returns Undefined if no difficulty has been stored yet.
+  base::LevelDifficulty GetPrevSkillByType(UserSkillType type) const;
   void SetPrevSkillByType(UserSkillType type, base::LevelDifficulty skill);
   EventUserSkill UserSkillThisEvent() const;
   void SetUserSkillThisEvent(const EventUserSkill& skill);

@@ -1,4 +1,4 @@
-// Sets of cells of a 9×9 board in one vector register, and the operations of the solver on three of them at
+// Sets of cells of a 9 × 9 board that fit into one vector register, and operations on three such sets at
 // once.
 #pragma once
 
@@ -6,8 +6,9 @@
 
 namespace game::solver {
 
-// Lane b holds the rows 3b to 3b + 2, ten bits each: nine cells and a spare bit, which keeps sums and
-// differences of one row from running into the next. The fourth lane stays empty.
+// Each lane of the register contains a band, which is three rows of the board. Each row has ten bits: nine
+// cells and a spare bit, which prevents additions and subtractions in one row from changing the next. The
+// fourth lane isn't used.
 using Bands = std::uint32_t __attribute__((vector_size(16)));
 
 inline constexpr std::uint32_t FirstColumn = 1 | 1 << 10 | 1 << 20;
@@ -24,7 +25,8 @@ inline bool IsEmpty(Bands bands) {
   return (halves[0] | halves[1]) == 0;
 }
 
-// Three digits at once. The other operand is a trio as well, or the same for all three.
+// The cell sets of three digits. The right operand of an operator is either a Trio, or a value that is
+// applied to all three sets.
 struct Trio {
   Bands of[3];
 };
@@ -70,7 +72,7 @@ inline Trio operator>>(const Trio& a, int by) {
   return Each([&](int i) { return a.of[i] >> by; });
 }
 
-// The next band in the place of each, and the one after that.
+// NextBand() replaces each band by the next one, and LastBand() replaces it by the one after that.
 inline Trio NextBand(const Trio& a) {
   return Each([&](int i) { return __builtin_shufflevector(a.of[i], a.of[i], 1, 2, 0, 3); });
 }
@@ -78,7 +80,7 @@ inline Trio LastBand(const Trio& a) {
   return Each([&](int i) { return __builtin_shufflevector(a.of[i], a.of[i], 2, 0, 1, 3); });
 }
 
-// All cells of the rows in which there is any.
+// Returns all cells of the rows that contain at least one of these cells.
 inline Trio WholeRows(const Trio& cells) {
   const Trio rows = (cells + AllCells) & SpareBits;
   return rows - (rows >> 9);

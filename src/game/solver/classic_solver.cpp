@@ -1,20 +1,25 @@
-// The board is kept as sets of cells, one set a digit: the cells that may still hold it. A set is three
-// lanes of a vector register, one lane for each band of three rows, so that one operation works on the
-// whole board; three digits run side by side to keep the processor's units busy.
+// For each digit, the solver stores the set of cells that can still contain it. A set occupies three lanes of
+// a vector register, one for each band of three rows. So one operation works on the whole board. Three digits
+// are processed side by side, because the processor can then execute more instructions in parallel.
 //
-// One sweep applies these rules to all nine digits, without a single branch or table:
-//  - A digit stands once in each row and each box of a band. Seen from afar that is a 3×3 square of "row
-//    of box" fields in which the digit takes one field of each row and column. A field that is in no such
-//    choice of three loses its cells. The same holds upright, for the columns of a stack.
-//  - A digit with one place in a row takes that cell from all others; a cell with one digit left takes
-//    that digit from its row.
-// Together these are all singles, pointing and claiming. When they find nothing more, a digit with two places
-// left is assumed in one of them: half of such guesses are right, and a wrong one decides the digit as well.
-// The first guesses shape the whole search, so a puzzle that resists gets them chosen by trying all.
+// One sweep applies these rules to all nine digits:
+//  - In a band, a digit occurs once in each row and once in each box. Divide the band into a 3 × 3 square of
+//    fields, each with the three cells that a row and a box have in common. The digit must then be in one
+//    field of each row and of each column of this square. Fields that aren't part of any such combination
+//    lose the digit. The same rule is applied to the columns of a stack, which is three boxes on top of each
+//    other.
+//  - If a digit has only one possible cell in a row, the other digits are removed from that cell. If a cell
+//    has only one possible digit, that digit is removed from the rest of its row.
 //
-// Puzzles a second on one core of a server: 550,000 with 17 to 20 givens, most of which need no guess or one
-// and some fifteen sweeps; 33,000 of those that need most guesses; 10,000 of those that were searched out
-// against this very way to guess.
+// Together, these rules find everything that people call singles, pointing pairs and claiming pairs. When
+// they find nothing more, the solver makes a guess, normally for a digit with two possible cells. Half of
+// these guesses are right, and a wrong guess shows that the other cell is right. The first guesses have the
+// greatest influence on the search. So if a puzzle takes long, the solver compares many possible guesses
+// before it makes one of the first.
+//
+// Speed on one core of a server, in puzzles per second: 550,000 for puzzles with 17 to 20 given digits, most
+// of which need at most one guess and about 15 sweeps. 33,000 for the puzzles that need the most guesses.
+// 10,000 for puzzles that were selected because they are difficult for exactly this method of guessing.
 #include "game/solver/classic_solver.h"
 
 #include <bit>
@@ -26,9 +31,9 @@ namespace {
 
 using namespace solver;
 
-// Leaves a digit only the fields that a choice of three can use. Of a 3×3 square, a field is usable when
-// the two other rows have the two other columns between them: crosswise in one way or the other. `near`
-// and `far` are these crossings for columns that lie one and two steps apart.
+// Removes a digit from the fields that aren't part of any valid combination (see the first rule above). A
+// field can be part of one if the digit can be in the two other columns in the two other rows, in either
+// order. `near` and `far` contain these crossing pairs for columns that are one and two steps apart.
 inline Trio KeepUsableRows(const Trio& cells) {
   const Trio fields = (cells | cells >> 1 | cells >> 2) & BoxEdges;
   const Trio a = fields >> 10 | fields << 20;
@@ -49,7 +54,7 @@ inline Trio KeepUsableColumns(const Trio& cells) {
   return cells & (usable | usable << 10 | usable << 20);
 }
 
-// The cells with at least one and at least two digits left.
+// The cells with at least one possible digit, and those with at least two.
 struct Counts {
   Bands one{}, two{};
   void Add(Bands cells) {
@@ -58,7 +63,8 @@ struct Counts {
   }
 };
 
-// How many places a digit has in each of some sets of cells: at least one, two, three.
+// Counts a digit's possible cells in many groups of cells at once. `one`, `two` and `three` mark the groups
+// with at least that many.
 struct Places {
   Trio one, two, three;
 
@@ -73,16 +79,17 @@ inline Places operator+(const Places& a, const Places& b) {
           a.three | b.three | (a.two & b.one) | (a.one & b.two)};
 }
 
-// A link is a digit with just two places in a row, a column or a box: one of the two is right.
+// If a digit has exactly two possible cells in a row, column or box, these cells are linked: one of them must
+// contain the digit.
 enum Unit { InRow, InColumn, InBox };
-using Links = std::array<Trio, 3>;  // their ends, by unit
+using Links = std::array<Trio, 3>;  // the linked cells, for each kind of unit
 
 inline Links FindLinks(const Trio& cells) {
   const Trio afterFirst = cells & (cells - FirstColumn);
   const Trio afterSecond = afterFirst & ((afterFirst | SpareBits) - FirstColumn);
   const Trio rows = WholeRows(afterFirst) & ~WholeRows(afterSecond);
 
-  // Columns and boxes are both made of upright thirds of a box.
+  // Columns and boxes both consist of groups of three cells on top of each other.
   const Trio top = cells & OneRow, middle = cells >> 10 & OneRow, bottom = cells >> 20;
   const Places thirds{top | middle | bottom, (top & middle) | ((top | middle) & bottom),
                       top & middle & bottom};
@@ -99,7 +106,7 @@ struct Cell {
   int bit;
   std::uint32_t Mask() const { return 1u << bit; }
   std::uint32_t Row() const { return OneRow << bit / 10 * 10; }
-  // The other cells of its row, column or box.
+  // Returns the other cells of the row, column or box.
   Bands Others(Unit unit) const {
     const int column = bit % 10;
     Bands others{};
@@ -126,7 +133,8 @@ Cell TakeFirst(Bands& cells) {
   return cell;
 }
 
-// Either the digit stands in the cell or it doesn't.
+// The assumption that a cell contains a digit. The search tries both possibilities: that it is true and that
+// it is false.
 struct Guess {
   int digit;
   Cell cell;
@@ -136,7 +144,7 @@ enum class State { Changed, Still, Dead, Solved };
 
 struct Board {
   Trio digits[3];
-  Bands open;  // the cells that had several digits in the last sweep
+  Bands open;  // the cells that had more than one possible digit in the last sweep
 
   Bands& Of(int digit) { return digits[digit / 3].of[digit % 3]; }
   int DigitAt(Cell cell) {
@@ -157,7 +165,8 @@ struct Board {
     State state;
     do state = Sweep();
     while (state == State::Changed && --mostSweeps > 0);
-    // What the last rule of a sweep took away has not been seen by the first.
+    // The last rule of a sweep can remove digits that the first rule hasn't checked yet. So a solution needs
+    // another sweep.
     if (state == State::Solved) return Sweep();
     return state;
   }
@@ -167,13 +176,13 @@ struct Board {
 State Board::Sweep() {
   Counts counts;
   Counts settled;
-  Trio alone[3];  // the cells that are a digit's only place in their row
+  Trio onlyInRow[3];  // the cells that are a digit's only possible cell in their row
   for (int i = 0; i < 3; ++i) {
     digits[i] = KeepUsableColumns(KeepUsableRows(digits[i]));
-    alone[i] = digits[i] & ~WholeRows(digits[i] & (digits[i] - FirstColumn));
+    onlyInRow[i] = digits[i] & ~WholeRows(digits[i] & (digits[i] - FirstColumn));
     for (int j = 0; j < 3; ++j) {
       counts.Add(digits[i].of[j]);
-      settled.Add(alone[i].of[j]);
+      settled.Add(onlyInRow[i].of[j]);
     }
   }
   if (!IsEmpty((counts.one ^ FullBoard) | settled.two)) return State::Dead;
@@ -183,7 +192,7 @@ State Board::Sweep() {
   open = counts.two;
   for (int i = 0; i < 3; ++i) {
     const Trio before = digits[i];
-    const Trio cells = before & (alone[i] | ~settled.one);
+    const Trio cells = before & (onlyInRow[i] | ~settled.one);
     const Trio only = cells & ~open;
     digits[i] = cells & (only | ~WholeRows(only));
     for (int j = 0; j < 3; ++j) changed |= digits[i].of[j] ^ before.of[j];
@@ -192,7 +201,7 @@ State Board::Sweep() {
   return IsEmpty(open) ? State::Dead : State::Still;
 }
 
-// Bits are added up in twos, in fours, in bytes; a byte has room for the counts of all nine digits.
+// Adds up the bits in groups of two, four and eight. Eight bits are enough for the sums of all nine digits.
 int Board::CandidatesLeft() const {
   Bands bytes{};
   for (const Trio& cells : digits) {
@@ -205,12 +214,12 @@ int Board::CandidatesLeft() const {
   return static_cast<int>((sum & 0xFFFF) + (sum >> 16));
 }
 
-// A digit that is put into a cell drives the others out, and each link that ended there is decided. So a
-// guess goes far at a cell where many digits have a link.
+// When a digit is placed in a cell, the other digits are removed from it, and this decides all links that end
+// there. So a guess has the greatest effect in a cell where many digits have a link.
 Guess GuessQuickly(Board& board) {
   constexpr int MostLinks = 5;
   Trio ends[3];
-  Bands linked[MostLinks]{};  // [n]: the cells at which more than n digits have one
+  Bands linked[MostLinks]{};  // [n]: the cells in which more than n digits have a link
   for (int i = 0; i < 3; ++i) {
     const Links links = FindLinks(board.digits[i]);
     ends[i] = links[InRow] | links[InColumn] | links[InBox];
@@ -229,7 +238,8 @@ Guess GuessQuickly(Board& board) {
   return {board.DigitAt(cell), cell};
 }
 
-// One end of every link, and one digit of every cell that has two.
+// Calls `visit` for guesses with exactly two possibilities: for one end of each link, and for one digit of
+// each cell that has two possible digits.
 template <class Visit>
 void ForEachEvenGuess(Board board, Visit visit) {
   Counts counts;
@@ -259,7 +269,8 @@ void ForEachEvenGuess(Board board, Visit visit) {
   }
 }
 
-// Follows every even guess a short way in both directions, and takes the one that leaves least in both.
+// Tries the guesses of ForEachEvenGuess(). For each of them, it follows both possibilities for a few sweeps.
+// Returns the guess with which both possibilities remove the most digits.
 Guess GuessCarefully(Board& board) {
   constexpr int Sweeps = 3;
   constexpr int GainOfADeadEnd = 100;
@@ -282,14 +293,14 @@ Guess GuessCarefully(Board& board) {
 }
 
 struct Search {
-  int limit;
+  int maxSolutions;
   long guessesLeft;
   int found = 0;
   Board first{};
 
-  // `carefulLevels`: so many guesses on the way to any board are made carefully.
+  // The first `carefulLevels` guesses on each path of the search are selected by GuessCarefully().
   void Run(Board board, int carefulLevels) {
-    while (found < limit && guessesLeft >= 0) {
+    while (found < maxSolutions && guessesLeft >= 0) {
       const State state = board.Settle();
       if (state == State::Solved && found++ == 0) first = board;
       if (state != State::Still) return;
@@ -311,7 +322,8 @@ int CountSolutions(const Digits& givens, int limit, Digits* first) {
   for (int index = 0; index < 81; ++index)
     if (givens[index]) board.Place({givens[index] - 1, CellAt(index)});
 
-  // Most puzzles end within a few quick guesses. A search that goes on has begun badly, and starts again.
+  // Most puzzles are solved after a few quick guesses. If the search takes longer, its first guesses were
+  // bad. It then starts again, with one more careful guess and a higher limit.
   long guesses = 24;
   for (int carefulLevels = 0;; ++carefulLevels, guesses *= 32) {
     Search search{limit, guesses};

@@ -1,4 +1,5 @@
-// Counts the solutions of a classic 9×9 puzzle: the test that makes a puzzle a puzzle.
+// Solves classic 9 × 9 puzzles, and checks whether a puzzle has exactly one solution, as every valid puzzle
+// must.
 //
 //   if (CountSolutions(givens, 2, &solution) == 1) Keep(givens, solution);
 #pragma once
@@ -10,12 +11,13 @@
 
 namespace game {
 
-using Digits = std::array<std::uint8_t, 81>;  // row by row; 0 is an open cell
+using Digits = std::array<std::uint8_t, 81>;  // row by row; 0 for empty cells
 
-// Counts no further than `limit`. `first` receives the first solution when there is one.
+// Returns the number of solutions, but stops counting at `limit`. `first` receives the first solution, if
+// there is one.
 int CountSolutions(const Digits& givens, int limit = 2, Digits* first = nullptr);
 
-// 81 characters, "." or "0" for an open cell. None for anything else.
+// Reads 81 characters, with "." or "0" for empty cells. Returns std::nullopt for any other text.
 std::optional<Digits> ReadDigits(std::string_view text);
 
 }  // namespace game

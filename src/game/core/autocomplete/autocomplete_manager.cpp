@@ -17,13 +17,13 @@ class Search {
 
   void CheckConditions(CellPosition at, const Nonet& nonet) {
     const LevelConfig& config = _model.Config();
-    Follow(nonet, AutocompleteType::Block);
-    Follow({{0, at.y}, {config.Width, at.y + 1}}, AutocompleteType::Row);
-    Follow({{at.x, 0}, {at.x + 1, config.Height}}, AutocompleteType::Column);
+    SearchUnit(nonet, AutocompleteType::Block);
+    SearchUnit({{0, at.y}, {config.Width, at.y + 1}}, AutocompleteType::Row);
+    SearchUnit({{at.x, 0}, {at.x + 1, config.Height}}, AutocompleteType::Column);
   }
 
  private:
-  void Follow(const Nonet& unit, AutocompleteType type) {
+  void SearchUnit(const Nonet& unit, AutocompleteType type) {
     const auto cell = FindOnlyOpenCell(unit);
     if (!cell) return;
     _sequence.Add(*cell, type);
@@ -41,7 +41,7 @@ class Search {
     return only;
   }
 
-  // Empty or wrong, and not yet found.
+  // Returns true if the cell is empty or wrong, and isn't in the sequence yet.
   bool IsOpen(CellPosition at) const {
     const BoardModelCells& cells = _model.Cells();
     return cells.GetCell(at) != cells.GetCellAnswer(at) && !_sequence.Contain(at);
@@ -81,8 +81,8 @@ void AutocompleteManager::Initialize(BoardController& board, bool isContinue, st
 
 void AutocompleteManager::OnCellChanged(const CellChangedMeta& meta) {
   if (!_settings.GetValue(base::SettingsItemType::Autocomplete)) return;
-  const bool isJudged = meta.Nonet != Nonet();
-  if (!isJudged || Has(meta.Type, EventType::Undone) || Has(meta.Type, EventType::Autocomplete)) return;
+  const bool isAccepted = meta.Nonet != Nonet();
+  if (!isAccepted || Has(meta.Type, EventType::Undone) || Has(meta.Type, EventType::Autocomplete)) return;
 
   const auto model = _board->Model();
   _sequence.Clear();

@@ -1,5 +1,6 @@
-// The autocomplete of classic boards: after a digit that is not known to be wrong, it finds the boxes,
-// rows and columns with one open cell left and has the board fill them; each filled cell may open the next.
+// The autocomplete of classic boards. After a digit has been placed that isn't known to be wrong, it looks
+// for boxes, rows and columns in which only one cell is still empty or wrong. The board then fills these
+// cells. Each filled cell can lead to further ones.
 #pragma once
 
 #include "game/core/autocomplete/autocomplete_sequence.h"
@@ -9,8 +10,9 @@ namespace game {
 
 class BoardController;
 
-// Fills `sequence` with what follows from a digit at `position` in the box `nonet`. The order is fixed:
-// box, row, column, and before each next unit everything that the last found cell brings.
+// Adds to `sequence` all cells that can be filled after a digit was placed at `position` in the box `nonet`.
+// The box, row and column are searched in this order. When a cell is found, the search first continues from
+// that cell.
 void FindAutocomplete(const BoardModel& model, CellPosition position, const Nonet& nonet,
                       AutocompleteSequence& sequence);
 
@@ -19,8 +21,8 @@ class AutocompleteManager {
   AutocompleteManager(base::ISettings& settings, const IGameplayRules& rules, ILevelReports& reports)
       : _settings(settings), _rules(rules), _reports(reports) {}
 
-  // `saveVersion` is the version that began a continued game; one from before this feature goes on
-  // without it. Stays idle where it is not offered.
+  // `saveVersion` is the version of the game that started a continued level. The autocomplete stays off if
+  // that version didn't have it yet, or if it isn't available for this level.
   void Initialize(BoardController& board, bool isContinue, std::string_view saveVersion);
   void Dispose() { _cellChanged = {}; }
 

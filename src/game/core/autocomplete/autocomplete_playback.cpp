@@ -11,7 +11,7 @@ namespace {
 constexpr std::string_view SkipScreen = "autocomplete_skip";
 }  // namespace
 
-std::function<void()> AutocompletePlayback::OfThisRun(void (AutocompletePlayback::*action)()) {
+std::function<void()> AutocompletePlayback::ForThisRun(void (AutocompletePlayback::*action)()) {
   return [this, action, run = std::weak_ptr(_run)] {
     if (!run.expired()) (this->*action)();
   };
@@ -21,25 +21,25 @@ void AutocompletePlayback::Forget() {
   _run = nullptr;
   if (_sequence) _input.RemoveInactivityReason(InactivityReason::Autocomplete);
   _sequence.reset();
-  _wasCutByFocusLoss = false;
+  _wasEndedByFocusLoss = false;
 }
 
 void AutocompletePlayback::Play(const AutocompleteSequence& sequence) {
   IAutocompleteView* view = _board.View().Autocomplete();
   if (!view) return;
   _run = std::make_shared<bool>(true);
-  _wasCutByFocusLoss = false;
+  _wasEndedByFocusLoss = false;
   _sequence = sequence;
   _isLast = sequence.IsLast;
   _board.Model()->AddBoardState(BoardState::AutocompleteAnimation);
   _input.AddInactivityReason(InactivityReason::Autocomplete);
-  if (sequence.IsLast) _board.SetIsInteractive(false);  // no cell is left to select
+  if (sequence.IsLast) _board.SetIsInteractive(false);  // the board will be full, so no cell can be selected
   _window.UpdateAutocompleteInteractions();
   if (sequence.IsLast && sequence.Count() > 1) {
     _reports.SendScreen(SkipScreen, base::WindowsId::GameWindow);
-    _board.SetSkipAutocompleteButton(true, OfThisRun(&AutocompletePlayback::OnSkip));
+    _board.SetSkipAutocompleteButton(true, ForThisRun(&AutocompletePlayback::OnSkip));
   }
-  view->PlayAutocompleteAnimation(*_sequence, OfThisRun(&AutocompletePlayback::OnComplete));
+  view->PlayAutocompleteAnimation(*_sequence, ForThisRun(&AutocompletePlayback::OnComplete));
 }
 
 void AutocompletePlayback::OnComplete() {
@@ -51,19 +51,19 @@ void AutocompletePlayback::OnComplete() {
     return;
   }
   _reports.SendScreen("streak", base::WindowsId::GameWindow);
-  _window.ShowAutocompleteStreak(count, OfThisRun(&AutocompletePlayback::Finish));
+  _window.ShowAutocompleteStreak(count, ForThisRun(&AutocompletePlayback::Finish));
 }
 
 void AutocompletePlayback::OnSkip() {
   if (!_sequence) return;
-  PlaceRestAtOnce();
+  PlaceRemainingDigits();
   Finish();
   _reports.SendScreenAction(SkipScreen, "button");
 }
 
-void AutocompletePlayback::PlaceRestAtOnce() {
-  const AutocompleteSequence rest = *std::exchange(_sequence, std::nullopt);
-  _board.View().Autocomplete()->ImmediatelyStopAutocompleteAnimation(rest);
+void AutocompletePlayback::PlaceRemainingDigits() {
+  const AutocompleteSequence remaining = *std::exchange(_sequence, std::nullopt);
+  _board.View().Autocomplete()->ImmediatelyStopAutocompleteAnimation(remaining);
   Unlock();
 }
 
@@ -83,15 +83,15 @@ void AutocompletePlayback::Finish() {
 void AutocompletePlayback::OnApplicationFocus(bool hasFocus) {
   if (!hasFocus) {
     if (!_sequence) return;
-    PlaceRestAtOnce();
-    _wasCutByFocusLoss = true;
-  } else if (_wasCutByFocusLoss && !_input.Paused()) {
+    PlaceRemainingDigits();
+    _wasEndedByFocusLoss = true;
+  } else if (_wasEndedByFocusLoss && !_input.Paused()) {
     FinishAfterFocusLoss();
   }
 }
 
 void AutocompletePlayback::FinishAfterFocusLoss() {
-  _wasCutByFocusLoss = false;
+  _wasEndedByFocusLoss = false;
   _board.View().Cells().SelectCurrentCell();
   Finish();
 }
@@ -101,7 +101,7 @@ void AutocompletePlayback::OnPause() {
 }
 
 void AutocompletePlayback::OnResume() {
-  if (_wasCutByFocusLoss) {
+  if (_wasEndedByFocusLoss) {
     FinishAfterFocusLoss();
   } else if (_sequence) {
     _board.View().Autocomplete()->PauseAutocompleteAnimation(false);

@@ -1,5 +1,6 @@
-// Plays autocomplete sequences on a classic board: moves rest while the player watches; the last sequence of
-// a game can be skipped; a game that loses the focus gets all its answers at once.
+// Plays the animation in which the autocomplete fills cells of a classic board. The player can't make moves
+// during the animation. If it completes the board and fills several cells, the player can skip it. If the
+// game loses the focus, all remaining digits are placed at once.
 #pragma once
 
 #include <memory>
@@ -24,28 +25,29 @@ class AutocompletePlayback {
   void OnPause();
   void OnResume();
   void OnApplicationFocus(bool hasFocus);
-  void Forget();  // the game left the board
+  void Forget();  // called when the board is closed or shows the next level
   bool IsPlaying() const { return _sequence.has_value(); }
 
  private:
   void OnComplete();
   void OnSkip();
-  void PlaceRestAtOnce();
+  void PlaceRemainingDigits();
   void Unlock();
   void Finish();
   void FinishAfterFocusLoss();
-  // For callbacks that others keep: does nothing once another run has begun, for instance under the message
-  // of this one, or the game has left the board.
-  std::function<void()> OfThisRun(void (AutocompletePlayback::*action)());
+  // Returns a callback that runs `action`. The callback does nothing if the next animation has already
+  // started or if the level was closed. For example, the next animation can start while the message about the
+  // previous one is still visible.
+  std::function<void()> ForThisRun(void (AutocompletePlayback::*action)());
 
   BoardController& _board;
   IInputController& _input;
   IGameWindow& _window;
   ILevelReports& _reports;
-  std::optional<AutocompleteSequence> _sequence;  // while it plays
-  bool _isLast = false;                           // the sequence played last ends the board
-  bool _wasCutByFocusLoss = false;
-  std::shared_ptr<const bool> _run;  // until the next one
+  std::optional<AutocompleteSequence> _sequence;  // set while its animation is playing
+  bool _isLast = false;                           // the latest sequence completes the board
+  bool _wasEndedByFocusLoss = false;
+  std::shared_ptr<const bool> _run;  // identifies the latest animation; replaced by the next one
 };
 
 }  // namespace game

@@ -1,4 +1,4 @@
-// The cells that the game fills by itself, in the order in which it does.
+// The cells that the autocomplete fills, in the order in which it fills them.
 #pragma once
 
 #include <vector>
@@ -7,12 +7,15 @@
 
 namespace game {
 
-// `Final` and `Series` name whole sequences: one that ends the board, one of several cells.
+// The first three values say why a single cell can be filled: it is the last open cell of its box, row or
+// column. The other two describe a whole sequence: `Final` completes the board, and `Series` fills several
+// cells.
 enum class AutocompleteType { Block = 0, Row = 1, Column = 2, Final = 3, Series = 4 };
 
 struct AutocompleteSequenceItem {
   game::CellPosition CellPosition;
-  AutocompleteType Type = AutocompleteType::Block;  // the unit that had one open cell left
+  // The box, row or column in which this is the last open cell.
+  AutocompleteType Type = AutocompleteType::Block;
   friend bool operator==(const AutocompleteSequenceItem&, const AutocompleteSequenceItem&) = default;
 };
 
@@ -37,7 +40,7 @@ class AutocompleteSequence {
   }
 
   std::vector<AutocompleteSequenceItem> Items;
-  bool IsLast = false;  // it fills the rest of the board
+  bool IsLast = false;  // the sequence completes the board
 
  private:
   int _nonetWidth;

@@ -16,15 +16,16 @@ constexpr int SmallScreenWidth = 700;
 constexpr double SoundsCooldown = 1;  // seconds
 }  // namespace
 
-BoardController::BoardController(const BoardSurroundings& around)
-    : _around(around), _autocomplete(*this, around.Input, around.Window, around.Reports) {}
+BoardController::BoardController(const BoardSurroundings& dependencies)
+    : _dependencies(dependencies),
+      _autocomplete(*this, dependencies.Input, dependencies.Window, dependencies.Reports) {}
 
 BoardController::~BoardController() {
   UnInitialize();
 }
 
 void BoardController::Initialize(LevelConfig config, std::shared_ptr<ILevelMetaInfo> metaInfo) {
-  auto data = CreateLevelData(config, metaInfo.get(), _around.Settings, _around.Rules);
+  auto data = CreateLevelData(config, metaInfo.get(), _dependencies.Settings, _dependencies.Rules);
   auto model = CreateModel(std::move(config), std::move(data));
   model->InitializeDataSelectedCell();
   InitializeInternal(std::move(model), metaInfo);
@@ -37,14 +38,14 @@ void BoardController::Initialize(LevelConfig config, std::shared_ptr<LevelData> 
 
 std::shared_ptr<BoardModel> BoardController::CreateModel(LevelConfig config,
                                                          std::shared_ptr<LevelData> data) {
-  auto model = std::make_shared<BoardModel>(std::move(config), std::move(data), _around.Rules);
-  model->Data().LocalSettings.Link(_around.Settings, _around.Rules);
+  auto model = std::make_shared<BoardModel>(std::move(config), std::move(data), _dependencies.Rules);
+  model->Data().LocalSettings.Link(_dependencies.Settings, _dependencies.Rules);
   if (model->Config().Mode == GameMode::Kakuro) HideCombinationsOnSmallScreens(model->Data());
   return model;
 }
 
 void BoardController::HideCombinationsOnSmallScreens(LevelData& data) {
-  if (_around.ScreenWidth >= SmallScreenWidth) return;
+  if (_dependencies.ScreenWidth >= SmallScreenWidth) return;
   data.LocalSettings.SetValue(SettingsItemType::KakuroCombinations, false);
   data.LocalSettings.SetHideInSettingsPanelValue(SettingsItemType::KakuroCombinations, true);
 }
@@ -56,25 +57,26 @@ void BoardController::InitializeInternal(std::shared_ptr<BoardModel> model,
   LevelData& data = _model->Data();
   const int maxNumber = _model->Config().MaxNumber;
 
-  _around.Input.Initialize(data);
-  _around.Input.RemoveInactivityReason(InactivityReason::Won);
-  _around.Buttons.Initialize(*this, metaInfo);
-  _subscriptions.Listen(_around.Input.NumberFirstInputChanged,
+  _dependencies.Input.Initialize(data);
+  _dependencies.Input.RemoveInactivityReason(InactivityReason::Won);
+  _dependencies.Buttons.Initialize(*this, metaInfo);
+  _subscriptions.Listen(_dependencies.Input.NumberFirstInputChanged,
                         [this](std::optional<int> number) { OnNumberFirstInputChanged(number); });
-  _squareZoomEnabled = maxNumber > 15 && !_around.IsTablet;
-  _around.View.Initialize(*_model);
-  _subscriptions.Listen(_around.View.Cells().CellClick, [this](CellPosition at) { OnCellClick(at); });
+  _squareZoomEnabled = maxNumber > 15 && !_dependencies.IsTablet;
+  _dependencies.View.Initialize(*_model);
+  _subscriptions.Listen(_dependencies.View.Cells().CellClick, [this](CellPosition at) { OnCellClick(at); });
   _subscriptions.Listen(data.LocalSettings.Changed, [this](SettingsItemType) { OnLocalSettingsChanged(); });
-  _around.Input.SetMaxNumber(maxNumber);
+  _dependencies.Input.SetMaxNumber(maxNumber);
   _subscriptions.Listen(_model->CellChanged, [this](const CellChangedMeta& meta) { OnCellChanged(meta); });
   UpdateNumberInput();
-  _around.Input.SetNumericInputType(GetNumericInputType());
+  _dependencies.Input.SetNumericInputType(GetNumericInputType());
 
-  // Selects the saved cell as a tap does, but places nothing: the pad may have a digit chosen already.
+  // Select the saved cell, as a tap would. If a digit is already chosen on the number pad, a tap would also
+  // enter it, but that must not happen here.
   const CellPosition selected = data.SelectedCellPosition;
-  if (!_around.Input.NumberFirstInput()) SelectCell(selected);
-  _around.Signals.CellClicked.Invoke({selected.x, selected.y, false});
-  _subscriptions.Listen(_around.Window.OnPause, [this](bool paused) { paused ? Pause() : Resume(); });
+  if (!_dependencies.Input.NumberFirstInput()) SelectCell(selected);
+  _dependencies.Signals.CellClicked.Invoke({selected.x, selected.y, false});
+  _subscriptions.Listen(_dependencies.Window.OnPause, [this](bool paused) { paused ? Pause() : Resume(); });
   SetSoundsCooldown();
 }
 
@@ -82,34 +84,34 @@ void BoardController::UnInitialize() {
   if (!_subscriptions.HasSubscriptions()) return;
   _subscriptions.Clear();
   _autocomplete.Forget();
-  _around.Buttons.UnInitialize();
-  _around.Input.UnInitialize();
-  _around.View.UnInitialize();
+  _dependencies.Buttons.UnInitialize();
+  _dependencies.Input.UnInitialize();
+  _dependencies.View.UnInitialize();
   _model->PauseTimer();
   _model->ClearBoardStateListeners();
 }
 
 void BoardController::SetIsInteractive(bool value) {
-  _around.View.SetIsInteractive(value && !_model->IsResolved());
+  _dependencies.View.SetIsInteractive(value && !_model->IsResolved());
 }
 
 void BoardController::CloseWonBoard() {
   SetIsInteractive(false);
-  _around.Input.AddInactivityReason(InactivityReason::Won);
+  _dependencies.Input.AddInactivityReason(InactivityReason::Won);
 }
 
 void BoardController::Pause() {
   _model->PauseTimer();
-  _around.Input.SetPaused(true);
-  _around.View.SetIsPaused(true);
-  _around.View.HideZoom();
+  _dependencies.Input.SetPaused(true);
+  _dependencies.View.SetIsPaused(true);
+  _dependencies.View.HideZoom();
   _autocomplete.OnPause();
 }
 
 void BoardController::Resume() {
-  _around.View.SetIsPaused(false);
+  _dependencies.View.SetIsPaused(false);
   UpdateSquareZoomState(_model->Data().SelectedCellPosition);
-  _around.Input.SetPaused(false);
+  _dependencies.Input.SetPaused(false);
   _model->StartTimer();
   _autocomplete.OnResume();
 }
@@ -129,18 +131,18 @@ void BoardController::OnOrientationChange() {
 }
 
 void BoardController::RefreshBoardSize() {
-  _around.View.ChangeBoardSize();
-  if (_around.Input.IsAutocompleteButtonActive()) UpdateNumberInput();
+  _dependencies.View.ChangeBoardSize();
+  if (_dependencies.Input.IsAutocompleteButtonActive()) UpdateNumberInput();
 }
 
 void BoardController::AnimateBoardAlpha(float boardAlpha, float cellAlpha, float time) {
-  _around.View.AnimateBoardAlpha(boardAlpha, cellAlpha, time);
+  _dependencies.View.AnimateBoardAlpha(boardAlpha, cellAlpha, time);
 }
 
 void BoardController::OnCellClick(CellPosition at) {
   const LevelConfig& config = _model->Config();
   if (config.CellsData[config.IndexOf(at)] == 0) return;  // a clue cell of kakuro
-  const auto number = _around.Input.NumberFirstInput();
+  const auto number = _dependencies.Input.NumberFirstInput();
   if (number && !IsInteractive()) return;
   _model->Data().SelectedCellPosition = at;
   bool isChanged = false;
@@ -149,12 +151,12 @@ void BoardController::OnCellClick(CellPosition at) {
   } else {
     SelectCell(at);
   }
-  _around.Signals.CellClicked.Invoke({at.x, at.y, isChanged});
+  _dependencies.Signals.CellClicked.Invoke({at.x, at.y, isChanged});
   if (config.Mode == GameMode::EvenOdd) UpdateNumberInput();
 }
 
 void BoardController::SelectCell(CellPosition at) {
-  _around.View.Cells().SelectCurrentCell();
+  _dependencies.View.Cells().SelectCurrentCell();
   UpdateSquareZoomState(at);
 }
 
@@ -165,7 +167,7 @@ bool BoardController::NeedShowPopup() const {
 bool BoardController::TrySetValue(CellPosition at, int number, bool editsMode) {
   const BoardModelCells& cells = _model->Cells();
   if (!cells.IsCellMutable(at)) {
-    if (RefuseNumber(at, true, ReasonType::Preinst_digit)) _around.PlaySound(SoundType::Error);
+    if (ExplainRejection(at, true, ReasonType::Preinst_digit)) _dependencies.PlaySound(SoundType::Error);
     return false;
   }
   const int answer = cells.GetCellAnswer(at);
@@ -174,11 +176,12 @@ bool BoardController::TrySetValue(CellPosition at, int number, bool editsMode) {
     EnterNumber(at, number, editsMode);
     return true;
   }
-  const bool isWrong = number != answer && _around.Settings.GetValue(SettingsItemType::AutoCheckMistakes);
-  RefuseNumber(at, false,
-               editsMode ? ReasonType::Notes
-               : isWrong ? ReasonType::Wrong_digit
-                         : ReasonType::Same_digit);
+  const bool isWrong =
+      number != answer && _dependencies.Settings.GetValue(SettingsItemType::AutoCheckMistakes);
+  ExplainRejection(at, false,
+                   editsMode ? ReasonType::Notes
+                   : isWrong ? ReasonType::Wrong_digit
+                             : ReasonType::Same_digit);
   return false;
 }
 
@@ -186,66 +189,70 @@ void BoardController::EnterNumber(CellPosition at, int number, bool editsMode) {
   BoardModelCells& cells = _model->Cells();
   if (editsMode) {
     _model->Edits().ToggleEdit(at, number);
-    _around.PlaySound(SoundType::EditNote);
+    _dependencies.PlaySound(SoundType::EditNote);
   } else if (cells.GetCell(at) == number) {
     cells.ClearCell(at);
-    _around.PlaySound(SoundType::EditValue);
+    _dependencies.PlaySound(SoundType::EditValue);
   } else {
-    const bool isWrong =
-        number != cells.GetCellAnswer(at) && _around.Settings.GetValue(SettingsItemType::AutoCheckMistakes);
+    const bool isWrong = number != cells.GetCellAnswer(at) &&
+                         _dependencies.Settings.GetValue(SettingsItemType::AutoCheckMistakes);
     cells.SetCell(at, number);
-    _around.PlaySound(isWrong ? SoundType::Error : SoundType::EditValue);
+    _dependencies.PlaySound(isWrong ? SoundType::Error : SoundType::EditValue);
   }
 }
 
-// Explains the refusal where mistakes are checked, except in fast mode; true when it did.
-bool BoardController::RefuseNumber(CellPosition at, bool isConst, ReasonType reason) {
-  if (!NeedShowPopup() || _around.Input.IsActiveFastMode()) return false;
+// Tries to show the player why a digit was rejected. Returns false if mistakes aren't checked or if fast mode
+// is active, because then there is no explanation.
+bool BoardController::ExplainRejection(CellPosition at, bool isConst, ReasonType reason) {
+  if (!NeedShowPopup() || _dependencies.Input.IsActiveFastMode()) return false;
   ShowInfoPopup(at, isConst, reason);
   return true;
 }
 
 void BoardController::ShowInfoPopup(CellPosition at, bool isConst, ReasonType reason) {
-  if (_model->Config().MaxNumber == 9) _around.Window.ShowInfoMessage(at, isConst, reason);
+  if (_model->Config().MaxNumber == 9) _dependencies.Window.ShowInfoMessage(at, isConst, reason);
 }
 
 void BoardController::OnCellChanged(const CellChangedMeta& meta) {
   UpdateNumberInput();
-  // Not sooner: until something is played, a continued game is saved with the cell that it came with.
-  _model->Data().ChosenDigit = _around.Input.NumberFirstInput().value_or(0);
+  // This field isn't set when the level starts. As long as it is unset, the level is always saved with the
+  // cell that is really selected (see FindCellToSave() in level_progress.cpp).
+  _model->Data().ChosenDigit = _dependencies.Input.NumberFirstInput().value_or(0);
   UpdateSquareZoomState(meta.CellPosition);
 }
 
 void BoardController::UpdateNumberInput() {
   const LevelConfig& config = _model->Config();
   if (config.Mode == GameMode::Kakuro) return;
-  const bool isVisible = !_around.Input.IsAutocompleteButtonActive();
-  // On a full board every digit may be used up, and it is put right by exchanging them.
+  const bool isVisible = !_dependencies.Input.IsAutocompleteButtonActive();
+  // If the board is full but wrong, all digits may be used up. They stay available, so that the player can
+  // correct the mistakes.
   const bool isFullButWrong = _model->Cells().IsAllCellsFull() && !_model->IsResolved();
   _usedNumbers.clear();
   if (!_model->Data().EditEnabled && !isFullButWrong && IsOn(SettingsItemType::DisableUsedNumbers))
     _model->GetUsedNumbers(_usedNumbers);
   for (int number = 1; number <= config.MaxNumber; ++number) {
-    _around.Input.SetNumberVisible(number, isVisible);
+    _dependencies.Input.SetNumberVisible(number, isVisible);
     const bool isUsed = std::ranges::find(_usedNumbers, number) != _usedNumbers.end();
-    if (isVisible) _around.Input.SetNumberAvailable(number, !isUsed && HasRightParity(number));
+    if (isVisible) _dependencies.Input.SetNumberAvailable(number, !isUsed && HasRightParity(number));
   }
 }
 
-// For the selected cell of an even/odd board.
+// On an even/odd board, the selected cell accepts only even or only odd digits. Returns whether it accepts
+// `number`.
 bool BoardController::HasRightParity(int number) const {
   if (_model->Config().Mode != GameMode::EvenOdd) return true;
-  if (_model->Data().FastMode == true) return true;  // the digit is chosen before its cell
+  if (_model->Data().FastMode == true) return true;  // in fast mode, the digit is chosen before the cell
   return number % 2 == _model->Cells().GetCellAnswer(_model->Data().SelectedCellPosition) % 2;
 }
 
 void BoardController::UpdateSquareZoomState(CellPosition at) {
-  // A move may also change the notes of cells that aren't selected.
+  // A move can also change the notes of cells that aren't selected.
   if (!_squareZoomEnabled || at != _model->Data().SelectedCellPosition) return;
   if (_model->Data().EditEnabled && _model->Cells().GetCell(at) == 0) {
-    _around.View.ShowZoom(at);
+    _dependencies.View.ShowZoom(at);
   } else {
-    _around.View.HideZoom();
+    _dependencies.View.HideZoom();
   }
 }
 
@@ -257,20 +264,20 @@ NumericInputType BoardController::GetNumericInputType() const {
 
 void BoardController::OnLocalSettingsChanged() {
   const NumericInputType type = GetNumericInputType();
-  const bool isChanged = type != _around.Input.NumericInputType();
-  if (type == NumericInputType::None && isChanged && !_around.View.IsPaused())
-    _around.View.Cells().SelectCurrentCell();
-  _around.Input.SetNumericInputType(type);
+  const bool isChanged = type != _dependencies.Input.NumericInputType();
+  if (type == NumericInputType::None && isChanged && !_dependencies.View.IsPaused())
+    _dependencies.View.Cells().SelectCurrentCell();
+  _dependencies.Input.SetNumericInputType(type);
   UpdateNumberInput();
 }
 
 void BoardController::OnNumberFirstInputChanged(std::optional<int> number) {
   _model->Data().ChosenDigit = number.value_or(0);
-  _around.View.SetNumberFirstInputNumber(number);
-  if (_around.View.IsPaused()) return;
-  _around.View.Cells().SelectCurrentCell();
+  _dependencies.View.SetNumberFirstInputNumber(number);
+  if (_dependencies.View.IsPaused()) return;
+  _dependencies.View.Cells().SelectCurrentCell();
   if (!number) return;
-  if (!IsOn(SettingsItemType::DisableUsedNumbers) || _around.Input.NumberIsActive(*number))
+  if (!IsOn(SettingsItemType::DisableUsedNumbers) || _dependencies.Input.NumberIsActive(*number))
     PlaySoundWithFreeze(SoundType::EditValue);
 }
 
@@ -279,7 +286,7 @@ void BoardController::SetSoundsCooldown() {
 }
 
 void BoardController::PlaySoundWithFreeze(SoundType sound) {
-  if (base::Runtime::Current().clock->Monotonic() >= _soundsFreezeEnd) _around.PlaySound(sound);
+  if (base::Runtime::Current().clock->Monotonic() >= _soundsFreezeEnd) _dependencies.PlaySound(sound);
 }
 
 void BoardController::PlayAutocompleteAnimation(const AutocompleteSequence& sequence) {
@@ -287,8 +294,8 @@ void BoardController::PlayAutocompleteAnimation(const AutocompleteSequence& sequ
 }
 
 void BoardController::SetSkipAutocompleteButton(bool active, std::function<void()> onSkip) {
-  _around.Buttons.SetSkipAutocompleteButtonCallback(std::move(onSkip));
-  _around.Input.SetSkipAutocompleteButtonActive(active);
+  _dependencies.Buttons.SetSkipAutocompleteButtonCallback(std::move(onSkip));
+  _dependencies.Input.SetSkipAutocompleteButtonActive(active);
   UpdateNumberInput();
 }
 

@@ -1,6 +1,6 @@
-// The board in play, for all six variants: turns taps and digits into moves, keeps the number pad in step,
-// explains refused moves. The level controller starts it; the tool buttons, the pad and the window talk to
-// it. The autocomplete's playback has a class of its own.
+// Controls the board of a running level, for all six variants. It turns taps on cells and digits from the
+// number pad into moves, updates the pad, and explains to the player why a move is rejected. LevelController
+// calls Initialize() for each level.
 #pragma once
 
 #include <functional>
@@ -21,7 +21,7 @@
 
 namespace game {
 
-// All of it outlives the controller.
+// The objects that BoardController uses. They must exist longer than the controller.
 struct BoardSurroundings {
   IBoardView& View;
   IInputController& Input;
@@ -38,47 +38,53 @@ struct BoardSurroundings {
 
 class BoardController {
  public:
-  explicit BoardController(const BoardSurroundings& around);
+  explicit BoardController(const BoardSurroundings& dependencies);
   ~BoardController();
   BoardController(const BoardController&) = delete;
   BoardController& operator=(const BoardController&) = delete;
 
-  // A new game, or one to continue.
+  // Starts a new level, or continues a saved one if `data` is passed.
   void Initialize(LevelConfig config, std::shared_ptr<ILevelMetaInfo> metaInfo);
   void Initialize(LevelConfig config, std::shared_ptr<LevelData> data,
                   std::shared_ptr<ILevelMetaInfo> metaInfo);
   void UnInitialize();
 
-  // None before the first game. A caller that needs the board after the game was closed keeps the pointer.
+  // Null before the first level. The next level replaces the model. Keep a copy of this pointer to use the
+  // model for longer.
   std::shared_ptr<BoardModel> Model() const { return _model; }
-  IBoardView& View() { return _around.View; }
-  IInputController& Input() { return _around.Input; }
+  IBoardView& View() { return _dependencies.View; }
+  IInputController& Input() { return _dependencies.Input; }
 
-  // To moves. A cell may be selected also while others fill by themselves.
-  bool IsInteractive() const { return _around.View.IsInteractive() && !_autocomplete.IsPlaying(); }
-  void SetIsInteractive(bool value);  // a won board stays closed
-  void CloseWonBoard();               // to cells and pad alike, until the next game
+  // Returns whether the player can change the board. Returns false while the autocomplete fills cells,
+  // although the player may still be able to select a cell then.
+  bool IsInteractive() const { return _dependencies.View.IsInteractive() && !_autocomplete.IsPlaying(); }
+  void SetIsInteractive(bool value);  // a solved board can't become interactive again
+  void CloseWonBoard();               // disables the cells and the number pad until the next level starts
   void Pause();
   void Resume();
-  void MockPauseState(bool value) { _around.View.MockPauseState(value); }
+  void MockPauseState(bool value) { _dependencies.View.MockPauseState(value); }
   void OnApplicationPause(bool paused);
   void OnApplicationFocus(bool hasFocus);
   void OnOrientationChange();
 
   void RefreshBoardSize();
   void AnimateBoardAlpha(float boardAlpha, float cellAlpha, float time);
-  void AnimateFullBoard(CellPosition start) { _around.View.AnimateFullBoard(start); }
+  void AnimateFullBoard(CellPosition start) { _dependencies.View.AnimateFullBoard(start); }
 
-  // One digit into one cell: places it, clears it when it stands there already, toggles a note, or
-  // refuses. True when the board changed.
+  // Enters a digit into a cell, or clears the cell if it already contains the digit. If `editsMode` is true,
+  // adds or removes a note instead. Returns false if the cell can't be changed, or if mistakes are checked
+  // and its digit is already correct.
   bool TrySetValue(CellPosition at, int number, bool editsMode);
-  // Mistakes are checked, so a right digit is protected and a refusal is explained.
+  // Returns true if mistakes are checked. Correct digits are then protected, and the player can learn why a
+  // move was rejected.
   bool NeedShowPopup() const;
+  // Shows a speech bubble that explains why a move was rejected. Does nothing on boards with more or fewer
+  // than nine digits.
   void ShowInfoPopup(CellPosition at, bool isConst, ReasonType reason);
-  void UpdateNumberInput();                     // which digits the pad offers
-  void UpdateSquareZoomState(CellPosition at);  // the magnified cell of large boards
-  void SetSoundsCooldown();                     // a second without the pad's sounds
-  // Fills the cells of the sequence while the player watches; classic boards only.
+  void UpdateNumberInput();                     // updates which digits the pad offers
+  void UpdateSquareZoomState(CellPosition at);  // shows or hides the magnified cell of large boards
+  void SetSoundsCooldown();                     // mutes the sound of choosing a digit for one second
+  // Fills the cells of the sequence one after another, with an animation. Only classic boards support this.
   void PlayAutocompleteAnimation(const AutocompleteSequence& sequence);
   void SetSkipAutocompleteButton(bool active, std::function<void()> onSkip);
 
@@ -90,7 +96,7 @@ class BoardController {
   void OnCellClick(CellPosition at);
   void SelectCell(CellPosition at);
   void EnterNumber(CellPosition at, int number, bool editsMode);
-  bool RefuseNumber(CellPosition at, bool isConst, ReasonType reason);
+  bool ExplainRejection(CellPosition at, bool isConst, ReasonType reason);
   void OnCellChanged(const CellChangedMeta& meta);
   void OnLocalSettingsChanged();
   void OnNumberFirstInputChanged(std::optional<int> number);
@@ -100,10 +106,10 @@ class BoardController {
   bool HasRightParity(int number) const;
   void PlaySoundWithFreeze(base::SoundType sound);
 
-  BoardSurroundings _around;
+  BoardSurroundings _dependencies;
   AutocompletePlayback _autocomplete;
   std::shared_ptr<BoardModel> _model;
-  base::Scope _subscriptions;  // empty while no game is on the board
+  base::Scope _subscriptions;  // empty if there is no running level
   std::vector<int> _usedNumbers;
   bool _squareZoomEnabled = false;
   double _soundsFreezeEnd = 0;

@@ -38,7 +38,8 @@ void BoardModel::InitializeDataSelectedCell() {
   const auto isOpen = [&](int i) { return _config.CellsData[i] != 0 && _config.CellsVisibilityData[i] < 1; };
   int selected = 0;
   for (int i = 0; i < _config.CellCount(); ++i) {
-    if (_config.Mode == GameMode::Kakuro && _config.CellsData[i] != 0) selected = i;  // never a clue cell
+    // If there is no open cell, select the last cell that isn't a clue cell.
+    if (_config.Mode == GameMode::Kakuro && _config.CellsData[i] != 0) selected = i;
     if (!isOpen(i)) continue;
     selected = i;
     break;
@@ -62,7 +63,7 @@ EventType BoardModel::CheckFullElement(CellPosition at, Nonet& nonet) const {
   _zones.ForEachZone(_config.IndexOf(at), [&](const BoardZones::Zone& zone) {
     if (std::ranges::all_of(zone.Cells, isRight)) complete |= zone.Completion;
   });
-  if (complete == EventType::None) return complete;  // then neither is the board
+  if (complete == EventType::None) return complete;  // then the board isn't complete either
   for (int i = 0; i < _config.CellCount(); ++i)
     if (!isRight(i)) return complete;
   return complete | EventType::AllComplete;
@@ -97,7 +98,8 @@ bool BoardModel::Undo() {
   return true;
 }
 
-// What a hint or the autocomplete placed since then stays, and the notes that it struck out stay away.
+// Undo doesn't change digits and notes that a hint or the autocomplete has placed. It also doesn't restore
+// notes that were removed because of such a digit.
 void BoardModel::RestoreCell(int index, const BoardSnapshot& snapshot) {
   int& value = _data->Cells[index];
   int& notes = _data->Edits[index];
@@ -141,7 +143,8 @@ void BoardModel::CountMistake(const CellChangedMeta& meta) {
   }
 }
 
-// A killer cell is judged with its cage, so the others of the cage are drawn again.
+// Whether a killer cell is correct can depend on the sum of its cage. So the other cells of the cage have to
+// be updated, too.
 void BoardModel::RaiseCageUpdates(const CellChangedMeta& meta) {
   if (Has(meta.Type, EventType::Update)) return;
   const int index = _config.IndexOf(meta.CellPosition);
@@ -167,7 +170,7 @@ void BoardModel::PauseTimer() {
 void BoardModel::SetBoardState(game::BoardState state) {
   _boardState = state;
   BoardStateChanged.Invoke();
-  // Callbacks may wait for the next change, so the due ones leave the list before they run.
+  // Remove the listeners from the list before calling them, because a callback may add a new listener.
   const auto isDue = [&](const BoardStateListener& listener) {
     return Has(_boardState, listener.State) == listener.Value;
   };

@@ -1,6 +1,6 @@
-// A running board: its puzzle, the player's state, every way to change it, and what it tells of changes. It
-// serves all six variants: what differs between them is in the puzzle's zones (board_zones.h). The values and
-// the notes have a class each.
+// The board of a running level: the puzzle, the player's digits and notes, the undo history and the timer.
+// This class serves all six variants. Most of their differences are described by zones, such as boxes or
+// cages (board_zones.h). Digits are changed through Cells() and notes through Edits().
 #pragma once
 
 #include <functional>
@@ -16,12 +16,13 @@ namespace game {
 
 class BoardModel {
  public:
-  // Throws std::invalid_argument for a puzzle or state in which FindFault() finds one.
+  // Throws std::invalid_argument if `data` is null, or if FindFault() reports an error in the puzzle or the
+  // data.
   BoardModel(LevelConfig config, std::shared_ptr<LevelData> data, const IGameplayRules& rules);
   BoardModel(const BoardModel&) = delete;
   BoardModel& operator=(const BoardModel&) = delete;
 
-  // Selects the first cell that the player can fill; for new games.
+  // Selects the first cell that the player can fill. Called when a new level starts.
   void InitializeDataSelectedCell();
 
   LevelConfig& Config() { return _config; }
@@ -34,22 +35,27 @@ class BoardModel {
   const BoardModelEdits& Edits() const { return _edits; }
   const BoardZones& Zones() const { return _zones; }
 
-  bool GetSettingsValue(base::SettingsItemType item) const;  // as this game sees it
+  // May differ from the player's setting, see LocalLevelSettings.
+  bool GetSettingsValue(base::SettingsItemType item) const;
   CellPosition GetInverseFlattenIndex(int index) const;
 
-  // The completed units that hold the cell, and its box.
+  // Returns a flag for each complete row, column, box, region, cage or run that contains the cell, and
+  // `AllComplete` if the whole board is complete. If the variant has boxes, `nonet` is set to the box of the
+  // cell. If mistakes aren't checked, wrong digits normally count as correct. A killer cage with a wrong sum
+  // can be an exception.
   EventType CheckFullElement(CellPosition at, Nonet& nonet) const;
   bool IsResolved() const;
-  // Appends every digit that stands on the board often enough, ascending.
+  // Appends, in ascending order, the digits that are already on the board as often as they are needed.
   void GetUsedNumbers(std::vector<int>& numbers) const;
-  int GetCountUsedNumber(int number) const;  // how many are still to be placed
-  // False when there is nothing to take back.
+  int GetCountUsedNumber(int number) const;  // how many more are needed on the board
+  // Returns false if there is no move to undo.
   bool Undo();
 
-  // The timer runs from Start to Pause, except while anything freezes it.
+  // The timer runs from StartTimer() to PauseTimer(), except while a freeze factor is set, for example during
+  // an advertisement.
   void StartTimer();
   void PauseTimer();
-  void UpdateTimer() { _timer.Update(); }  // once a frame
+  void UpdateTimer() { _timer.Update(); }  // call this once per frame
   bool IsPaused() const { return _isPaused; }
   game::TimerFreezeFactors TimerFreezeFactors() const { return _timer.FreezeFactors(); }
   void SetTimerFreezeFactors(game::TimerFreezeFactors factors) { _timer.SetFreezeFactors(factors); }
@@ -57,19 +63,21 @@ class BoardModel {
   game::BoardState BoardState() const { return _boardState; }
   void AddBoardState(game::BoardState state) { SetBoardState(_boardState | state); }
   void RemoveBoardState(game::BoardState state) { SetBoardState(_boardState & ~state); }
-  // Calls back once, as soon as `state` is set (or, with `value` false, not set): at once if it is so.
+  // Calls `callback` once, as soon as `state` is set (or, if `value` is false, as soon as it isn't set). If
+  // that is already the case, calls it immediately.
   void AddConditionedBoardStateListener(game::BoardState state, bool value, std::function<void()> callback);
   void ClearBoardStateListeners() { _boardStateListeners.clear(); }
 
-  // One change raises these three in this order; the last one only for changed values. Mistakes are
-  // already counted when `AfterCellChanged` comes.
+  // Each change raises the first two signals in this order. Mistakes are counted in between. The third signal
+  // follows only if a digit was placed, or if undo changed a digit.
   base::Signal<const CellChangedMeta&> CellChanged;
   base::Signal<const CellChangedMeta&> AfterCellChanged;
   base::Signal<const CellChangedMeta&, CellState> AfterCellStateChanged;
-  base::Signal<float> TimerTick;  // seconds played
+  base::Signal<float> TimerTick;  // the total playing time in seconds
   base::Signal<> BoardStateChanged;
 
-  // For the values and the notes: the undo step before a player's move, and the events after any.
+  // Used by BoardModelCells and BoardModelEdits. They call SaveState() before a move of the player, so that
+  // it can be undone, and RaiseCellEvents() after a change.
   void SaveState();
   void RaiseCellEvents(const CellChangedMeta& meta);
 

@@ -16,7 +16,7 @@ BoardModelCells::BoardModelCells(BoardModel& model, const LevelConfig& config, L
       _config(config),
       _data(data),
       _rules(rules),
-      _judgesCageSums(config.Mode == GameMode::Killer && rules.ApplicationMode() == GameMode::Killer) {}
+      _checksCageSums(config.Mode == GameMode::Killer && rules.ApplicationMode() == GameMode::Killer) {}
 
 bool BoardModelCells::IsCellMutable(int index) const {
   return _config.CellsVisibilityData[index] == 0 && _config.CellsData[index] != 0 &&
@@ -32,23 +32,24 @@ bool BoardModelCells::AreMistakesChecked() const {
   return _data.LocalSettings.GetValue(SettingsItemType::AutoCheckMistakes);
 }
 
-CellState BoardModelCells::Judge(int index, bool mistakesChecked) const {
-  if (_judgesCageSums && IsCageSumWrong(index)) return CellState::Error;
-  return StateOf(index, mistakesChecked);
+CellState BoardModelCells::CalculateState(int index, bool mistakesChecked) const {
+  if (_checksCageSums && IsCageSumWrong(index)) return CellState::Error;
+  return StateWithoutCageSum(index, mistakesChecked);
 }
 
-CellState BoardModelCells::StateOf(int index, bool mistakesChecked) const {
+CellState BoardModelCells::StateWithoutCageSum(int index, bool mistakesChecked) const {
   if (!IsCellMutable(index)) return CellState::Constant;
   const int digit = _data.Cells[index];
   if (digit == 0) return CellState::Empty;
   return mistakesChecked && digit != _config.CellsData[index] ? CellState::Error : CellState::Ok;
 }
 
-// Too much, full but not right, or nothing left for the cells that are still empty.
+// A cage's sum is wrong if it is too large, if it is too small although the cage is full, or if it is reached
+// while cells are still empty.
 bool BoardModelCells::IsCageSumWrong(int index) const {
-  const bool isJudged = _rules.KillerCageSumsChecked() || AreMistakesChecked() ||
-                        _data.LocalSettings.GetValue(SettingsItemType::HighlightDuplicates);
-  if (!isJudged || !IsCellMutable(index)) return false;
+  const bool isChecked = _rules.KillerCageSumsChecked() || AreMistakesChecked() ||
+                         _data.LocalSettings.GetValue(SettingsItemType::HighlightDuplicates);
+  if (!isChecked || !IsCellMutable(index)) return false;
   const auto& cage = GetGroupOfACell(_config, index);
   const int input = GetInputSumOfAGroup(*this, cage);
   const int desired = GetDesiredSumOfAGroup(*this, cage);
@@ -91,7 +92,7 @@ bool BoardModelCells::ClearCell(int index) {
   return true;
 }
 
-// The clue cells of kakuro have nothing to fill.
+// The clue cells of kakuro have the solution 0 and always stay empty.
 bool BoardModelCells::IsAllCellsFull() const {
   for (int i = 0; i < _config.CellCount(); ++i)
     if (_data.Cells[i] == 0 && _config.CellsData[i] != 0) return false;

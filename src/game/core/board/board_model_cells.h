@@ -1,5 +1,5 @@
-// The values of a board, and how each is judged. Every operation takes a flat index, or a position such as
-// {x, y}.
+// Reads and changes the digits of the board, and determines whether they are correct. Most functions accept
+// either the index of a cell or its position.
 #pragma once
 
 #include "game/core/level/level_data.h"
@@ -14,20 +14,23 @@ class BoardModelCells {
 
   int IndexOf(CellPosition at) const { return _config.IndexOf(at); }
 
-  // Neither given nor locked by a hint or the autocomplete.
+  // Returns false for given digits (those that are part of the puzzle from the start), for digits that a hint
+  // or the autocomplete has placed, and for the clue cells of kakuro.
   bool IsCellMutable(int index) const;
   int GetCellAnswer(int index) const { return _config.CellsData[index]; }
-  // The digit, 0 when empty; `raw` is the stored value, which is higher for a locked digit.
+  // Returns the digit, or 0 if the cell is empty. With `raw`, returns the value as it is stored: digits
+  // placed by a hint or the autocomplete are increased by MaxNumber.
   int GetCell(int index, bool raw = false) const;
-  CellState GetCellState(int index) const { return Judge(index, AreMistakesChecked()); }
-  // The same, but a wrong digit is an `Error` also while mistakes are not checked.
-  CellState GetCellStateForTrigger(int index) const { return StateOf(index, true); }
+  CellState GetCellState(int index) const { return CalculateState(index, AreMistakesChecked()); }
+  // Returns `Error` for a wrong digit even if mistakes aren't checked. Ignores the sums of killer cages.
+  CellState GetCellStateForTrigger(int index) const { return StateWithoutCageSum(index, true); }
   bool IsCellFilledAndOk(int index) const { return IsCellFilledAndOk(index, AreMistakesChecked()); }
   void SetRewardedCell(int index) { _data.RewardedCells[index] = true; }
   bool IsCellRewarded(int index) const { return _data.RewardedCells[index]; }
 
   void SetCell(int index, int value, PlacedBy by = PlacedBy::Player);
-  // False when there was nothing to clear or the cell is fixed.
+  // Removes the digit or the notes of the cell. Returns false if the cell is already empty or can't be
+  // changed.
   bool ClearCell(int index);
 
   bool IsCellMutable(CellPosition at) const { return IsCellMutable(IndexOf(at)); }
@@ -43,27 +46,27 @@ class BoardModelCells {
   bool ClearCell(CellPosition at) { return ClearCell(IndexOf(at)); }
 
   bool IsAllCellsFull() const;
-  int CountEmptyCells() const;    // empty or wrong
-  int CountCorrectCells() const;  // given ones included
+  int CountEmptyCells() const;    // cells without their correct digit
+  int CountCorrectCells() const;  // also counts given digits and the clue cells of kakuro
   int CountPresetCells() const;
 
-  // For many cells at once: the setting is read only once.
+  // To check many cells, call AreMistakesChecked() once and pass its result to IsCellFilledAndOk().
   bool AreMistakesChecked() const;
   bool IsCellFilledAndOk(int index, bool mistakesChecked) const {
-    const CellState state = Judge(index, mistakesChecked);
+    const CellState state = CalculateState(index, mistakesChecked);
     return state == CellState::Ok || state == CellState::Constant;
   }
 
  private:
-  CellState Judge(int index, bool mistakesChecked) const;
-  CellState StateOf(int index, bool mistakesChecked) const;
+  CellState CalculateState(int index, bool mistakesChecked) const;
+  CellState StateWithoutCageSum(int index, bool mistakesChecked) const;
   bool IsCageSumWrong(int index) const;
 
   BoardModel& _model;
   const LevelConfig& _config;
   LevelData& _data;
   const IGameplayRules& _rules;
-  const bool _judgesCageSums;
+  const bool _checksCageSums;
 };
 
 using IBoardModelCells = BoardModelCells;

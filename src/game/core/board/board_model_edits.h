@@ -1,4 +1,5 @@
-// The notes of a board: bit d of a mask is note d.
+// Reads and changes the player's notes, the small candidate digits in the cells. In a bit mask, bit d stands
+// for the note d.
 #pragma once
 
 #include "game/core/level/level_data.h"
@@ -12,18 +13,20 @@ class BoardModelEdits {
   BoardModelEdits(BoardModel& model, const LevelConfig& config, LevelData& data)
       : _model(model), _config(config), _data(data), _hintBit(1 << (config.MaxNumber + 1)) {}
 
-  // Without the mark of the smart hint.
+  // Returns the notes as a bit mask, without the mark for notes placed by a hint.
   int GetBits(int index) const { return _data.Edits[index] & ~_hintBit; }
   int GetBits(CellPosition at) const { return GetBits(IndexOf(at)); }
   bool IsPlacedByHint(int index) const { return (_data.Edits[index] & _hintBit) != 0; }
 
   void ToggleEdit(CellPosition at, int value, PlacedBy by = PlacedBy::Player);
-  // Empties the cell. Notes placed by a hint carry its mark and survive an undo.
+  // Replaces the digit and the notes of the cell by the notes in `bits`. Undo doesn't change notes that were
+  // placed by a hint.
   void SetEditsBits(CellPosition at, int bits, PlacedBy by = PlacedBy::Player);
-  // True when the note was there.
+  // Removes one note and the mark for notes placed by a hint. Returns true if there was anything to remove.
   bool RemoveEdit(int index, int value);
   bool RemoveEdit(CellPosition at, int value) { return RemoveEdit(IndexOf(at), value); }
-  // Takes a placed digit out of the notes of every cell that sees it.
+  // Removes the digit `value`, which was placed at `at`, from the notes of all peers of that cell (see
+  // board_zones.h).
   void RemoveEditsAfterSet(CellPosition at, int value);
 
  private:
@@ -34,6 +37,7 @@ class BoardModelEdits {
   BoardModel& _model;
   const LevelConfig& _config;
   LevelData& _data;
+  // Marks the notes of a cell that were placed by a hint.
   const int _hintBit;
 };
 

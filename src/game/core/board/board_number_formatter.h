@@ -1,4 +1,5 @@
-// How the digits of a board are written: 1 to 9 as they are, 10 to 16 as the letters A to G.
+// Converts a digit of the board to text. Large boards have digits up to 16, and 10 to 16 are written as the
+// letters A to G.
 #pragma once
 
 #include <stdexcept>

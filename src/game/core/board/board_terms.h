@@ -1,38 +1,43 @@
-// The small words of a running board: where a cell is, in what state, and why a game stands still.
+// Small types that describe a running board: positions, the state of a cell, changes, and reasons why the
+// timer stops.
 #pragma once
 
 #include <type_traits>
 
 namespace game {
 
-// Column from the left, row from the top, both from 0. Board arrays are indexed by x + y * Width.
+// `x` is the column from the left and `y` the row from the top, both starting at 0. Arrays with one value per
+// cell use the index x + y * Width.
 struct CellPosition {
   int x = 0;
   int y = 0;
   friend bool operator==(CellPosition, CellPosition) = default;
 };
 
-// A box: its first cell and its exclusive end.
+// A rectangle of cells, usually one of the board's boxes. `End` is exclusive.
 struct Nonet {
   CellPosition Start;
   CellPosition End;
   friend bool operator==(const Nonet&, const Nonet&) = default;
 };
 
-// The box of so many columns and rows that holds the cell.
+// Returns the box that contains the cell. `width` and `height` are the size of a box in cells.
 constexpr Nonet NonetOf(CellPosition at, int width, int height) {
   const CellPosition start{at.x - at.x % width, at.y - at.y % height};
   return {start, {start.x + width, start.y + height}};
 }
 
+// `Constant` cells can't be changed by the player.
 enum class CellState { Empty = 0, Error = 1, Ok = 2, Constant = 3 };
 
-// What a player enters can be taken back; what the game places is locked.
+// Who placed a digit or note. The player can change and undo their own digits. Digits that a hint or the
+// autocomplete has placed are locked.
 enum class PlacedBy { Player, Hint, Autocomplete };
 
 enum class FailReason { None = 0, Mistakes = 1, Time = 2 };
 
-// The sets of flags below are combined with | and & and asked with Has().
+// The types EventType, TimerFreezeFactors and BoardState are sets of flags. Combine flags with | and &, and
+// test them with Has().
 enum class EventType {
   None = 0,
   Undone = 1,
@@ -42,7 +47,7 @@ enum class EventType {
   VLineComplete = 16,
   AllComplete = 32,
   CageComplete = 64,
-  Update = 128,  // the cell itself did not change, only how it is judged
+  Update = 128,  // the cell itself didn't change, but it may now count as correct or wrong
   Autocomplete = 256
 };
 
@@ -76,17 +81,18 @@ template <FlagSet E>
 constexpr E& operator|=(E& a, E b) {
   return a = a | b;
 }
-// True when every bit of `flag` is set.
+// Returns true if all bits of `flag` are set in `value`.
 template <FlagSet E>
 constexpr bool Has(E value, E flag) {
   return (value & flag) == flag;
 }
 
-// What a board tells its listeners about one changed cell.
+// Describes the change of one cell. The signals of BoardModel pass it to their subscribers.
 struct CellChangedMeta {
   EventType Type = EventType::None;
   game::CellPosition CellPosition;
-  game::Nonet Nonet;  // the cell's box when completion was judged, else empty
+  // The cell's box. Empty if the variant has no boxes, or if the change can't complete one.
+  game::Nonet Nonet;
 };
 
 }  // namespace game

@@ -15,7 +15,7 @@ BoardZones::BoardZones(const LevelConfig& config) : _zonesOf(config.CellCount())
     for (const auto& region : config.Groups) Add(EventType::NonetComplete, region);
   FindPeers();
 
-  // Notes of a killer board heed no cages.
+  // Cages are added after the peers have been found, because a digit doesn't remove notes from its cage.
   if (config.Mode == base::GameMode::Killer)
     for (const auto& cage : config.Groups) Add(EventType::CageComplete, cage);
 }
@@ -41,14 +41,15 @@ void BoardZones::AddLines(const LevelConfig& config) {
 void BoardZones::AddBoxes(const LevelConfig& config) {
   for (int top = 0; top < config.Height; top += config.NonetHeight)
     for (int left = 0; left < config.Width; left += config.NonetWidth) {
-      std::vector<int> box;  // column by column
+      std::vector<int> box;  // ordered column by column
       for (int x = left; x < left + config.NonetWidth; ++x)
         for (int y = top; y < top + config.NonetHeight; ++y) box.push_back(config.IndexOf(x, y));
       Add(EventType::NonetComplete, std::move(box));
     }
 }
 
-// Kakuro: unbroken stretches between clue cells, the vertical ones first.
+// Adds the runs of a kakuro board, which are unbroken lines of cells between clue cells. The vertical runs
+// come first.
 void BoardZones::AddRuns(const LevelConfig& config) {
   const auto addRuns = [&](EventType completion, int lines, int length, auto indexOf) {
     for (int line = 0; line < lines; ++line) {

@@ -1,5 +1,6 @@
-// Which cells of a board belong together: rows, columns, boxes, regions, runs, cages. All variants differ
-// here, so that the board model itself knows one rule: a zone is complete when all its cells are right.
+// A zone is a group of cells that belong together: a row, a column, a box, a jigsaw region, a kakuro run or a
+// killer cage. This class finds the zones of each variant, so that BoardModel can apply one rule to all of
+// them: a zone is complete if all its cells are correct.
 #pragma once
 
 #include <vector>
@@ -14,16 +15,18 @@ class BoardZones {
   explicit BoardZones(const LevelConfig& config);
 
   struct Zone {
+    // The flag that reports the completion of this zone.
     EventType Completion;
     std::vector<int> Cells;
   };
 
-  // Calls `visit(zone)` for every zone that holds the cell.
+  // Calls `visit(zone)` for each zone that contains the cell.
   template <class Visit>
   void ForEachZone(int cell, Visit visit) const {
     for (const int zone : _zonesOf[cell]) visit(_zones[zone]);
   }
-  // The cells that lose a note when its digit is placed in `cell`, in that order.
+  // Returns the cells that share a zone with `cell`, not counting killer cages. When a digit is placed in
+  // `cell`, it is removed from the notes of these cells.
   const std::vector<int>& Peers(int cell) const { return _peers[cell]; }
 
  private:

@@ -1,4 +1,5 @@
-// What the board controller asks of the tool buttons around the pad: undo, erase, notes, hint.
+// The interface through which BoardController uses the buttons next to the number pad, such as undo, erase
+// and hint.
 #pragma once
 
 #include <functional>

@@ -1,4 +1,4 @@
-// What the board controller asks of the board on the screen.
+// The interfaces through which BoardController uses the board on the screen.
 #pragma once
 
 #include <functional>
@@ -35,14 +35,15 @@ class IBoardCells {
   virtual bool FindRepeatNumbers(CellPosition at, int number) = 0;
 };
 
-// Plays an autocomplete sequence: each cell gets its answer through the model while the player watches.
+// Animates the autocomplete. During the animation, the correct digits are written to the model one after
+// another.
 class IAutocompleteView {
  public:
   virtual ~IAutocompleteView() = default;
   virtual void PlayAutocompleteAnimation(const AutocompleteSequence& sequence,
                                          std::function<void()> onComplete) = 0;
   virtual void PauseAutocompleteAnimation(bool paused) = 0;
-  // Ends it now, with every answer placed; `onComplete` is not called.
+  // Ends the animation and places all remaining digits at once. `onComplete` isn't called.
   virtual void ImmediatelyStopAutocompleteAnimation(const AutocompleteSequence& sequence) = 0;
 };
 
@@ -51,7 +52,7 @@ class IBoardView {
   virtual ~IBoardView() = default;
 
   virtual IBoardCells& Cells() = 0;
-  // None for the variants that never autocomplete.
+  // Null for variants without autocomplete.
   virtual IAutocompleteView* Autocomplete() { return nullptr; }
 
   virtual void Initialize(BoardModel& model) = 0;
@@ -61,7 +62,7 @@ class IBoardView {
   virtual void SetIsInteractive(bool value) = 0;
   virtual bool IsPaused() const = 0;
   virtual void SetIsPaused(bool value) = 0;
-  // The digit that the next tap on a cell places.
+  // The digit that the next tap on a cell enters, if the player has already chosen one.
   virtual std::optional<int> NumberFirstInputNumber() const = 0;
   virtual void SetNumberFirstInputNumber(std::optional<int> number) = 0;
 
@@ -70,7 +71,7 @@ class IBoardView {
   virtual void HideZoom() = 0;
   virtual void AnimateBoardAlpha(float boardAlpha, float cellAlpha, float time) = 0;
   virtual void AnimateFullBoard(CellPosition start) = 0;
-  // Paused for taps, but nothing is hidden.
+  // Ignores taps as in a pause, but the board stays visible.
   virtual void MockPauseState(bool value) = 0;
 };
 

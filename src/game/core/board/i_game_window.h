@@ -1,4 +1,4 @@
-// What the board controller asks of the window around the board.
+// The interface through which BoardController uses the window that contains the board.
 #pragma once
 
 #include <functional>
@@ -9,7 +9,7 @@
 
 namespace game {
 
-// Why a move was refused, as the small bubble at the cell explains it.
+// The reasons why a move is rejected. A speech bubble next to the cell explains them to the player.
 enum class ReasonType { Erase = 0, Notes = 1, Hint = 2, Wrong_digit = 3, Same_digit = 4, Preinst_digit = 5 };
 constexpr auto NamesOf(ReasonType) {
   using enum ReasonType;
@@ -24,10 +24,10 @@ constexpr auto NamesOf(ReasonType) {
 class IGameWindow {
  public:
   virtual ~IGameWindow() = default;
-  // `isConst`: the cell can never be changed.
+  // `isConst` is true if the cell can never be changed.
   virtual void ShowInfoMessage(CellPosition cell, bool isConst, ReasonType reason) = 0;
   virtual void ShowAutocompleteStreak(int cells, std::function<void()> onComplete) = 0;
-  // The autocomplete animation began or ended: the header's buttons follow.
+  // Called when the autocomplete animation starts or ends, to disable or enable the buttons of the header.
   virtual void UpdateAutocompleteInteractions() = 0;
 
   base::Signal<bool> OnPause;

@@ -1,4 +1,4 @@
-// What the board controller asks of the number pad.
+// The interface through which BoardController uses the number pad.
 #pragma once
 
 #include <optional>
@@ -9,11 +9,13 @@ namespace game {
 
 struct LevelData;
 
-// How digits are entered: cell first, or a chosen digit that every tap on a cell places.
+// How digits are entered. In all modes except `FastMode`, the player selects a cell and then taps a digit.
+// With `NumberFirstInput`, the player can also hold a digit to choose it. Each tap on a cell then enters this
+// digit. In `FastMode`, a tap on a digit always chooses it for the next cells.
 enum class NumericInputType { None = 0, NumberFirstInput = 1, FastMode = 2 };
 
-// The pad makes no move while any reason holds; with `Autocomplete` alone it still takes choices. Only with
-// `Common` it looks out of use.
+// The reasons why the number pad can't change the board. If `Autocomplete` is the only reason, the player can
+// usually still choose a digit and switch notes and fast mode. Only `Common` makes the pad look disabled.
 enum class InactivityReason { Common = 2, Autocomplete = 4, Won = 8 };
 
 class IInputController {

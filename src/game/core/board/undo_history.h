@@ -1,4 +1,5 @@
-// The last moves of a game that can be taken back. Its memory is reused, so that a move allocates nothing.
+// Stores the state of the board before each of the last moves, so that the player can undo them. The memory
+// of old steps is reused, so most moves don't allocate any.
 #pragma once
 
 #include <span>
@@ -15,19 +16,20 @@ class UndoHistory {
  public:
   static constexpr int MaxLength = 25;
 
-  // The oldest step is dropped when there are more than `MaxLength`.
+  // If there are already `MaxLength` steps, the oldest one is dropped.
   void Push(std::span<const int> cells, std::span<const int> edits, CellPosition selected);
-  // The newest step; valid until the next push. None when there is nothing to take back.
+  // Removes the newest step and returns it, or null if there is none. The result is valid until the next
+  // Push().
   const BoardSnapshot* Pop();
   void Clear() { _count = 0; }
 
   int Count() const { return _count; }
-  // 0 is the newest.
+  // The newest step has the age 0.
   const BoardSnapshot& operator[](int age) const;
 
  private:
   std::vector<BoardSnapshot> _ring;
-  int _next = 0;  // where the next step is written
+  int _next = 0;  // the index at which the next step is written
   int _count = 0;
 };
 

@@ -4,19 +4,19 @@ namespace game {
 
 namespace {
 
-// Where the object that starts the text ends; npos when it does not.
+// Returns the position after the JSON object at the start of `text`, or npos if the object has no end.
 std::size_t FindEnd(std::string_view text) {
   int depth = 0;
-  bool isText = false;
+  bool isInString = false;
   for (std::size_t i = 0; i < text.size(); ++i) {
     const char c = text[i];
-    if (isText && c == '\\') {
+    if (isInString && c == '\\') {
       ++i;
     } else if (c == '"') {
-      isText = !isText;
-    } else if (!isText && c == '{') {
+      isInString = !isInString;
+    } else if (!isInString && c == '{') {
       ++depth;
-    } else if (!isText && c == '}' && --depth == 0) {
+    } else if (!isInString && c == '}' && --depth == 0) {
       return i + 1;
     }
   }
@@ -26,7 +26,7 @@ std::size_t FindEnd(std::string_view text) {
 }  // namespace
 
 std::optional<std::string_view> TakeNextObject(std::string_view& text) {
-  // Between objects of an array stand only its brackets, commas and space.
+  // Only the opening bracket of the array, commas and white space can come before an object.
   const std::size_t start = text.find_first_not_of("[, \t\r\n");
   if (start == std::string_view::npos || text[start] != '{') return std::nullopt;
   text.remove_prefix(start);

@@ -1,5 +1,5 @@
-// The boards of a pack that is one JSON array, read one by one: a long pack never stands in memory as a
-// whole. How an object becomes a board is up to who asks.
+// Reads the boards of a level pack, which is a JSON array, one at a time. The caller provides the function
+// that converts a JSON object to a board.
 //
 //   for (const Board& board : BoardEnumerable<Board>(text, ParseBoard)) …
 #pragma once
@@ -11,7 +11,8 @@
 
 namespace game {
 
-// Cuts the next object of an array off `text`; none at its end, or where no array is.
+// Removes the next JSON object from the start of `text` and returns it. Returns std::nullopt at the end of
+// the array, or if `text` is invalid.
 std::optional<std::string_view> TakeNextObject(std::string_view& text);
 
 template <class TBoard>
@@ -19,28 +20,28 @@ class BoardEnumerable {
  public:
   using Convert = std::function<TBoard(std::string_view object)>;
 
-  // The text must outlive the sequence.
+  // `text` must exist longer than this object.
   BoardEnumerable(std::string_view text, Convert convert) : _text(text), _convert(std::move(convert)) {}
 
   class Iterator {
    public:
-    explicit Iterator(const BoardEnumerable& boards) : _boards(&boards), _rest(boards._text) { ++*this; }
+    explicit Iterator(const BoardEnumerable& boards) : _boards(&boards), _remaining(boards._text) { ++*this; }
     TBoard operator*() const { return _boards->_convert(*_object); }
     Iterator& operator++() {
-      _object = TakeNextObject(_rest);
+      _object = TakeNextObject(_remaining);
       return *this;
     }
     bool operator==(std::default_sentinel_t) const { return !_object; }
 
    private:
     const BoardEnumerable* _boards;
-    std::string_view _rest;
+    std::string_view _remaining;
     std::optional<std::string_view> _object;
   };
   Iterator begin() const { return Iterator(*this); }
   std::default_sentinel_t end() const { return {}; }
 
-  // Walks the text once, without making boards, and remembers.
+  // Counts the JSON objects without converting them. The result is cached.
   int Count() const {
     if (_count < 0) {
       _count = 0;

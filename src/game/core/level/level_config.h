@@ -1,5 +1,5 @@
-// A puzzle as it was made: solution, given cells, limits, and what its variant adds. A plain value; the
-// fields from `NonetHeight` on are filled only for the modes named beside them.
+// The puzzle of a level: its solution, its given digits, its limits, and the data of its variant. The fields
+// from `NonetHeight` on are only filled for the game modes that their comments name.
 #pragma once
 
 #include <optional>
@@ -17,26 +17,30 @@ struct LevelConfig {
   base::GameMode Mode = base::GameMode::Classic;
   base::LevelDifficulty Difficulty = base::LevelDifficulty::Easy;
   int MaxMistakesCount = 0;
-  int TimeLimit = 0;        // seconds of play; 0: none
-  int OriginTimeLimit = 0;  // the limit at the start, before any second chance
+  int TimeLimit = 0;        // seconds of play; 0 means no limit
+  int OriginTimeLimit = 0;  // the limit without the time added by second chances
   int LevelId = 0;
   std::vector<int> CellsData;            // the solution; 0 only for the clue cells of kakuro
-  std::vector<int> CellsVisibilityData;  // not 0 for a given cell
+  std::vector<int> CellsVisibilityData;  // not 0 for given digits, which the player can't change
   int Height = 0;
   int Width = 0;
   int MaxNumber = 0;
 
-  // Classic, Killer, MoreLess, EvenOdd: rows and columns of one box.
+  // Classic, Killer, MoreLess, EvenOdd: the size of a box in cells.
   int NonetHeight = 0;
   int NonetWidth = 0;
-  // Killer: the cages. Jigsaw: the regions, shared by all boards of one pattern.
+  // Killer: the cages. Jigsaw: the regions. Each group is a list of cell indexes. All jigsaw boards with the
+  // same `PatternId` have the same regions.
   std::vector<std::vector<int>> Groups;
   int PatternId = 0;
-  // MoreLess: four characters a cell; the third is the sign to the right, the fourth the one below.
+  // MoreLess: four characters for each cell. The third one is the sign between the cell and its right
+  // neighbour, the fourth one is the sign between the cell and the cell below. Characters other than `<` and
+  // `>` mean that there is no sign.
   std::string SignsInfo;
-  // EvenOdd: the cells with an even solution, ascending.
+  // EvenOdd: the indexes of the cells whose solution is even, in ascending order.
   std::vector<int> EvenCells;
-  // Kakuro: the clue cells, and in them the sum of the run below and of the run to the right.
+  // Kakuro: the indexes of the clue cells, then two lists with a value for each cell of the board. In a clue
+  // cell, these are the sums of the cells below it and to its right, up to the next clue cell.
   std::vector<int> DeadPoints;
   std::vector<int> CellsKeysVerticalData;
   std::vector<int> CellsKeysHorizontalData;
@@ -55,10 +59,11 @@ struct LevelConfig {
   friend bool operator==(const LevelConfig&, const LevelConfig&) = default;
 };
 
-// Classic, killer, greater/less and even/odd boards: rows, columns and square boxes.
+// Returns true for the variants with rectangular boxes: classic, killer, greater/less and even/odd.
 bool HasBoxes(base::GameMode mode);
 
-// Why a puzzle from a pack or a save cannot be played; none when it can. Whoever loads one asks once.
+// Checks a puzzle that was loaded from a pack or a saved game. Returns the reason why it can't be played, or
+// std::nullopt if it is valid.
 std::optional<std::string> FindFault(const LevelConfig& config);
 
 }  // namespace game

@@ -1,4 +1,4 @@
-// The player's state of a game: everything that a saved game holds beside the puzzle itself.
+// The player's state of a level: everything in a saved game except the puzzle itself.
 #pragma once
 
 #include <memory>
@@ -21,15 +21,15 @@ struct LevelStatistics : serialization::LevelStatisticsData {
     AllMistakes += count;
   }
   void SetMistakes(int count) { Mistakes = AllMistakes = count; }
-  void RemoveMistakes(int count) { Mistakes -= count; }  // from those that count against the limit
+  void RemoveMistakes(int count) { Mistakes -= count; }  // `AllMistakes` isn't reduced
   void RemoveMistake() { RemoveMistakes(1); }
-  int Time1S() const;  // whole seconds, halves to the even neighbour
+  int Time1S() const;  // the playing time in whole seconds, rounded half to even
 };
 
 using serialization::LevelAnalyticsData;
 
-// The counters of one game. `data.Analytics.Add(&LevelAnalyticsData::Undos)` counts and, for what the
-// player did with a button, tells that there is something to save.
+// Counts what the player does in one level, for analytics. `data.Analytics.Add(&LevelAnalyticsData::Undos)`
+// increases a counter. Most counters also raise `Changed`, so that the level is saved.
 class LevelAnalytics {
  public:
   using Counter = int LevelAnalyticsData::*;
@@ -41,7 +41,7 @@ class LevelAnalytics {
   void Load(LevelAnalyticsData data) { _data = std::move(data); }
   void AddFastModeFillCell(int index);
   void UndoneFastModeFillCell(int index);
-  // For counters that stay silent on their own.
+  // Raises `Changed`. Add() doesn't do this for the counters of the autocomplete.
   void SaveAutocompleteData() { Changed.Invoke(); }
 
   base::Signal<> Changed;
@@ -59,22 +59,25 @@ struct LevelData {
   LocalLevelSettings LocalSettings;
   LevelStatistics Statistics;
   LevelAnalytics Analytics;
-  // 0 empty; a digit, entered or given; or a digit + MaxNumber, locked by a hint or the autocomplete.
+  // One value for each cell: 0 if it is empty, a digit, or a digit + MaxNumber. The last form marks a locked
+  // digit that a hint or the autocomplete has placed.
   std::vector<int> Cells;
-  // Bit d: note d. Bit MaxNumber + 1: placed by the smart hint.
+  // The notes of each cell. Bit d is set for the note d. Bit MaxNumber + 1 marks notes that the smart hint
+  // has placed.
   std::vector<int> Edits;
-  std::vector<bool> RewardedCells;  // already earned their points
+  std::vector<bool> RewardedCells;  // cells that have already earned points
   CellPosition SelectedCellPosition;
-  bool EditEnabled = false;      // notes mode
-  std::optional<bool> FastMode;  // none: not offered to this player
-  // On the number pad, 0: the player has none. Not saved, and unset until they choose or play something in
-  // this mode.
+  bool EditEnabled = false;      // new digits are entered as notes
+  std::optional<bool> FastMode;  // std::nullopt if fast mode isn't available to this player
+  // The digit that is chosen on the number pad, or 0 if there is none. std::nullopt if it isn't known yet,
+  // for example because a saved level has just been opened. This field isn't saved.
   std::optional<int> ChosenDigit;
   UndoHistory History;
-  base::RxProperty<int> HintsCount{1};  // hints of this game alone
+  base::RxProperty<int> HintsCount{1};  // hints that can only be used in this level
 };
 
-// Why a saved state does not fit its puzzle; none when it does. Whoever loads one asks once.
+// Checks whether a saved state matches its puzzle. Returns the reason why it doesn't, or std::nullopt if it
+// is valid.
 std::optional<std::string> FindFault(const LevelData& data, const LevelConfig& config);
 
 }  // namespace game

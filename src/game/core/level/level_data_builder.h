@@ -1,4 +1,4 @@
-// The player's state at the start of a new game.
+// Creates the player's state for a new level.
 #pragma once
 
 #include <memory>

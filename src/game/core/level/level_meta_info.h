@@ -1,4 +1,5 @@
-// What a started level belongs to: an ordinary game, a day, an event. Features add their own data.
+// Describes what a level belongs to, for example a daily challenge or an event. Features derive their own
+// classes and add data.
 #pragma once
 
 #include <memory>
@@ -13,13 +14,13 @@ class ILevelMetaInfo {
  public:
   virtual ~ILevelMetaInfo() = default;
   virtual base::GameType GameType() const = 0;
-  // The day of a daily challenge.
+  // The day of a daily challenge, otherwise std::nullopt.
   virtual std::optional<base::DateTime> Date() const { return {}; }
 
   bool Limited = false;
 };
 
-// A level without one counts as an ordinary game.
+// A level without this information is an ordinary level.
 inline base::GameType GameTypeOf(const ILevelMetaInfo* info) {
   return info ? info->GameType() : base::GameType::Default;
 }

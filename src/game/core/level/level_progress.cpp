@@ -49,11 +49,11 @@ namespace {
 
 enum Kind : std::uint8_t { ClassicKind = 0, KillerKind = 1 };
 
-// Puts the container of a classic or killer record into its envelope.
+// Serializes the record of a classic or killer level and puts it into an envelope, which stores the variant.
 template <class Envelope, class Classic, class Killer, class Fill>
 std::optional<Bytes> Wrap(GameMode mode, Fill fill) {
   Envelope envelope;
-  std::optional<Bytes> inner = Bytes();  // of the other variants, nothing
+  std::optional<Bytes> inner = Bytes();  // stays empty for other variants
   if (mode == GameMode::Classic) {
     inner = serialization::Serialize(fill(Classic{}));
   } else if (mode == GameMode::Killer) {
@@ -98,18 +98,20 @@ LevelConfig ReadCommon(const serialization::ClassicLevelSaveConfig& record) {
   return config;
 }
 
-// Fast mode goes on with the digit of the saved cell. Where the selected one would bring a digit that the
-// player hasn't chosen, as after a hint, a cell with theirs is saved or else an empty one, which brings none.
-CellPosition CellToGoOnFrom(const LevelData& data) {
+// Returns the cell to save as the selected one. When a level is continued in fast mode, the digit of this
+// cell is chosen on the number pad. If the selected cell contains another digit than the chosen one, for
+// example after a hint, this function returns a cell with the chosen digit instead. If there is none, it
+// returns an empty cell, so that no digit is chosen.
+CellPosition FindCellToSave(const LevelData& data) {
   const CellPosition selected = data.SelectedCellPosition;
   if (data.FastMode != true || !data.ChosenDigit) return selected;
   const int chosen = *data.ChosenDigit;
-  const int side = static_cast<int>(std::lround(std::sqrt(data.Cells.size())));  // and the largest digit
+  const int side = static_cast<int>(std::lround(std::sqrt(data.Cells.size())));  // also the largest digit
   const auto digitOf = [side](int value) { return value > side ? value - side : value; };
   const int value = data.Cells[selected.x + selected.y * side];
   const int digit = digitOf(value);
   if (digit == 0 || digit == chosen) return selected;
-  // The player has just placed its last copy, which lets it go.
+  // The player has just placed the last copy of this digit, so the number pad has deselected it.
   const bool isUsedUp = value == digit && std::ranges::count(data.Cells, digit, digitOf) >= side;
   if (chosen == 0 && isUsedUp) return selected;
   for (const int wanted : {chosen, 0}) {
@@ -128,7 +130,7 @@ void Fill(const LevelData& data, serialization::LevelSaveData& record) {
   record.Cells = data.Cells;
   record.Edits = data.Edits;
   record.RewardedCells = data.RewardedCells;
-  const CellPosition selected = CellToGoOnFrom(data);
+  const CellPosition selected = FindCellToSave(data);
   record.SelectedCellPosition = {selected.x, selected.y};
   record.EditEnabled = data.EditEnabled;
   record.FastMode = !data.FastMode ? 0 : *data.FastMode ? 2 : 1;

@@ -1,5 +1,5 @@
-// A saved game as a save manager keeps it, and its bytes. Only classic and killer games can be continued:
-// what is written of other variants reads back as nothing.
+// A saved game, and its conversion to and from bytes. Only classic and killer levels can be continued. For
+// other variants, the written bytes contain no level and can't be read again.
 #pragma once
 
 #include <memory>
@@ -18,17 +18,19 @@ struct LevelProgress {
   int Id = 0;
   std::shared_ptr<LevelData> Data;
   std::optional<LevelConfig> Level;
-  std::string Version;  // of the application that began the game
+  std::string Version;  // the version of the game that saved the level first
 };
 
-// Gives a game from before scores were marked its marks. Then says why the game cannot be played; none
-// when it can. Every loaded game passes here before it reaches a board.
+// Checks a loaded game. Returns the reason why it can't be played, or std::nullopt if it is valid. Older
+// saved games don't record which cells have earned points. In these, first marks all cells with a correct
+// digit.
 std::optional<std::string> FixProgressIfNeed(LevelProgress& progress);
 
-// A game's state out of its stored record, also for games that come from elsewhere.
+// Converts a saved record to the state of a level. Also used for saved games in older or foreign formats.
 std::shared_ptr<LevelData> ReadLevelData(base::GameMode mode, const serialization::LevelSaveData& record);
 
-// Writing fails only for a board beyond what the format holds; reading gives nothing for any damage.
+// The Serialize functions return std::nullopt if the level is incomplete or too large for the format. The
+// TryDeserialize functions return std::nullopt or null if the bytes are damaged or the data is invalid.
 namespace LevelProgressSerializer {
 
 std::optional<base::Bytes> SerializeLevelConfig(const LevelConfig& config);
@@ -39,7 +41,7 @@ std::shared_ptr<LevelData> TryDeserializeLevelData(std::span<const std::uint8_t>
 std::optional<base::Bytes> SerializeLevelProgress(const LevelProgress& progress);
 std::optional<LevelProgress> TryDeserializeLevelProgress(std::span<const std::uint8_t> bytes);
 
-// Whether the bytes are of this format at all.
+// Returns true if the bytes begin with the version number of this format.
 bool CheckProtocolVersion(std::span<const std::uint8_t> bytes);
 
 }  // namespace LevelProgressSerializer

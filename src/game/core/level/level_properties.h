@@ -1,4 +1,4 @@
-// By what a level of a pack is asked for; what is not set does not matter.
+// Describes which level of a pack is wanted. Fields that aren't set match every level.
 #pragma once
 
 #include <optional>
@@ -11,9 +11,9 @@ namespace game {
 struct LevelProperties {
   std::optional<int> id;
   std::optional<base::LevelDifficulty> difficulty;
-  std::optional<int> difficultyFactor;  // a finer grade; jigsaw only
+  std::optional<int> difficultyFactor;  // a finer scale than `difficulty`, only for jigsaw
 
-  std::string GetString() const;  // for reports: "[id, 5], [difficulty, Hard]"
+  std::string GetString() const;  // for example "[id, 5], [difficulty, Hard]"
 };
 
 }  // namespace game

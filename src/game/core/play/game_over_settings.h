@@ -1,4 +1,4 @@
-// A level that was lost, and what follows when the player goes on with it or leaves it.
+// A lost level, and the callbacks for a second chance.
 #pragma once
 
 #include <functional>
@@ -15,7 +15,7 @@ struct GameOverSettings {
   base::GameMode GameMode = base::GameMode::Classic;
   game::FailReason FailReason = game::FailReason::None;
   std::function<void()> OnSecondChance;
-  std::function<void()> OnRewardedPopupClosed;  // of the video that was offered for it
+  std::function<void()> OnRewardedPopupClosed;  // called after OnSecondChance, when the player can continue
 };
 
 }  // namespace game

@@ -1,4 +1,4 @@
-// What remote configuration and test groups decide about play. The keys of the server stand beside.
+// Rules that mostly depend on the remote configuration. The comments name its keys.
 #pragma once
 
 #include "base/terms/game_modes.h"
@@ -8,12 +8,12 @@ namespace game {
 class IGameplayRules {
  public:
   virtual ~IGameplayRules() = default;
-  virtual int ScoreBalanceVersion() const = 0;            // "score_balance_version", 0
-  virtual bool OnlyStandardDifficultyScores() const = 0;  // "score_only_standard" is 1
-  virtual bool AutocompleteEnabled() const = 0;           // "autocomplete_enabled" is 1
-  virtual bool KillerCageSumsChecked() const = 0;         // base::ExtendedParams::IsCheckCellsEnabled is 1
-  virtual bool FastModeExists() const = 0;                // the player is offered this way to enter digits
-  // The variant that the application is made for. A killer edition also judges cage sums.
+  virtual int ScoreBalanceVersion() const = 0;            // "score_balance_version", 0 by default
+  virtual bool OnlyStandardDifficultyScores() const = 0;  // true if "score_only_standard" is 1
+  virtual bool AutocompleteEnabled() const = 0;           // true if "autocomplete_enabled" is 1
+  virtual bool KillerCageSumsChecked() const = 0;  // true if base::ExtendedParams::IsCheckCellsEnabled is 1
+  virtual bool FastModeExists() const = 0;         // fast mode is available to this player
+  // The variant for which this edition of the game is built. Only a killer edition checks the sums of cages.
   virtual base::GameMode ApplicationMode() const { return base::GameModeHelper::CurrentGameMode; }
 };
 

@@ -13,15 +13,16 @@ LevelController::LevelController(game::BoardController& board, const LevelServic
       _trendRegistrant(services.Trends),
       _autocomplete(services.Settings, services.Rules, services.Reports),
       _saveMark(services.GameType) {
-  SettlePendingLoss();
+  ReportPendingLoss();
 }
 
 LevelController::~LevelController() {
   Uninitialize();
 }
 
-// No second chance has taken the last loss back, so now it counts.
-void LevelController::SettlePendingLoss() {
+// A lost level is reported to the trends only when the next level is opened. If the player got a second
+// chance before, there is nothing left to report.
+void LevelController::ReportPendingLoss() {
   const auto last = _services.LastGameResult.Load();
   if (!last) return;
   _services.LastGameResult.Store(std::nullopt);
@@ -52,7 +53,8 @@ void LevelController::InitializeInternal(std::shared_ptr<ILevelMetaInfo> metaInf
   _subscriptions.Listen(data.Analytics.Changed, [this] { _saveMark.Set(false); });
   _subscriptions.Listen(
       data.HintsCount, [this](int) { _saveMark.Set(false); }, true);
-  // Fast mode goes on with the digit of the saved cell, which changes with the choice.
+  // The chosen digit can decide which cell is saved as the selected one. So the level must also be saved when
+  // the player chooses another digit.
   _subscriptions.Listen(_board.Input().NumberFirstInputChanged,
                         [this](std::optional<int>) { _saveMark.Set(true); });
   _subscriptions.Listen(_model->TimerTick, [this](float time) { OnTimerTick(time); });
@@ -142,7 +144,8 @@ void LevelController::CheckWrongSolution(const CellChangedMeta* meta) {
 
 void LevelController::OnTimerTick(float time) {
   _saveMark.Set(true);
-  // Cells that fill by themselves may end the board; lost in the middle of that, it could never be won.
+  // The level isn't lost because of its time limit while the autocomplete fills cells. Otherwise it could be
+  // completed after the loss, and the player could no longer win it.
   if (Has(_model->BoardState(), BoardState::AutocompleteAnimation)) return;
   const int limit = _model->Config().TimeLimit;
   if (_saveMark.IsOpen() && limit > 0 && static_cast<float>(limit) - time <= 0) LevelFailed(FailReason::Time);
@@ -189,7 +192,8 @@ void LevelController::SecondChance() {
   _saveMark.Write();
 }
 
-// Features take part in every step. None of them may cost the player the win or its screen.
+// Features run code in each of these steps. If one of them throws an exception, it is logged, and the player
+// still gets the win and the win screen.
 void LevelController::OnResolved() {
   const auto step = [](auto action, base::Caller caller = base::Caller::current()) {
     base::Guarded(std::move(action), caller)();
@@ -201,7 +205,8 @@ void LevelController::OnResolved() {
   const base::GameType gameType = GameTypeOf(_metaInfo.get());
 
   step([&] {
-    _services.GameType.WriteTogether([&] {  // before the saved game goes
+    // The win must be on the disk before the saved game is deleted.
+    _services.GameType.WriteTogether([&] {
       step([&] { _services.GameType.UpdateTotalFinishedLevels(); });
       step([&] { _services.GameType.OnLevelCompleted(); });
     });

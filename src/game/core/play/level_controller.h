@@ -1,5 +1,5 @@
-// One game from its start to its end: notices when it is won, lost or full of errors, gives the second
-// chance, and tells everybody who has to know. When the game is saved is in save_mark.h.
+// Controls one level from its start to its end. It detects when the level is won, lost, or full but wrong,
+// grants a second chance, and notifies the rest of the game. save_mark.h decides when the level is saved.
 #pragma once
 
 #include <memory>
@@ -18,52 +18,54 @@ class LevelController : public base::Tracked {
  public:
   static constexpr int SecondChanceAdditionalTimeInSeconds = 60;
 
-  // Board and services must outlive it.
+  // `board` and the services must exist longer than this object.
   LevelController(game::BoardController& board, const LevelServices& services);
   ~LevelController();
   LevelController(const LevelController&) = delete;
   LevelController& operator=(const LevelController&) = delete;
 
-  // A new game, or one to continue.
+  // Starts a new level, or continues a saved one if `data` is passed.
   void Initialize(LevelConfig config, std::shared_ptr<ILevelMetaInfo> metaInfo);
   void Initialize(LevelConfig config, std::shared_ptr<LevelData> data,
                   std::shared_ptr<ILevelMetaInfo> metaInfo);
-  void Unsubscribe();  // lets the companions of the level go
-  void Close();        // writes what is not saved yet and ends the game on this board
+  void Unsubscribe();  // disconnects the `ILevelCompanion` services from the level
+  void Close();        // saves unsaved changes and stops observing the board
 
   void StartTimer();
   void Pause() { _board.Pause(); }
   void Resume() { _board.Resume(); }
   void MockPauseState(bool value) { _board.MockPauseState(value); }
   void SecondChance();
-  // Raises `WrongSolution` when the board is full but wrong and nothing else tells the player.
+  // Raises `WrongSolution` if the board is full but wrong, unless a setting already shows mistakes to the
+  // player.
   void CheckWrongSolution(const CellChangedMeta* meta);
 
-  // The scene that shows the board calls these.
-  void Update();    // once a frame
-  void EndFrame();  // after everything else in the frame
+  // The following functions are called by the scene that contains the board.
+  void Update();    // once per frame
+  void EndFrame();  // at the end of each frame
   void OnApplicationPause(bool paused);
   void OnApplicationFocus(bool hasFocus);
 
   game::BoardController& BoardController() { return _board; }
   const std::shared_ptr<ILevelMetaInfo>& LevelMetaInfo() const { return _metaInfo; }
-  game::ScoreHandler* ScoreHandler() { return _score.get(); }  // none before the first game
+  game::ScoreHandler* ScoreHandler() { return _score.get(); }  // null before the first level
 
   bool IsStartMessageShown = false;
 
   base::Signal<> Resolved;
   base::Signal<FailReason> Failed;
-  base::Signal<const CellChangedMeta*> WrongSolution;  // none when a game opens that way
+  // The argument is null if no change of a cell caused the check.
+  base::Signal<const CellChangedMeta*> WrongSolution;
 
  private:
   void InitializeInternal(std::shared_ptr<ILevelMetaInfo> metaInfo);
   void Uninitialize();
-  void SettlePendingLoss();
+  void ReportPendingLoss();
 
   void OnAfterCellChanged(const CellChangedMeta& meta);
   void OnTimerTick(float time);
   void OnResolved();
-  CurrentTrend RegisterWin();  // with the trends
+  CurrentTrend RegisterWin();  // reports the win to the trends and returns the one to show
   void LevelFailed(FailReason reason);
   base::LevelSignalData SignalData(float time) const;
 
@@ -78,7 +80,7 @@ class LevelController : public base::Tracked {
   FailReason _failReason = FailReason::None;
   base::Scope _subscriptions;
   base::Subscription _scoreChanged;
-  base::Scope _lifetime;  // for callbacks that others keep
+  base::Scope _lifetime;  // ends callbacks that other objects still store
 };
 
 }  // namespace game

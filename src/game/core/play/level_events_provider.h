@@ -1,4 +1,4 @@
-// Tells the event modules when a level starts, ends, or goes on with a second chance.
+// Notifies features when a level starts, ends, or continues with a second chance.
 #pragma once
 
 #include "base/signal.h"
@@ -11,7 +11,7 @@ namespace game {
 struct LevelEventsProvider {
   base::Signal<const ILevelMetaInfo*, const LevelConfig&> LevelStarted;
   base::Signal<bool, const ILevelMetaInfo*, const LevelConfig&, const LevelStatistics&>
-      LevelFinished;  // won?
+      LevelFinished;  // the first argument is true for a win
   base::Signal<const ILevelMetaInfo*> SecondChance;
 };
 

@@ -1,5 +1,5 @@
-// What a running level asks of the game around it. Each interface is implemented by whoever owns the
-// answer: saves, statistics, analytics, the screens of a game type.
+// The interfaces through which a running level uses the rest of the game: saved games, statistics, analytics
+// and the rules of its game type. Other modules implement them.
 #pragma once
 
 #include <functional>
@@ -21,26 +21,29 @@ namespace game {
 
 class LevelController;
 
-// What the game type of the level (ordinary, daily, event) does with it.
+// Saves the level and handles its result. What happens depends on the game type, for example an ordinary
+// level, a daily challenge or an event.
 class IGameTypeController {
  public:
   virtual ~IGameTypeController() = default;
   virtual void SaveLevelProgress(BoardModel& model) = 0;
   virtual std::optional<LevelProgress> LoadLevelProgress() = 0;
   virtual void ClearLevelProgress() = 0;
-  virtual void OnLevelProgressChanged(float progress) = 0;  // share of right cells, 0 to 1
+  // `progress` is the fraction of correct cells, from 0 to 1. After a loss, it is 0.
+  virtual void OnLevelProgressChanged(float progress) = 0;
   virtual void OnLevelFailed(float progress) = 0;
   virtual void UpdateTotalFinishedLevels() = 0;
   virtual void OnLevelCompleted() = 0;
   virtual void AddCompletedLevel(BoardModel& model) = 0;
-  // What `note` has anybody write to files outlives a kill from here on, and waits for the disk only once.
+  // Runs `note`. When it ends, all files in which it has changed the player's data are written together.
+  // After that, the changes survive even if the game is killed.
   virtual void WriteTogether(const std::function<void()>& note) { note(); }
-  virtual void Flush() {}  // what was stored in the database outlives a power cut from here on
-  // What `write` stores is kept whole or not at all.
+  virtual void Flush() {}  // makes sure that the database survives a power failure
+  // Runs `write` in a database transaction, so that either all of its changes are stored or none.
   virtual void InOneTransaction(const std::function<void()>& write) { write(); }
 };
 
-// The record of games that were begun and not won.
+// Stores which levels were started but not won: the player lost them or started another level instead.
 class IStartedLevels {
  public:
   virtual ~IStartedLevels() = default;
@@ -48,7 +51,9 @@ class IStartedLevels {
   virtual void RemoveLastStartedLevel(int levelId, base::GameType gameType) = 0;
 };
 
-// A lost game that the trends do not know yet, because a second chance may still follow.
+// A lost or abandoned level that hasn't been reported to the trends yet. A loss is reported later, because
+// the player may still get a second chance. Trends are short messages about the player's results, such as a
+// new best time.
 struct LastGameResult {
   base::GameType GameType = base::GameType::Default;
   base::GameMode GameMode = base::GameMode::Classic;
@@ -63,17 +68,17 @@ class ILastGameResultStore {
   virtual void Store(std::optional<LastGameResult> result) = 0;
 };
 
-// The trend that the statistics now show for games of this kind.
+// The trend that the player sees after a win, for one game type, variant and difficulty.
 struct CurrentTrend {
   std::string AnalyticsId;
   std::variant<int, float, std::string> TrendParameter = 0;
-  std::string Description;  // for the player, with tags
+  std::string Description;  // the message for the player, with formatting tags
 };
 class ITrends : public ITrendEventObserver {
  public:
   virtual std::optional<CurrentTrend> TryGetCurrentTrend(base::GameType type, base::GameMode mode,
                                                          base::LevelDifficulty difficulty) = 0;
-  // The player was shown it.
+  // Call this after the trend was shown to the player.
   virtual void SetLastSelectedTrend(base::GameType, base::GameMode, base::LevelDifficulty,
                                     const CurrentTrend&) {}
 };
@@ -94,7 +99,7 @@ class ILevelReports {
   virtual void SendScreenAction(std::string_view screen, std::string_view action) = 0;
 };
 
-// A feature that goes along with a level from its start to its end.
+// A feature that observes a level from its start to its end.
 class ILevelCompanion {
  public:
   virtual ~ILevelCompanion() = default;
@@ -109,12 +114,12 @@ struct LevelServices {
   IGameTypeController& GameType;
   IStartedLevels& StartedLevels;
   ILastGameResultStore& LastGameResult;
-  ITrends* Trends;  // none: there are no statistics
+  ITrends* Trends;  // null if the game doesn't contain the feature `trends`
   ILevelReports& Reports;
   LevelEventsProvider& Events;
   const ScoreHandlersSettings& ScoreSettings;
   ILevelCompanion* FastMode = nullptr;
-  ILevelCompanion* DiffProgress = nullptr;  // classic only
+  ILevelCompanion* DiffProgress = nullptr;  // only used for classic levels
 };
 
 }  // namespace game

@@ -7,14 +7,14 @@ using base::SettingsItemType;
 void LocalLevelSettings::Link(base::ISettings& player, const IGameplayRules& rules) {
   _player = &player;
   _rules = &rules;
-  FollowLimit();
+  UpdateErrorsLimit();
   _playerChanged = player.Changed.Subscribe([this](SettingsItemType item) {
-    if (item == SettingsItemType::MistakesLimit) FollowLimit();
+    if (item == SettingsItemType::MistakesLimit) UpdateErrorsLimit();
     Changed.Invoke(item);
   });
 }
 
-void LocalLevelSettings::FollowLimit() {
+void LocalLevelSettings::UpdateErrorsLimit() {
   _errorsLimit = _errorsLimit && _player->GetValue(SettingsItemType::MistakesLimit);
 }
 

@@ -1,5 +1,5 @@
-// The player's settings as one game sees them: the mistakes limit belongs to the game, daily and event
-// games have rules of their own, everything else is read live from the player's switches.
+// The player's settings as they apply to one level. The mistakes limit is stored with the level. Daily
+// challenges and events override some settings. Everything else is read from the player's current settings.
 #pragma once
 
 #include "base/terms/settings.h"
@@ -14,12 +14,13 @@ class LocalLevelSettings final : public base::ISettings {
   explicit LocalLevelSettings(LocalSettingsType type = LocalSettingsType::Default, bool errorsLimit = false)
       : _type(type), _errorsLimit(errorsLimit) {}
 
-  // Connects a new or loaded game with the player's switches, which must outlive it. From here on the
-  // limit can go off with the player's, never on again.
+  // Connects a new or loaded level to the player's settings, which must exist longer than this object. From
+  // now on, if the player turns off the mistakes limit, it is also turned off for this level. It can't be
+  // turned on again.
   void Link(base::ISettings& player, const IGameplayRules& rules);
 
   bool GetValue(base::SettingsItemType item) const override;
-  // A switch changed inside a game changes for the player.
+  // Changes the setting of the player, not only for this level.
   void SetValue(base::SettingsItemType item, bool value) override;
   void SetHideInSettingsPanelValue(base::SettingsItemType item, bool value) override;
 
@@ -27,7 +28,7 @@ class LocalLevelSettings final : public base::ISettings {
   bool ErrorsLimit() const { return _errorsLimit; }
 
  private:
-  void FollowLimit();
+  void UpdateErrorsLimit();
 
   LocalSettingsType _type;
   bool _errorsLimit;

@@ -19,7 +19,8 @@ void SaveMark::Set(bool onlyTimerChanged) {
 }
 
 void SaveMark::Write() {
-  // Taken off first: after a failed write the next change or tick tries again, not every frame.
+  // Clear the mark first. If saving fails, it is tried again after the next change or timer tick, and not in
+  // every frame.
   const Change change = std::exchange(_change, Change::None);
   if (change == Change::None) return;
   const auto model = _model;

@@ -1,5 +1,6 @@
-// When the running game is written. A change only marks it; one write at the end of the frame, or at once
-// when the player may be leaving, takes all marks together. What is won or lost is never written again.
+// Decides when the running level is saved. A change only marks the level as unsaved. The level is then saved
+// at the end of the frame, or earlier if the game is paused or loses the focus. A level that was won or lost
+// isn't saved any more, unless the player gets a second chance.
 #pragma once
 
 #include <memory>
@@ -12,8 +13,8 @@ class SaveMark {
  public:
   explicit SaveMark(IGameTypeController& saves) : _saves(saves) {}
 
-  void Open(std::shared_ptr<BoardModel> model);  // from here on its changes count
-  void Close();                                  // drops the mark; further ones are ignored
+  void Open(std::shared_ptr<BoardModel> model);  // starts to save the changes of this board
+  void Close();                                  // discards unsaved changes and ignores later ones
   bool IsOpen() const { return _model != nullptr; }
 
   void Set(bool onlyTimerChanged);
@@ -27,7 +28,7 @@ class SaveMark {
   Change _change = Change::None;
 };
 
-// The share of cells that hold their right digit, 0 to 1.
+// Returns the fraction of cells that contain their correct digit, from 0 to 1.
 float CalculateLevelProgress(const BoardModel& model);
 
 }  // namespace game

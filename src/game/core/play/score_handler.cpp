@@ -26,10 +26,10 @@ std::optional<ScoreHandlersSettings::ModeSettings> ScoreHandlersSettings::Get(Ga
 }
 
 namespace {
-// Of those that hold the cell. Where mistakes aren't checked, a full unit counts as complete; it must not pay
-// for every digit that is put right. One that was right before has earned its part, whatever stands there
-// now.
-EventType WrongUnits(const BoardModel& model, int cell) {
+// Returns which rows, columns, boxes and other zones of the cell contain a cell that never had its correct
+// digit. If mistakes aren't checked, a full zone is reported as complete even if some of its digits are
+// wrong. Without this function, it would earn the bonus several times while the player corrects it.
+EventType FindWrongZones(const BoardModel& model, int cell) {
   const auto wasRight = [&cells = model.Cells()](int i) {
     return cells.IsCellRewarded(i) || cells.GetCell(i) == cells.GetCellAnswer(i);
   };
@@ -62,7 +62,7 @@ void ScoreHandler::OnCellChanged(const CellChangedMeta& meta) {
   if (cells.GetCell(index) != cells.GetCellAnswer(index) || cells.IsCellRewarded(index)) return;
   cells.SetRewardedCell(index);
   if (meta.Type == EventType::Update) return;
-  _score += GetScore(meta.Type & ~WrongUnits(_model, index));
+  _score += GetScore(meta.Type & ~FindWrongZones(_model, index));
   ScoreChanged.Invoke(_score);
   LevelStatistics& statistics = _model.Data().Statistics;
   statistics.LastActionTime = statistics.TimePlayed;

@@ -1,5 +1,6 @@
-// The running score: a cell earns points once, when it first holds its digit; fewer the longer the player
-// waited, more when a row, column or box is complete with it.
+// Calculates the score of a running level. A cell earns points once, when it first contains its correct
+// digit. It earns fewer points the longer the player has waited, and more if it completes a row, column or
+// box.
 #pragma once
 
 #include <map>
@@ -10,17 +11,19 @@
 
 namespace game {
 
-// The points of each kind of game. A balance version without its own row uses that of version 0.
+// The points for each variant and difficulty. Several versions of these values can exist. Get() uses version
+// 0 if there is no entry for the requested version.
 class ScoreHandlersSettings {
  public:
   struct ModeSettings {
-    int MaxBasePoints = 0;         // at once
-    int MinBasePoints = 0;         // however long the player waited
-    int BPDecreasementPeriod = 1;  // seconds a step
-    int BPDecreasementValue = 0;   // points a step
+    int MaxBasePoints = 0;  // for a digit that is placed without delay
+    int MinBasePoints = 0;  // for a digit that is placed after a long delay
+    // The time in seconds until the points decrease for the first time, and between further decreases.
+    int BPDecreasementPeriod = 1;
+    int BPDecreasementValue = 0;  // the number of points that are lost each time
   };
 
-  // Throws std::invalid_argument for a period of 0 or less.
+  // Throws std::invalid_argument if `BPDecreasementPeriod` isn't greater than 0.
   void Set(base::GameMode mode, base::LevelDifficulty difficulty, int version, const ModeSettings& settings);
   std::optional<ModeSettings> Get(base::GameMode mode, base::LevelDifficulty difficulty, int version) const;
 
@@ -30,11 +33,12 @@ class ScoreHandlersSettings {
 
 class ScoreHandler {
  public:
-  // A game without settings for its kind is played without score. The model must outlive the handler.
+  // `model` must exist longer than the handler. If `settings` has no entry for this type of level, correct
+  // digits earn no points.
   ScoreHandler(BoardModel& model, const ScoreHandlersSettings& settings, const IGameplayRules& rules);
 
   int Score() const { return _score; }
-  int CalcPoints() const;  // what a right digit would earn now
+  int CalcPoints() const;  // what a correct digit would earn now, without bonuses
   base::Signal<int> ScoreChanged;
 
  private:

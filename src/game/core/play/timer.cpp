@@ -45,7 +45,7 @@ void Timer::Update() {
   const double now = Now();
   if (now < _periodEnd) return;
   _periodEnd += (std::floor((now - _periodEnd) / _period) + 1) * _period;
-  Account(now);
+  AddElapsedTime(now);
 }
 
 void Timer::SetFreezeFactors(TimerFreezeFactors factors) {
@@ -64,10 +64,10 @@ void Timer::SetFreezeFactors(TimerFreezeFactors factors) {
 void Timer::Freeze(double now) {
   _state = State::Frozen;
   _periodEnd -= now;
-  Account(now);
+  AddElapsedTime(now);
 }
 
-void Timer::Account(double now) {
+void Timer::AddElapsedTime(double now) {
   Time += static_cast<float>(now - _lastTime);
   _lastTime = now;
   Tick.Invoke(Time);

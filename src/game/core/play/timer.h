@@ -1,5 +1,5 @@
-// Counts the time played: real time, without whatever freezes the game. It ticks about once a period,
-// when the frame that calls Update() comes round.
+// Measures the time that the player has played, without the time during which the game was frozen. Update()
+// must be called in each frame. It raises `Tick` about once per period.
 #pragma once
 
 #include "base/signal.h"
@@ -9,17 +9,17 @@ namespace game {
 
 class Timer {
  public:
-  // Throws std::invalid_argument for a period of 0 or less.
+  // Throws std::invalid_argument if the period isn't greater than 0.
   explicit Timer(float tickPeriod);
 
   void Start();
-  void Pause();  // what passed since the last tick is not counted
+  void Pause();  // the time since the last tick is lost
   void Reset();
   void Update();
   void InvokeTick() { Tick.Invoke(Time); }
 
   float TickPeriod() const { return _tickPeriod; }
-  void SetTickPeriod(float seconds);  // from the next start on; throws as the constructor does
+  void SetTickPeriod(float seconds);  // takes effect at the next Start(); throws like the constructor
   TimerFreezeFactors FreezeFactors() const { return _freezeFactors; }
   void SetFreezeFactors(TimerFreezeFactors factors);
 
@@ -29,14 +29,14 @@ class Timer {
  private:
   enum class State { Stopped, Running, Frozen };
   void Freeze(double now);
-  void Account(double now);
+  void AddElapsedTime(double now);
 
   float _tickPeriod = 1;
-  float _period = 1;  // of the present run
+  float _period = 1;  // the tick period of the current run
   TimerFreezeFactors _freezeFactors = TimerFreezeFactors::None;
   State _state = State::Stopped;
-  double _lastTime = 0;   // counted up to here
-  double _periodEnd = 0;  // the next tick; while frozen, what was left until then
+  double _lastTime = 0;   // `Time` includes everything up to this moment
+  double _periodEnd = 0;  // the time of the next tick; while frozen, the time left until then
 };
 
 }  // namespace game

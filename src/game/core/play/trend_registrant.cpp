@@ -7,22 +7,22 @@ using base::GameType;
 using base::LevelDifficulty;
 
 void TrendRegistrant::StartNewGame(GameType type, GameMode mode, LevelDifficulty difficulty) {
-  Tell({TrendDataType::StartGame, type, mode, difficulty, true});
+  Report({TrendDataType::StartGame, type, mode, difficulty, true});
 }
 void TrendRegistrant::Win(GameType type, GameMode mode, LevelDifficulty difficulty, bool isWin) {
-  Tell({TrendDataType::Win, type, mode, difficulty, isWin});
+  Report({TrendDataType::Win, type, mode, difficulty, isWin});
 }
 void TrendRegistrant::Score(GameType type, GameMode mode, LevelDifficulty difficulty, int score) {
-  Tell({TrendDataType::ScorePoints, type, mode, difficulty, score});
+  Report({TrendDataType::ScorePoints, type, mode, difficulty, score});
 }
 void TrendRegistrant::MistakesCount(GameType type, GameMode mode, LevelDifficulty difficulty, int mistakes) {
-  Tell({TrendDataType::Mistakes, type, mode, difficulty, mistakes});
+  Report({TrendDataType::Mistakes, type, mode, difficulty, mistakes});
 }
 void TrendRegistrant::Time(GameType type, GameMode mode, LevelDifficulty difficulty, float timePlayed) {
-  Tell({TrendDataType::GameTime, type, mode, difficulty, timePlayed});
+  Report({TrendDataType::GameTime, type, mode, difficulty, timePlayed});
 }
 void TrendRegistrant::DcWin(GameType type, GameMode mode, LevelDifficulty difficulty, base::DateTime date) {
-  Tell({TrendDataType::DcWin, type, mode, difficulty, date});
+  Report({TrendDataType::DcWin, type, mode, difficulty, date});
 }
 
 }  // namespace game

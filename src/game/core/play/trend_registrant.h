@@ -1,4 +1,5 @@
-// Feeds the statistics' trends with the facts of a game: started, won or lost, and with what result.
+// Reports the start and the result of each level to the feature that calculates trends. A trend is a short
+// message after a win, such as a new best time or a streak.
 #pragma once
 
 #include <optional>
@@ -25,7 +26,7 @@ struct TrendRawData {
   base::GameType GameType = base::GameType::Default;
   base::GameMode GameMode = base::GameMode::Classic;
   base::LevelDifficulty Difficulty = base::LevelDifficulty::Easy;
-  std::variant<bool, int, float, base::DateTime> Value;  // its type is fixed by DataType
+  std::variant<bool, int, float, base::DateTime> Value;  // the type depends on `DataType`
 };
 
 class ITrendEventObserver {
@@ -47,11 +48,11 @@ class TrendRegistrant {
   void DcWin(base::GameType type, base::GameMode mode, base::LevelDifficulty difficulty, base::DateTime date);
 
  private:
-  void Tell(const TrendRawData& record) {
+  void Report(const TrendRawData& record) {
     if (_observer) _observer->OnEvent(record);
   }
 
-  ITrendEventObserver* _observer;  // none: nobody wants to know
+  ITrendEventObserver* _observer;  // null if the game doesn't contain the feature `trends`
 };
 
 }  // namespace game

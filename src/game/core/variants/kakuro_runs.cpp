@@ -15,7 +15,7 @@ KakuroRun FindRun(int line, int at, int length, IsRunCell isRunCell) {
   return run;
 }
 
-// Depth first, each digit above the one before it.
+// Finds the sets by a depth-first search. Each digit of a set is larger than the previous one.
 class CombinationSearch {
  public:
   CombinationSearch(int size, int target, int maxNumber, const std::vector<int>& placed,
@@ -51,7 +51,7 @@ template <class IndexOf>
 RunCombinations Combine(const BoardModel& model, const KakuroRun& run, const std::vector<int>& clues,
                         IndexOf indexOf) {
   RunCombinations result{run.Size(), {}};
-  if (run.First == 0) return result;  // a clue cell of the border
+  if (run.First == 0) return result;  // a clue cell in the first row or column
   std::vector<int> placed;
   for (int i = run.First; i <= run.Last; ++i)
     if (const int digit = model.Cells().GetCell(indexOf(i))) placed.push_back(digit);

@@ -1,4 +1,4 @@
-// The runs of a kakuro board, and the digits that can still fill them.
+// Finds the runs of a kakuro board and the digits that fit into them.
 #pragma once
 
 #include <vector>
@@ -7,9 +7,9 @@
 
 namespace game {
 
-// An unbroken stretch of cells in one row or column.
+// An unbroken line of cells between clue cells, in one row or column. `Last` is inclusive.
 struct KakuroRun {
-  int Line = 0;  // its row or column
+  int Line = 0;  // the index of the row or column
   int First = 0;
   int Last = 0;
   int Size() const { return Last - First + 1; }
@@ -21,10 +21,11 @@ struct KakuroBlocks {
   friend bool operator==(const KakuroBlocks&, const KakuroBlocks&) = default;
 };
 
-// The two runs through a cell; a clue cell is its own.
+// Returns the two runs that contain the cell. For a clue cell, both consist of only this cell.
 KakuroBlocks GetBlocksData(const LevelConfig& config, CellPosition at);
 
-// The sets of different digits that fit a run: `Size` digits a set, ascending, one set after the other.
+// All sets of different digits that fit into a run. `Digits` contains the sets one after another. Each set
+// has `Size` digits in ascending order.
 struct RunCombinations {
   int Size = 0;
   std::vector<int> Digits;
@@ -33,7 +34,7 @@ struct KakuroCombinations {
   RunCombinations Row;
   RunCombinations Column;
 };
-// Only sets with all the digits that already stand in the run.
+// Returns the sets that have the correct sum and contain all digits that are already in the run.
 KakuroCombinations GetCombinations(const BoardModel& model, CellPosition at);
 
 }  // namespace game

@@ -1,4 +1,4 @@
-// The cages of a killer board: sums, neighbours, and the pieces that outline them on the screen.
+// The cages of a killer board: their sums, their neighbours, and the pictures that form their outlines.
 #pragma once
 
 #include <span>
@@ -8,10 +8,10 @@
 
 namespace game {
 
-// The sum of the cage's solution digits, which is what the board shows.
+// Returns the sum of the cage's digits in the solution. The board shows this sum.
 int CalcGroupSum(const LevelConfig& config, int groupIndex);
 
-// Throws std::out_of_range for a cell in no cage.
+// Throws std::out_of_range if the cell isn't in any cage.
 int GetGroupIndexOfACell(const LevelConfig& config, int cellIndex);
 const std::vector<int>& GetGroupOfACell(const LevelConfig& config, int cellIndex);
 
@@ -19,15 +19,17 @@ int GetInputSumOfAGroup(const BoardModelCells& board, std::span<const int> cells
 int GetDesiredSumOfAGroup(const BoardModelCells& board, std::span<const int> cells);
 bool GroupIsFilled(const BoardModelCells& board, std::span<const int> cells);
 
-// What touches a cage, in the order in which its cells meet it.
+// Return the cells or the cages that are next to a cage. Their order follows the order of the cells in the
+// cage.
 std::vector<int> GetAdjacentCellsOfAGroup(const LevelConfig& config, int groupIndex);
 std::vector<int> GetAdjacentGroupsOfAGroup(const LevelConfig& config, int groupIndex);
 
-// Which neighbours of a cell are in its cage.
+// Flags for the neighbours of a cell that are in the same cage.
 enum SideContact { ContactTop = 1, ContactBottom = 2, ContactLeft = 4, ContactRight = 8, ContactAll = 15 };
 int GetSideContact(std::span<const int> cage, int cellIndex, int width);
 
-// "Num" pieces leave room for a sum of one digit, "Num2" pieces for two.
+// The pictures for the outline of a cage, one for each shape. Names with `Num` leave room for the sum, and
+// names with `Num2` leave room for a sum with two digits.
 enum class CagePiece {
   CellFull,
   CellFullNum,
@@ -46,17 +48,17 @@ enum class CagePiece {
 enum Flip { FlipNone = 0, FlipHorizontal = 1, FlipVertical = 2, FlipBoth = 3 };
 struct CageOutline {
   CagePiece Piece = CagePiece::CellFull;
-  int Rotation = 0;  // degrees, after the flip
+  int Rotation = 0;  // in degrees, applied after the flip
   int Flip = FlipNone;
   friend bool operator==(const CageOutline&, const CageOutline&) = default;
 };
 
-// `sum` is 0 for a cell that does not show it. Throws std::out_of_range for a cell with contact on all
-// four sides: it has no outline.
+// Returns the picture for a cell. Pass 0 as `sum` if the cell doesn't show the sum. Throws std::out_of_range
+// if the cage contains all four neighbours, because such a cell has no outline.
 CageOutline GetGroupItemSprite(int sideContact, int sum);
 
-// The flips of the small inner corners of a cell: where two neighbours are in the cage, but not the cell
-// between them.
+// Returns the flips of the small corner pictures that a cell needs. A corner needs one if the two neighbours
+// next to it are in the cage, but the cell diagonally between them isn't.
 std::vector<int> GetSmallCorners(std::span<const int> cage, int cellIndex, int width);
 
 }  // namespace game

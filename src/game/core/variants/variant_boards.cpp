@@ -6,7 +6,7 @@ namespace game {
 
 std::vector<std::vector<int>> ParseJigsawPattern(std::span<const std::string> rows) {
   std::vector<std::vector<int>> regions;
-  std::string names;  // of the regions, in the same order
+  std::string names;  // the characters of the regions, in the same order
   int cell = 0;
   for (const std::string& row : rows)
     for (const char name : row) {
@@ -33,7 +33,8 @@ int DigitOf(char c) {
   return c >= '0' && c <= '9' ? c - '0' : 0;
 }
 
-// Walks a line backwards, so that each clue cell meets the sum of the run behind it.
+// Goes through each line from the end to the start. When it reaches a clue cell, `sum` contains the sum of
+// the digits after it.
 template <class IndexOf>
 void SumRuns(LevelConfig& config, int lines, int length, std::vector<int>& clues, IndexOf indexOf) {
   for (int line = 0; line < lines; ++line) {

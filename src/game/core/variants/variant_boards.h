@@ -1,5 +1,5 @@
-// What the variants compute from the compact boards of a level pack. Each function completes a puzzle
-// whose common fields are set; FindFault() then judges the result.
+// Computes the data of jigsaw, even/odd and kakuro puzzles that level packs store in a compact form. The
+// common fields of the puzzle must be set first. Afterwards, check the puzzle with FindFault().
 #pragma once
 
 #include <span>
@@ -11,16 +11,18 @@
 
 namespace game {
 
-// The regions of a jigsaw pattern from one text a row, whose characters name the regions: "001", "011",
-// "221". Regions stand in the order in which they are first met.
+// Returns the regions of a jigsaw pattern. Each string is a row of the board, and each of its characters
+// names the region of a cell, for example "001", "011", "221". The regions are in the order in which they
+// first occur.
 std::vector<std::vector<int>> ParseJigsawPattern(std::span<const std::string> rows);
 
-// Marks the cells of an even/odd board whose solution is even.
+// Sets `EvenCells` to the cells with an even solution.
 void FillEvenCells(LevelConfig& config);
 
-// A kakuro board from the solution of its interior (without first row and column; "0" or any other
-// character is a clue cell) and the digits shown from the start ("0" or "/" is none). Every clue is summed
-// up here. False, with nothing changed, when a text does not fit the board.
+// Fills a kakuro puzzle and computes its clues. `cellsData` is the solution without the first row and column,
+// with 0 for clue cells. `visibilityData` covers the whole board and contains a digit for each given cell,
+// otherwise 0 or "/". Returns false without changing anything if `cellsData` has the wrong length or
+// `visibilityData` is too long.
 bool FillKakuroBoard(LevelConfig& config, std::string_view cellsData, std::string_view visibilityData);
 
 }  // namespace game

@@ -1,4 +1,4 @@
-// Whether the game has the player's attention. A new listener can read the state at once.
+// Notifies subscribers when the game gets or loses the focus. The current state can also be read at any time.
 #pragma once
 
 #include "base/scope.h"

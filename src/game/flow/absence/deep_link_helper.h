@@ -1,7 +1,6 @@
-// Links that open the game, such as "vardimontsudoku://croco?eventid=12". The native side keeps the one that
-// the game was started or brought back with; here it finds the feature that it is meant for.
-//
-// Which features there are stands in feature_links.h.
+// Handles links that open the game, such as "vardimontsudoku://croco?eventid=12". The device stores the link
+// with which the game was started or brought back to the foreground. This class finds the feature that the
+// link refers to. The features are listed in hooks/feature_links.cpp.
 #pragma once
 
 #include <functional>
@@ -17,13 +16,13 @@
 namespace game {
 
 enum class DeepLinkAnswer {
-  WrongURL = -1,   // not this one's link
-  NotFound = 0,    // but there is nothing to open
-  Success = 1,     // opened
-  DelayNeeded = 2  // not yet; worth another try
+  WrongURL = -1,   // the link isn't meant for this feature
+  NotFound = 0,    // there is nothing to open
+  Success = 1,     // the feature was opened
+  DelayNeeded = 2  // the feature isn't ready yet, so try again later
 };
 
-// One feature that can be opened by links that begin with its key.
+// A feature that can be opened by links. Its links begin with Key().
 class IDeeplinkProcessor {
  public:
   virtual ~IDeeplinkProcessor() = default;
@@ -31,7 +30,7 @@ class IDeeplinkProcessor {
   virtual DeepLinkAnswer Handle(const std::string& link) = 0;
 };
 
-// Brings a file of the player's to a server. Bound by whoever talks to them.
+// Uploads a file of the player to a server.
 class IFileUploader {
  public:
   virtual ~IFileUploader() = default;
@@ -40,38 +39,41 @@ class IFileUploader {
 
 class DeepLinkHelper {
  public:
-  // What the support desk gets when the player follows its link, and where; without an address, nothing.
+  // The files that are uploaded when the player opens a link from the support team, and the address of the
+  // server. If the address is empty, nothing is uploaded.
   struct Dump {
     std::vector<base::Path> files;
     std::string url;
   };
   explicit DeepLinkHelper(Dump dump) : _dump(std::move(dump)) {}
-  ~DeepLinkHelper() { _underWay.Stop(); }
+  ~DeepLinkHelper() { _followingLink.Stop(); }
 
-  // Of two whose keys both fit a link, the one that was added first gets it.
+  // If a link begins with the keys of several processors, the one that was added first handles it.
   void Add(std::unique_ptr<IDeeplinkProcessor> processor) { _processors.push_back(std::move(processor)); }
-  // A feature whose windows lie outside of the scene's manager: while one is open no link is followed.
+  // No link is followed while `isOpen` returns true. This is for features whose windows don't belong to the
+  // scene's window manager.
   void NeverWhile(std::function<bool()> isOpen) { _exceptions.push_back(std::move(isOpen)); }
 
-  // The link that waits at the native side, which then forgets it; empty when there is none.
+  // Gets the link that the device has stored, and deletes it there. Returns an empty string if there is none.
   std::string GetDeepLink();
-  // What GetDeepLink last found, also after it was followed.
+  // The last link that GetDeepLink() has found. It is kept after the link was followed.
   const std::string& CachedLink() const { return _cachedLink; }
 
-  // A start by a link: follows the cached one when the menu has settled, and if need be some more times, each
-  // a little later. Until then a popup would cost the player what they came for.
+  // Called when the menu has been loaded, if the game was started by a link. Follows the link a moment later.
+  // If the feature isn't ready yet, tries again several times. While IsStartLinkUnderWay() returns true, the
+  // menu opens no popups, because a popup would prevent the feature from opening.
   void ProcessDeepLink();
-  bool IsStartLinkUnderWay() const { return _underWay.IsRunning(); }
-  // Whether the link was opened.
+  bool IsStartLinkUnderWay() const { return _followingLink.IsRunning(); }
+  // Returns true if the link was opened.
   bool ProcessDeepLink(const std::string& link, bool triesAgain = false);
-  // The player is back, perhaps by a link.
+  // Called when the player returns to the game, perhaps through a link.
   void ProcessDeepLinkFromBackground();
 
   bool IsMainMenu() const;
   bool IsOpenPopup() const;
 
-  bool HandleDeepLinks = false;                           // the main menu is there and listens
-  base::Signal<bool> AfterProcessDeepLinkFromBackground;  // whether a link was followed
+  bool HandleDeepLinks = false;                           // true when the main menu is ready for links
+  base::Signal<bool> AfterProcessDeepLinkFromBackground;  // passes true if a link was followed
 
  private:
   void ProcessDumpDeepLink(std::string_view link) const;
@@ -81,7 +83,7 @@ class DeepLinkHelper {
   std::vector<std::unique_ptr<IDeeplinkProcessor>> _processors;
   std::vector<std::function<bool()>> _exceptions;
   std::string _cachedLink;
-  engine::RoutineHandle _underWay;
+  engine::RoutineHandle _followingLink;
 };
 
 }  // namespace game

@@ -1,5 +1,6 @@
-// What a killed game leaves behind in "load_game.dat": whether a level was on the screen, which one, and when
-// the player was last seen. The next start reads it once and opens that level again.
+// Stores in "load_game.dat" whether a level is open that can be continued, what kind of level it is, and when
+// the player last used the game. If the game is killed, the next start reads this and opens the level again,
+// unless the player was away for too long.
 #pragma once
 
 #include "base/date_time.h"
@@ -13,10 +14,10 @@ using GameData = serialization::GameLoadData;
 
 class GameQuitDataSerializationController {
  public:
-  // The first time it takes over what earlier versions kept in the preferences.
+  // If the file doesn't exist yet, the values are imported from the preferences of earlier versions.
   GameQuitDataSerializationController(base::Path file, const core::IDataProvider& store);
 
-  // None while the player never left, or when it cannot be read.
+  // Returns std::nullopt if the player has never left the game, or if the stored time is invalid.
   std::optional<base::DateTime> EnterInBackground() const;
   void SetEnterInBackground(base::DateTime time);
   bool IsPaused() const { return _file.Get().IsPaused; }
@@ -28,7 +29,7 @@ class GameQuitDataSerializationController {
   core::SaveFile<serialization::GameQuitData> _file;
 };
 
-// Ticks as decimal text: so dates stand in this record. None for anything else.
+// Reads a date that is stored as a decimal number of ticks. Returns std::nullopt if the text is invalid.
 std::optional<base::DateTime> ParseTicks(std::string_view text, base::DateKind kind);
 
 }  // namespace game

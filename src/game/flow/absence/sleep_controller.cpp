@@ -24,21 +24,22 @@ namespace game {
 using base::WindowsId;
 
 namespace {
-// "app" in the remote configuration.
+// The value "app" of the remote configuration.
 struct ForceQuitConfig {
-  float ss_delay = 900;  // seconds
+  float ss_delay = 900;  // seconds that the player may be away
 };
 
-// Results and rewards that the player has earned and not yet seen.
-constexpr std::array NeverLeft{WindowsId::WinWindow,    WindowsId::SudokuOfTheDayWinScreen,
-                               WindowsId::DcWinScreen,  WindowsId::DcLoseScreen,
-                               WindowsId::AwardsScreen, WindowsId::AvatarsRewardScreen};
-// Windows over the menu that nobody means to find again after a long time. The menu itself may stay.
-constexpr std::array LeftInMenu{WindowsId::OptionsWindow,    WindowsId::SettingsWindow,
-                                WindowsId::AboutWindow,      WindowsId::HowToPlay,
-                                WindowsId::TutorialWindow,   WindowsId::Statistics,
-                                WindowsId::StatisticsFilter, WindowsId::StatisticsReset,
-                                WindowsId::MathPuzzleWindow, WindowsId::MeWindow};
+// Screens with results and rewards that the player may not have seen yet. They stay open.
+constexpr std::array ScreensToKeep{WindowsId::WinWindow,    WindowsId::SudokuOfTheDayWinScreen,
+                                   WindowsId::DcWinScreen,  WindowsId::DcLoseScreen,
+                                   WindowsId::AwardsScreen, WindowsId::AvatarsRewardScreen};
+// Windows over the menu that the player doesn't expect to find open after a long time. If only the menu is
+// open, it can stay.
+constexpr std::array WindowsToClose{WindowsId::OptionsWindow,    WindowsId::SettingsWindow,
+                                    WindowsId::AboutWindow,      WindowsId::HowToPlay,
+                                    WindowsId::TutorialWindow,   WindowsId::Statistics,
+                                    WindowsId::StatisticsFilter, WindowsId::StatisticsReset,
+                                    WindowsId::MathPuzzleWindow, WindowsId::MeWindow};
 
 std::string TopScreenId() {
   const auto* windows = core::ProjectContext::GetInstance<ui::WindowsManager>();
@@ -84,7 +85,7 @@ bool SleepController::IsTimeoutEnd() const {
   return !left || UtcNow() - *left > Timeout();
 }
 
-// The days of the challenge are local ones: in the east a day begins many hours before it does in UTC.
+// Daily challenges use the local date. In eastern time zones, a day begins many hours earlier than in UTC.
 bool SleepController::IsCorrectDcDate(base::DateTime date) const {
   return base::Runtime::Current().clock->Now() >= date;
 }
@@ -97,7 +98,7 @@ void SleepController::RemoveForceQuitDelayRequest(const std::string& requesterId
   _delays.erase(requesterId);
 }
 
-// The game is also left for good in this way: the system may end it any time after.
+// The time is stored now, because the system can end the game at any moment after it has lost the focus.
 void SleepController::OnFocusChanged(bool hasFocus) {
   if (hasFocus) return;
   _enterInBackground = UtcNow();
@@ -107,7 +108,7 @@ void SleepController::OnFocusChanged(bool hasFocus) {
 void SleepController::OnAppStateChanged(platform::VardAppState state) {
   const bool wasForeground = _state == platform::VardAppState::foreground;
   const bool isForeground = state == platform::VardAppState::foreground;
-  // A change of scene has begun: nothing of it is stale, and `GlobalFade` covers the screen.
+  // If a change of scene has already begun, nothing is outdated, and `GlobalFade` covers the screen.
   if (IsFading() && !isForeground) return;
   _state = state;
   if (wasForeground && !isForeground) ShowSplash();
@@ -125,21 +126,21 @@ void SleepController::OnReturn() {
 
 bool SleepController::NeedForceQuit() const {
   if (UtcNow() - _enterInBackground <= Timeout()) return false;
-  if (std::ranges::count(NeverLeft, TopScreenId()) > 0) return false;
+  if (std::ranges::count(ScreensToKeep, TopScreenId()) > 0) return false;
   if (std::ranges::any_of(_exceptions, [](const auto& isOpen) { return isOpen(); })) return false;
-  return IsLeftBehind();
+  return IsScreenOutdated();
 }
 
-bool SleepController::IsLeftBehind() const {
+bool SleepController::IsScreenOutdated() const {
   const ProjectScenes scene = _services.Scenes.CurrentScene;
   if (scene == ProjectScenes::Game) return true;
-  if (scene == ProjectScenes::Menu && std::ranges::count(LeftInMenu, TopScreenId()) > 0) return true;
+  if (scene == ProjectScenes::Menu && std::ranges::count(WindowsToClose, TopScreenId()) > 0) return true;
   return std::ranges::any_of(_processors,
                              [](const auto& processor) { return processor && processor->ShouldProcess(); });
 }
 
 void SleepController::ForceQuit() {
-  _services.QuitData.SetData({});  // what is being left must not come back with the next start
+  _services.QuitData.SetData({});  // the next start must not open the level that the player leaves now
   if (const auto* signals = core::ProjectContext::GetInstance<base::GlobalSignals>())
     signals->ForceQuited.Invoke();
   _services.Rewarded.Abort();

@@ -1,7 +1,7 @@
-// What happens when the player comes back after a long time: instead of a stale level or a forgotten settings
-// window there is the menu. While the game is away a splash covers what the system shows of it.
+// Takes the player to the menu if they return after a long absence and the game still shows an old level or a
+// window such as the settings. While the game is in the background, a splash screen covers its content.
 //
-//   sleep.AddForceQuitDelayRequest("st_game", 0.02f);   // a lost level wants to be told first
+//   sleep.AddForceQuitDelayRequest("st_game", 0.02f);   // leaves time to report a lost level
 #pragma once
 
 #include <map>
@@ -28,7 +28,7 @@ class SplashWindowView;
 
 namespace game {
 
-// A module that must act when the menu is forced, or that wants it forced.
+// A module that has to do something before the player is taken to the menu, or that can be the reason for it.
 class ISleepProcessor : public base::Tracked {
  public:
   virtual ~ISleepProcessor() = default;
@@ -47,24 +47,25 @@ class SleepController final : public base::DisposableObject {
     SceneHelper& Scenes;
     game::CrossSceneData& CrossSceneData;
   };
-  // `splash` stays where it is for the whole run, above everything.
+  // `splash` exists for as long as the game runs, and covers everything else.
   SleepController(Services services, ui::SplashWindowView& splash);
   ~SleepController() override { _forced.Stop(); }
 
-  // The menu is about to be forced: whatever would still open a level must not.
+  // Raised before the menu is loaded. Subscribers must cancel everything that could still open a level.
   base::Signal<> OnLoadMenu;
 
-  // How long the player may be away, as the remote configuration has it now.
+  // Returns how long the player may be away. This depends on the current remote configuration.
   base::TimeSpan Timeout() const;
-  // The same question for a new start; true also when nobody knows since when.
+  // Used when the game starts. Returns true if the player was away for too long, or if the time isn't known.
   bool IsTimeoutEnd() const;
   bool IsCorrectDcDate(base::DateTime date) const;
 
-  // The shortest of these waits before the menu is forced.
+  // Asks to wait before the player is taken to the menu. If there are several requests, the shortest time is
+  // used.
   void AddForceQuitDelayRequest(std::string requesterId, float seconds);
   void RemoveForceQuitDelayRequest(const std::string& requesterId);
 
-  // While one of these answers true the player is never taken away from what they see.
+  // The player isn't taken to the menu while `isOpen` returns true.
   void NeverWhile(std::function<bool()> isOpen) { _exceptions.push_back(std::move(isOpen)); }
   void AddProcessor(ISleepProcessor& processor) { _processors.emplace_back(processor); }
 
@@ -75,7 +76,7 @@ class SleepController final : public base::DisposableObject {
   void OnFocusChanged(bool hasFocus);
   void OnAppStateChanged(platform::VardAppState state);
   void OnReturn();
-  bool IsLeftBehind() const;
+  bool IsScreenOutdated() const;
   void ShowSplash();
   void HideSplash();
 

@@ -1,4 +1,4 @@
-// Whether a player who turns the second chance down is asked once more before the level is lost.
+// Decides whether a player who declines a second chance has to confirm this.
 #pragma once
 
 #include "game/core/play/game_over_settings.h"
@@ -11,11 +11,11 @@ namespace game {
 
 class AreYouSureController {
  public:
-  // Reads "enabled_areusure" now and never again.
+  // Reads the remote value "enabled_areusure" once.
   explicit AreYouSureController(const core::IConfigController& config);
 
   bool Enabled = false;
-  // Not for the puzzle of the day, nor for the croco quest.
+  // Returns false for the puzzle of the day and the Croco Quest.
   static bool IsSupported(const GameOverSettings& settings);
 };
 

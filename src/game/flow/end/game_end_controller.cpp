@@ -28,7 +28,7 @@ void OpenScreen(ui::WindowsManager& windows, const std::shared_ptr<IWinScreenSet
     isOpen = ui::OpenFor(windows, own ? *own : Settings(), false, std::move(transition));
   });
   if (isOpen) return;
-  // There is nothing to see here any more.
+  // The win screen couldn't be opened, and the board is already closed.
   ProjectContext::Get<SceneHelper>().ReturnToMenu();
 }
 }  // namespace
@@ -58,7 +58,7 @@ engine::Routine GameEndController::ShowWin(GameType gameType, std::shared_ptr<IW
   OpenWinScreen(gameType, settings);
 }
 
-// The result of a day comes without the board's animation.
+// The win screen of a daily challenge opens without the animation of the board.
 void GameEndController::OpenWinScreen(GameType gameType,
                                       const std::shared_ptr<IWinScreenSettings>& settings) const {
   ui::WindowsManager& windows = _services.GameOver.Windows;
@@ -76,7 +76,7 @@ void GameEndController::OpenWinScreen(GameType gameType,
     open();
 }
 
-// With the last digit, for the player may not stay for the celebration.
+// Called as soon as the last digit is placed, because the player may not wait for the win screen.
 void GameEndController::CountWin() const {
   const int total = _services.Profile.TotalFinishedLevels() + 1;
   _services.Profile.SetTotalFinishedLevels(total);

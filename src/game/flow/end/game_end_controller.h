@@ -1,5 +1,6 @@
-// The end of a level. A win rests for a second, then the board leaves and the win screen of its kind of game
-// comes; a loss goes to GameOverController. One for each scene of a game.
+// Controls what happens after a level. After a win, it waits for about a second, closes the board and opens
+// the win screen for the game type. After a loss, GameOverController takes over. Each game scene has one
+// instance.
 #pragma once
 
 #include <functional>
@@ -19,20 +20,21 @@ class Input;
 
 namespace game {
 
-// How the win screen replaces the game's window. It binds itself under this.
+// The animation with which the win screen replaces the game window. The game window implements it and adds
+// itself to the service container.
 class IWinAnimation {
  public:
   virtual ~IWinAnimation() = default;
   virtual void PlayOpenWinScreenAnimation(std::function<void()> onDone) = 0;
 };
 
-// What features want to say over the win screen: at most one of them does.
+// Opens the popups that features can show over the win screen. At most one of them is shown.
 class IWinScreenPopupResolver {
  public:
   virtual ~IWinScreenPopupResolver() = default;
   virtual void SetGameType(base::GameType type) = 0;
   virtual void ShowPopup() = 0;
-  virtual void UpdateValues() = 0;  // right after that, whoever was shown
+  virtual void UpdateValues() = 0;  // called right after ShowPopup(), whether or not a popup was shown
 };
 
 class GameEndController final : public base::DisposableObject {
@@ -40,19 +42,21 @@ class GameEndController final : public base::DisposableObject {
   using Action = std::function<void()>;
   struct Services {
     GameOverController::Services GameOver;
-    engine::Input& Input;  // off while the sequence runs
+    engine::Input& Input;  // turned off after a win until the win screen opens
     core::GameProfileManager& Profile;
     base::GlobalSignals& Signals;
   };
-  // Without a resolver nobody says anything.
+  // `popups` may be null if there are no popups.
   explicit GameEndController(const Services& services, std::unique_ptr<IWinScreenPopupResolver> popups = {});
   ~GameEndController() override { OnLoadMenu(); }
 
-  // The window's callbacks. Levels of events and of seasonal events both come as `LiveOps`.
+  // These functions are called by the game window. `gameType` is `LiveOps` for both timed and seasonal
+  // events.
   void Win(base::GameType gameType, std::shared_ptr<IWinScreenSettings> settings, Action closeBoard,
            Action hideBanner);
   void Failed(GameOverSettings settings) { _gameOver.Failed(std::move(settings)); }
-  // The menu is forced, or the scene is left otherwise: nothing more comes of a win or a loss.
+  // Called when the player is taken to the menu or leaves the scene in another way. A win screen or an offer
+  // that hasn't opened yet is cancelled.
   void OnLoadMenu();
 
  private:

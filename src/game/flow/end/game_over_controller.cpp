@@ -49,25 +49,26 @@ std::string_view GetGameOverRewardKey(const ILevelMetaInfo* info) {
 void GameOverController::OfferSoon(const LossPtr& loss, bool mayStillPlay) {
   _delayed.Stop();
   const auto offer = [this, loss, mayStillPlay] {
-    // It opens over the keys that the player may still be tapping.
+    // The popup opens over the number pad, which the player may still be tapping.
     if (mayStillPlay) _services.Windows.engine().GetInput().AwaitRest();
     OfferSecondChance(loss);
   };
   _delayed = core::InvokeAction(offer, base::AnimationConstants::PauseBeforeLose, core::RealTime::Yes);
 }
 
-// A video that was watched counts also when the scene of the game has been left meanwhile. One that came
-// after the offer was turned down has granted it already.
+// If the player has watched the video, the second chance is granted even if the scene was left in the
+// meantime. If the video ended only after the player had declined the offer, the second chance is already
+// granted, and the level continues without another offer.
 void GameOverController::OfferSecondChance(const LossPtr& loss) {
   using Report = platform::RewardReport;
-  if (loss->IsAdsCompleted) return GiveBack(*loss);
+  if (loss->IsAdsCompleted) return ContinueLevel(*loss);
   _services.Rewarded.GetReward(
       GetGameOverRewardKey(loss->Settings.LevelMetaInfo.get()),
       _lifetime.Guard([this, loss](const Report& report) { OnRewardedState(loss, report.State); },
                       [loss](const Report& report) { TryGrantSecondChance(*loss, report.State); }));
 }
 
-// A video that fails is no fault of the player's: it counts as watched.
+// If the video fails, it isn't the player's fault, so it counts as watched.
 void GameOverController::TryGrantSecondChance(Loss& loss, RewardedState state) {
   if (loss.IsAdsCompleted || (state != RewardedState::CompletedAd && state != RewardedState::Error)) return;
   ScreensAnalytics::SendScreenAction(WindowsId::GameOverWindow, "second_chance");
@@ -75,18 +76,19 @@ void GameOverController::TryGrantSecondChance(Loss& loss, RewardedState state) {
   loss.IsAdsCompleted = true;
 }
 
-void GameOverController::GiveBack(Loss& loss) {
-  if (!std::exchange(loss.IsGivenBack, true)) ui::Run(loss.Settings.OnRewardedPopupClosed);
+void GameOverController::ContinueLevel(Loss& loss) {
+  if (!std::exchange(loss.IsContinued, true)) ui::Run(loss.Settings.OnRewardedPopupClosed);
 }
 
-// The level goes on when the popup has closed, or without one at the end of the request.
+// The level continues when the popup has closed. If there was no popup, it continues at the end of the
+// request.
 void GameOverController::OnRewardedState(const LossPtr& loss, RewardedState state) {
   using enum RewardedState;
   if (state == PopupShown) _services.Screens.SetActiveScreenToModule(std::string(WindowsId::GameOverWindow));
   TryGrantSecondChance(*loss, state);
   if (loss->IsAdsCompleted) {
     const bool isOver = state == ClosedPopup || state == FinallyDone || state == Error;
-    if (isOver) GiveBack(*loss);
+    if (isOver) ContinueLevel(*loss);
   } else if (state == FinallyDone) {
     ScreensAnalytics::SendScreenAction(WindowsId::GameOverWindow, platform::ScreenAction::new_game);
     OnFinallyDone(loss);
@@ -127,7 +129,7 @@ void GameOverController::OpenAreYouSurePopup(const LossPtr& loss) {
 
 void GameOverController::OpenSelector(const LossPtr& loss) {
   auto sheet = MakeDifficultySheet(loss->Settings.GameMode, std::string(WindowsId::SelectDifficultyWindow));
-  sheet.IsProgressExist = sheet.RestartEnabled = true;  // the trends hear of the loss through them
+  sheet.IsProgressExist = sheet.RestartEnabled = true;  // so that the sheet reports the loss to the trends
   sheet.IsProgressLost = true;
   sheet.AdsInterstitialPlacement = AdsPlacements::GameRestartInterstitial;
   sheet.OnCancel = _lifetime.Guard([this, loss] { OfferSoon(loss); });

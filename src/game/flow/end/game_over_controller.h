@@ -1,6 +1,6 @@
-// A lost level: the player is offered a second chance for a video. Turning it down, they may be asked whether
-// they are sure, and then choose another difficulty, begin the same puzzle again or are back in the menu, as
-// their kind of game has it.
+// Handles a lost level. The player can watch a video to get a second chance. If they decline, they may have
+// to confirm this. Depending on the game type, they then choose another difficulty, start the same puzzle
+// again, or return to the menu.
 #pragma once
 
 #include <memory>
@@ -23,7 +23,8 @@ namespace game {
 class AreYouSureController;
 class StartLevelController;
 
-// The reward that a second chance in this level is. Throws for a level that can't be lost.
+// Returns the id of the reward that stands for a second chance in this level. Throws an exception if the game
+// type has no second chances.
 std::string_view GetGameOverRewardKey(const ILevelMetaInfo* info);
 
 class GameOverController {
@@ -41,7 +42,8 @@ class GameOverController {
   void Failed(GameOverSettings settings) {
     OfferSoon(std::make_shared<Loss>(Loss{std::move(settings)}), true);
   }
-  // The scene is left: an offer that closes with it was not turned down.
+  // Called when the player leaves the scene. If an offer closes because of this, it doesn't count as
+  // declined.
   void Stop() {
     _delayed.Stop();
     _lifetime.Clear();
@@ -50,14 +52,14 @@ class GameOverController {
  private:
   struct Loss {
     GameOverSettings Settings;
-    bool IsAdsCompleted = false;  // the second chance is granted
-    bool IsGivenBack = false;     // and the player can go on
+    bool IsAdsCompleted = false;  // the second chance was granted
+    bool IsContinued = false;     // the player can continue the level
   };
   using LossPtr = std::shared_ptr<Loss>;
 
   void OfferSoon(const LossPtr& loss, bool mayStillPlay = false);
   void OfferSecondChance(const LossPtr& loss);
-  static void GiveBack(Loss& loss);
+  static void ContinueLevel(Loss& loss);
   static void TryGrantSecondChance(Loss& loss, platform::RewardedState state);
   void OnRewardedState(const LossPtr& loss, platform::RewardedState state);
   void OnFinallyDone(const LossPtr& loss);

@@ -1,6 +1,6 @@
-// What the frame asks of the features that have levels or follow them: the daily challenge, timed events,
-// seasonal events. A feature binds itself under its interface; the frame does without while it does not
-// exist.
+// Interfaces through which the basic game calls features that have levels or react to them, for example the
+// daily challenge and events. The feature implements the interface and adds it to the service container. If
+// the feature is off, the basic game works without it.
 #pragma once
 
 #include <array>
@@ -12,7 +12,7 @@
 
 namespace game {
 
-// Where the player was when they opened the calendar. The numbers are sent.
+// Where the player was when opening the calendar. These names are sent to analytics.
 enum class ShowCalendarPlacement {
   banner = 0,
   start_screen = 1,
@@ -33,50 +33,52 @@ class ISudokuDcController {
  public:
   virtual ~ISudokuDcController() = default;
   virtual void OpenCalendar(ShowCalendarPlacement placement, const std::string& from) = 0;
-  // It may grow out of what was tapped, which lies at `corners` in the world.
+  // Like OpenCalendar, but the calendar can open with an animation from the element that the player has
+  // tapped. `corners` are the element's corners in world coordinates.
   virtual void OpenCalendarFrom(const std::array<base::Vec2, 4>& /*corners*/, ShowCalendarPlacement placement,
                                 const std::string& from) {
     OpenCalendar(placement, from);
   }
 };
 
-// Timed events such as the race of teams or the croco quest.
+// Timed events, such as the Team Race and the Croco Quest.
 class IEventsCoreWrapper {
  public:
   virtual ~IEventsCoreWrapper() = default;
-  // Of the event whose level was asked for last. False when there is none to open.
+  // Opens the screen of the event whose level was requested last. Returns false if there is none.
   virtual bool OpenEventScreen(const std::string& placement) = 0;
-  virtual unsigned LastRequestedEventType() const = 0;  // 0: none
+  virtual unsigned LastRequestedEventType() const = 0;  // 0 if there is none
 };
 
-// Seasonal events.
+// Implemented by the seasonal events.
 class ISudokuAppStateListener {
  public:
   virtual ~ISudokuAppStateListener() = default;
-  virtual void OnTutorialComplete() = 0;  // the rules of a mode were closed, in whatever way
+  virtual void OnTutorialComplete() = 0;  // the player has closed the rules of a game mode
   virtual void OnAnyLevelComplete(base::GameType gameType) = 0;
 };
 
-// --- what a level means to features
+// --- features that react to levels
 
-// The stars that a difficulty is won with: it goes along with each classic level.
+// The stars that the player earns by winning levels. This feature observes each classic level.
 class IDiffProgressController : public ILevelCompanion {
  public:
   virtual bool NeedShowStarsInLevel() const = 0;
   virtual int Streak() const = 0;
-  virtual int GetTimeLimit(int levelId, base::LevelDifficulty difficulty) const = 0;  // minutes
-  virtual int TypeOfPopup() const = 0;  // which of the two that tell of them
+  virtual int GetTimeLimit(int levelId, base::LevelDifficulty difficulty) const = 0;  // in minutes
+  virtual int TypeOfPopup() const = 0;  // which of two popups explains the stars
   virtual bool IsActive() const = 0;
 };
 
-// The player's rank, or plain experience.
+// The player's rank and experience.
 class IUserProgressManager {
  public:
   virtual ~IUserProgressManager() = default;
   virtual bool HasRanks() const = 0;
-  virtual std::map<base::LevelDifficulty, int> GetDifficultiesExperience() const = 0;  // what a win earns
+  // Returns the experience that a win earns.
+  virtual std::map<base::LevelDifficulty, int> GetDifficultiesExperience() const = 0;
 };
-// The promotion of another application, offered after some wins.
+// Offers another app to the player after a number of wins.
 class ICrossPromoController {
  public:
   enum class TriggerType { LevelsWin = 0, BrambleWin = 1 };

@@ -1,5 +1,6 @@
-// Which link leads to which feature. A feature that can be opened so binds itself under its interface; while
-// it does not exist, its links open nothing.
+// Connects links that open the game to the features that they refer to. A feature that can be opened in this
+// way implements one of these interfaces and adds it to the service container. If the feature is off, its
+// links do nothing.
 #pragma once
 
 #include "game/flow/absence/deep_link_helper.h"
@@ -10,7 +11,8 @@ namespace game {
 class ILiveOpsLinks {
  public:
   virtual ~ILiveOpsLinks() = default;
-  virtual bool OpenLiveOpsScreenFromDeeplink(const std::string& link) = 0;  // false: no event fits it
+  // Returns false if there is no matching event.
+  virtual bool OpenLiveOpsScreenFromDeeplink(const std::string& link) = 0;
   virtual void CloseStartScreen() = 0;
 };
 
@@ -20,7 +22,7 @@ class ITournamentsLinks {
   virtual DeepLinkAnswer OpenTournamentsScreenFromDeeplink(const std::string& link) = 0;
 };
 
-// Timed events: they find out by themselves which of them is meant.
+// Timed events. They determine themselves which event the link refers to.
 class IEventsLinks {
  public:
   virtual ~IEventsLinks() = default;

@@ -1,25 +1,29 @@
-// What the start asks of features, to go on with the game that a killed process has left.
+// Interfaces that are used when the game starts after it was killed, to continue where the player was.
 #pragma once
 
 #include <string>
 
 namespace game {
 
-// Each is bound by its feature. Without them the start ends in the plain menu.
+// Features implement these interfaces and add them to the service container. Without them, the game starts in
+// the menu.
 
 class IMathPuzzleResume {
  public:
   virtual ~IMathPuzzleResume() = default;
-  virtual void OpenWindowWithoutFade() = 0;  // with its present level, over the menu
+  virtual void OpenWindowWithoutFade() = 0;  // opens the current level over the menu
 };
 
 class ISudokuOfTheDayTimeManager {
  public:
   virtual ~ISudokuOfTheDayTimeManager() = default;
-  virtual bool TimeIsSet() const = 0;  // until then nobody knows which day a saved game would be for
+  // Returns false until the current day is known. Before that, it isn't clear whether a saved game belongs
+  // to the current day.
+  virtual bool TimeIsSet() const = 0;
 };
 
-// Reports the levels of the daily challenge; of one that it has not started itself it is told the id.
+// Reports the levels of the daily challenge. If another class has started a level, it must pass the level's
+// id here.
 class ISudokuDcAppStateSender {
  public:
   virtual ~ISudokuDcAppStateSender() = default;

@@ -1,5 +1,5 @@
-// What the opening of a level asks of the puzzle of the day, which has a tutorial of its own. While nothing
-// is bound under this interface, its levels begin without any.
+// The tutorial of the puzzle of the day, which is shown when its level opens. The feature implements this
+// interface and adds it to the service container. Otherwise, the level starts without a tutorial.
 #pragma once
 
 #include <functional>
@@ -16,7 +16,7 @@ namespace game {
 class ISudokuOfTheDayTutorialController {
  public:
   virtual ~ISudokuOfTheDayTutorialController() = default;
-  virtual bool IsTutorialCompleted() const = 0;  // from the moment when it is shown
+  virtual bool IsTutorialCompleted() const = 0;  // also true while the tutorial is shown for the first time
   virtual void ShowTutorial(ui::WindowsManager& windows, const std::string& placement,
                             std::function<void()> onClose, platform::StatusBarStyle statusBar) = 0;
 };

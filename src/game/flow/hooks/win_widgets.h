@@ -1,5 +1,6 @@
-// What features show on the win screens, in a list below the result. A feature brings a provider, which adds
-// a wrapper for each widget that fits the level just won; the screen makes the widgets and plays them in.
+// Widgets of features on the win screens, where they are in a list below the result. A feature registers a
+// provider, which adds a wrapper for each widget that suits the completed level. The win screen then creates
+// the widgets and runs their animations.
 //
 //   class CupWidgetProvider final : public BaseWidgetProvider {
 //     void AddWidgetsInternal(WinScreenWidgets& widgets) override {
@@ -20,31 +21,33 @@
 
 namespace game {
 
-// A template, the widget made from it, and how that wants to be animated.
+// Contains the template of a widget, the widget that was created from it, and its animations.
 class WinScreenWidgetWrapper {
  public:
   explicit WinScreenWidgetWrapper(engine::Template widget) : _widgetController(std::move(widget)) {}
   virtual ~WinScreenWidgetWrapper() = default;
 
   const engine::Template& WidgetController() const { return _widgetController; }
-  virtual ui::AbstractWidgetController* Instance() const = 0;  // none before it was made
-  // Keeps it if it is of the right kind.
+  virtual ui::AbstractWidgetController* Instance() const = 0;  // null before the widget was created
+  // Stores the widget if it has the right type.
   virtual void SetInstance(ui::AbstractWidgetController* widget) = 0;
   virtual void Init() = 0;
-  virtual void Show(bool firstShow) = 0;  // `firstShow`: while the screen opens
+  virtual void Show(bool firstShow) = 0;  // `firstShow` is true while the screen opens
 
-  // An animation of its own, after all widgets have appeared; the list may scroll to it first.
+  // If this returns true, Animate() is called after all widgets have appeared. If ShouldFocusForAnimation()
+  // returns true, the list first scrolls to the widget.
   virtual bool HasIsolatedAnimation() const { return false; }
   virtual bool ShouldFocusForAnimation() const { return false; }
   virtual void Animate(ui::Action onComplete) { ui::Run(onComplete); }
 
-  // Makes the widget, hidden and transparent; `onStateChanged` hears when it shows or hides itself.
+  // Creates the widget, hidden and transparent. `onStateChanged` is called when the widget shows or hides
+  // itself.
   void CreateInstance(engine::Node& parent, ui::Action onStateChanged);
   void DestroyInstance();
-  // The screens ask everything of their widgets through this, for the player must get past one that throws:
-  // it is dropped. False when there is none, or none any more.
+  // Calls `action` with the widget. If it throws an exception, the widget is removed, so that the player can
+  // still use the screen. Returns false if there is no widget or if it was removed.
   bool Try(std::string_view hook, const std::function<void(ui::AbstractWidgetController&)>& action);
-  void TryAnimate(ui::Action onComplete);  // `onComplete` runs once in any case
+  void TryAnimate(ui::Action onComplete);  // calls `onComplete` even if there is an exception
 
  private:
   engine::Template _widgetController;
@@ -90,7 +93,7 @@ class BaseWidgetProvider : public IWidgetProvider {
   std::vector<base::GameType> _excludedGameTypes;
 };
 
-// In the order in which they stand on the screen.
+// The positions of the widgets, in the order in which the screen shows them.
 enum class WinWidget {
   Avatars,
   SudokuOfTheDay,
@@ -102,7 +105,7 @@ enum class WinWidget {
   Count
 };
 
-// Which provider is made for each place when a level opens. One for the running game.
+// The function that creates the provider for each position. There is one instance for the whole game.
 class WinWidgetFeatures {
  public:
   using Make = std::function<std::unique_ptr<IWidgetProvider>()>;

@@ -1,5 +1,5 @@
-// The records that open the windows between two levels. Whoever has such a window registers it for its
-// record, see ui/windows/windows_by_record.h.
+// The records that open windows before, during and after a level. Each window is registered for its record,
+// see ui/windows/windows_by_record.h.
 #pragma once
 
 #include <array>
@@ -31,41 +31,42 @@ namespace game {
 class IWinScreenSettings;
 
 struct MainMenuWindowSettings {
-  std::string From;  // the screen that the player comes from
+  std::string From;  // the id of the screen that the player comes from
 };
 
-// The sheet on which the player chooses a difficulty. It deals the level itself and starts it through
+// The sheet on which the player chooses a difficulty. It also selects the new level and starts it through
 // StartLevelController.
 struct SelectDifficultyWindowSettings {
   base::GameMode GameMode = base::GameMode::Classic;
-  bool IsProgressExist = false;  // a game would be lost by starting another one
-  bool IsProgressLost = false;   // it is lost already, so the sheet doesn't warn
+  bool IsProgressExist = false;  // starting another level would delete a saved game
+  bool IsProgressLost = false;   // the saved game is already lost, so the sheet shows no warning
   bool RestartEnabled = false;
   std::string AdsInterstitialPlacement;
-  std::string StartedFrom;  // the screen that the chosen level counts as started from
-  std::function<void(base::LevelDifficulty)> OnNewGame;  // these three may be empty
+  std::string StartedFrom;  // the id of the screen on which the new level counts as started
+  std::function<void(base::LevelDifficulty)> OnNewGame;  // this callback and the next two may be empty
   std::function<void()> OnRestart;
   std::function<void()> OnCancel;
-  base::Ref<engine::Node> ButtonRt;  // what it belongs to on a tablet
+  base::Ref<engine::Node> ButtonRt;  // the button that the sheet points at on tablets
   bool IsTabletAnimation = false;
-  std::map<base::LevelDifficulty, int> DifficultiesExperience;  // what a win earns
+  std::map<base::LevelDifficulty, int> DifficultiesExperience;  // the experience that a win earns
 };
 
-// The list of what there is beside the games: settings, help, privacy.
+// The options: settings, help and privacy.
 struct OptionsWindowModel {
-  base::GameType GameType = base::GameType::Default;  // of the screen that it was opened from
+  base::GameType GameType = base::GameType::Default;  // the game type of the screen that opens the options
   std::optional<base::GameMode> GameMode;
-  std::function<void()> OnWindowClosed;  // these two run after Done, and may be empty
+  // These two callbacks are called when the player taps Done. They may be empty.
+  std::function<void()> OnWindowClosed;
   std::function<void(const std::string& screen)> SendAnalyticsEvent;
   std::string From;
 };
 
-// A level on the screen. Opened once in each scene of a game.
+// The window of a running level. It is opened once in each game scene.
 struct GameWindowSettings {
   core::ContextBase* Services =
-      nullptr;  // of that scene: the window binds itself there, and what plays along
+      nullptr;  // the scene's service container, to which the window adds itself and other services
   game::LevelConfig LevelConfig;
-  std::shared_ptr<game::LevelData> LevelData;  // of a game that goes on; none for a new one
+  std::shared_ptr<game::LevelData> LevelData;  // null for a new level
   std::shared_ptr<ILevelMetaInfo> LevelMetaInfo;
   bool IsPause = false;
   std::string From;
@@ -76,16 +77,16 @@ struct GameWindowSettings {
   std::function<void(GameOverSettings)> OnLose;
 };
 
-// What the player can win with a level, and under which conditions.
+// What the player can win in a level, and under which conditions.
 struct DiffProgressPopupConfig {
   int TypeOfPopup = 0;
   int Streak = 0;
-  int TimeLimit = 0;  // minutes
-  float WinRate = 0;  // how many of a hundred players solve the level; less than 0: nobody knows
+  int TimeLimit = 0;  // in minutes
+  float WinRate = 0;  // the percentage of players who solve the level; negative if unknown
   std::function<void()> OnClose;
 };
 
-// What the button for the next level on the win screen says about itself.
+// Describes the win screen when the player taps its button for the next level.
 struct WinScreenData {
   base::GameMode GameMode = base::GameMode::Classic;
   std::string OpenFromWindowId;
@@ -93,29 +94,29 @@ struct WinScreenData {
   base::Ref<engine::Node> ButtonRect;
 };
 
-// The picture of the finished board, and what a feature shows below it: both belong to the win screen.
+// The picture of the solved board, and the widgets of features below it. They are part of the win screen.
 class IWinGameFieldRoot;
 class WinScreenWidgetWrapper;
 
-// What every win screen is opened with.
+// The settings that all win screens have in common.
 class IWinScreenSettings {
  public:
   virtual ~IWinScreenSettings() = default;
   base::GameMode GameMode = base::GameMode::Classic;
   base::LevelDifficulty Difficulty = base::LevelDifficulty::Easy;
-  std::function<void(bool isRatingDue)> OnFinishAppear;  // once, when it has opened
+  std::function<void(bool isRatingDue)> OnFinishAppear;  // called once, when the screen has opened
 };
 
 struct WinScreenSettings final : IWinScreenSettings {
   base::GameType GameType = base::GameType::Default;
-  int Score = -1;   // -1: none
-  float Time = -1;  // seconds; less than 0: none
+  int Score = -1;   // −1 if there is none
+  float Time = -1;  // seconds; negative if there is none
   std::optional<CurrentTrend> Trend;
   base::Ref<IWinGameFieldRoot> WinGameFieldRoot;
   std::vector<std::shared_ptr<WinScreenWidgetWrapper>> WidgetWrappers;
 };
 
-// The result of a day of the daily challenge, which has a screen of its own.
+// The win screen of a daily challenge.
 struct SudokuDailyChallengeWinScreenSettings final : IWinScreenSettings {
   base::DateTime Date;
   std::function<void(const std::array<base::Vec2, 4>& corners)> OnOpenDailyChallengeCalendar;

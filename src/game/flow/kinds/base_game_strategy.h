@@ -1,5 +1,5 @@
-// An ordinary game's answers, from which the kinds differ in some. Services are looked up when they are
-// needed, for those of features may be missing.
+// The behaviour of ordinary levels. The strategies of other game types override some of these functions.
+// Services are looked up when they are needed, because those of features may not exist.
 #pragma once
 
 #include "core/services/project_context.h"
@@ -49,10 +49,10 @@ class BaseGameStrategy : public IGameStrategy {
     return core::ProjectContext::GetInstance<T>();
   }
   static void SetStatusBarForTheme(bool alwaysLight = false);
-  // The level that another one takes the place of counts as begun and not won.
+  // Records that a level was started but not won, because another level replaces it.
   static void AddAbandonedLevel(const LevelProgress& progress, base::GameType type);
 
-  // The scene that the last forced return to the menu left.
+  // The scene that was open when the player was last taken back to the menu after a long absence.
   ProjectScenes ForceQuitScene() const { return _forceQuitScene; }
 
  private:

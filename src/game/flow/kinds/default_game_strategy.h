@@ -1,4 +1,4 @@
-// Ordinary levels, also those of team races and tournaments.
+// The strategy for ordinary levels. Team Races and tournaments use it, too.
 #pragma once
 
 #include "game/flow/kinds/base_game_strategy.h"

@@ -1,5 +1,6 @@
-// How one kind of game (ordinary, of a day, of an event) answers: where its level is saved, who hears of it,
-// what the bar above it shows, and on which screen the player lands afterwards. Only GameTypeController asks.
+// Defines what is special about one type of game, for example ordinary levels, daily challenges or events:
+// where the level is saved, which features are notified, what the bar above the board shows, and which screen
+// follows the level. These functions are only called by GameTypeController.
 #pragma once
 
 #include <optional>
@@ -18,7 +19,7 @@ class IGameStrategy {
  public:
   virtual ~IGameStrategy() = default;
 
-  // --- the screens outside of the level
+  // --- screens outside the level
   virtual void LoadMainScreen(ui::WindowsManager& windows, const std::string& openFromWindowId,
                               const ILevelMetaInfo* info) = 0;
   virtual void LoadMainScreenOnForceQuit(ui::WindowsManager& windows, const ILevelMetaInfo* info) = 0;
@@ -30,7 +31,7 @@ class IGameStrategy {
   virtual void WinScreenNextLevel(const WinScreenData& data) = 0;
   virtual void OnBackButtonClick(const std::string& openFromWindowId) = 0;
 
-  // --- what happens in the level; `progress` is the share of right cells, 0 to 1
+  // --- events of the level; `progress` is the fraction of correct cells, from 0 to 1
   virtual void SetupInGameBar(InGameBarModel& bar, const ILevelMetaInfo* info) = 0;
   virtual void OnLevelStarted(const LevelConfig& config, const ILevelMetaInfo* info) = 0;
   virtual void OnLevelProgressChanged(const ILevelMetaInfo* info, float progress) = 0;
@@ -39,12 +40,12 @@ class IGameStrategy {
   virtual void OnLevelCompleted(const LevelConfig& config, const LevelData* data,
                                 const ILevelMetaInfo* info) = 0;
 
-  // --- its records
+  // --- saved games and completed levels
   virtual void SaveProgress(const ILevelMetaInfo* info, const BoardModel& model) = 0;
   virtual std::optional<LevelProgress> LoadLevelProgress(const LevelConfig& config,
                                                          const ILevelMetaInfo* info) = 0;
   virtual void ClearProgress(const LevelConfig& config, const ILevelMetaInfo* info) = 0;
-  // A new game takes the place of one that was saved.
+  // Called before a new level starts. The new level replaces the saved game, if there is one.
   virtual void ChangedSaveOnNewGame(const LevelConfig& config, const ILevelMetaInfo* info) = 0;
   virtual void AddCompletedLevel(const BoardModel& model, const ILevelMetaInfo* info) = 0;
   virtual void UpdateTotalFinishedLevels() = 0;

@@ -13,8 +13,8 @@ namespace game {
 using base::GameType;
 using base::WindowsId;
 
-GameTypeController::GameTypeController(MakeStrategy makeOrdinary)
-    : _kinds{{GameType::Default, makeOrdinary}}, _strategy(makeOrdinary()), _previous(_strategy) {}
+GameTypeController::GameTypeController(MakeStrategy makeDefault)
+    : _kinds{{GameType::Default, makeDefault}}, _strategy(makeDefault()), _previous(_strategy) {}
 
 base::Subscription GameTypeController::AddKind(GameType type, MakeStrategy make) {
   _kinds[type] = std::move(make);
@@ -34,7 +34,7 @@ void GameTypeController::UpdateData(const LevelConfig& config, std::shared_ptr<L
   _levelMetaInfo = std::move(metaInfo);
 }
 
-// One strategy serves all levels of its kind that follow each other.
+// Consecutive levels of the same type share one strategy object.
 void GameTypeController::TryUpdateGameType(GameType type) {
   if (type == _gameType) return;
   const auto kind = _kinds.find(type);
@@ -66,12 +66,13 @@ void GameTypeController::InOneTransaction(const std::function<void()>& write) {
           write();
         },
         "GameTypeController");
-  if (!hasRun) write();  // some kinds of games are kept in files
+  // Some game types save their levels in files, so `write` is also needed without the database.
+  if (!hasRun) write();
 }
 
 void GameTypeController::LoadMainScreen(ui::WindowsManager& windows, const std::string& openFromWindowId,
                                         const std::shared_ptr<ILevelMetaInfo>& metaInfo) {
-  // The math puzzle has no kind of game here: its player always comes back to the menu.
+  // The math puzzle has no strategy. Its player always returns to the menu.
   if (openFromWindowId == WindowsId::MathPuzzleWindow || openFromWindowId == WindowsId::MathPuzzleWinScreen)
     _strategy->LoadDefaultMainScreen(windows, openFromWindowId);
   else if (openFromWindowId == WindowsId::ForceQuit)

@@ -1,16 +1,19 @@
-// Holds the level that is played and passes every question about it on to the strategy of its kind of game.
-// The order of one level:
+// Stores the current level and forwards calls about it to the strategy for its game type, such as an ordinary
+// level or a daily challenge. The functions are called in this order:
 //
-//   RequestGameStart · the game's scene: UpdateData · ChangedSaveOnNewGame (new games) · LoadLevelProgress ·
-//   SetupInGameBar · OnLevelStarted · UpdateLevelData · with each save SaveLevelProgress,
-//   OnLevelProgressChanged · won: UpdateTotalFinishedLevels and OnLevelCompleted, written together, then
-//   ClearLevelProgress, AddCompletedLevel, Flush · lost: OnLevelFailed, OnLevelProgressChanged(0),
-//   ClearLevelProgress, perhaps OnSecondChance · left: OnBackButtonClick, WinScreenNextLevel or
-//   ForceQuitStart · the menu's scene: LoadMainScreen, OnUnloadMainScreen
+//  1. Before the game's scene is loaded: RequestGameStart.
+//  2. In the game's scene: UpdateData, ChangedSaveOnNewGame (only for new levels), LoadLevelProgress,
+//     SetupInGameBar, OnLevelStarted, UpdateLevelData.
+//  3. Each time the level is saved: SaveLevelProgress, OnLevelProgressChanged.
+//  4. After a win: UpdateTotalFinishedLevels, OnLevelCompleted, ClearLevelProgress, AddCompletedLevel, Flush.
+//     After a loss: OnLevelFailed, OnLevelProgressChanged(0), ClearLevelProgress, and OnSecondChance if the
+//     player continues.
+//  5. When the player leaves the level: OnBackButtonClick, WinScreenNextLevel or ForceQuitStart.
+//  6. In the menu's scene: LoadMainScreen, OnUnloadMainScreen.
 //
-// It keeps the values of the last level, for the menu asks where the player comes from.
+// The data of the last level is kept, because the menu needs to know where the player comes from.
 //
-// Each feature that has levels adds its kind in its binder:
+// The binder of each feature with its own levels adds a strategy for them:
 //
 //   project.lasting.Own(games.AddKind(GameType::DailyChallenge,
 //                                     [&] { return std::make_unique<DailyChallengeGameStrategy>(days); }));
@@ -28,24 +31,28 @@ class GameTypeController final : public IGameTypeController, public IGameTypeSce
  public:
   using MakeStrategy = std::function<std::unique_ptr<IGameStrategy>()>;
 
-  explicit GameTypeController(MakeStrategy makeOrdinary);  // of `GameType::Default`
+  // `makeDefault` creates the strategy for `GameType::Default`.
+  explicit GameTypeController(MakeStrategy makeDefault);
 
-  // The kind exists until the handle ends: with its feature, when that is switched off.
+  // Adds a game type. It is removed when the returned handle is destroyed, for example because the feature is
+  // turned off.
   [[nodiscard]] base::Subscription AddKind(base::GameType type, MakeStrategy make);
 
-  // --- start: all throw for a kind that nobody has added, and then everything stays as it was. Playing it by
-  // the rules of another would overwrite that one's saved game.
+  // --- start of a level
+  //
+  // These functions throw an exception and change nothing if the game type doesn't exist. Using the strategy
+  // of another type would overwrite the saved game of that type.
   void RequestGameStart(const LevelConfig& config, std::shared_ptr<LevelData> data,
                         std::shared_ptr<ILevelMetaInfo> metaInfo) override;
   void UpdateData(const LevelConfig& config, std::shared_ptr<LevelData> data,
                   std::shared_ptr<ILevelMetaInfo> metaInfo) override;
-  void TryUpdateGameType(base::GameType type);  // without a level
-  // The state of a new game, once the board has made it.
+  void TryUpdateGameType(base::GameType type);  // changes the type without setting a level
+  // Sets the state of a new level after the board has created it.
   void UpdateLevelData(std::shared_ptr<LevelData> data) { _levelData = std::move(data); }
   void ChangedSaveOnNewGame() { _strategy->ChangedSaveOnNewGame(_levelConfig, Info()); }
   void SetupInGameBar(InGameBarModel& bar) { _strategy->SetupInGameBar(bar, Info()); }
 
-  // --- the level
+  // --- events of the level
   void OnLevelStarted() { _strategy->OnLevelStarted(_levelConfig, Info()); }
   void OnLevelProgressChanged(float progress) override {
     _strategy->OnLevelProgressChanged(Info(), progress);
@@ -56,8 +63,9 @@ class GameTypeController final : public IGameTypeController, public IGameTypeSce
   void OnSecondChance(const ILevelMetaInfo* info) { _strategy->OnSecondChance(info); }
   void OnLevelCompleted() override { _strategy->OnLevelCompleted(_levelConfig, _levelData.get(), Info()); }
 
-  // --- its records
-  // For what comes after the board was left: it was begun last and isn't won, so it may still be saved.
+  // --- saved games and completed levels
+  // Returns true if this board belongs to the level that was started last, and isn't solved. Such a level may
+  // still be saved, even after its board was closed.
   bool IsInProgress(const BoardModel& board) const {
     return _levelData.get() == &board.Data() && !board.IsResolved();
   }
@@ -72,7 +80,7 @@ class GameTypeController final : public IGameTypeController, public IGameTypeSce
   void InOneTransaction(const std::function<void()>& write) override;
   void UpdateTotalFinishedLevels() override { _strategy->UpdateTotalFinishedLevels(); }
 
-  // --- leaving it
+  // --- end of a level
   void WinScreenNextLevel(const WinScreenData& data) { _strategy->WinScreenNextLevel(data); }
   void OnBackButtonClick(const std::string& openFromWindowId) {
     _strategy->OnBackButtonClick(openFromWindowId);
@@ -89,7 +97,7 @@ class GameTypeController final : public IGameTypeController, public IGameTypeSce
 
   std::map<base::GameType, MakeStrategy> _kinds;
   std::shared_ptr<IGameStrategy> _strategy;
-  std::shared_ptr<IGameStrategy> _previous;  // the one before it, or the first one itself
+  std::shared_ptr<IGameStrategy> _previous;  // the strategy of the previous game type, or the first one
   base::GameType _gameType = base::GameType::Default;
   LevelConfig _levelConfig;
   std::shared_ptr<LevelData> _levelData;

@@ -1,6 +1,5 @@
-// What the change of scenes asks of whoever knows the kinds of games: an ordinary one, a day's, an event's.
-// Each kind has its own screen to come back to. The controller of kinds implements this beside what a running
-// level asks of it (game/core/play/level_services.h), and is bound under it.
+// The interface through which the scenes use GameTypeController. After a level, each game type can take the
+// player to a different screen.
 #pragma once
 
 #include <memory>
@@ -22,18 +21,19 @@ class IGameTypeScenes {
  public:
   virtual ~IGameTypeScenes() = default;
 
-  // Before the game's scene is loaded, and again with the same values when it has started.
+  // RequestGameStart() is called before the game's scene is loaded. UpdateData() is called with the same
+  // values when the scene has started.
   virtual void RequestGameStart(const LevelConfig& config, std::shared_ptr<LevelData> data,
                                 std::shared_ptr<ILevelMetaInfo> metaInfo) = 0;
   virtual void UpdateData(const LevelConfig& config, std::shared_ptr<LevelData> data,
                           std::shared_ptr<ILevelMetaInfo> metaInfo) = 0;
 
-  // Opens the window that the player lands on in the menu.
+  // Opens the window that the player sees after returning to the menu's scene.
   virtual void LoadMainScreen(ui::WindowsManager& windows, const std::string& openFromWindowId,
                               const std::shared_ptr<ILevelMetaInfo>& metaInfo) = 0;
   virtual void OnUnloadMainScreen() = 0;
 
-  // The player was away too long; `scene` is what is left behind.
+  // Called when the player is taken to the menu after a long absence. `scene` is the scene that was open.
   virtual void ForceQuitStart(ProjectScenes scene) = 0;
 };
 

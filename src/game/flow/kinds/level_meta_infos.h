@@ -1,5 +1,5 @@
-// What a level can belong to. Each feature makes its own kind when it starts a level; the strategies of the
-// kinds of games, the offer after a loss and the analytics read them.
+// Describes for each game type what a level belongs to, for example to which day or event. The code that
+// starts a level creates this object. The strategies, the offer of a second chance and analytics read it.
 #pragma once
 
 #include <cstdint>
@@ -14,7 +14,7 @@ class DefaultLevelMetaInfo final : public ILevelMetaInfo {
   base::GameType GameType() const override { return base::GameType::Default; }
 };
 
-// Where the player pressed to play a day. The numbers are sent.
+// Where the player tapped to start a daily challenge. These names are sent to analytics.
 enum class PlayClickSource { action_sheet = 0, banner = 1, calendar = 2, win_screen = 3, lose_screen = 4 };
 constexpr auto NamesOf(PlayClickSource) {
   using enum PlayClickSource;
@@ -52,7 +52,7 @@ class EventsLevelInfo final : public ILevelMetaInfo {
   int LevelNum = 0;
   std::string LevelId;
   int Segment = 0;
-  int Difficulty = 0;  // as the event counts it
+  int Difficulty = 0;  // in the numbering of the event
   float Progress = 0;
 };
 
@@ -64,7 +64,7 @@ class LiveOpsLevelInfo final : public ILevelMetaInfo {
   std::string LOLevelId;
   int LOLevelNum = 0;
   int Stage = 0;
-  int Difficulty = 0;  // as the event counts it
+  int Difficulty = 0;  // in the numbering of the event
   float LOLevelProgress = 0;
 };
 
@@ -73,7 +73,7 @@ class SudokuOfTheDayLevelInfo final : public ILevelMetaInfo {
   base::GameType GameType() const override { return base::GameType::SudokuOfTheDay; }
 };
 
-// None when there is nothing or something else.
+// Returns null if `info` is null or has another type.
 template <class Info>
 const Info* As(const ILevelMetaInfo* info) {
   return dynamic_cast<const Info*>(info);

@@ -1,5 +1,5 @@
-// For a kind of game that lands on a screen of its own, whose status bar differs. After a forced return to
-// the menu the menu's is right, once.
+// The base class for game types that take the player to their own screen, which has its own style for the
+// status bar. If the player is taken to the menu after a long absence, the menu's style is used once instead.
 #pragma once
 
 #include "game/flow/kinds/base_game_strategy.h"

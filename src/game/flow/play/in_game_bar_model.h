@@ -1,8 +1,8 @@
-// What the bar above a running level shows. The kind of game and the parts of the game's window write it, the
-// bar only reads. One for each window of a game.
+// The data that the bar above a running level shows. The strategy for the game type and the components of the
+// game window change it, and the bar only reads it. Each game window has one instance.
 //
-// Who sets the switches of timer, score and mistakes keeps that order: the bar lines the later ones up with
-// those that it knows already.
+// Set the switches of the timer, the score and the mistakes in this order, because the bar aligns each of
+// them with the ones that are already set.
 #pragma once
 
 #include <functional>
@@ -16,7 +16,8 @@ namespace game {
 
 class InGameBarModel {
  public:
-  // `bestScoresAvailable` is asked once, when the title is first needed; none: there are no best scores.
+  // `bestScoresAvailable` is called once, when ScoreInsteadOfTitle() is first needed. It may be empty if
+  // there are no best scores.
   explicit InGameBarModel(std::function<bool()> bestScoresAvailable = {})
       : _bestScoresAvailable(std::move(bestScoresAvailable)) {}
 
@@ -25,7 +26,7 @@ class InGameBarModel {
   base::RxProperty<bool> ScoreEnabled;
   base::RxProperty<bool> MistakesEnabled;
   base::RxProperty<bool> TimerEnabled;
-  base::RxProperty<int> TimeLimit;  // seconds; above 0 the timer counts down
+  base::RxProperty<int> TimeLimit;  // seconds; if it is above 0, the timer counts down
   base::RxProperty<base::DateTime> Date;
   base::RxProperty<base::LevelDifficulty> Difficulty{base::LevelDifficulty::Easy};
   base::RxProperty<int> Score;
@@ -34,7 +35,7 @@ class InGameBarModel {
   base::RxProperty<float> PlayTime;  // seconds
   base::RxProperty<bool> Paused;
 
-  // The same answer for as long as the window is open.
+  // The result doesn't change while the window is open.
   bool ScoreInsteadOfTitle() const {
     if (!_scoreInsteadOfTitle) _scoreInsteadOfTitle = _bestScoresAvailable && _bestScoresAvailable();
     return *_scoreInsteadOfTitle;

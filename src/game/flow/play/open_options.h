@@ -1,4 +1,4 @@
-// Opens the options, the same from the menu and from every kind of level.
+// Opens the options in the same way from the menu and from all types of levels.
 #pragma once
 
 #include "game/flow/hooks/window_records.h"

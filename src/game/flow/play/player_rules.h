@@ -1,5 +1,5 @@
-// What play depends on besides the level and the player's switches, and the loss that the statistics still
-// wait for.
+// Implements the rules that depend on the remote configuration, and stores the result of a lost level until
+// it can be reported to the trends.
 #pragma once
 
 #include "core/saves/data_provider.h"
@@ -10,7 +10,8 @@ namespace game {
 
 class FastModeHelper;
 
-// As the remote configuration has it now.
+// Reads the current values of the remote configuration. Whether fast mode is available is determined only
+// once.
 class GameplayRules final : public IGameplayRules {
  public:
   explicit GameplayRules(const FastModeHelper& fastMode) : _fastMode(fastMode) {}

@@ -59,7 +59,7 @@ void BoardScene::EndLevel() {
   if (!_level) return;
   _level->Unsubscribe();
   _level->Close();
-  // What plays along may be gone before the board is.
+  // The services that the board uses may be destroyed before the board.
   _board->UnInitialize();
 }
 
@@ -72,7 +72,7 @@ void BoardScene::Close() {
   if (own != scenes.end()) engine().GetScenes().Unload((*own)->Name());
 }
 
-// Now, for in the end the view may be freed before this.
+// End the level now, because the view may be destroyed before the members of this class.
 void BoardScene::OnDestroy() {
   EndLevel();
   _level.reset();

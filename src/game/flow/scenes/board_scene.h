@@ -1,7 +1,7 @@
-// On the root of a board's scene: gives the board view its rules and the level its life. Whoever shows the
-// level binds what plays along before the scene is loaded:
+// The component at the root of a board's scene. It creates the controllers of the board and of the level.
+// Before the scene is loaded, these services must be in the container:
 //
-//   services.BindExisting<IGameWindow>(*this);            // explains refused moves
+//   services.BindExisting<IGameWindow>(*this);            // explains rejected moves
 //   services.BindExisting<IInputController>(_input);      // the number pad
 //   services.BindExisting<IBoardButtonsPanel>(_buttons);  // undo, erase, notes, hint
 #pragma once
@@ -16,9 +16,9 @@ namespace game {
 
 class BoardScene final : public engine::Component {
  public:
-  // None when something that it needs is missing.
+  // Null if a required service is missing.
   LevelController* Level() { return _level ? &*_level : nullptr; }
-  // Writes what is not saved yet, hides the board and unloads its scene.
+  // Saves unsaved changes, hides the board and unloads its scene.
   void Close();
 
   void OnCreate() override;

@@ -1,7 +1,10 @@
-// What one scene tells the next: the level to play, and where the player comes from. One for a running game.
-// StartLevelController writes the whole of it for each level. Until the next one it stays, for a restart, the
-// win screen and the menu read it; only `From` follows the player from screen to screen, and `IsPause` the
-// level. While the difficulty sheet is open, the saved game stands here.
+// The data that one scene passes to the next: the level to play, and where the player comes from. There is
+// one instance for the whole game.
+//
+// StartLevelController replaces all fields for each level. They are kept until the next level, because a
+// restart, the win screen and the menu need them. Until then, only `From` and `IsPause` change, with one
+// exception: when the player chooses a difficulty for a new level in the menu, the data describes the saved
+// game.
 #pragma once
 
 #include <memory>
@@ -15,20 +18,20 @@ namespace game {
 
 struct CrossSceneData {
   LevelConfig Config;
-  std::shared_ptr<LevelData> Data;  // of a game that goes on; none for a new one
+  std::shared_ptr<LevelData> Data;  // null for a new level
   std::shared_ptr<ILevelMetaInfo> LevelMetaInfo;
-  bool IsPause = false;                  // the game opens paused
-  std::string From;                      // the screen that the player left
-  std::string StartingGameWindowId;      // the screen that the level was started from
-  bool GameStartedFromCalendar = false;  // of the daily challenge
+  bool IsPause = false;                  // the level starts paused
+  std::string From;                      // the id of the screen that the player has left
+  std::string StartingGameWindowId;      // the id of the screen on which the level was started
+  bool GameStartedFromCalendar = false;  // the calendar of the daily challenge
 
   base::GameType FirstLevelType() const { return GameTypeOf(LevelMetaInfo.get()); }
 
-  // The same level from its beginning.
+  // Returns the data for starting the same level from the beginning.
   CrossSceneData Restarted() const {
     CrossSceneData next = *this;
     next.Data = nullptr;
-    next.IsPause = false;  // the level may have been left while it was paused
+    next.IsPause = false;  // the level may have been left during a pause
     return next;
   }
 };

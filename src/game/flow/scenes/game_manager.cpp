@@ -50,7 +50,7 @@ void GameManager::Continue(LevelConfig config, std::shared_ptr<LevelData> data,
       std::move(callback));
 }
 
-// The old board goes first: the new one may be a scene of the same name.
+// The old board is closed first, because the scene of the new one may have the same name.
 void GameManager::Load(GameMode mode, Begin begin, Callback callback) {
   const std::string scene(GetSceneNameByGameMode(mode));
   _loadRoutine.Stop();
@@ -60,7 +60,8 @@ void GameManager::Load(GameMode mode, Begin begin, Callback callback) {
 }
 
 engine::Routine GameManager::LoadGameplayScene(std::string scene, Begin begin, Callback callback) {
-  // Scenes change at the end of a frame. Between two frames that is one more.
+  // Scenes change at the end of a frame. If this function was called between two frames, it has to wait for
+  // two.
   _board = nullptr;
   for (int frame = 0; frame < 2 && !_board; ++frame) {
     co_await engine::NextFrame();

@@ -1,5 +1,5 @@
-// Stands in the game's scene and brings the board of a level into it: each variant's board is a scene of its
-// own that is loaded beside. The board's scene holds one BoardScene, which knows how to play.
+// Loads the board of a level into the game's scene. Each variant's board has its own scene, which is loaded
+// in addition and contains a BoardScene.
 #pragma once
 
 #include <functional>
@@ -16,21 +16,21 @@ namespace game {
 class BoardScene;
 class LevelController;
 
-// Throws for a mode that is not played on a board.
+// Throws an exception if this mode isn't played on a board.
 std::string_view GetSceneNameByGameMode(base::GameMode mode);
 
 class GameManager final : public engine::Component {
  public:
-  // Gets the level when it can be played. When it can't, the player is brought back to the menu and nobody is
-  // called.
+  // Called when the level is ready. If the level can't be played, the player returns to the menu, and the
+  // callback isn't called.
   using Callback = std::function<void(LevelController&)>;
 
   void NewGame(LevelConfig config, std::shared_ptr<ILevelMetaInfo> metaInfo, Callback callback);
   void Continue(LevelConfig config, std::shared_ptr<LevelData> data, std::shared_ptr<ILevelMetaInfo> metaInfo,
                 Callback callback);
-  // The window has no level any more.
+  // Ends the subscriptions of the level, but keeps its board.
   void Unsubscribe();
-  // Neither has this scene a board.
+  // Saves the level and removes its board.
   void Close();
 
   void OnCreate() override;

@@ -18,7 +18,8 @@ SceneHelper::SceneHelper(engine::Engine& engine)
 
 void SceneHelper::LoadScene(ProjectScenes scene, std::function<void()> completed) {
   const bool isSameScene = std::exchange(CurrentScene, scene) == scene;
-  // Only then has the old scene let go of its pictures. A level that follows a level needs them again.
+  // Pictures can only be unloaded after the old scene has released them. If one level follows another, the
+  // pictures are needed again.
   _completed = [this, needsThem = isSameScene && scene == ProjectScenes::Game,
                 completed = std::move(completed)] {
     if (!needsThem) _engine.GetAssets().UnloadUnused();
@@ -37,7 +38,8 @@ void SceneHelper::ReturnToMenu(std::string from) {
 }
 
 void SceneHelper::LoadGameScene(const CrossSceneData& level) {
-  // The screen is covered by now, and only a scene uncovers it.
+  // The screen is already covered, and only a new scene uncovers it. So a scene must be loaded even if there
+  // is an error.
   const bool isPrepared = engine::Guard("SceneHelper.LoadGameScene", [&] {
     core::ProjectContext::Get<IGameTypeScenes>().RequestGameStart(level.Config, level.Data,
                                                                   level.LevelMetaInfo);
@@ -46,7 +48,7 @@ void SceneHelper::LoadGameScene(const CrossSceneData& level) {
 }
 
 void SceneHelper::OnLoaded() {
-  // Taken out first, for it may ask for the next scene.
+  // The callback may request the next scene, so it is removed before it is called.
   if (const auto completed = std::exchange(_completed, nullptr)) completed();
 }
 

@@ -1,9 +1,10 @@
-// The scenes of the game, and the change from one to the next.
+// Changes between the scenes of the game.
 //
 //   scenes.ReturnToMenu(ScreenId());
 //   fade.Show([&] { scenes.LoadScene(ProjectScenes::Game); });
 //
-// The screen is covered first (ui/views/global_fade.h); the new scene uncovers it when it is ready.
+// The screen must be covered before the scene changes (see ui/views/global_fade.h). The new scene uncovers it
+// when it is ready.
 #pragma once
 
 #include <functional>
@@ -23,7 +24,7 @@ namespace game {
 
 struct CrossSceneData;
 
-// The name of a value is that of its layout below assets/scenes.
+// The name of each value is also the name of a layout in assets/scenes.
 enum class ProjectScenes { GDPR = 0, Bootstrap = 1, Menu = 2, MoreLessGameScene = 6, Game = 7 };
 constexpr auto NamesOf(ProjectScenes) {
   using enum ProjectScenes;
@@ -38,20 +39,23 @@ class SceneHelper {
  public:
   explicit SceneHelper(engine::Engine& engine);
 
-  // The old scene goes and the new one comes after this frame. `completed` is called once, by the first scene
-  // that has loaded since: its objects exist by then. A second request takes the place of the first.
+  // Replaces the scene at the end of the frame. `completed` is called once, after the next scene has been
+  // loaded and its objects exist. If this function is called again before that, the first request is dropped,
+  // and its callback isn't called.
   void LoadScene(ProjectScenes scene, std::function<void()> completed = {});
-  // Covers the screen and loads the menu. `from`: the screen that is left, for the menu opens what fits it;
-  // without one the last answer holds.
+  // Covers the screen and loads the menu. `from` is the id of the screen that the player leaves. It decides
+  // which window opens in the menu. If it is empty, the last value is used again.
   void ReturnToMenu(std::string from = {});
-  // Tells the kind of game which level comes, then asks for its scene: no advertisement, no `GlobalFade`.
+  // Prepares the level's game type and loads the game's scene. This function shows no advertisement and
+  // doesn't cover the screen.
   void LoadGameScene(const CrossSceneData& level);
 
-  // Asked for most recently, also while it is still to come.
+  // The scene that was requested last. It may not have been loaded yet.
   ProjectScenes CurrentScene = ProjectScenes::GDPR;
-  // For everything that belongs to the old scene; it still stands.
+  // Raised when the old scene still exists, so that its parts can end their work.
   base::Signal<> BeforeSceneUnloaded;
-  // Those of the menu, once its first window has opened; none when the menu is left.
+  // Passes the window manager of the menu when the first window has opened there, and null when the player
+  // leaves the menu.
   base::Signal<ui::WindowsManager*> MenuWindowsChanged;
 
  private:

@@ -1,5 +1,5 @@
-// The upper end of the ladder of difficulties in the popup that tells of a new one: how far it goes depends
-// on the levels that the installation has.
+// The popup about a new difficulty shows all difficulties as steps. This component sets up the highest steps,
+// because they depend on the set of levels that this installation uses.
 #pragma once
 
 #include "engine/draw/image.h"
@@ -11,10 +11,10 @@ enum class LevelsPack;
 
 class UnlockDifficultyPopupLastItemHelper final : public engine::Component {
  public:
-  // extreme, legend, evilLine, extremeLine; evilImage, extremeImage, legendImage; inner, last: the pictures
-  // of a step in the middle and of the last one
+  // Fields: extreme, legend, evilLine, extremeLine, evilImage, extremeImage, legendImage, and the pictures
+  // inner (for a step in the middle) and last (for the last step)
   void Describe(engine::Fields& fields) override;
-  void OnCreate() override;  // for the pack in use
+  void OnCreate() override;  // uses the current set of levels
   void Arrange(LevelsPack pack);
 
  private:

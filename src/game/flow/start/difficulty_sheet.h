@@ -1,4 +1,4 @@
-// What the difficulty sheet is opened with by everybody who offers another level.
+// Creates the usual settings for the sheet on which the player chooses a difficulty.
 #pragma once
 
 #include "core/services/project_context.h"

@@ -39,13 +39,14 @@ void StartLevelController::RestartLevelWithAds(std::string_view placement, MakeL
 
 void StartLevelController::StartGameWithInter(const std::string& placement, const MakeLevel& beforeOpen) {
   _services.Ads.AddLevelAttempt();
-  // The screen is covered by now, and only a scene uncovers it.
+  // The screen is already covered, and only a new scene uncovers it. So a scene must be loaded even if there
+  // is an error.
   const bool isPrepared = engine::Guard("StartLevelController.StartGame", [&] {
     _services.CrossSceneData = beforeOpen();
     RequestGameStart();
   });
   if (!isPrepared) return _services.Scenes.LoadScene(ProjectScenes::Menu);
-  // An advertisement that turns out not to exist, or never answers, must not keep the player from the level.
+  // If there is no advertisement, or if it never reports its end, the level must start anyway.
   _isWaiting = true;
   _interstitial.Start(engine::Engine::Current(), _services.Ads, [this] { OnInterstitialEnded(); });
   if (!_services.Ads.ShowInterstitial(placement)) OnInterstitialEnded();
@@ -96,7 +97,8 @@ bool StartLevelController::TryContinueLevel(std::string fromScreenId, Action bef
   return true;
 }
 
-// A restart on the sheet finds the saved game in CrossSceneData, and a new game counts it as lost.
+// A saved game is copied to CrossSceneData. There, the sheet finds it if the player wants to restart the
+// level. If the player starts a new level, the saved one counts as lost.
 void StartLevelController::StartLevelFromSelector(base::Ref<engine::Node> buttonRt, bool isTabletAnimation) {
   auto& data = _services.CrossSceneData;
   const auto saved = TryGetSavedProgress();

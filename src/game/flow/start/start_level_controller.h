@@ -1,6 +1,6 @@
-// Every level of the board game begins here: a new one, a saved one, the same one again. `beforeOpen` answers
-// with all that CrossSceneData holds, and only this class writes it there; then the kind of game hears of it,
-// an advertisement may come, and the game's scene is loaded.
+// Starts all levels that are played on a board: new ones, saved ones and restarted ones. `beforeOpen` returns
+// the complete CrossSceneData for the level. Then the game type is prepared, an advertisement may be shown,
+// and the game's scene is loaded.
 //
 //   start.StartLevelWithAds(AdsPlacements::GameStartInterstitial, [=] {
 //     return CrossSceneData{.Config = level, .LevelMetaInfo = info, .From = here, …};
@@ -29,35 +29,37 @@ class StartLevelController {
     IProgressSaveManager& Progress;
     game::CrossSceneData& CrossSceneData;
     SceneHelper& Scenes;
-    base::Signal<>& OnLoadMenu;  // the sleep controller forces the menu
+    base::Signal<>& OnLoadMenu;  // raised when the player is taken to the menu after a long absence
   };
   explicit StartLevelController(const Services& services);
 
-  // `beforeOpen` runs when the screen is covered, perhaps after a warning of advertisements. When it throws,
-  // the player is back in the menu. `closeCallBack`, if any, runs right before the scene is loaded.
+  // `beforeOpen` is called when the screen is covered. A warning about an advertisement may be shown before.
+  // If `beforeOpen` throws an exception, the player returns to the menu. `closeCallBack` is called right
+  // before the scene is loaded and may be empty.
   void StartLevelWithAds(std::string_view placement, MakeLevel beforeOpen, Action closeCallBack = {});
-  // The same, without the time that second chances have added.
+  // Like StartLevelWithAds(), but removes the time that second chances have added to the limit.
   void RestartLevelWithAds(std::string_view placement, MakeLevel beforeOpen, Action closeCallBack = {});
 
   struct SavedGame {
     base::LevelDifficulty Difficulty = base::LevelDifficulty::Easy;
     LevelProgress Progress;
   };
-  // The classic game that the menu offers to continue.
+  // Returns the classic level that the menu offers to continue.
   std::optional<SavedGame> TryGetSavedProgress();
   std::optional<LevelProgress> TryGetDcSavedProgress(base::DateTime date);
-  // False when there is none, and then nothing happens. No id: the player comes from the window on top.
+  // Returns false and does nothing if there is no saved game. If `fromScreenId` is empty, the id of the top
+  // window is used.
   bool TryContinueLevel(std::string fromScreenId = {}, Action beforeOpen = {});
-  // The menu's button for a new game: opens the difficulty sheet.
+  // Called by the menu's button for a new game. Opens the sheet on which the player chooses a difficulty.
   void StartLevelFromSelector(base::Ref<engine::Node> buttonRt, bool isTabletAnimation);
 
-  // Opens it at once, without advertisements: the application starts with this game.
+  // Used when the game starts with a saved level. It opens at once, without an advertisement.
   void LoadSavedGame(const LevelProgress& progress, std::shared_ptr<ILevelMetaInfo> levelMetaInfo,
                      std::string startId, std::string from, bool isPause);
-  // Tells the kind of game what stands in CrossSceneData.
+  // Passes the level from CrossSceneData to the controller of the game types.
   void RequestGameStart();
 
-  static std::string FromScreenId();  // of the window on top; empty without one
+  static std::string FromScreenId();  // the id of the top window, or an empty string
 
  private:
   void StartGameWithInter(const std::string& placement, const MakeLevel& beforeOpen);
@@ -67,7 +69,7 @@ class StartLevelController {
   Services _services;
   Action _closeCallback;
   platform::InterstitialWait _interstitial;
-  bool _isWaiting = false;  // for it
+  bool _isWaiting = false;  // the advertisement hasn't ended yet
   bool _isTransitionToMenu = false;
   base::Subscription _menuForced;
 };

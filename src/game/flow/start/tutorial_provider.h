@@ -1,5 +1,5 @@
-// Which modes the player has been taught, and where the pause window's tips have got to: both last in
-// "popups_settings.dat".
+// Stores in "popups_settings.dat" which game modes have been explained to the player, and which tip the pause
+// window shows next.
 #pragma once
 
 #include "base/signal.h"
@@ -16,7 +16,7 @@ namespace game {
 
 class PopupsSerializationController {
  public:
-  // The first time it takes over what earlier versions kept in the preferences.
+  // If the file doesn't exist yet, the values are imported from the preferences of earlier versions.
   PopupsSerializationController(base::Path file, const core::IPreferences& preferences,
                                 const core::IDataProvider& store);
 
@@ -29,11 +29,12 @@ class PopupsSerializationController {
   core::SaveFile<serialization::PopupsSaveData> _file;
 };
 
-// The pages that explain the rules. The window that shows them binds it.
+// The pages that explain the rules. The tutorial feature adds them to the service container.
 class ITutorialWindowContentProvider {
  public:
   virtual ~ITutorialWindowContentProvider() = default;
-  virtual const engine::Template* GetContent(base::TutorialType type) const = 0;  // none: not explained
+  // Returns null if there is no explanation.
+  virtual const engine::Template* GetContent(base::TutorialType type) const = 0;
 };
 
 class TutorialProvider {
@@ -42,7 +43,8 @@ class TutorialProvider {
 
   base::Signal<base::GameMode> TutorialCompleted;
   bool IsTutorialComplete(base::GameMode mode) const { return _popups.IsTutorialCompleted(mode); }
-  // Is never asked about again in any case; only a true `state` is told.
+  // Marks the tutorial as completed, whatever `state` is. TutorialCompleted is raised only if `state` is
+  // true.
   void SetTutorialCompleteState(base::GameMode mode, bool state);
   const engine::Template* GetContent(base::GameMode mode) const;
 
