@@ -1,4 +1,5 @@
-// A level of a timed event: it is saved by event and level, told to the event, and leads back to its screen.
+// Handles the levels of live events. A level is saved under the ids of its event and itself, the event is
+// notified about its progress, and the player returns from it to the screen of the event.
 #pragma once
 
 #include "game/flow/kinds/base_game_strategy.h"
@@ -12,11 +13,11 @@ namespace events {
 class CrocoQuestCacheController;
 class EventsCoreWrapper;
 
-// A lost level of the croco quest that no second chance has taken back: the player is in the menu, so it
-// counts.
+// Reports a lost level of the croco quest, if one is stored. Called when the player has left the level
+// without a second chance, so that the loss is final.
 void TellCachedFail(EventsCoreWrapper& events, CrocoQuestCacheController& cache);
 
-// With a level that is no event's it saves and tells nothing.
+// If `info` doesn't describe a level of an event, nothing is saved and no event is notified.
 class EventsGameStrategy final : public game::BaseGameStrategy {
  public:
   EventsGameStrategy(EventsCoreWrapper& events, CrocoQuestCacheController& cache,
@@ -26,7 +27,7 @@ class EventsGameStrategy final : public game::BaseGameStrategy {
   void LoadMainScreen(ui::WindowsManager& windows, const std::string& openFromWindowId,
                       const game::ILevelMetaInfo* info) override;
   void LoadMainScreenOnForceQuit(ui::WindowsManager& windows, const game::ILevelMetaInfo* info) override;
-  void SetStatusBar() override {}  // each event's screen has its own
+  void SetStatusBar() override {}  // the event screens set it themselves
   void OnLevelStarted(const game::LevelConfig& config, const game::ILevelMetaInfo* info) override;
   void OnLevelProgressChanged(const game::ILevelMetaInfo* info, float progress) override;
   void OnLevelFailed(const game::LevelData* data, const game::ILevelMetaInfo* info, float progress) override;

@@ -1,5 +1,5 @@
-// An event's card on the win screen. It sets the animation fields of its base in Initialize, which runs again
-// whenever the win screen comes back.
+// Base class for the card of an event on the win screen. Initialize() must set the animation fields of the
+// base class. It is called again each time the player returns to the win screen.
 #pragma once
 
 #include <memory>
