@@ -3,8 +3,8 @@
 //   ui::Pack* pack = assets.Mount(package);
 //   title.SetText(assets.Text("um_tr_title"));
 //
-// Layouts rarely need this class: "@./key" refers to a colour of the layout's own pack, and <LocalizedText
-// key> finds texts that were added with BringTexts().
+// Layouts rarely need this class: "@./key" refers to a colour of the layout's own pack, and LocalizedText
+// finds texts that were added with BringTexts().
 #pragma once
 
 #include <map>

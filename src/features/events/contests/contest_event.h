@@ -3,9 +3,8 @@
 //
 //   Idle      The event waits for its start conditions, then for its packages.
 //   Active    The event was launched and has a banner.
-//   Finished  The time is over, or the result is known. The event stays in this state until the player has
-//   seen
-//             the final popup and the banner has disappeared, but for two days at most.
+//   Finished  The time is over, or the result is known. The event stays in this state until the player
+//             has seen the final popup and the banner has disappeared, but for two days at most.
 //
 // The event is then retired: its packages are deleted, its record is moved to the finished events, and its
 // windows are closed. This can happen during almost any call.
@@ -111,7 +110,7 @@ class ContestEvent : public EventInstance {
 
   // --- progress of the event
   virtual void OnFirstLaunch() {}  // called while the state is still Idle
-  // Called at each launch, unless the result is already known. From now on, the event must call
+  // Called at each launch, unless the result is already known. From then on, the event must call
   // OnFinishReached(Complete) when it has a result. It may do so before this function returns.
   virtual void StartCheckComplete() = 0;
   virtual void ClaimAwards() {}     // called before Complete is saved; may be called again

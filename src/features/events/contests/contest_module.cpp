@@ -19,8 +19,7 @@ bool ContestModule::OnInitialize() {
   _data = ReadData();
   for (const ContestData::Entry& meta : _data->PreRemovedEvents()) {
     DiscardPackages(*meta);
-    // An event that is only no longer listed may return. In that case, the player can continue its unfinished
-    // level.
+    // An event that was merely removed from the server's list may return. Keep its unfinished level for then.
     if (!meta->HasFlag(EventFlags::RemovedFromConfig))
       Framework().Game().AdapterLevels.ForgetLevels(meta->EventId);
   }

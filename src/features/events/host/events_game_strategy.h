@@ -1,4 +1,4 @@
-// Handles the levels of live events. A level is saved under the ids of its event and itself, the event is
+// Handles the levels of live events. A level is saved under its own id and that of its event, the event is
 // notified about its progress, and the player returns from it to the screen of the event.
 #pragma once
 
