@@ -9,7 +9,7 @@ namespace croco {
 using Action = std::function<void()>;
 
 inline constexpr std::uint32_t LevelsCountMin = 3;
-// Each level except the last one has a crocodile on the screen.
+// Each level except the last one has a crocodile on the screen, so this also limits the number of crocodiles.
 inline constexpr std::uint32_t LevelsCountMax = 1000;
 // The number of figures on the screen that represent all bots (simulated players).
 inline constexpr std::uint32_t EnemiesVisualsCount = 10;

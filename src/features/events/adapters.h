@@ -28,7 +28,7 @@ class IEventsAdapterLevels {
   virtual int GetSegment() = 0;
   virtual int GetSegmentationParameter(std::uint32_t eventType) = 0;
   virtual void RequestLevelStart(const EventPlayRequest& request) = 0;
-  virtual void ForgetLevels(std::uint32_t eventId) = 0;  // deletes the unfinished levels of the event
+  virtual void ForgetLevels(std::uint32_t eventId) = 0;  // deletes the saved levels of the event
 };
 
 class IEventsAdapterTutorial {

@@ -90,7 +90,7 @@ void ValidationError(const Meta& meta, Text subject, Text message, const Additio
        EventParameters(meta, {{"object", JsonText(subject)}, {"message", JsonText(message)}}), more);
 }
 
-// --- the framework
+// --- downloads and modules
 
 void DownloadSuccess(const Meta& meta, const Download& download) {
   Send("lo_package_download_success",

@@ -76,7 +76,7 @@ void DownloadError(const Meta& meta, Text subject, Text reason, Text message, Te
                    const Additions& more = {});
 void ValidationError(const Meta& meta, Text subject, Text message, const Additions& more = {});
 
-// --- the framework
+// --- downloads and modules
 struct Download {
   EventPackageType Category;
   std::string Url;

@@ -44,8 +44,8 @@ class EventInstance : public std::enable_shared_from_this<EventInstance> {
 
   // --- banner
   virtual bool CanShowBanner() const = 0;
-  // The layout of the banner. It must contain an EventBannerBase. Called only while CanShowBanner() is true.
-  // If the template isn't set, no banner is shown.
+  // Returns the layout of the banner, which must contain an EventBannerBase. Called only while
+  // CanShowBanner() is true. If the returned template isn't set, no banner is shown.
   virtual engine::Template BannerView() = 0;
   void RequestShowBanner();  // if CanShowBanner()
   void RequestHideBanner();

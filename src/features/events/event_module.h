@@ -1,5 +1,5 @@
-// The code for one type of live event, such as the team race. A module owns the events of its type. Most
-// modules derive from ContestModule (contests/) or ChainModule (chains/), which create the events that the
+// The code for one type of live event, such as the team race. A module owns the events of its type. Modules
+// usually derive from ContestModule (contests/) or ChainModule (chains/), which create the events that the
 // server lists. Functions with a default implementation are optional.
 #pragma once
 
@@ -68,10 +68,9 @@ class EventModule {
 
   // --- events
   // Called with the listed events of this type each time the server has sent its list, even if nothing has
-  // changed.
+  // changed. Also called when new events of this type are blocked or allowed again.
   virtual void SetEvents(std::span<const MasterConfigEvent> configs) = 0;
-  // Called at startup with the list that was cached in the last run. Data that the module has saved itself
-  // may be newer.
+  // Called at startup with the cached list of events. Data that the module has saved itself may be newer.
   virtual void SetStoredEvents(std::span<const MasterConfigEvent> configs) { SetEvents(configs); }
   // Returns the ids that are sent to the server, by default those of Instances().
   virtual std::vector<std::uint32_t> GetCachedEvents() const;
@@ -103,7 +102,7 @@ class EventModule {
   virtual bool OnInitialize() = 0;
 
   void AddInstance(std::shared_ptr<EventInstance> event);
-  // Removes the event from the list. The object still exists until the end of the frame.
+  // Removes the event from the list. The object exists at least until the end of the frame.
   void RemoveInstance(const EventInstance& event);
   // Creates notifications with texts from the packs of their events.
   std::vector<platform::EventNotificationData> ToNotifications(const platform::ReminderPlan& plan) const;

@@ -1,7 +1,9 @@
 // The central object of the live events. Each feature with a live event adds its module here in its binder.
-// Initialize() then starts all modules and gives each one the events that the server lists for it.
+// Initialize() then starts the modules, and each enabled module receives the events of its type that the
+// server lists.
 //
-//   if (auto* events = project.GetInstance<events::EventsController>())  // null if live events are disabled
+//   // Null if config/features.xml disables the live events.
+//   if (auto* events = project.GetInstance<events::EventsController>())
 //     events->Add(std::make_unique<RaceController>(*events, settings));
 #pragma once
 
@@ -98,10 +100,12 @@ class EventsController final : public base::Tracked {
   EventsUi& Ui() const { return *_ui; }
   EventsProcessor& Processor() const { return *_processor; }
   core::LocalTimers& Timers() { return _timers; }
-  PackageStore& Packages() const;  // throws unless IsEnabled()
+  // Packages() and Configuration() throw an exception unless IsEnabled() is true.
+  PackageStore& Packages() const;
   MasterConfigSource& Configuration() const;
 
-  // Raised when an event wants to show or hide its banner in the menu. EventsBannersAdapter handles them.
+  // Raised when an event wants to show or hide its banner in the menu. EventsBannersAdapter subscribes to
+  // both signals.
   base::Signal<EventInstance&> BannerRequestShow;
   base::Signal<const EventInstance&> BannerRequestHide;
 

@@ -7,7 +7,7 @@
 namespace events {
 
 namespace {
-// Modules are asked in this order whether they have a popup to show.
+// The order in which modules are called. If two modules have a popup to show, the first of them shows it.
 constexpr std::uint32_t ModuleOrder[]{EventCoreType::PreparationForHoliday, EventCoreType::CrocoQuest,
                                       EventCoreType::TeamRace, EventCoreType::StoryBook};
 

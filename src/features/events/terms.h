@@ -1,5 +1,5 @@
-// Types that the game, the framework of the live events and its modules share. Unless an event uses a
-// server's clock, times in seconds are the device's local time, converted as if it were UTC.
+// Types that the basic game, the shared code of the live events and the individual events use. Unless an
+// event uses a server's clock, times in seconds are the device's local time, converted as if it were UTC.
 #pragma once
 
 #include <cstdint>
@@ -33,8 +33,8 @@ inline constexpr std::uint32_t TerminationAfter = 48 * 60 * 60;
 
 std::uint32_t LocalSeconds();  // the current time
 
-// The level that an event asks the game to start. The event receives this description again when the level is
-// started, continued, won or lost.
+// Describes the level that an event asks the game to start. The event receives this description again when
+// the level is started, continued, won or lost.
 struct EventPlayRequest {
   std::uint32_t EventType = 0;
   std::uint32_t EventId = 0;

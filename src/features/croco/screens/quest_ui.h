@@ -1,4 +1,4 @@
-// Opens the windows of one quest. The functions return false if no window was opened.
+// Opens the windows of one quest. The functions that open a window return false if that isn't possible.
 #pragma once
 
 #include "features/croco/terms.h"

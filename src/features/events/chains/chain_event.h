@@ -103,7 +103,7 @@ class ChainEvent : public EventInstance {
   virtual void OnStateStored() {}  // called for each change of state, before it is saved and reported
   // Called for each new state and at startup, before timers are set or the data of the event is removed.
   virtual void OnStateEntered() {}
-  virtual bool EndsWithoutPopup() const { return false; }  // if true, the event ends at its finish
+  virtual bool EndsWithoutPopup() const { return false; }  // ends at its finish time, without a popup
   virtual std::string FinishedStateName() const = 0;       // for analytics
   // The reason that is sent with the analytics event "lo_finish" at the end of the event. If there is none,
   // "lo_finish" isn't sent.

@@ -116,6 +116,7 @@ bool ChainModule::HasAllPackages(const MasterConfigEvent& config) const {
 }
 
 // Deletes outdated packages of events from earlier runs, and all data of events that are no longer listed.
+// Unlisted events for which IsWonAhead() is true are kept.
 void ChainModule::CleanUpAtStart(std::span<const MasterConfigEvent> listed) {
   for (const CachedEventPersistantData& cached : std::vector(Common().CachedEvents)) {
     const bool isListed = IsListed(listed, cached.EventId);

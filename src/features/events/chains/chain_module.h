@@ -28,12 +28,12 @@ struct ChainRules {
   std::string_view ResourcesSubject;
   // An active event that is no longer listed continues until the next start of the game.
   bool OutlivesConfig = false;
-  // A changed configuration is applied only if its UpdatedAtUnix is newer.
+  // If true, a changed configuration is applied only if its UpdatedAtUnix is newer.
   bool MergesOnlyNewerConfig = false;
   bool ChecksFreeSpace = false;  // before each record is written
   // If false, the packages are downloaded again whenever the version of the module has changed.
   bool KeepsPackagesOfOtherVersions = false;
-  // Reads the balance as soon as the event starts, and not only after the next download.
+  // If true, the balance is read as soon as the event starts. Otherwise it is read after the next download.
   bool SetsBalanceAtStart = false;
   // Deletes the levels package if its balance is invalid, so that it is downloaded again.
   bool RemovesInvalidBalance = false;

@@ -1,5 +1,6 @@
 // Opens the screen of a chain event after a tap on its banner. If packages are missing, it shows the loading
-// screen during the download. If the screen can't be opened, it shows an alert with the reason.
+// screen during the download. If the screen can't be opened, it shows an alert with the reason, unless the
+// downloaded file was damaged.
 #pragma once
 
 #include "features/events/terms.h"

@@ -12,8 +12,8 @@ struct ReminderKind {
   platform::ReminderTime when;
   int days;
 };
-// The index is the rank of the reminder. If two reminders fall on the same day, the one with the lower rank
-// is kept.
+// The index is used as ReminderRule::Rank. If two reminders fall on the same day, only the one with the lower
+// rank is sent.
 constexpr ReminderKind ReminderKinds[]{{"start_", 1, platform::ReminderTime::SoonAfterStart, 0},
                                        {"1dayleft_", 1, platform::ReminderTime::DaysBeforeFinish, 0},
                                        {"day_2_", 2, platform::ReminderTime::DaysAfterStart, 1},

@@ -47,8 +47,8 @@ void EventAssets::Unmount(EventPackageType type) {
   if (entry && _framework) _framework->KeepUntilFrameEnds(std::move(entry.mapped()));
 }
 
-// The provider's name contains the unique prefix of the pack. If the event was listed before, the texts of
-// its former object may still be registered.
+// Each provider of texts needs a unique name, because the texts of an earlier object of this event may still
+// be registered. Therefore the name contains the unique prefix of the pack.
 bool EventAssets::BringTexts(EventPackageType type) {
   ui::Pack* pack = Find(type);
   return pack && pack->BringTexts(_textsType, pack->NameOf(base::NameOf(type)),

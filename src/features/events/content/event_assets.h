@@ -19,11 +19,12 @@ namespace events {
 
 class EventsController;
 
-// Where to search for a colour, picture or state of a theme. By default in the resources pack, then in the
+// Where to search for a colour, picture or state of a theme. By default, the resources pack is searched
+// first, then the event's other packs, then the themes of the game.
 // event's other packs, then in the themes of the game.
 struct ThemeLookup {
   std::optional<EventPackageType> Part;  // search this pack first, then the resources pack
-  bool UseOwnFallback = true;            // if false, search only the first pack
+  bool UseOwnFallback = true;            // if false, search no other pack after the first one
   bool UseGlobalFallback = true;         // finally search the themes of the game
 };
 
@@ -37,7 +38,7 @@ class EventAssets {
   // file has been downloaded since.
   ui::Pack* Mount(const MasterConfigEventPackage& package);
   ui::Pack* Find(EventPackageType type) const;
-  // Used for invalid packs. No nodes that were created from the pack may be left.
+  // Used for invalid packs. Destroy all nodes that were created from the pack before this call.
   void Unmount(EventPackageType type);
 
   // Add the texts or sounds of a mounted pack to the game. Return false if the pack isn't mounted or has
@@ -47,8 +48,8 @@ class EventAssets {
 
   // --- texts, empty if the key is missing
   const std::string& TextsType() const { return _textsType; }  // for Countdown::SetUnits and CounterTexts
-  std::string RawText(std::string_view key,
-                      bool useGeneralAsFallback = true) const;  // as stored, to insert values or to send it
+  // Returns the text as it is stored, for example to insert values or to send it in a notification.
+  std::string RawText(std::string_view key, bool useGeneralAsFallback = true) const;
   std::string Text(std::string_view key, bool useGeneralAsFallback = true) const;  // prepared for display
   std::string Counter(std::int64_t amount, std::string_view keysPrefix, bool withPlus = false) const;
 

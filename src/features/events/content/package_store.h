@@ -18,8 +18,8 @@ struct DownloadOptions {
   bool IsOnNewSession = false;  // don't start the download before the next session
 };
 
-// May be called before RequestDownloadPackage() returns. After a failure, it is called again when a later
-// attempt has ended.
+// May be called before RequestDownloadPackage() returns. After a failed download, it is called again when a
+// later attempt has ended.
 using DownloadCallback = std::function<void(PackageCallbackReason)>;
 
 base::Path FrameworkFolder(const EventsController& framework);
@@ -36,15 +36,18 @@ class PackageStore {
   void RequestDownloadPackage(const Package& package, DownloadCallback onDone, const AnalyticsEventMeta& meta,
                               DownloadOptions options = {});
   void AbortDownloadPackage(const Package& package);  // for all callers; their callbacks aren't called
-  // These functions remove a package only if exactly this version is on the device.
+  // These functions remove a package only if exactly this version is on the device. RemovePackageUpdate()
+  // also removes a version that is ready for the next start.
   void RemovePackage(const Package& package);
   void RemovePackageUpdate(const Package& package);
-  // Aborts the downloads of these packages, and deletes their files. Versions that are also in `wanted` are
-  // kept, even if they are listed with another URL.
+  // Aborts the downloads of these packages, and deletes their files. The files of versions that are also in
+  // `wanted` are kept, even if they are listed with another URL.
   void Discard(std::span<const Package> packages, std::span<const Package> wanted = {});
 
-  // --- reading files from a package, whatever version of it is in use
-  // To use layouts, pictures or texts, mount the package instead (see EventAssets).
+  // --- reading files from a package
+  //
+  // The version in use is read, even if `package` describes another one. To use layouts, pictures or texts,
+  // mount the package instead (see EventAssets).
   base::Path PathOf(const Package& package) const;
   std::optional<base::Bytes> GetVdrResourceBytes(const Package& package, std::uint32_t hash) const;
   std::optional<base::Bytes> GetVdrResourceBytes(const Package& package, std::string_view name) const;

@@ -93,7 +93,8 @@ void PackagesDownloader::StartPendingRequests() {
     if (!request->isAborted) Start(request);
 }
 
-// The attempts are a member of the request and end with it, so their callbacks don't need to own it.
+// The member `attempts` is destroyed together with its request. Therefore its callbacks don't need to keep
+// the request alive.
 void PackagesDownloader::Start(const RequestPointer& request) {
   Request& kept = *request;
   kept.attempts.Start(

@@ -1,5 +1,6 @@
 // Downloads packages and tries one CDN after another. Several requests for the same version of a package
-// share one download. After a failure, the request keeps its callbacks and is repeated in the next session.
+// share one download. After a failed download, the request keeps its callbacks and is repeated in the next
+// session.
 #pragma once
 
 #include "content/packages/fail_over.h"
@@ -14,8 +15,8 @@ class PackagesDownloader {
   using Package = MasterConfigEventPackage;
   struct Cache {
     std::function<base::Path(const Package&)> FileFor;
-    // Called when this file is complete. Returns false if it couldn't be moved into the cache.
-    // Download::IsUpdate says whether a caller has set UseColdUpdate.
+    // Called when the file at FileFor() is downloaded and intact. Returns false if it couldn't be moved into
+    // the cache. Download::IsUpdate says whether a caller has set UseColdUpdate.
     std::function<bool(const Package&, const AnalyticsEventMeta&, analytics::Download)> Take;
   };
 

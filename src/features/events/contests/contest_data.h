@@ -39,10 +39,11 @@ class ContestData {
   List SetRemoved(std::span<const MasterConfigEvent> listed);
   // Makes an event current again if it was marked as no longer listed.
   void RestoreRemoved(std::uint32_t eventId);
+  // Moves the event to PreRemovedEvents().
   void SoftFinishEvent(const Entry& meta);
   // Ends an event permanently. Delete its packages first, because later starts of the game ignore the event.
   void TerminateEvent(const Entry& meta);
-  void TerminateEvents();  // does the same for all PreRemovedEvents()
+  void TerminateEvents();  // ends all PreRemovedEvents() permanently
 
  protected:
   virtual Entry NewEntry(const MasterConfigEvent& config) const = 0;
@@ -56,7 +57,7 @@ class ContestData {
   void AddFinished(const Entry& meta);
 };
 
-// If `Meta` has a member MasterConfig, it stores the event's entry of the server's list.
+// If `Meta` has a member MasterConfig, the event's entry of the server's list is stored in it.
 template <class Meta>
 class ContestDataOf final : public ContestData {
  public:

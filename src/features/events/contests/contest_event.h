@@ -1,10 +1,11 @@
 // Base class for events in which the player competes against others, such as the team race and the croco
 // quest. Nothing is shown until the necessary packages are downloaded and valid.
 //
-//   Idle      The event waits for its start conditions, then for its packages.
+//   Idle      The event waits for its start conditions, and then until its packages are valid.
 //   Active    The event was launched and has a banner.
 //   Finished  The time is over, or the result is known. The event stays in this state until the player
-//             has seen the final popup and the banner has disappeared, but for two days at most.
+//             has seen the final popup and the banner has disappeared, but not longer than two days
+//             after its finish time.
 //
 // The event is then retired: its packages are deleted, its record is moved to the finished events, and its
 // windows are closed. This can happen during almost any call.
@@ -20,9 +21,9 @@
 namespace events {
 
 struct ContestRules {
-  // The result of the event comes from a server. After the time is over, the final popup is shown only when
-  // the result has arrived (FinishReason::Complete). The event is then retired when StartState() is next
-  // called.
+  // The result of the event comes from a server. After the time is over, the final popup isn't shown until
+  // the result has arrived (FinishReason::Complete). If StartState() is called after that, the event is
+  // retired.
   bool HasResultFromServer = false;
   bool LaunchNeedsLevels = true;
 };
@@ -91,7 +92,8 @@ class ContestEvent : public EventInstance {
   void OnFinishReached(FinishReason reason);
   void Retire();
   void ReportState(std::string_view state, std::string_view message = {}) const;
-  void ReportWait() const;  // lists what is already complete
+  // Reports to analytics that the event isn't launched yet, and which of its packages are ready.
+  void ReportWait() const;
   void ReportPackageException(const MasterConfigEventPackage& package, ExceptionReason reason,
                               std::string_view message) const;
 
@@ -115,7 +117,7 @@ class ContestEvent : public EventInstance {
   virtual void StartCheckComplete() = 0;
   virtual void ClaimAwards() {}     // called before Complete is saved; may be called again
   virtual void OnFinishStored() {}  // called after a finish reason is saved
-  virtual void OnResult() {}        // called at the end, if the player has seen the event
+  virtual void OnResult() {}        // called when the result is final, if the player has seen the event
   virtual void OnRetiring() {}      // must end its own requests and timers, and close its own popups
 
   // --- windows

@@ -19,7 +19,7 @@ bool ContestModule::OnInitialize() {
   _data = ReadData();
   for (const ContestData::Entry& meta : _data->PreRemovedEvents()) {
     DiscardPackages(*meta);
-    // An event that was merely removed from the server's list may return. Keep its unfinished level for then.
+    // An event that has only disappeared from the server's list may return. Therefore keep its saved level.
     if (!meta->HasFlag(EventFlags::RemovedFromConfig))
       Framework().Game().AdapterLevels.ForgetLevels(meta->EventId);
   }

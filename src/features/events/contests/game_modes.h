@@ -1,4 +1,4 @@
-// Lists the types of game whose levels count for a contest event, or whose win screens show its widget.
+// A list of game types. It says which levels count for a contest event, or which win screens show its widget.
 #pragma once
 
 #include <algorithm>

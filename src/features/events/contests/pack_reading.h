@@ -8,7 +8,8 @@
 
 namespace events {
 
-// These two functions return whether the pack contains a valid record or layout at `path`.
+// These two functions read a record or layout of the pack. They return false if there is no valid one at
+// `path`.
 template <class T>
 bool TakeRecord(const ui::Pack& pack, std::string_view path, T& record) {
   auto read = path.empty() ? std::nullopt : pack.Record<T>(path);

@@ -1,5 +1,6 @@
 // Stores in "croco.dat" whether the introduction of the croco quest was shown, and a lost level of the quest
-// that isn't counted yet. This service exists even if the quest itself is disabled.
+// that isn't counted yet. This service exists whenever the live events are enabled, even if the quest itself
+// is disabled.
 #pragma once
 
 #include "core/saves/data_provider.h"

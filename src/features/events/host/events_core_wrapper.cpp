@@ -53,7 +53,7 @@ std::optional<menu::WinEventColours> EventsCoreWrapper::Find(base::GameType) con
 
 // --- levels of events
 
-// If an event throws an exception, it is logged, and the rest of the win is still processed.
+// If an event throws an exception, it is logged. The caller continues, for example with the rest of a win.
 template <class Notify>
 void EventsCoreWrapper::NotifyEvent(const game::EventsLevelInfo& info, Notify notify) const {
   const EventPlayRequest level = ToRequest(info);

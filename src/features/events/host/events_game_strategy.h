@@ -1,5 +1,5 @@
-// Handles the levels of live events. A level is saved under its own id and that of its event, the event is
-// notified about its progress, and the player returns from it to the screen of the event.
+// Handles the levels of live events. A level is saved under its own id and the id of its event. The event is
+// notified about the level, and when the player leaves the level, the event screen opens.
 #pragma once
 
 #include "game/flow/kinds/base_game_strategy.h"
@@ -13,8 +13,8 @@ namespace events {
 class CrocoQuestCacheController;
 class EventsCoreWrapper;
 
-// Reports a lost level of the croco quest, if one is stored. Called when the player has left the level
-// without a second chance, so that the loss is final.
+// Reports a lost level of the croco quest to the quest, if one is stored. Called when the player has left the
+// level without a second chance, because the loss is then final.
 void TellCachedFail(EventsCoreWrapper& events, CrocoQuestCacheController& cache);
 
 // If `info` doesn't describe a level of an event, nothing is saved and no event is notified.

@@ -61,7 +61,7 @@ class EventsAdapterLevels final : public IEventsAdapterLevels {
 // another seasonal event was won or lost, or when another one is running.
 class EventsAdapterTutorial final : public IEventsAdapterTutorial {
  public:
-  // If `seasons` is null, the tutorial counts as completed.
+  // If `seasons` is null or disabled, the tutorial counts as completed.
   explicit EventsAdapterTutorial(seasons::LiveOpsController* seasons);
   bool IsTutorialCompleted() const override { return _isCompleted; }
 

@@ -5,8 +5,8 @@
 //   _file.Data().Score = 5;
 //   _file.Save();
 //
-// If the file can't be read, the error is reported and the record is empty. A damaged file is kept under
-// another name.
+// If the file is missing or can't be read, the record has its default values. Read errors are reported. A
+// damaged file is kept under another name.
 #pragma once
 
 #include "base/player_file.h"
@@ -22,8 +22,8 @@ struct DataFileSettings {
   // The module for which errors are reported, with the reasons and messages of chain events. If it isn't set,
   // errors are reported for the framework.
   std::optional<AnalyticsEventMeta> Module;
-  // Returns the free disk space. If this is set, a record is written only when twice its size is free.
-  // Otherwise it is written later.
+  // Returns the free disk space. If this is set and less than twice the size of the record is free, the
+  // record is written later.
   std::function<std::int64_t()> FreeBytes;
 };
 

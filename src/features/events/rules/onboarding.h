@@ -11,7 +11,9 @@ class EventOnboarding {
   using StoreSteps = std::function<void(std::uint32_t)>;
   EventOnboarding(AnalyticsEventMeta meta, int totalSteps, std::uint32_t stored, StoreSteps store);
 
-  void ChangeTutorialSlide(int index);  // from 0; reported only if it is the furthest so far
+  // Records that the player has seen this page of the tutorial. Pages are counted from 0. Only the furthest
+  // page so far is reported, and only while the tutorial is the player's latest step.
+  void ChangeTutorialSlide(int index);
 
  protected:
   static constexpr int TutorialStep = 3;
@@ -25,7 +27,7 @@ class EventOnboarding {
   int _totalSteps;
   // Both are saved in one number, with `_slide` in the upper half.
   std::uint16_t _step = 0;
-  std::uint16_t _slide = 0;  // the furthest page of the tutorial, from 1
+  std::uint16_t _slide = 0;  // the furthest page of the tutorial, from 1; 0 before the first
   StoreSteps _store;
 };
 

@@ -13,7 +13,7 @@ namespace events {
 class EventsController;
 
 struct StartConditionId {
-  static constexpr std::uint32_t DateLocal = 1;  // in seconds, by the player's clock
+  static constexpr std::uint32_t DateLocal = 1;  // seconds since 1970 in local time
   static constexpr std::uint32_t DateUtc = 2;
   static constexpr std::uint32_t Levels = 3;  // number of levels won
   static constexpr std::uint32_t Sessions = 4;

@@ -17,7 +17,7 @@ class EventScreen : public ui::AbstractWindowViewController {
  protected:
   void OnInit() override;
   void ShowLogic(ui::Action onComplete) override;
-  // Overrides must call this at the end, so that the event counts as closed before its screen fades out.
+  // Overrides must call this at the end. The event screen then counts as closed before it fades out.
   void HideLogic(ui::Action onComplete) override;
 
  private:

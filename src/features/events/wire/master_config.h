@@ -1,5 +1,5 @@
-// The list of live events, as the server sends it and as it is cached. The saved records of some events
-// contain their entry, so the fields and class ids must not change.
+// The list of live events, as the server sends it and as it is cached. Some events save their own entry of
+// the list in their records, so the fields and class ids must not change.
 #pragma once
 
 #include <cstdint>
@@ -68,8 +68,8 @@ struct MasterConfig {
   std::vector<std::string> Errors;
 };
 
-// Packages are compared by their ids. If an event has different packages with the same id, it counts as
-// changed.
+// Packages and awards are matched by their ids. An event that has two different packages with the same id is
+// never equal to another event, not even to its own copy.
 bool IsEquals(const MasterConfigEvent& first, const MasterConfigEvent& second);
 // Compares the events of both lists, whatever their order.
 bool IsEquals(const MasterConfig& first, const MasterConfig& second);
@@ -77,7 +77,7 @@ bool IsEquals(const MasterConfig& first, const MasterConfig& second);
 // Returns the first package of this type, or null.
 const MasterConfigEventPackage* GetPackage(std::span<const MasterConfigEventPackage> packages,
                                            EventPackageType type);
-// Returns -1 if there is none.
+// Returns the index of the first package of this type, or -1.
 int GetPackageIndex(std::span<const MasterConfigEventPackage> packages, EventPackageType type);
 
 // The packages that an event uses, and newer versions that replace them at the next start of the game.

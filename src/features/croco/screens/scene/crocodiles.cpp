@@ -7,7 +7,9 @@ namespace croco {
 using CrocodileState = CrocoQuestScreenCrocodileState;
 
 namespace {
-constexpr float MaxInactiveDelay = 1.6f;  // in seconds, so that they don't breathe at the same time
+// In seconds. The breathing of each inactive crocodile begins after a random delay, so that they don't all
+// breathe at the same time.
+constexpr float MaxInactiveDelay = 1.6f;
 
 std::string EventOf(CrocodileState state, std::string_view ending) {
   constexpr std::array Names{"inactive", "active", "done"};

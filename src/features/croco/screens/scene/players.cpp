@@ -123,8 +123,8 @@ base::Vec2 CrocoQuestEventScreenPlayers::FlockPosition() const {
   return {point.x, point.y};
 }
 
-// Removes the figures that have dropped out from the flock, and returns them. If many bots but only few
-// figures have dropped out, more figures are created behind the flock just to fall.
+// Removes the figures that have dropped out of the flock, and returns them. If many bots but only few figures
+// have dropped out, more figures are created behind the flock just to fall.
 auto CrocoQuestEventScreenPlayers::TakeFailedPlayers(const Move& move) -> std::vector<Figure> {
   std::vector<Figure> falling;
   const auto take = [&](std::uint32_t figure) {

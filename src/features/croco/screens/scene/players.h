@@ -34,7 +34,7 @@ class CrocoQuestEventScreenPlayer final : public AnimatedPiece {
   base::Ref<engine::Graphic> _background;
 };
 
-// Who has dropped out of the flock with the last level.
+// Describes who has dropped out of the flock after a level.
 struct Move {
   bool IsUserFail = false;
   std::vector<std::uint32_t> FailedEnemies;  // numbers of their figures

@@ -31,8 +31,8 @@ struct DecorationsSettings {
   engine::Template DynamicIslandTemplate;
   base::Vec2 DynamicIslandOffset;  // from its place: x outwards, y upwards
   engine::Template DynamicIslandTemplateTablet;
-  int DynamicIslandsTabletShowQueue = 2;  // this many places in a row get an island,
-  int DynamicIslandsTabletHideQueue = 2;  // then this many get none
+  int DynamicIslandsTabletShowQueue = 2;  // number of places in a row that get an island
+  int DynamicIslandsTabletHideQueue = 2;  // number of places without an island after them
   std::vector<Island> IslandsVariants;
 
   void Describe(engine::Fields& fields);
