@@ -20,7 +20,7 @@ class BookStoryEvent final : public events::ChainEventOf<EventPersistantData, Ev
 
   // --- levels
   int CurrentLevelIndex() const;                        // 0 if there is no balance or no current level
-  void SetCurrentLevel(int index, float progress = 0);  // must exist in the balance
+  void SetCurrentLevel(int index, float progress = 0);  // `index` must exist in the balance
   std::uint32_t Stage() const override { return Data().CurrentStage; }
   void RequestLevel(base::Ref<engine::Node> playButton);
   // Returns the rewards in the balance, without types that the game doesn't show.

@@ -72,8 +72,8 @@ void TeamRaceEventBackend::RequestData(float timeOutSeconds) {
        })});
 }
 
-// Saves everything before the signals are raised, because a subscriber may retire the event or send a new
-// request.
+// Saves the response before DataReceived and ServerTimeUpdated are raised, because a subscriber may retire
+// the event or send a new request.
 void TeamRaceEventBackend::OnResponse(const content::ENetworkRequestSucceedResult& result) {
   std::optional<TeamRaceResponseDataModel> response;
   if (result.ResponseCode != content::NotModifiedStatus) {

@@ -26,7 +26,8 @@ class TeamRaceEventBackend {
   bool RequestInProgress() const { return _requestInProgress; }
   bool IsLastRequestWasSuccessful() const { return _isLastRequestWasSuccessful; }
   bool IsSilent() const { return !HasResponse() || _stored.Response.IsSilent; }
-  // Returns true if the server has responded that it doesn't know the event, until its next valid response.
+  // Returns true after the server has responded that it no longer knows the event, until its next valid
+  // response.
   bool IsUnpublished() const { return HasResponse() && _stored.IsUnpublished; }
   bool IsHidden() const { return IsSilent() || IsUnpublished(); }
   // The server time of the last valid response since the start of the game, or 0. The saved server time may

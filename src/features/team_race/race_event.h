@@ -77,7 +77,7 @@ class TeamRaceEvent final : public events::ContestEvent {
   TeamRaceEventBackend _backend{*this};
   TeamRaceEventOnboardingController _onboarding{*this};
   TeamRaceUi _ui{*this};
-  bool _wasHidden = true;  // whether the server had hidden the race
+  bool _wasHidden = true;  // whether the server had hidden the race at the last response
   base::Scope _subscriptions;
 };
 

@@ -16,7 +16,7 @@ void PlaceNode(engine::Node& node, Vec2 position, float degrees) {
   node.SetRotation(degrees);
 }
 
-// Places the child of a node that was moved and rotated, as if that node weren't.
+// Places `child` by coordinates of its grandparent, although its parent was moved and rotated.
 void PlaceInMovedParent(engine::Node& child, Vec2 position, float degrees) {
   const engine::Node& parent = *child.Parent();
   const base::Affine toParent =

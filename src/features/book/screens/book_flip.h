@@ -2,8 +2,8 @@
 // don't move.
 //
 // A mask that ends at the fold shows only the side of the spine. It contains the part of the page that is
-// still flat. Above it lies the flap: the other side of the page, rotated so that its corner is at the
-// player's finger. Shadows along the fold and around the flap make it look raised.
+// still flat. Above it lies the flap: the other side of the page, rotated so that its corner is at the point
+// to which the page has been moved. Shadows along the fold and around the flap make it look raised.
 #pragma once
 
 #include "engine/canvas/canvas.h"

@@ -1,5 +1,5 @@
 // Opens the windows of one book: the event screen, the tutorial, and the popups for a completed book and for
-// the end of its time. The functions return whether a window was opened.
+// the end of its time. The functions that open a window return false if no window was opened.
 #pragma once
 
 #include "features/book/screens/book_packs.h"
@@ -38,7 +38,7 @@ class BookUi {
 
   BookStoryEvent& _event;
   BookPacks _packs;
-  bool _isOpened = false;  // the event screen or a popup in the menu
+  bool _isOpened = false;  // whether the event screen or a popup in the menu is open
 };
 
 }  // namespace book

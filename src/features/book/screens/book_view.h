@@ -58,7 +58,8 @@ class EventsBookStoryScreenView final : public engine::Component {
 
   std::optional<Actions> _actions;
   EventsBookStoryPagesData _currentData;
-  bool _showsEndOfChapter = false;  // while `_currentData` is already at the next chapter
+  // True while the page still shows the end of a chapter, but `_currentData` is already at the next chapter.
+  bool _showsEndOfChapter = false;
   engine::Sequence _currentSequence;
   base::Scope _input;
 };

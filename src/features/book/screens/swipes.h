@@ -52,7 +52,7 @@ class EventsBookStoryScreenSwipeDetector final : public engine::Component {
   base::Ref<EventsBookStoryScrollArea> _scrollArea;
   float _swipeXMinDetection = 0.5f;
   float _swipeYMaxDetection = 0.4f;
-  std::optional<base::Vec2> _dragStartPosition;  // empty if the drag scrolls the text
+  std::optional<base::Vec2> _dragStartPosition;  // set during a drag that may be a swipe
 };
 
 }  // namespace book

@@ -1,5 +1,5 @@
-// Sorts the teams and players of a server response for the screens. The higher score comes first. If two
-// scores are equal, the one that was reached earlier comes first.
+// Calculates how the screens show the teams and players of a server response. In the standings, the higher
+// score comes first. If two scores are equal, the one that was reached earlier comes first.
 #pragma once
 
 #include <span>

@@ -33,7 +33,7 @@ struct TeamRaceLevelEventProgressData {
 using CompletedLevels = std::map<std::int32_t, TeamRaceLevelEventProgressData>;
 
 struct TeamRaceEventProgressData {
-  team_race::CompletedLevels CompletedLevels;  // that the server hasn't received yet
+  team_race::CompletedLevels CompletedLevels;  // won levels that the server hasn't received yet
   std::int32_t SeenPlayerRank = -1;  // position in the team's list when the player last saw it, from 0
   std::int32_t SeenPlayerScore = -1;
   bool CalibrationFinish = false;  // whether the player has been assigned to a team
