@@ -11,7 +11,7 @@ namespace holiday {
 
 struct PreparationSettings {
   using GameTypes = std::vector<base::GameType>;
-  GameTypes CountedGameModes;  // whose levels count if a holiday accepts any level
+  GameTypes CountedGameModes;  // the types of game whose levels count if a holiday accepts any level
   // The types of game after which the win screen gets the widget of a holiday, by the mode of the holiday.
   std::map<LevelsMode, GameTypes> GameModesForWidget;
   bool IsEnabledByDefault = true;

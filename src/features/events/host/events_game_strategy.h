@@ -1,5 +1,5 @@
 // Handles the levels of live events. A level is saved under its own id and the id of its event. The event is
-// notified about the level, and when the player leaves the level, the event screen opens.
+// notified about the level. When the player leaves the level, the event screen opens if possible.
 #pragma once
 
 #include "game/flow/kinds/base_game_strategy.h"

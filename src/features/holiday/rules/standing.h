@@ -56,7 +56,7 @@ struct WidgetProgress {
   int Target = 0;
   int NextTarget = 0;  // number of levels in the next stage
   bool IsLastStage = false;
-  bool EarnsGift = false;  // the next level to show ends the stage
+  bool EarnsGift = false;  // the win that is about to be shown ends the stage
 
   bool operator==(const WidgetProgress&) const = default;
 };

@@ -10,8 +10,8 @@ class EventPreparationGiftBoxAnimation final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: graphic (a list), speed
 
-  // The animation begins at the position that the gift has at this moment. At the end, the gift is
-  // transparent.
+  // The animation begins at the position that the gift has when the sequence is played. At the end, the gift
+  // is transparent.
   engine::Sequence GetSequence(const engine::Node& target, ui::ParticleEffect& burst);
   void ResetColor();
 

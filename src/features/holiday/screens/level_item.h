@@ -21,7 +21,8 @@ class EventPreparationLevelItem final : public engine::Component {
   void OnCreate() override { _ring->Setup(); }
 
   engine::Node& GiftBox() const { return *_gift; }
-  void UpdateView(const EventPreparationLevelData& data);  // immediately, except for the ring
+  // Shows the new data without an animation. Doesn't change the ring.
+  void UpdateView(const EventPreparationLevelData& data);
   void UpdateViewWithAnimation(const EventPreparationLevelData& data, float duration);
   void SetRing(float progress) { _ring->SetProgress(progress); }
   void StopAnimation() { _change.Complete(); }

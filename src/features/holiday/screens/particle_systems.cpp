@@ -56,8 +56,8 @@ EventPreparationParticleSystemsContainer::GetItemsParticleSystems(
     if (_sparkles.size() == sparkles.size()) _sparkles.push_back(&_sparkle.Make<Effect>(node()));
     Effect& sparkle = Scaled(*_sparkles[sparkles.size()]);
     sparkle.SetShape(item->Image());
-    sparkle.node().SetSize(sparkle.node().Size() /
-                           sparkle.node().Scale().x);  // scales the particles, but not their area
+    // The scale of the node must enlarge the particles, but not the area that they cover.
+    sparkle.node().SetSize(sparkle.node().Size() / sparkle.node().Scale().x);
     sparkle.SetEmission(item->PictureSize().x * item->PictureSize().y * SparksForEachSquareUnit);
     sparkles.push_back(&sparkle);
   }

@@ -29,7 +29,8 @@ class PreparationUi {
   bool OpenFinishWinPopup(const std::string& placement, events::Action onPopupClosed = {});
   bool OpenFinishLosePopup(const std::string& placement, events::Action onPopupClosed = {});
 
-  // These functions return std::nullopt if a colour is missing, and report it.
+  // These functions return std::nullopt if a colour is missing, and report it. GetActionSheetData() also
+  // returns std::nullopt if the event uses the standard action sheet.
   std::optional<events::EventWinScreenData> GetWinScreenData();
   std::optional<ui::EventActionSheetData> GetActionSheetData();
 

@@ -19,7 +19,7 @@ class EventPreparationScreenAppearAnimation final : public engine::Component, pu
   bool _isHeld = false;
 };
 
-// The fingertip of the hand is at the pivot of its parent node.
+// The hand taps on the pivot of its parent node.
 class EventPreparationTutorialHand final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: image

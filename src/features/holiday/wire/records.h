@@ -17,7 +17,8 @@ enum class PreparationEventFlags : std::uint64_t {
 
 struct EventPersistantData : events::ChainProgress {
   std::string LastAwardedLevelId;
-  // -1 if the level must be found by CurrentLevelId. The same applies to LastAwardedLevelIndex.
+  // -1 until the level is found by CurrentLevelId. LastAwardedLevelIndex is found by LastAwardedLevelId in
+  // the same way.
   int CurrentLevelIndex = -1;
   std::uint64_t AdditionalFlags = 0;
 };
