@@ -92,7 +92,7 @@ class ContestEvent : public EventInstance {
   void OnFinishReached(FinishReason reason);
   void Retire();
   void ReportState(std::string_view state, std::string_view message = {}) const;
-  // Reports to analytics that the event isn't launched yet, and which of its packages are ready.
+  // Reports the state "wait" to analytics, with the conditions and packages that are ready.
   void ReportWait() const;
   void ReportPackageException(const MasterConfigEventPackage& package, ExceptionReason reason,
                               std::string_view message) const;

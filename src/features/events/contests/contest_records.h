@@ -50,7 +50,7 @@ struct ContestMeta {
   events::GeneralState GeneralState = GeneralState::Idle;
   std::uint64_t Flags = 0;
   events::FinishReason FinishReason = FinishReason::None;
-  std::uint32_t MarkedFinishedDate = 0;  // when the event was no longer listed, or 0
+  std::uint32_t MarkedFinishedDate = 0;  // when the game noticed that the event was no longer listed, or 0
   std::string AnalyticsId;
 
   bool HasFlag(std::uint64_t flags) const { return (Flags & flags) == flags; }

@@ -68,8 +68,8 @@ struct MasterConfig {
   std::vector<std::string> Errors;
 };
 
-// Packages and awards are matched by their ids. An event that has two different packages with the same id is
-// never equal to another event, not even to its own copy.
+// Packages and awards are matched by their ids. If an event has two different packages with the same id, the
+// result is false.
 bool IsEquals(const MasterConfigEvent& first, const MasterConfigEvent& second);
 // Compares the events of both lists, whatever their order.
 bool IsEquals(const MasterConfig& first, const MasterConfig& second);
