@@ -1,5 +1,4 @@
-// The story book among the modules of the live events: it makes the books, and offers their popups and
-// reminders.
+// The module of the story book. It creates the books, and provides their popups and reminders.
 #pragma once
 
 #include "features/book/book_event.h"
@@ -23,7 +22,8 @@ class EventsBookStoryController final : public events::ChainModuleOf<BookStoryEv
   const EventsBookStorySettings& Settings() const { return _settings; }
   const BookSounds& Sounds() const { return _sounds; }
 
-  // The reward of a book that was completed comes before the end of any other.
+  // First shows the reward of a completed book. Only if there is none, shows that the time of another book is
+  // over.
   bool TryShowPopup(const events::Action& onPopupClosed) override;
   std::vector<platform::EventNotificationData> GetNotifications() override;
 

@@ -29,7 +29,7 @@ void ReportChapterEnd(const events::AnalyticsEventMeta& meta, int chapter, std::
 BookStoryEvent::BookStoryEvent(EventsBookStoryController& module, const events::MasterConfigEvent& config)
     : ChainEventOf(module, config), _controller(module) {}
 
-// --- its levels
+// --- levels
 
 int BookStoryEvent::CurrentLevelIndex() const {
   if (!HasBalance()) return 0;
@@ -84,8 +84,8 @@ void BookStoryEvent::EventLevelCompleted(const EventPlayRequest& level, std::uin
   index + 1 < std::ssize(levels) ? SetCurrentLevel(index + 1) : Complete();
 }
 
-// The awards come first, for they can be claimed twice but must not be lost to a kill. The new state may be
-// the last, and then the records are gone.
+// The awards are claimed first, because they can be claimed twice, but must not be lost if the game is
+// killed. SetState() may remove the event and its records, so everything that is needed later is read before.
 void BookStoryEvent::Complete() {
   const events::AnalyticsEventMeta meta = Meta();
   const std::uint32_t stage = Stage(), seconds = SecondsFromStart();
@@ -114,7 +114,7 @@ std::vector<events::EventsReward> BookStoryEvent::GetRewards() const {
   return rewards;
 }
 
-// --- what the game asks about it
+// --- called by the game
 
 engine::Template BookStoryEvent::BannerView() {
   const EventsBookStoryBannerData* banner = _ui.Packs().GetBanner();
@@ -155,7 +155,7 @@ std::optional<ui::EventActionSheetData> BookStoryEvent::GetActionSheetData() {
       .Found;
 }
 
-// --- its states
+// --- states
 
 void BookStoryEvent::OnStateStored() {
   Data().IsCompleted |= State() == ChainState::Completed;
@@ -180,7 +180,7 @@ std::optional<std::string> BookStoryEvent::FinishReason() const {
   return IsSkipped() ? events::EventFinishReason::skipped : events::EventFinishReason::time;
 }
 
-// --- its balance
+// --- balance
 
 void BookStoryEvent::Prepare(EventBalance& balance) const {
   for (SegmentRecord& segment : balance.Segments) book::Prepare(segment);

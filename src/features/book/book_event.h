@@ -1,5 +1,5 @@
-// One book: which of its levels is the next, and what a won level does to it. Its states, packages and timers
-// are those of all chains.
+// One story book: its current level, and the effects of a won level. The base class handles states, packages
+// and timers.
 #pragma once
 
 #include "features/book/screens/book_ui.h"
@@ -18,21 +18,22 @@ class BookStoryEvent final : public events::ChainEventOf<EventPersistantData, Ev
   EventsBookStoryController& Controller() const { return _controller; }
   BookUi& Ui() { return _ui; }
 
-  // --- its levels
-  int CurrentLevelIndex() const;                        // 0 before the first is chosen, and without a balance
-  void SetCurrentLevel(int index, float progress = 0);  // one of its balance
+  // --- levels
+  int CurrentLevelIndex() const;                        // 0 if there is no balance or no current level
+  void SetCurrentLevel(int index, float progress = 0);  // `index` must exist in the balance
   std::uint32_t Stage() const override { return Data().CurrentStage; }
   void RequestLevel(base::Ref<engine::Node> playButton);
-  std::vector<events::EventsReward> GetRewards() const;  // of its balance, as far as the game shows them
+  // Returns the rewards in the balance, without types that the game doesn't show.
+  std::vector<events::EventsReward> GetRewards() const;
 
   void EventLevelStarted(const events::EventPlayRequest& level) override;
   void EventLevelProgressChanged(const events::EventPlayRequest& level, float progress) override;
-  // Always counts for the current level, also when its time is over.
+  // Counts the win for the current level, even if the time of the book is over.
   void EventLevelCompleted(const events::EventPlayRequest& level, std::uint32_t seconds,
                            const events::Boosters& boosters) override;
   void EventLevelLose(const events::EventPlayRequest& level, std::uint32_t seconds) override;
 
-  // --- what the game asks about it
+  // --- called by the game
   engine::Template BannerView() override;
   void OnBannerClick() override;
   bool OpenEventScreen(const std::string& placement) override {
@@ -62,7 +63,8 @@ class BookStoryEvent final : public events::ChainEventOf<EventPersistantData, Ev
   void Complete();
 
   EventsBookStoryController& _controller;
-  std::optional<int> _currentLevelIndex;  // once it was set: a balance may have an id twice
+  // Set when the level changes. The id isn't sufficient, because a balance may contain the same id twice.
+  std::optional<int> _currentLevelIndex;
   BookUi _ui{*this};
 };
 

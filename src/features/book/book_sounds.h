@@ -1,4 +1,4 @@
-// The book's two sounds. They come with the game: config/sounds/book.xml.
+// The two sounds of the book. They are part of the game (config/sounds/book.xml), not of the book's packs.
 #pragma once
 
 #include <optional>

@@ -1,5 +1,5 @@
-// The croco quest among the modules of the live events: it hands the game's levels to its quests, and offers
-// their widgets and reminders.
+// The module of the croco quest. It notifies the current quests about won and lost levels of the game, and
+// provides their widgets for the win screen and their reminders.
 #pragma once
 
 #include "features/croco/quest_event.h"
@@ -9,7 +9,7 @@ namespace croco {
 
 struct CrocoQuestSettings {
   bool UseOpenFade = true;
-  bool ShowPreWinAnimation = false;  // the jump is shown between a won level and its win screen
+  bool ShowPreWinAnimation = false;  // plays the jump of the flock before the win screen opens
   events::GameModes CountedGameModes;
   events::GameModes WinScreenWidgetModes;
 };

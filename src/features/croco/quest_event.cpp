@@ -1,4 +1,4 @@
-// A quest's course. What it takes from its packs is in quest_event_packs.cpp.
+// The progress and the popups of a quest. quest_event_packs.cpp contains the functions that read its packs.
 #include "features/croco/quest_event.h"
 
 #include "base/text.h"
@@ -34,7 +34,7 @@ void CrocoQuestEvent::OnFirstLaunch() {
 }
 
 void CrocoQuestEvent::StartCheckComplete() {
-  _listening.Listen(_progress.Complete, [this] { OnFinishReached(events::FinishReason::Complete); });
+  _subscriptions.Listen(_progress.Complete, [this] { OnFinishReached(events::FinishReason::Complete); });
   if (_progress.IsComplete()) OnFinishReached(events::FinishReason::Complete);
 }
 
@@ -49,7 +49,7 @@ void CrocoQuestEvent::OnRetiring() {
   Framework().Game().AdapterLevels.ForgetLevels(EventId());
 }
 
-// --- playing
+// --- levels
 
 void CrocoQuestEvent::RequestStartLevel(base::Ref<engine::Node> playButton) {
   if (IsFinished()) return Framework().Ui().OpenStartScreen();
@@ -95,13 +95,14 @@ void CrocoQuestEvent::EventLevelLose(const events::EventPlayRequest& level, std:
   _progress.LoseLevel();
 }
 
-// --- showing
+// --- links, popups and texts
 
 bool CrocoQuestEvent::OpenByDeeplink() {
   return !_progress.IsInNextTryTimeout() && ContestEvent::OpenByDeeplink();
 }
 
-// After the last level of a sequence the chest comes first.
+// After the last level of a sequence, the win screen shows no popup, because the event screen first shows how
+// the chest opens.
 bool CrocoQuestEvent::CanShowFinishPopup(FinishPopupPlace place) const {
   return ContestEvent::CanShowFinishPopup(place) &&
          (place != FinishPopupPlace::WinScreen || (IsWon() && !_progress.UseSequence()));

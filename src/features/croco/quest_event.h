@@ -1,4 +1,5 @@
-// One quest: its balance, its crossing, and what the game asks of it.
+// One croco quest. The player crosses a lagoon on the backs of crocodiles, together with bots (simulated
+// players), by winning several levels in a row.
 #pragma once
 
 #include "features/croco/quest_progress.h"
@@ -22,18 +23,19 @@ class CrocoQuestEvent final : public events::ContestEvent {
   CrocoQuestUi& Ui() { return _ui; }
   const PackContents& Packs() const { return _packs; }
 
-  // --- playing
-  void RequestStartLevel(base::Ref<engine::Node> playButton);  // of a finished one: the menu
-  // For a quest without levels of its own. The level that was begun in time counts, though it ends late.
+  // --- levels
+  void RequestStartLevel(base::Ref<engine::Node> playButton);  // opens the menu if the quest is finished
+  // Used if the quest has no levels of its own. When the time is over, one more win still counts, because the
+  // level may have been started in time.
   void AnyLevelCompleted();
   void AnyLevelLose();
-  // For one with a sequence; they count whatever its state.
+  // Used if the quest has a sequence of its own levels. These count even when the time is over.
   void EventLevelStarted(const events::EventPlayRequest& level) override;
   void EventLevelCompleted(const events::EventPlayRequest& level, std::uint32_t seconds,
                            const events::Boosters& boosters) override;
   void EventLevelLose(const events::EventPlayRequest& level, std::uint32_t seconds) override;
 
-  // --- showing
+  // --- banner, event screen and texts
   engine::Template BannerView() override { return _packs.Banner; }
   bool OpenEventScreen(const std::string& placement) override { return _ui.TryOpenEventScreen(placement); }
   bool OpenByDeeplink() override;
@@ -61,19 +63,20 @@ class CrocoQuestEvent final : public events::ContestEvent {
   void CloseEventScreen() override { _ui.CloseEventScreen(); }
 
   CrocoQuestEventMetaData& QuestData() const { return static_cast<CrocoQuestEventMetaData&>(MetaData()); }
-  std::uint8_t SelectSegment();  // once
+  std::uint8_t SelectSegment();  // only once
   std::optional<Levels> ReadLevels(const events::MasterConfigEventPackage& package,
                                    std::uint8_t segment) const;
   template <class Record>
   bool ReadChecked(const events::MasterConfigEventPackage& package, std::string_view kind,
                    std::uint8_t segment, Record& record) const;
-  bool ReportMissingColours(std::string_view window, std::string_view missingKeys) const;  // whether any
+  // Returns true if any colours are missing.
+  bool ReportMissingColours(std::string_view window, std::string_view missingKeys) const;
 
   CrocoQuestEventProgressController _progress{*this};
   events::ContestOnboarding _onboarding;
   PackContents _packs;
   CrocoQuestUi _ui;
-  base::Scope _listening;
+  base::Scope _subscriptions;
 };
 
 }  // namespace croco

@@ -1,4 +1,4 @@
-// What a quest takes from its packs, and how it checks them.
+// Reads and checks the packs of a quest.
 #include "base/text.h"
 #include "base/text_list.h"
 #include "features/croco/quest_event.h"
@@ -14,7 +14,7 @@ using events::MasterConfigEventPackage;
 namespace {
 constexpr std::uint8_t DefaultSegment = 0;
 
-// The end of each colour's key, and its name in reports.
+// The suffix of each colour's key, and the colour's name in error reports.
 constexpr std::pair<std::string_view, std::string_view> ReportedColours[]{
     {"gradient_top", "gradient_top"},
     {"gradient_center", "gradient_center"},
@@ -40,7 +40,7 @@ void CrocoQuestEvent::ReportInvalid(const MasterConfigEventPackage& package, std
                                      message);
 }
 
-// --- the balance
+// --- balance
 
 std::uint8_t CrocoQuestEvent::SelectSegment() {
   if (HasFlag(events::EventFlags::SegmentSelected)) return QuestData().Segment;
@@ -66,9 +66,9 @@ bool CrocoQuestEvent::ReadChecked(const MasterConfigEventPackage& package, std::
     return false;
   }
   record = *std::move(read);
-  const std::string faults = FaultsOf(record);
-  if (!faults.empty()) ReportInvalid(package, base::Format("path: {0}. error: {1}", path, faults));
-  return faults.empty();
+  const std::string errors = FaultsOf(record);
+  if (!errors.empty()) ReportInvalid(package, base::Format("path: {0}. error: {1}", path, errors));
+  return errors.empty();
 }
 
 auto CrocoQuestEvent::ReadLevels(const MasterConfigEventPackage& package, std::uint8_t segment) const
@@ -85,14 +85,14 @@ bool CrocoQuestEvent::ValidateLevels(const MasterConfigEventPackage& package) {
   auto levels = ReadLevels(package, segment);
   if (!levels && segment != DefaultSegment) levels = ReadLevels(package, segment = DefaultSegment);
   if (!levels) return false;
-  // It is stored together with the flag.
+  // ApplyBalances() saves the segment together with the flag BalanceApplied.
   if (!HasFlag(events::EventFlags::BalanceApplied)) QuestData().Segment = segment;
   _progress.ApplyBalances(levels->Balance, levels->Sequence);
   InvokeLevelsValidated();
   return true;
 }
 
-// --- colours for the game's windows
+// --- colours for windows of the basic game
 
 std::optional<events::EventWinScreenData> CrocoQuestEvent::GetWinScreenData() {
   if (IsRetired() || !IsCanShowFullUi() || !_progress.UseSequence()) return std::nullopt;
@@ -110,8 +110,8 @@ std::optional<ui::EventActionSheetData> CrocoQuestEvent::GetActionSheetData() {
 bool CrocoQuestEvent::ReportMissingColours(std::string_view window, std::string_view missingKeys) const {
   if (missingKeys.empty()) return false;
   base::TextList names;
-  for (const auto& [end, name] : ReportedColours)
-    if (missingKeys.find(base::Format("_{0},", end)) != std::string_view::npos) names.Add(name);
+  for (const auto& [suffix, name] : ReportedColours)
+    if (missingKeys.find(base::Format("_{0},", suffix)) != std::string_view::npos) names.Add(name);
   if (const auto* resources = events::GetPackage(StoredPackages().Current, EventPackageType::Resources))
     ReportPackageException(*resources, events::ExceptionReason::no_data,
                            base::Format("{0}. has no values for: {1}", window, names.Text()));

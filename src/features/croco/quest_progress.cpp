@@ -11,7 +11,8 @@ using events::EventFlags;
 CrocoQuestEventProgressController::CrocoQuestEventProgressController(events::ContestEvent& event)
     : _event(event), _file(events::ProgressFile(event.Module(), event.EventId())) {}
 
-// The record itself tells whether it has its balance: the flag is in another file, and either may be lost.
+// LevelsTotal shows whether the record already has its balance. The flag BalanceApplied is saved in another
+// file, and either file may be lost.
 void CrocoQuestEventProgressController::ApplyBalances(const CrocoQuestEventBalanceData& balance,
                                                       const CrocoQuestEventSequenceData& sequence) {
   if (EventData().GameplayData.LevelsTotal == 0) {
@@ -30,7 +31,8 @@ void CrocoQuestEventProgressController::FinishLevel() {
   ApplyStep();
 }
 
-// The loss and its wait are one write, or a kill between them would lock the quest for good.
+// The loss and the wait are saved together. If the game were killed between two separate writes, the quest
+// would stay locked forever.
 void CrocoQuestEventProgressController::LoseLevel() {
   if (EventData().ProgressDiff.IsLockedForUpdate) return;
   croco::LoseLevel(EventData(), base::Runtime::Current().random);
@@ -42,7 +44,8 @@ void CrocoQuestEventProgressController::LoseLevel() {
   UpdateTimerState();
 }
 
-// The last step is stored after its award, so that no kill leaves a complete quest without one.
+// The last step is saved after the award was given. In the opposite order, the quest would be complete
+// without an award if the game were killed in between.
 void CrocoQuestEventProgressController::ApplyStep() {
   CrocoQuestEventData& data = EventData();
   if (!data.ProgressDiff.HasProgressToApply) return;
@@ -78,7 +81,7 @@ void CrocoQuestEventProgressController::GiveRewards() {
   events::analytics::RewardClaim(_event.Meta(), seconds, award, shares);
 }
 
-// --- the wait
+// --- wait for the next try
 
 void CrocoQuestEventProgressController::UpdateTimerState() {
   if (!IsInNextTryTimeout() || _event.IsRetired()) return;
@@ -97,7 +100,7 @@ void CrocoQuestEventProgressController::BeginNextTry() {
   NextTryTimerFinished.Invoke();
 }
 
-// --- what has been shown
+// --- progress that the player has seen
 
 CrocoQuestWinScreenWidgetState CrocoQuestEventProgressController::GetWidgetState() const {
   using enum CrocoQuestWinScreenWidgetState;

@@ -1,5 +1,5 @@
-// The player's crossing in one quest: it takes won and lost levels, keeps them in the quest's file, and
-// holds the wait between two tries. The rules are in rules/crossing.h.
+// The player's progress in one quest. It applies won and lost levels, saves the progress in the quest's file,
+// and manages the wait between a loss and the next try. The rules are in rules/crossing.h.
 #pragma once
 
 #include "core/schedule/wall_timers.h"
@@ -22,27 +22,27 @@ constexpr auto NamesOf(CrocoQuestWinScreenWidgetState) {
 class CrocoQuestEventProgressController {
  public:
   explicit CrocoQuestEventProgressController(events::ContestEvent& event);
-  void UpdateTimerState();  // goes on with a stored wait, or ends it
+  void UpdateTimerState();  // continues a saved wait, or ends it if its time has come
   void StopWaiting() { _nextTry = {}; }
 
   CrocoQuestEventData& EventData() { return _file.Data(); }
   const CrocoQuestEventData& EventData() const { return _file.Data(); }
   void Save() { _file.Save(); }
-  // Only the first counts: a quest keeps its figures through an update.
+  // Only the first call sets the rules of the quest. Later updates of its packs don't change them.
   void ApplyBalances(const CrocoQuestEventBalanceData& balance, const CrocoQuestEventSequenceData& sequence);
   bool UseSequence() const { return EventData().GameplayData.UseSequence; }
 
-  // Both do nothing between a loss and the next try.
+  // These two functions do nothing between a loss and the next try.
   void FinishLevel();
   void LoseLevel();
   bool IsComplete() const;
-  Rewards GetRewards() const;  // the player's share, of those that the game has
-  base::Signal<> Complete;     // the award and the rewards have been given
+  Rewards GetRewards() const;  // the player's share, without types that the game doesn't show
+  base::Signal<> Complete;     // raised after the award and the rewards were given
 
   bool IsInNextTryTimeout() const { return EventData().GameplayData.IsInNextTryTimeout; }
   std::uint32_t NextTryDate() const { return EventData().GameplayData.NextTryTimeoutFinishDate; }
   base::Signal<> NextTryTimerStarted;
-  base::Signal<> NextTryTimerFinished;  // the new try has begun
+  base::Signal<> NextTryTimerFinished;  // raised when the next try has begun
 
   CrocoQuestWinScreenWidgetState GetWidgetState() const;
   void SetProgressShownOnScreen();

@@ -1,4 +1,4 @@
-// The names and figures of the croco quest that leave the program or that several of its files share.
+// Constants that several files of the croco quest use.
 #pragma once
 
 #include <cstdint>
@@ -9,8 +9,10 @@ namespace croco {
 using Action = std::function<void()>;
 
 inline constexpr std::uint32_t LevelsCountMin = 3;
-inline constexpr std::uint32_t LevelsCountMax = 1000;     // each is a crocodile on the screen
-inline constexpr std::uint32_t EnemiesVisualsCount = 10;  // figures that stand for all the bots
+// Each level except the last one has a crocodile on the screen, so this also limits the number of crocodiles.
+inline constexpr std::uint32_t LevelsCountMax = 1000;
+// The number of figures on the screen that represent all bots (simulated players).
+inline constexpr std::uint32_t EnemiesVisualsCount = 10;
 
 struct ScreenIds {
   static constexpr const char *Event = "croco_quest_event_screen", *Pause = "croco_quest_pause",

@@ -1,4 +1,4 @@
-// What the live events ask of the game. host/ has the answers of this one.
+// Interfaces through which the live events use the game. host/game_adapters.h implements them.
 #pragma once
 
 #include <span>
@@ -15,7 +15,7 @@ namespace events {
 class IEventsAdapterUi {
  public:
   virtual ~IEventsAdapterUi() = default;
-  virtual ui::WindowsManager* GetWindowsManager() const = 0;  // of the present scene; may be none
+  virtual ui::WindowsManager* GetWindowsManager() const = 0;  // of the current scene; may be null
   virtual void OpenStartScreen() = 0;
   virtual void ReturnToWinScreen() = 0;
 };
@@ -28,7 +28,7 @@ class IEventsAdapterLevels {
   virtual int GetSegment() = 0;
   virtual int GetSegmentationParameter(std::uint32_t eventType) = 0;
   virtual void RequestLevelStart(const EventPlayRequest& request) = 0;
-  virtual void ForgetLevels(std::uint32_t eventId) = 0;  // those that were begun
+  virtual void ForgetLevels(std::uint32_t eventId) = 0;  // deletes the saved levels of the event
 };
 
 class IEventsAdapterTutorial {
@@ -41,7 +41,7 @@ class IEventsAdapterTutorial {
 class IEventsAdapterBannerType {
  public:
   virtual ~IEventsAdapterBannerType() = default;
-  virtual std::string GetBannerType() const = 0;  // empty: the usual one
+  virtual std::string GetBannerType() const = 0;  // empty for the standard banner
 };
 
 class IEventsAdapterRewards {

@@ -15,21 +15,21 @@ AnalyticsEventMeta FrameworkMeta() {
 namespace analytics {
 
 namespace {
-core::Json Quoted(Text text) {
+core::Json JsonText(Text text) {
   return std::string(text);
 }
 
-core::Json Bare(std::uint32_t number) {
+core::Json JsonNumber(std::uint32_t number) {
   return std::int64_t{number};
 }
 
-Additions::value_type SegmentOf(const Meta& meta) {
-  return {"segment_id", Bare(meta.Segment)};
+Additions::value_type SegmentParameter(const Meta& meta) {
+  return {"segment_id", JsonNumber(meta.Segment)};
 }
 
-// Which event it is, then `own`, then the module's version.
-Additions About(const Meta& meta, const Additions& own) {
-  Additions all{{"id", meta.AnalyticsId}, {"uid", Bare(meta.EventId)}, {"lo_type", meta.EventTypeName}};
+// Returns the parameters that identify the event, followed by `own` and the version of the module.
+Additions EventParameters(const Meta& meta, const Additions& own) {
+  Additions all{{"id", meta.AnalyticsId}, {"uid", JsonNumber(meta.EventId)}, {"lo_type", meta.EventTypeName}};
   all.insert(all.end(), own.begin(), own.end());
   all.emplace_back("module_ver", meta.ModuleVersion);
   return all;
@@ -40,12 +40,13 @@ void SendLevel(Text name, const EventPlayRequest& level, Meta meta, std::uint32_
   meta.AnalyticsId = level.EventAnalyticsId;
   meta.EventId = level.EventId;
   Additions own;
-  if (seconds) own.emplace_back("time_1s", Bare(*seconds));
-  own.insert(own.end(), {{"level_num", Bare(level.LevelNum)}, {"level_id", level.LevelId}});
+  if (seconds) own.emplace_back("time_1s", JsonNumber(*seconds));
+  own.insert(own.end(), {{"level_num", JsonNumber(level.LevelNum)}, {"level_id", level.LevelId}});
   if (boosters) own.emplace_back("boosters", FormatToString(*boosters));
-  own.insert(own.end(),
-             {SegmentOf(meta), {"stage", Bare(stage)}, {"difficulty_level", Bare(level.Difficulty)}});
-  Send(name, About(meta, own), more);
+  own.insert(own.end(), {SegmentParameter(meta),
+                         {"stage", JsonNumber(stage)},
+                         {"difficulty_level", JsonNumber(level.Difficulty)}});
+  Send(name, EventParameters(meta, own), more);
 }
 }  // namespace
 
@@ -62,7 +63,7 @@ std::string FormatToString(const Boosters& entries) {
   return list.Text();
 }
 
-// --- failures
+// --- errors
 
 void GameHandledException(const Meta& module, Text source, ExceptionReason reason, Text subject,
                           Text message) {
@@ -77,100 +78,111 @@ void GameHandledExceptionInternal(Text source, ExceptionReason reason, Text subj
 
 void DownloadError(const Meta& meta, Text subject, Text reason, Text message, Text url,
                    const Additions& more) {
-  const Additions own{{"object", Quoted(subject)},
-                      {"reason", Quoted(reason)},
-                      {"message", Quoted(message)},
-                      {"url", Quoted(url)}};
-  Send("lo_download_error", About(meta, own), more);
+  const Additions own{{"object", JsonText(subject)},
+                      {"reason", JsonText(reason)},
+                      {"message", JsonText(message)},
+                      {"url", JsonText(url)}};
+  Send("lo_download_error", EventParameters(meta, own), more);
 }
 
 void ValidationError(const Meta& meta, Text subject, Text message, const Additions& more) {
-  Send("lo_validation_error", About(meta, {{"object", Quoted(subject)}, {"message", Quoted(message)}}), more);
+  Send("lo_validation_error",
+       EventParameters(meta, {{"object", JsonText(subject)}, {"message", JsonText(message)}}), more);
 }
 
-// --- the framework
+// --- downloads and modules
 
 void DownloadSuccess(const Meta& meta, const Download& download) {
   Send("lo_package_download_success",
-       About(meta, {{"time_1s", Bare(download.Seconds)},
-                    {"disk_space", core::Json::FromNumber(download.FreeMegabytes)},
-                    {"url", download.Url},
-                    {"category", base::ToLower(base::NameOf(download.Category))},
-                    {"update", download.IsUpdate ? "true" : "false"}}));
+       EventParameters(meta, {{"time_1s", JsonNumber(download.Seconds)},
+                              {"disk_space", core::Json::FromNumber(download.FreeMegabytes)},
+                              {"url", download.Url},
+                              {"category", base::ToLower(base::NameOf(download.Category))},
+                              {"update", download.IsUpdate ? "true" : "false"}}));
 }
 
 void AvailabilityChanged(Text typeName, Text version, bool isModuleEnabled, bool allowsNewEvents) {
-  Send("lo_availability", {{"lo_type", Quoted(typeName)},
+  Send("lo_availability", {{"lo_type", JsonText(typeName)},
                            {"state", isModuleEnabled ? "on" : "off"},
                            {"result", allowsNewEvents ? "on" : "off"},
-                           {"module_ver", Quoted(version)}});
+                           {"module_ver", JsonText(version)}});
 }
 
 // --- screens
 
 void ShowLoading(const Meta& meta) {
-  Send("lo_show_loading", About(meta, {}));
+  Send("lo_show_loading", EventParameters(meta, {}));
 }
 
 void ShowBanner(const Meta& meta, bool isReady, Text bannerType, const Additions& more) {
-  const Additions own{SegmentOf(meta),
+  const Additions own{SegmentParameter(meta),
                       {"state", isReady ? "ready" : "loading"},
-                      {"type", Quoted(bannerType.empty() ? "standard" : bannerType)}};
-  Send("lo_show_banner", About(meta, own), more);
+                      {"type", JsonText(bannerType.empty() ? "standard" : bannerType)}};
+  Send("lo_show_banner", EventParameters(meta, own), more);
 }
 
 void Screen(const Meta& meta, Text screen, Text placement, const Additions& more) {
   Send("lo_screen",
-       About(meta, {{"type", Quoted(screen)}, {"placement", Quoted(placement)}, SegmentOf(meta)}), more);
+       EventParameters(
+           meta, {{"type", JsonText(screen)}, {"placement", JsonText(placement)}, SegmentParameter(meta)}),
+       more);
 }
 
 void ScreenAction(const Meta& meta, Text screen, Text action, const Additions& more) {
   Send("lo_screen_action",
-       About(meta, {{"type", Quoted(screen)}, {"action", Quoted(action)}, SegmentOf(meta)}), more);
+       EventParameters(meta,
+                       {{"type", JsonText(screen)}, {"action", JsonText(action)}, SegmentParameter(meta)}),
+       more);
 }
 
 void Deeplink(const Meta& meta, Text url, bool isAccepted, const Additions& more) {
-  Send("lo_deeplink", About(meta, {{"url", Quoted(url)}, {"result", isAccepted ? 1 : 0}}), more);
+  Send("lo_deeplink", EventParameters(meta, {{"url", JsonText(url)}, {"result", isAccepted ? 1 : 0}}), more);
 }
 
 void Onboarding(const Meta& meta, Text step, int totalSteps, const Additions& more) {
-  Send("lo_onboarding", About(meta, {{"step", Quoted(step)}, {"total_steps", totalSteps}}), more);
+  Send("lo_onboarding", EventParameters(meta, {{"step", JsonText(step)}, {"total_steps", totalSteps}}), more);
 }
 
 void WidgetShow(const Meta& meta, const Additions& more) {
-  Send("lo_widget", About(meta, {}), more);
+  Send("lo_widget", EventParameters(meta, {}), more);
 }
 
 void WidgetAction(const Meta& meta, Text action, const Additions& more) {
-  Send("lo_widget_action", About(meta, {{"action", Quoted(action)}}), more);
+  Send("lo_widget_action", EventParameters(meta, {{"action", JsonText(action)}}), more);
 }
 
-// --- an event's course
+// --- progress of an event
 
 void EventStateChanged(const Meta& meta, Text state, Text message, const Additions& more) {
-  Additions all = About(meta, {SegmentOf(meta), {"message", Quoted(message)}});
-  all.emplace(all.begin(), "state", Quoted(state));
+  Additions all = EventParameters(meta, {SegmentParameter(meta), {"message", JsonText(message)}});
+  all.emplace(all.begin(), "state", JsonText(state));
   Send("lo_state", std::move(all), more);
 }
 
 void EventStart(const Meta& meta, const Additions& more) {
-  Send("lo_start", About(meta, {SegmentOf(meta)}), more);
+  Send("lo_start", EventParameters(meta, {SegmentParameter(meta)}), more);
 }
 
 void EventRestart(const Meta& meta, std::uint32_t attempt, const Additions& more) {
-  Send("lo_restart", About(meta, {SegmentOf(meta), {"attempt_num", Bare(attempt)}}), more);
+  Send("lo_restart", EventParameters(meta, {SegmentParameter(meta), {"attempt_num", JsonNumber(attempt)}}),
+       more);
 }
 
 void EventFinish(const Meta& meta, Text reason, std::uint32_t stage, const Additions& more) {
-  Send("lo_finish", About(meta, {{"reason", Quoted(reason)}, {"stage", Bare(stage)}, SegmentOf(meta)}), more);
+  Send("lo_finish",
+       EventParameters(meta,
+                       {{"reason", JsonText(reason)}, {"stage", JsonNumber(stage)}, SegmentParameter(meta)}),
+       more);
 }
 
 void ProgressChanged(const Meta& meta, const Additions& more) {
-  Send("lo_progress", About(meta, {SegmentOf(meta)}), more);
+  Send("lo_progress", EventParameters(meta, {SegmentParameter(meta)}), more);
 }
 
 void StageFinish(const Meta& meta, std::uint32_t stage, std::uint32_t seconds, const Additions& more) {
-  Send("lo_stage_finish", About(meta, {{"time_1s", Bare(seconds)}, SegmentOf(meta), {"stage", Bare(stage)}}),
+  Send("lo_stage_finish",
+       EventParameters(
+           meta, {{"time_1s", JsonNumber(seconds)}, SegmentParameter(meta), {"stage", JsonNumber(stage)}}),
        more);
 }
 
@@ -181,10 +193,13 @@ void RewardClaim(const Meta& meta, std::uint32_t seconds, std::optional<std::uin
   for (const EventsReward& each : rewards)
     items.emplace_back(base::NameOf(each.RewardType), std::to_string(each.Amount));
   Send("lo_reward_claim",
-       About(meta, {{"time_1s", Bare(seconds)}, SegmentOf(meta), {"message", FormatToString(items)}}), more);
+       EventParameters(
+           meta,
+           {{"time_1s", JsonNumber(seconds)}, SegmentParameter(meta), {"message", FormatToString(items)}}),
+       more);
 }
 
-// --- its levels
+// --- levels of an event
 
 void LevelStart(const EventPlayRequest& level, const Meta& meta, std::uint32_t stage, const Additions& more) {
   SendLevel("lo_level_start", level, meta, stage, {}, nullptr, more);

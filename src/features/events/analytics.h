@@ -1,4 +1,5 @@
-// All that the live events tell analytics. Additions follow the fixed parameters and never replace one.
+// Reports to analytics what happens in live events. Parameters in `more` are added after the fixed ones and
+// can't replace them.
 //
 //   analytics::Screen(event.Meta(), EventScreenType::ge_screen, placement, {{"progress", 3}});
 #pragma once
@@ -14,7 +15,7 @@
 
 namespace events {
 
-// Which event is spoken of.
+// Identifies the live event or the module that a report is about.
 struct AnalyticsEventMeta {
   std::string AnalyticsId;
   std::uint32_t EventId = 0;
@@ -22,12 +23,12 @@ struct AnalyticsEventMeta {
   std::string ModuleVersion;
   std::uint32_t Segment = 0;
 };
-AnalyticsEventMeta FrameworkMeta();  // "events.core", of no event
+AnalyticsEventMeta FrameworkMeta();  // for reports that belong to no event or module
 
 using Additions = core::Json::Object;
 using ExceptionReason = platform::HandledExceptionReason;
 
-// The texts that several modules send. Wherever one is taken, a module's own text will do as well.
+// Values that several modules send. Modules may also pass values of their own to the functions below.
 struct EventState {
   static constexpr const char *New = "new", *wait = "wait", *active = "active", *completed = "completed",
                               *time_out = "time_out", *disappeared = "disappeared",
@@ -67,7 +68,7 @@ namespace analytics {
 using Meta = AnalyticsEventMeta;
 using Text = std::string_view;
 
-// --- failures
+// --- errors
 void GameHandledException(const Meta& module, Text source, ExceptionReason reason, Text subject = {},
                           Text message = {});
 void GameHandledExceptionInternal(Text source, ExceptionReason reason, Text subject = {}, Text message = {});
@@ -75,7 +76,7 @@ void DownloadError(const Meta& meta, Text subject, Text reason, Text message, Te
                    const Additions& more = {});
 void ValidationError(const Meta& meta, Text subject, Text message, const Additions& more = {});
 
-// --- the framework
+// --- downloads and modules
 struct Download {
   EventPackageType Category;
   std::string Url;
@@ -96,7 +97,7 @@ void Onboarding(const Meta& meta, Text step, int totalSteps, const Additions& mo
 void WidgetShow(const Meta& meta, const Additions& more = {});
 void WidgetAction(const Meta& meta, Text action, const Additions& more = {});
 
-// --- an event's course
+// --- progress of an event
 void EventStateChanged(const Meta& meta, Text state, Text message = {}, const Additions& more = {});
 void EventStart(const Meta& meta, const Additions& more = {});
 void EventRestart(const Meta& meta, std::uint32_t attempt, const Additions& more = {});
@@ -106,7 +107,7 @@ void StageFinish(const Meta& meta, std::uint32_t stage, std::uint32_t seconds, c
 void RewardClaim(const Meta& meta, std::uint32_t seconds, std::optional<std::uint32_t> awardId,
                  std::span<const EventsReward> rewards, const Additions& more = {});
 
-// --- its levels
+// --- levels of an event
 void LevelStart(const EventPlayRequest& level, const Meta& meta, std::uint32_t stage,
                 const Additions& more = {});
 void LevelFinish(const EventPlayRequest& level, const Meta& meta, std::uint32_t stage,
@@ -115,7 +116,7 @@ void LevelLose(const EventPlayRequest& level, const Meta& meta, std::uint32_t st
                const Additions& more = {});
 
 std::string FormatToString(const Boosters& entries);  // "hints:2,smart_hints:0"
-// Of any event, with its parameters in a module's own order.
+// Sends any analytics event. `fixed` contains its parameters in the order in which they are sent.
 void Send(Text name, Additions fixed, const Additions& more = {});
 
 }  // namespace analytics

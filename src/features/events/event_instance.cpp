@@ -65,7 +65,7 @@ void EventInstance::CacheAwards() const {
   for (const MasterConfigEventAward& award : _config.Awards) CacheAward(award.AwardId);
 }
 
-// --- telling
+// --- reports and signals
 
 void EventInstance::ReportException(std::string_view source, ExceptionReason reason, std::string_view subject,
                                     std::string_view message) const {

@@ -28,7 +28,7 @@ bool EventModule::Initialize() {
   return needsClearConfig;
 }
 
-// --- its events
+// --- events
 
 std::vector<std::uint32_t> EventModule::GetCachedEvents() const {
   std::vector<std::uint32_t> ids;
@@ -54,7 +54,7 @@ void EventModule::RemoveInstance(const EventInstance& event) {
   OnEventCollectionModified.Invoke();
 }
 
-// --- what it has to show
+// --- links and notifications
 
 bool EventModule::TryOpenByDeeplink(const core::DeepLink& link) {
   if (link.Target != _info.Deeplink) return false;

@@ -1,6 +1,6 @@
-// One kind of live event, as the framework sees it. Most derive from contests/contest_module.h or
-// chains/chain_module.h, which keep the list of its events; whatever a module doesn't override, it doesn't
-// have.
+// The code for one type of live event, such as the team race. A module owns the events of its type. Modules
+// usually derive from ContestModule (contests/) or ChainModule (chains/), which create the events that the
+// server lists. Functions with a default implementation are optional.
 #pragma once
 
 #include <any>
@@ -26,27 +26,27 @@ namespace events {
 
 struct ModuleInfo {
   std::uint32_t EventTypeId = 0;
-  std::string_view EventTypeName;  // for the server: "team-race"
-  std::string_view AnalyticsName;  // empty: the same
+  std::string_view EventTypeName;  // sent to the server: "team-race"
+  std::string_view AnalyticsName;  // if empty, EventTypeName is used
   std::string_view Version;
   std::string_view ModuleDirectory;  // "com.vardimont.events.teamrace"
-  std::string_view EnableKey;        // of the remote configuration; only 1 is on
+  std::string_view EnableKey;        // remote value that enables the module if it is 1
   bool IsEnabledByDefault = true;
-  std::string_view Deeplink;    // the target of its links: "teamrace"
-  int PopupsSortingOffset = 0;  // from the framework's sorting order, where that has one
+  std::string_view Deeplink;    // target of links to its events: "teamrace"
+  int PopupsSortingOffset = 0;  // added to EventCoreSettings::SortingOrder, if that is set
 };
 
-// The colours of the win screen after one of an event's own levels.
+// Colours of the win screen after the player has won a level of the event.
 struct EventWinScreenData {
   base::Colour GradientTop, GradientCenter, GradientBottom, OverlayTop, OverlayBottom, ButtonFill, Shadow;
 };
 
-// A widget that an event has for the win screen.
+// A widget that an event offers for the win screen.
 struct WinScreenWidgetPair {
   std::shared_ptr<EventInstance> Event;
-  engine::Template WidgetTemplate;  // with an EventWinScreenWidgetBase
-  std::any Data;                    // for its Initialize
-  std::uint32_t EventTypeId = 0;    // filled in by the framework
+  engine::Template WidgetTemplate;  // layout with an EventWinScreenWidgetBase
+  std::any Data;                    // passed to the widget's Initialize()
+  std::uint32_t EventTypeId = 0;    // set by EventsPublicApi::GetWinScreenWidgets()
 };
 
 class EventModule {
@@ -57,45 +57,54 @@ class EventModule {
 
   EventsController& Framework() const { return _framework; }
   const ModuleInfo& Info() const { return _info; }
-  AnalyticsEventMeta Meta() const;  // of no event
+  AnalyticsEventMeta Meta() const;  // identifies the module, but no event
   base::Path SaveFolder() const;
 
-  // --- its start
-  // Reads its switch, once. Answers whether the cached configuration must be dropped.
+  // --- startup
+  // Called once. Enables the module if its remote value allows it. Returns true if the cached list of events
+  // must be deleted.
   bool Initialize();
   bool IsEnabled() const { return _isEnabled; }
 
-  // --- its events
-  // All that are listed of its type, with every configuration, changed or not.
+  // --- events
+  // Called with the listed events of this type each time the server has sent its list, even if nothing has
+  // changed. Also called when new events of this type are blocked or allowed again.
   virtual void SetEvents(std::span<const MasterConfigEvent> configs) = 0;
-  // The list of the last run, before any other. What the module has stored itself may be newer.
+  // Called at startup with the cached list of events. Data that the module has saved itself may be newer.
   virtual void SetStoredEvents(std::span<const MasterConfigEvent> configs) { SetEvents(configs); }
-  virtual std::vector<std::uint32_t> GetCachedEvents() const;  // ids for the server; those of Instances
-  // In the order in which they came; a copy, for any call may retire one.
+  // Returns the ids that are sent to the server, by default those of Instances().
+  virtual std::vector<std::uint32_t> GetCachedEvents() const;
+  // Returns the events in the order in which they were added. The result is a copy, because almost any call
+  // to an event may remove it from the list.
   std::vector<std::shared_ptr<EventInstance>> Instances() const { return _events; }
   std::shared_ptr<EventInstance> FindInstance(std::uint32_t eventId) const;
   base::Signal<> OnEventCollectionModified;
 
-  // --- every level of the game. What concerns one event is asked of its EventInstance.
+  // --- all levels of the game, including levels of events
   virtual void AnyLevelStarted(const AnyLevel&) {}
   virtual void AnyLevelCompleted(const AnyLevel&) {}
   virtual void AnyLevelLose(const AnyLevel&) {}
 
-  // --- what it has to show; the first module that answers true wins
+  // --- popups, widgets and notifications
+  // The framework calls a TryShow function on one module after another until one returns true.
   virtual bool TryShowPopup(const Action& /*onPopupClosed*/) { return false; }
   virtual bool TryShowPopupOnWinScreen(const Action& /*onPopupClosed*/) { return false; }
   virtual bool TryShowPreWinScreenAnimation(const Action& /*onDone*/) { return false; }
   virtual std::vector<WinScreenWidgetPair> GetWidgets(base::GameType /*ofLevelWon*/) { return {}; }
   virtual std::vector<platform::EventNotificationData> GetNotifications() { return {}; }
-  // Of its own target: the event that "eventid" names, else the first that opens. Tells analytics.
+  // Handles links to this module. Opens the event whose id is in the link's "eventid", or without an id the
+  // first event that can be opened. Reports the result to analytics.
   virtual bool TryOpenByDeeplink(const core::DeepLink& link);
 
  protected:
-  virtual bool OnInitialize() = 0;  // as Initialize; only when it is switched on
+  // Called by Initialize() if the module is enabled. Returns true if the cached list of events must be
+  // deleted.
+  virtual bool OnInitialize() = 0;
 
   void AddInstance(std::shared_ptr<EventInstance> event);
-  void RemoveInstance(const EventInstance& event);  // it lives to the end of the frame at least
-  // With the texts of each event's own packs.
+  // Removes the event from the list. The object exists at least until the end of the frame.
+  void RemoveInstance(const EventInstance& event);
+  // Creates notifications with texts from the packs of their events.
   std::vector<platform::EventNotificationData> ToNotifications(const platform::ReminderPlan& plan) const;
 
  private:
@@ -105,7 +114,7 @@ class EventModule {
   std::vector<std::shared_ptr<EventInstance>> _events;
 };
 
-// Gives a module's events their own class.
+// Adds functions that return the events of a module as objects of their own class.
 template <class Module, class Event>
 class WithEvents : public Module {
  public:

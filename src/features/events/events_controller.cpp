@@ -18,19 +18,20 @@ EventsController::EventsController(const Services& services, EventCoreSettings s
       _ui(std::make_unique<EventsUi>(*this)),
       _api(std::make_unique<EventsPublicApi>(*this)),
       _processor(std::make_unique<EventsProcessor>(_settings.DisabledNewEventsSubs)) {
-  _scope.Listen(services.Engine.FrameEnding, [this] { LetGo(); });
+  _scope.Listen(services.Engine.FrameEnding, [this] { ReleaseKeptObjects(); });
 }
 
-// Events hand their packs over as they end, so they go while that is still possible.
+// Events pass their packs to KeepUntilFrameEnds() when they are destroyed. So destroy the modules with their
+// events first, and then the packs, while this object still exists.
 EventsController::~EventsController() {
   _scope.Clear();
-  LetGo();
+  ReleaseKeptObjects();
   _processor.reset();
-  LetGo();
+  ReleaseKeptObjects();
 }
 
-void EventsController::LetGo() {
-  while (!_leaving.empty()) std::exchange(_leaving, {}).clear();
+void EventsController::ReleaseKeptObjects() {
+  while (!_keptUntilFrameEnds.empty()) std::exchange(_keptUntilFrameEnds, {}).clear();
 }
 
 EventsController* EventsController::Instance() {
@@ -71,7 +72,7 @@ void EventsController::Initialize() {
   _configuration->RequestMasterConfig();
 }
 
-// One that throws stays switched off, and the others go on.
+// If a module throws an exception, it stays disabled and the next module is started.
 bool EventsController::StartModules() {
   bool needsClearConfig = false;
   for (EventModule* module : _processor->Subs())

@@ -1,7 +1,9 @@
-// The hub of the live events. Each kind of event adds its module from its own binder; then the hub starts
-// them, and hands each the events that the server lists for it.
+// The central object of the live events. Each feature with a live event adds its module here in its binder.
+// Initialize() then starts the modules, and each enabled module receives the events of its type that the
+// server lists.
 //
-//   if (auto* events = project.GetInstance<events::EventsController>())       // none: switched off
+//   // Null if config/features.xml disables the live events.
+//   if (auto* events = project.GetInstance<events::EventsController>())
 //     events->Add(std::make_unique<RaceController>(*events, settings));
 #pragma once
 
@@ -46,11 +48,11 @@ class MasterConfigSource;
 class PackageStore;
 
 struct EventCoreSettings {
-  float TimeoutConfig = 15;  // seconds
+  float TimeoutConfig = 15;  // in seconds, like TimeoutPackage
   float TimeoutPackage = 180;
-  std::optional<int> SortingOrder;  // of the events' popups among all windows
+  std::optional<int> SortingOrder;  // of popups that events open
   bool ClearCachedConfig = false;
-  std::vector<std::uint32_t> DisabledNewEventsSubs;  // types whose new events must not start
+  std::vector<std::uint32_t> DisabledNewEventsSubs;  // event types of which no new event may start
 };
 
 class EventsController final : public base::Tracked {
@@ -77,16 +79,17 @@ class EventsController final : public base::Tracked {
 
   EventsController(const Services& services, EventCoreSettings settings);
   ~EventsController();
-  static EventsController* Instance();  // as the container has it
+  static EventsController* Instance();  // from the service container; may be null
 
-  // Before Initialize. A second module of one type is an error of the program.
+  // Call this before Initialize(). Throws if there is already a module for the same event type.
   template <class T>
   T& Add(std::unique_ptr<T> module) {
     T& added = *module;
     AddModule(std::move(module));
     return added;
   }
-  // Reads the remote switches, starts the modules, replays the cached configuration and asks for a new one.
+  // Does nothing if live events are disabled remotely. Otherwise starts the modules, gives them the cached
+  // list of events if it is still usable, and requests a new list from the server.
   void Initialize();
   bool IsEnabled() const { return _isEnabled; }
   bool IsInitialized() const { return _isInitialized; }
@@ -97,20 +100,25 @@ class EventsController final : public base::Tracked {
   EventsUi& Ui() const { return *_ui; }
   EventsProcessor& Processor() const { return *_processor; }
   core::LocalTimers& Timers() { return _timers; }
-  PackageStore& Packages() const;  // while it is enabled
+  // Packages() and Configuration() throw an exception unless IsEnabled() is true.
+  PackageStore& Packages() const;
   MasterConfigSource& Configuration() const;
 
-  // Between the events and the menu's strip.
+  // Raised when an event wants to show or hide its banner in the menu. EventsBannersAdapter subscribes to
+  // both signals.
   base::Signal<EventInstance&> BannerRequestShow;
   base::Signal<const EventInstance&> BannerRequestHide;
 
-  // For what may be let go inside its own callback, or while nodes made from it are being destroyed.
-  void KeepUntilFrameEnds(std::shared_ptr<const void> thing) { _leaving.push_back(std::move(thing)); }
+  // Delays the destruction of an object to the end of the frame. Use it for objects that may be released in
+  // one of their own callbacks, or while nodes that were created from them are being destroyed.
+  void KeepUntilFrameEnds(std::shared_ptr<const void> object) {
+    _keptUntilFrameEnds.push_back(std::move(object));
+  }
 
  private:
   void AddModule(std::unique_ptr<EventModule> module);
-  bool StartModules();  // whether one of them can't use the cached configuration
-  void LetGo();
+  bool StartModules();  // returns true if the cached list of events must be deleted
+  void ReleaseKeptObjects();
 
   const Services _services;
   const EventCoreSettings _settings;
@@ -122,7 +130,7 @@ class EventsController final : public base::Tracked {
   std::unique_ptr<EventsUi> _ui;
   std::unique_ptr<EventsPublicApi> _api;
   std::unique_ptr<EventsProcessor> _processor;
-  std::vector<std::shared_ptr<const void>> _leaving;
+  std::vector<std::shared_ptr<const void>> _keptUntilFrameEnds;
   base::Scope _scope;
 };
 

@@ -7,11 +7,11 @@
 namespace events {
 
 namespace {
-// Of two modules that have a popup, the earlier shows it.
+// The order in which modules are called. If two modules have a popup to show, the first of them shows it.
 constexpr std::uint32_t ModuleOrder[]{EventCoreType::PreparationForHoliday, EventCoreType::CrocoQuest,
                                       EventCoreType::TeamRace, EventCoreType::StoryBook};
 
-std::string_view FaultOf(const MasterConfigEvent& event) {
+std::string_view FindConfigError(const MasterConfigEvent& event) {
   if (!event.Meta) return "event's meta is null";
   return event.Meta->EventId == 0 ? "event's id is 0" : "";
 }
@@ -47,7 +47,7 @@ std::vector<MasterConfigEvent> EventsProcessor::EventsOf(const MasterConfig& con
                                                          std::uint32_t eventType) const {
   std::vector<MasterConfigEvent> events;
   for (const MasterConfigEvent& event : config.Content) {
-    if (!FaultOf(event).empty() || event.Meta->EventType != eventType) continue;
+    if (!FindConfigError(event).empty() || event.Meta->EventType != eventType) continue;
     events.push_back(event);
     if (_blocked.contains(eventType))
       events.back().Meta->StartConditions[StartConditionId::ImpossibleToLaunch] = 0;
@@ -58,8 +58,8 @@ std::vector<MasterConfigEvent> EventsProcessor::EventsOf(const MasterConfig& con
 void EventsProcessor::Deliver(const MasterConfig& config, bool isStored) const {
   if (_modules.empty()) return;
   for (const MasterConfigEvent& event : config.Content)
-    if (const std::string_view fault = FaultOf(event); !fault.empty())
-      analytics::GameHandledExceptionInternal("config", ExceptionReason::invalid_value, {}, fault);
+    if (const std::string_view error = FindConfigError(event); !error.empty())
+      analytics::GameHandledExceptionInternal("config", ExceptionReason::invalid_value, {}, error);
   for (EventModule* module : EnabledSubs())
     base::Guarded([&] {
       const auto events = EventsOf(config, module->Info().EventTypeId);

@@ -1,4 +1,4 @@
-// Keeps the modules in their order, and splits each configuration among them.
+// Owns the modules, and gives each module the listed events of its type.
 #pragma once
 
 #include <set>
@@ -13,13 +13,14 @@ class EventsProcessor {
       : _blocked(blockedTypes.begin(), blockedTypes.end()) {}
 
   void Add(std::unique_ptr<EventModule> module);
-  // Holiday, croco quest, team race, book, then any others as they were added.
+  // In this order: holiday, croco quest, team race, book, then others in the order in which they were added.
   std::vector<EventModule*> Subs() const;
   std::vector<EventModule*> EnabledSubs() const;
-  EventModule* GetSub(std::uint32_t eventType) const;  // enabled or not
+  EventModule* GetSub(std::uint32_t eventType) const;  // also if it is disabled; null if there is none
 
   void Deliver(const MasterConfig& config, bool isStored) const;
-  // Events of a blocked type arrive with a start condition that is never met. `current` may be none.
+  // Allows new events of a type, or blocks them if `isEnabled` is false. An event of a blocked type gets a
+  // start condition that is never met. `current` is the latest list of events, or null.
   void SetSubDisabledNewEventsState(std::uint32_t eventType, bool isEnabled, const MasterConfig* current);
   void SendAnalyticsInitialAvailability() const;
 

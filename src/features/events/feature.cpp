@@ -35,8 +35,8 @@
 namespace events {
 
 namespace {
-// A test may have bound rewards of its own.
-IEventsAdapterRewards& RewardsOf(core::Binding& project) {
+// Tests may already have added an implementation of their own.
+IEventsAdapterRewards& GetOrBindRewards(core::Binding& project) {
   auto* bound = project.GetInstance<IEventsAdapterRewards>();
   return bound ? *bound : project.Bind<EventsAdapterRewards>();
 }
@@ -59,11 +59,11 @@ EventsController& BindController(core::Binding& project, EventsAdapterLevels& le
       levels,
       project.Bind<EventsAdapterTutorial>(project.GetInstance<seasons::LiveOpsController>()),
       project.Bind<EventsAdapterBannerType>(),
-      RewardsOf(project)};
+      GetOrBindRewards(project)};
   return project.Bind<EventsController>(services, EventCoreSettings{});
 }
 
-void JoinTheLevels(core::Binding& project, EventsCoreWrapper& events, CrocoQuestCacheController& croco) {
+void ConnectLevels(core::Binding& project, EventsCoreWrapper& events, CrocoQuestCacheController& croco) {
   project.lasting.Own(project.Get<game::GameTypeController>().AddKind(
       base::GameType::EventsLimited, [&events, &croco, &saves = project.Get<game::ILiveOpsSaveManager>()] {
         return std::make_unique<EventsGameStrategy>(events, croco, saves);
@@ -74,7 +74,7 @@ void JoinTheLevels(core::Binding& project, EventsCoreWrapper& events, CrocoQuest
                  });
 }
 
-void JoinTheScreens(core::Binding& project, EventsPublicApi& api) {
+void ConnectScreens(core::Binding& project, EventsPublicApi& api) {
   menu::AddBanner(project.services, {"layouts/events/banners", menu::BannerPriority::Events});
   project.Get<menu::MainScreenPopups>().Add(
       [&api](const auto&) { return std::make_unique<CommonEventsCoreMainScreenPopup>(api); });
@@ -113,7 +113,7 @@ void Bind(core::Binding& project) {
   project.services.BindExisting<game::IEventsCoreWrapper>(wrapper);
   project.services.BindExisting<game::IEventsLinks>(wrapper);
   project.services.BindExisting<menu::IWinEventColours>(wrapper);
-  JoinTheLevels(project, wrapper, croco);
+  ConnectLevels(project, wrapper, croco);
 }
 
 void Start(core::Binding& project) {
@@ -124,7 +124,7 @@ void Start(core::Binding& project) {
   project.Bind<platform::EventsNotificationAdapter>(project.Get<platform::NotificationsController>(),
                                                     project.Get<platform::VardAppController>(),
                                                     framework->PublicApi());
-  JoinTheScreens(project, framework->PublicApi());
+  ConnectScreens(project, framework->PublicApi());
 }
 
 }  // namespace events

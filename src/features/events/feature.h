@@ -1,4 +1,5 @@
-// What all live events stand on. Bind comes before the binders of the events, Start after them.
+// The shared base of all live events. Bind() must run before the binders of the individual events, and
+// Start() after them.
 #pragma once
 
 #include "core/services/binding.h"

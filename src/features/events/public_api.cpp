@@ -7,7 +7,8 @@
 
 namespace events {
 
-// Asks the enabled modules until one answers true. One that throws is reported, and the next is asked.
+// Calls `ask` for each enabled module until it returns true. If `ask` throws an exception, the exception is
+// logged and the next module is asked.
 template <class Ask>
 bool EventsPublicApi::AnyModule(Ask ask) const {
   bool answer = false;

@@ -1,5 +1,5 @@
-// The game's one way to the live events. While they are switched off, and for a type or an event that isn't
-// there, every question is answered with none and every call does nothing.
+// The functions through which the game uses live events. If live events are disabled, or if there is no
+// matching event, the functions return an empty result or do nothing.
 #pragma once
 
 #include "features/events/event_module.h"
@@ -10,18 +10,19 @@ class EventsPublicApi final : public platform::IEventNotifications {
  public:
   explicit EventsPublicApi(EventsController& framework) : _framework(framework) {}
 
-  // With the type, the event's id and its segment.
+  // The arguments are the event type, the event's id and its segment.
   using EventInfoSignal = base::Signal<std::uint32_t, std::uint32_t, std::uint32_t>;
   EventInfoSignal EventLaunched;
   EventInfoSignal EventFinished;
   EventInfoSignal EventLevelsValidated;
 
-  // For its title, its screen, its colours and its levels.
+  // Returns null if there is no such event.
   std::shared_ptr<EventInstance> Find(std::uint32_t eventType, std::uint32_t eventId) const;
   std::shared_ptr<EventInstance> Find(const EventPlayRequest& level) const;
   bool OpenEventScreen(std::uint32_t eventType, std::uint32_t eventId, const std::string& placement) const;
   bool IsEventLevelsValidated(std::uint32_t eventType, std::uint32_t eventId) const;
-  // Empty for a file that isn't there.
+  // Returns an empty string if the event or the file doesn't exist, and std::nullopt if live events are
+  // disabled.
   std::optional<std::string> GetStringFromLevelPack(std::uint32_t eventType, std::uint32_t eventId,
                                                     std::string_view fileName) const;
 
@@ -29,7 +30,7 @@ class EventsPublicApi final : public platform::IEventNotifications {
   void AnyLevelCompleted(const AnyLevel& level) const;
   void AnyLevelLose(const AnyLevel& level) const;
 
-  // An event has a popup for the menu.
+  // Raised when an event has a popup to show in the menu.
   base::Signal<> ShowPopupRequest;
   bool TryShowPopup(const Action& onPopupClosed) const;
   bool TryShowPopupOnWinScreen(const Action& onPopupClosed) const;
@@ -40,7 +41,7 @@ class EventsPublicApi final : public platform::IEventNotifications {
   std::vector<EventPlayInfo> GetAvailableLevelsCount() const;
   std::vector<platform::EventNotificationData> GetNotifications() const override;
 
-  // False keeps new events of these types from starting; those that run go on.
+  // Blocks new events of these types if `isEnabled` is false. Events that are already running continue.
   void SetSubsDisabledNewEventsState(std::span<const std::uint32_t> eventTypes, bool isEnabled) const;
 
  private:

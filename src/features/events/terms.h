@@ -1,5 +1,5 @@
-// What the game, the framework of the live events and their modules say to each other. Times in seconds are
-// what the player's clock shows, counted as if that were UTC.
+// Types that the basic game, the shared code of the live events and the individual events use. Unless an
+// event uses a server's clock, times in seconds are the device's local time, converted as if it were UTC.
 #pragma once
 
 #include <cstdint>
@@ -27,21 +27,23 @@ struct EventCoreType {
   static constexpr std::uint32_t CrocoQuest = 106;
 };
 
-// An event is retired this long after its finish, whether or not the player has seen the end.
+// In seconds. An event is retired when this time has passed since its finish, even if the player hasn't seen
+// its end.
 inline constexpr std::uint32_t TerminationAfter = 48 * 60 * 60;
 
-std::uint32_t LocalSeconds();  // now
+std::uint32_t LocalSeconds();  // the current time
 
-// A module asks for a level with it, and gets it back with all that becomes of that level.
+// Describes the level that an event asks the game to start. The event receives this description again when
+// the level is started, continued, won or lost.
 struct EventPlayRequest {
   std::uint32_t EventType = 0;
   std::uint32_t EventId = 0;
   std::string EventAnalyticsId;
   std::uint32_t Segment = 0;
-  bool UseAnyLevel = false;  // an ordinary level will do
+  bool UseAnyLevel = false;  // play an ordinary level instead of one of the event
   std::uint32_t LevelNum = 0;
   std::string LevelId;
-  std::uint32_t Difficulty = 0;  // from 0, easy, to 6, legend
+  std::uint32_t Difficulty = 0;  // from 0 (easy) to 6 (legend)
   float Progress = 0;
   base::Ref<engine::Node> PlayButton;
 };
@@ -54,7 +56,7 @@ struct EventPlayInfo {
   bool IsAnyLevels = false;
 };
 
-// Any level of the game, also one of an event.
+// Describes any level of the game, including levels of events.
 using AnyLevel = base::LevelSignalData;
 using Boosters = std::vector<std::pair<std::string, std::string>>;
 

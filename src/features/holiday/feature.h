@@ -1,4 +1,4 @@
-// The lantern holiday, a live event.
+// Lantern Night, a live event in which the player decorates a lakeside for a holiday.
 #pragma once
 
 #include "core/services/binding.h"

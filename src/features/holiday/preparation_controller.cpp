@@ -40,7 +40,7 @@ std::optional<std::uint32_t> EventPreparationController::OpenedEventId() const {
   return std::nullopt;
 }
 
-// --- any level
+// --- levels of the game
 
 std::vector<std::shared_ptr<PreparationEvent>> EventPreparationController::EventsThatCount(
     const events::AnyLevel& level) const {
@@ -58,7 +58,7 @@ void EventPreparationController::AnyLevelCompleted(const events::AnyLevel& level
   for (const auto& event : EventsThatCount(level)) event->LevelCompleted();
 }
 
-// --- what it has to show
+// --- popups, widgets and reminders
 
 bool EventPreparationController::TryShowPopup(const events::Action& onPopupClosed) {
   if (IsEventScreenOnTop(Framework()) || IsEventPopupOnTop(Framework())) return false;

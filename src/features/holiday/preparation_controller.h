@@ -1,4 +1,5 @@
-// The module of the holidays: what concerns all of them, and the levels that count for any.
+// The module of the holiday events. It notifies them about levels of the game, and provides their popups,
+// widgets and reminders.
 #pragma once
 
 #include <map>
@@ -10,10 +11,11 @@ namespace holiday {
 
 struct PreparationSettings {
   using GameTypes = std::vector<base::GameType>;
-  GameTypes CountedGameModes;                          // for a holiday on any level
-  std::map<LevelsMode, GameTypes> GameModesForWidget;  // after which the win screen is offered its widget
+  GameTypes CountedGameModes;  // the types of game whose levels count if a holiday accepts any level
+  // The types of game after which the win screen gets the widget of a holiday, by the mode of the holiday.
+  std::map<LevelsMode, GameTypes> GameModesForWidget;
   bool IsEnabledByDefault = true;
-  std::optional<std::string> OverrideClickSoundId;  // one of the game's, instead of the pack's
+  std::optional<std::string> OverrideClickSoundId;  // a sound of the game that replaces the one in the pack
 };
 
 class EventPreparationController final
@@ -22,7 +24,7 @@ class EventPreparationController final
   EventPreparationController(events::EventsController& framework, PreparationSettings settings);
 
   const PreparationSettings& Settings() const { return _settings; }
-  std::optional<std::uint32_t> OpenedEventId() const;  // whose screen is showing
+  std::optional<std::uint32_t> OpenedEventId() const;  // the event whose screen is open
 
   void AnyLevelStarted(const events::AnyLevel& level) override;
   void AnyLevelCompleted(const events::AnyLevel& level) override;

@@ -31,7 +31,7 @@ void PreparationEvent::SetFlag(PreparationEventFlags flag, bool isSet) {
   Save();
 }
 
-// --- the player's place
+// --- progress
 
 int PreparationEvent::CurrentLevelIndex() const {
   const SegmentRecord* segment = SegmentBalance();
@@ -81,7 +81,7 @@ void PreparationEvent::StoreLastAwardedLevel(const SegmentRecord* segment, int i
   Save();
 }
 
-// --- its levels
+// --- levels
 
 void PreparationEvent::RequestLevel(engine::Node& playButton) {
   if (Plays(LevelsMode::AnyLevel))
@@ -127,7 +127,8 @@ void PreparationEvent::LevelCompleted() {
     analytics::StageFinish(Meta(), Stage(), SecondsFromStart(), {{"level_num", index + 1}});
   if (index + 1 < SegmentBalance()->LevelsCount()) return SetCurrentLevel(index + 1);
 
-  // The awards come first: a run that is killed here must not leave a win without them.
+  // Claim the awards before the win is saved. If the game is killed in between, a win must not be left
+  // without its awards.
   const events::AnalyticsEventMeta meta = Meta();
   const std::uint32_t seconds = SecondsFromStart();
   for (const auto& award : Config().Awards) ClaimAward(award.AwardId);
@@ -146,7 +147,7 @@ std::optional<events::EventPlayInfo> PreparationEvent::GetEventInfo() {
       .IsAnyLevels = Balance()->Mode == LevelsMode::AnyLevel};
 }
 
-// --- what the player sees
+// --- banner, widget and title
 
 bool PreparationEvent::CanShowBanner() const {
   if (IsKeptForLater() || IsAutoFinishedByTime() || HasFlag(Flags::IsBannerHidden)) return false;
@@ -178,7 +179,7 @@ std::optional<std::string> PreparationEvent::GetEventTitle() {
   return title.empty() ? std::nullopt : std::optional(std::move(title));
 }
 
-// --- its end
+// --- end
 
 bool PreparationEvent::TryShowWinPopup(const events::Action& onPopupClosed) {
   if (!HasBalance() || !IsWin()) return false;
@@ -219,7 +220,7 @@ std::optional<std::string> PreparationEvent::FinishReason() const {
   return IsSkipped() ? Reason::skipped : IsWin() ? Reason::win : Reason::time;
 }
 
-// --- a newer balance
+// --- newer balance
 
 std::string PreparationEvent::CheckUpdate(const EventBalance& fresh, const SegmentRecord*) const {
   return fresh.Mode == Balance()->Mode ? "" : "update_error:wrong_mode";

@@ -1,5 +1,5 @@
-// One holiday: the player's place in its plan, its levels, and how it ends. Its states, packages and timers
-// are those of every chain.
+// One holiday event: the player's progress, its levels, and its end. The base class handles states, packages
+// and timers.
 #pragma once
 
 #include "features/events/chains/chain_event.h"
@@ -24,7 +24,7 @@ class PreparationEvent final : public events::ChainEventOf<EventPersistantData, 
   void SetFlag(PreparationEventFlags flag, bool isSet = true);
   bool IsWin() const { return HasFlag(PreparationEventFlags::IsWin); }
 
-  // --- the player's place; whatever is stored, the indexes are within the plan
+  // --- progress. If there is a balance, the returned indexes are valid in it, whatever is saved.
   int CurrentLevelIndex() const;
   int LastAwardedLevelIndex() const;  // -1 before the first reveal
   Standing GetStanding() const { return {CurrentLevelIndex(), LastAwardedLevelIndex(), IsWin()}; }
@@ -32,8 +32,9 @@ class PreparationEvent final : public events::ChainEventOf<EventPersistantData, 
   void SetCurrentLevel(int index, float progress = 0);
   void SetLastAwardedLevel(int index);
 
-  // --- its levels
-  // It takes levels once it has been active with a balance in this run, and then also after its end.
+  // --- levels
+  // Levels count after the event was active with a balance in this run of the game, even if it has ended
+  // since then.
   bool Plays(LevelsMode mode) const { return _takesLevels && HasBalance() && Balance()->Mode == mode; }
   void RequestLevel(engine::Node& playButton);
   void LevelCompleted();
@@ -44,7 +45,7 @@ class PreparationEvent final : public events::ChainEventOf<EventPersistantData, 
   void EventLevelLose(const events::EventPlayRequest& level, std::uint32_t seconds) override;
   std::optional<events::EventPlayInfo> GetEventInfo() override;
 
-  // --- what the player sees
+  // --- banner, widget and screen
   bool CanShowBanner() const override;
   engine::Template BannerView() override;
   void OnBannerClick() override;
@@ -54,7 +55,7 @@ class PreparationEvent final : public events::ChainEventOf<EventPersistantData, 
   std::optional<events::EventWinScreenData> GetWinScreenData() override { return _ui.GetWinScreenData(); }
   std::optional<ui::EventActionSheetData> GetActionSheetData() override { return _ui.GetActionSheetData(); }
 
-  // --- its end; each may finish it instead
+  // --- end. The Try functions may end the event instead of showing a popup.
   bool TryShowWinPopup(const events::Action& onPopupClosed);
   bool TryShowLosePopup(const events::Action& onPopupClosed);
   void SetFinishScreenShown();
@@ -80,7 +81,8 @@ class PreparationEvent final : public events::ChainEventOf<EventPersistantData, 
   PreparationPacks _packs{*this};
   PreparationUi _ui{*this};
   bool _takesLevels = false;
-  bool _isBeyondNewBalance = false;  // between the two steps of a merge
+  // Set while a newer balance is applied that has fewer levels than the player has already reached.
+  bool _isBeyondNewBalance = false;
 };
 
 }  // namespace holiday

@@ -1,4 +1,5 @@
-// What the race tells analytics beyond that which all events tell, and the player's first steps with it.
+// Reports of the team race to analytics, in addition to those that all live events send, and the player's
+// first steps in a race.
 #pragma once
 
 #include "features/events/analytics.h"
@@ -40,7 +41,7 @@ class TeamRaceEventOnboardingController final : public events::ContestOnboarding
  public:
   explicit TeamRaceEventOnboardingController(TeamRaceEvent& event);
 
-  void ReportTutorialSlide(int index);  // from 0; every time
+  void ReportTutorialSlide(int index);  // `index` starts at 0; reported each time
 
  private:
   TeamRaceEvent& _event;

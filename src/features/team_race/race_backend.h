@@ -1,5 +1,5 @@
-// One race's client of its server. It sends the levels that were won until the server has taken them, stores
-// the standings and the server's time, and asks again when the server says so.
+// The connection between one race and its server. It sends won levels until the server has received them,
+// saves the standings and the server time, and repeats the request at the time that the server has chosen.
 #pragma once
 
 #include "base/scope.h"
@@ -17,32 +17,34 @@ class TeamRaceEventBackend {
  public:
   explicit TeamRaceEventBackend(TeamRaceEvent& event);
 
-  void Initialize();  // a stored answer is told as DataReceived, inside
-  void Stop();        // for good; may be called by any listener
+  void Initialize();  // raises DataReceived immediately if there is a saved response
+  void Stop();        // permanently; subscribers of the signals may call it
 
-  void RequestData(float timeOutSeconds = TimeOutSeconds);  // nothing while one is under way
+  void RequestData(float timeOutSeconds = TimeOutSeconds);  // does nothing if a request is running
   void RequestTime();
 
   bool RequestInProgress() const { return _requestInProgress; }
   bool IsLastRequestWasSuccessful() const { return _isLastRequestWasSuccessful; }
   bool IsSilent() const { return !HasResponse() || _stored.Response.IsSilent; }
-  bool IsUnpublished() const { return HasResponse() && _stored.IsUnpublished; }  // until it is known again
+  // Returns true after the server has responded that it no longer knows the event, until its next valid
+  // response.
+  bool IsUnpublished() const { return HasResponse() && _stored.IsUnpublished; }
   bool IsHidden() const { return IsSilent() || IsUnpublished(); }
-  // The server's time at its last valid answer in this run of the game, or 0. The stored time may be later
-  // than the stored standings, for the clock is also asked alone.
+  // The server time of the last valid response since the start of the game, or 0. The saved server time may
+  // be later than the saved standings, because it can also be requested separately.
   std::uint32_t AnsweredAt() const { return _answeredAt; }
 
-  base::Signal<> DataReceived;  // after every answer that could be read, valid or not
+  base::Signal<> DataReceived;  // after each readable response, even if its content is invalid
   base::Signal<platform::HandledExceptionReason> DataReceiveFailed;
   base::Signal<> ServerTimeUpdated;
 
  private:
   bool HasResponse() const { return _stored.Response.EventId != 0; }
   engine::Headers RequestHeaders() const;
-  void OnAnswer(const content::ENetworkRequestSucceedResult& answer);
-  void ForgetSentLevels();
+  void OnResponse(const content::ENetworkRequestSucceedResult& result);
+  void RemoveSentLevels();
   void OnFailed(platform::HandledExceptionReason reason, std::int64_t responseCode);
-  bool StoreServerTime(const content::ENetworkRequestSucceedResult& answer);
+  bool StoreServerTime(const content::ENetworkRequestSucceedResult& result);
   void DelayNextRequest(DelayRange range);
   void WaitForNextRequest();
   engine::Routine RequestAfter(std::uint32_t seconds);

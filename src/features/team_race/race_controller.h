@@ -1,5 +1,5 @@
-// The team race among the modules of the live events: it counts won levels for its races, and offers their
-// widgets and reminders.
+// The module of the team race. It adds the score of won levels to the current races, and provides their
+// widgets for the win screen and their reminders.
 #pragma once
 
 #include "features/events/contests/game_modes.h"

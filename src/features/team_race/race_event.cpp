@@ -13,9 +13,9 @@ TeamRaceEvent::TeamRaceEvent(events::ContestModule& module, const events::Master
               [this] { return core::ServerTime::FromUnix(RaceData().Backend.ServerTime); }) {}
 
 void TeamRaceEvent::Initialize() {
-  _listening.Listen(_backend.DataReceived, [this] { OnDataReceived(); });
-  _listening.Listen(_backend.DataReceiveFailed, [this](auto) { _wasHidden = _backend.IsHidden(); });
-  _listening.Listen(_backend.ServerTimeUpdated, [this] { _timers.UpdateAllTimers(); });
+  _subscriptions.Listen(_backend.DataReceived, [this] { OnDataReceived(); });
+  _subscriptions.Listen(_backend.DataReceiveFailed, [this](auto) { _wasHidden = _backend.IsHidden(); });
+  _subscriptions.Listen(_backend.ServerTimeUpdated, [this] { _timers.UpdateAllTimers(); });
   _backend.Initialize();
 }
 
@@ -34,17 +34,17 @@ void TeamRaceEvent::OnDataReceived() {
 }
 
 std::uint32_t TeamRaceEvent::ServerDate() const {
-  const std::uint32_t told = RaceData().Backend.ServerTime;
-  return told != 0 ? told : events::LocalSeconds();
+  const std::uint32_t serverTime = RaceData().Backend.ServerTime;
+  return serverTime != 0 ? serverTime : events::LocalSeconds();
 }
 
 base::TimeSpan TeamRaceEvent::UiTimeSpan() const {
-  const base::TimeSpan left =
+  const base::TimeSpan remaining =
       core::ServerTime::FromUnix(FinishDate()) - core::ServerTime::FromUnix(ServerDate());
-  const std::uint32_t toldAt = RaceData().Backend.LocalTime;
-  if (toldAt == 0) return left;
-  // A clock that was set back since then gives no time back.
-  return left - std::max(base::TimeSpan(), core::LocalNow() - core::LocalTime::FromUnix(toldAt));
+  const std::uint32_t receivedAt = RaceData().Backend.LocalTime;
+  if (receivedAt == 0) return remaining;
+  // If the device clock was set back since then, this must not increase the remaining time.
+  return remaining - std::max(base::TimeSpan(), core::LocalNow() - core::LocalTime::FromUnix(receivedAt));
 }
 
 core::TimerHandle TeamRaceEvent::SetTimer(std::uint32_t at, events::Action callback) {
@@ -84,7 +84,7 @@ void TeamRaceEvent::ReportInvalid(const events::MasterConfigEventPackage& packag
   ReportPackageException(package, events::ExceptionReason::invalid_value, message);
 }
 
-// Its result needs no packs: without them the medals are claimed all the same.
+// The result doesn't depend on the packs. The awards are claimed even if the packs are missing.
 void TeamRaceEvent::CheckComplete() {
   if (HasFlag(EventFlags::ConditionsPassed) && _backend.AnsweredAt() > FinishDate())
     OnFinishReached(events::FinishReason::Complete);

@@ -1,5 +1,5 @@
-// One race. It runs on its server's clock, shows nothing before that server has answered, and has its result
-// with the first answer from after its finish.
+// One team race. It uses the clock of its server, and shows nothing before the server's first response. The
+// result is in the first response that the server sends after the finish.
 #pragma once
 
 #include "features/events/contests/contest_event.h"
@@ -16,24 +16,26 @@ class TeamRaceEvent final : public events::ContestEvent {
                 events::ContestData::Entry meta);
   void Initialize() override;
 
-  // --- what is stored
+  // --- saved data
   TeamRaceEventMetaData& RaceData() const { return static_cast<TeamRaceEventMetaData&>(MetaData()); }
   const TeamRaceResponseDataModel& Response() const { return RaceData().Backend.Response; }
   TeamRaceEventData& EventData() { return _file.Data(); }
   TeamRaceEventProgressData& Progress() { return EventData().Progress; }
   void SaveProgress() { _file.Save(); }
 
-  // --- its time
-  std::uint32_t ServerDate() const;   // stands still between answers; the device's before the first
-  base::TimeSpan UiTimeSpan() const;  // what is left, running on by the device's clock
+  // --- time
+  // The last time that the server has sent, which doesn't advance between two responses. Before the first
+  // response, it is the device's local time.
+  std::uint32_t ServerDate() const;
+  base::TimeSpan UiTimeSpan() const;  // the remaining time, updated by the device clock
   bool HasResult() const { return MetaData().FinishReason == events::FinishReason::Complete; }
-  base::Signal<> ShowPopupRequest;  // the result has come
+  base::Signal<> ShowPopupRequest;  // raised when the result has arrived
 
-  // --- playing
-  void CountLevel(int score);  // while it runs, and one more after its time has run out
+  // --- levels
+  void CountLevel(int score);  // counts levels while the race runs, and one more when its time is over
   void RequestStartLevel();
 
-  // --- showing
+  // --- banner, event screen and texts
   bool IsCanShowFullUi() const override {
     return ContestEvent::IsCanShowFullUi() && !_backend.IsUnpublished();
   }
@@ -75,8 +77,8 @@ class TeamRaceEvent final : public events::ContestEvent {
   TeamRaceEventBackend _backend{*this};
   TeamRaceEventOnboardingController _onboarding{*this};
   TeamRaceUi _ui{*this};
-  bool _wasHidden = true;  // by its server
-  base::Scope _listening;
+  bool _wasHidden = true;  // whether the server had hidden the race at the last response
+  base::Scope _subscriptions;
 };
 
 }  // namespace team_race

@@ -1,4 +1,4 @@
-// The names and figures of the team race that leave the program or that several of its files share.
+// Constants that several files of the team race use.
 #pragma once
 
 #include <cstdint>
@@ -12,13 +12,13 @@ struct RaceHeader {
                               *ModuleVersion = "X-Vard-Module-Ver", *State = "X-Vard-State",
                               *Time = "X-Vard-Time", *UpdateTime = "X-Vard-Update-Time";
 };
-inline constexpr int UnpublishedCode = 406;  // the server doesn't know the event
+inline constexpr int UnpublishedCode = 406;  // HTTP status if the server doesn't know the event
 
 inline constexpr float TimeOutSeconds = 10;
 inline constexpr float TimeOutForOpenScreenSeconds = 5;
 
 inline constexpr int TeamsCount = 5;
-inline constexpr int CenterRowIndex = 2;  // the player's lane
+inline constexpr int CenterRowIndex = 2;  // the lane of the player's team
 inline constexpr int MedalsCount = 3;
 
 inline constexpr const char* BannerPlacement = "banner";

@@ -18,7 +18,7 @@ void CheckRewards(const std::vector<EventBalanceReward>& rewards, base::TextList
   errors.AddIf(types.size() < rewards.size(), "rewards_have_duplicate_type");
 }
 
-// Answers how many chapters they close.
+// Returns the number of complete chapters.
 int CheckLevels(const std::vector<LevelBalance>& levels, base::TextList& errors) {
   int chapters = 0, inChapter = 0, pieces = 0;
   for (int index = -1; const LevelBalance& level : levels) {
@@ -70,7 +70,8 @@ std::string ErrorsOf(const SegmentBalance& segment, std::optional<int> chapters)
   if (segment.Levels.empty()) return errors.Text();
   const int closed = CheckLevels(segment.Levels, errors);
   errors.AddIf(chapters && closed != *chapters, "wrong_chapters_number");
-  errors.AddIf(!segment.Levels.back().IsOpenChapter, "last_level_openСhapter_false");  // its С is Cyrillic
+  // The "С" in this text is a Cyrillic letter.
+  errors.AddIf(!segment.Levels.back().IsOpenChapter, "last_level_openСhapter_false");
   return errors.Text();
 }
 

@@ -1,4 +1,4 @@
-// Numbers the levels of a balance, and says what is wrong with one.
+// Numbers the levels of a balance, and finds errors in a balance.
 #pragma once
 
 #include <optional>
@@ -12,10 +12,11 @@ inline constexpr int MinLevelsInChapterCount = 6;
 
 void Prepare(SegmentBalance& segment);
 
-// Each answers with all its faults, "levels_null,wrong_chapters_number", or with nothing.
+// These functions return all errors, for example "levels_null,wrong_chapters_number", or an empty string.
 std::string ErrorsOf(const EventBalance& balance);
 std::string ErrorsOf(const SegmentBalance& segment, std::optional<int> chapters = {});
-// Between the pieces and chapters of two segments; ids, difficulties and rewards may differ.
+// Compares the pieces and chapters of two segments, and returns an empty string if they are equal. Ids,
+// difficulties and rewards may differ.
 std::string DifferenceInStructure(const SegmentBalance& first, const SegmentBalance& second);
 
 }  // namespace book

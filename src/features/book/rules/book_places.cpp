@@ -8,7 +8,8 @@ namespace {
 constexpr base::Vec2 MiddleOfRightPage{0.749221f, 0.5f};
 constexpr float Gap = 10;
 
-// Half-way between the timer and the button. With `margins` it fills all but these.
+// Places the button above `buttonBottom`, and the book halfway between the timer and the button. If `margins`
+// is set, scales the book so that it fills the remaining height except for the margins.
 void FitAboveButton(BookPlaces& places, const BookRoom& room, float buttonBottom,
                     std::optional<float> margins) {
   const float buttonTop = buttonBottom + room.ButtonHeight;
@@ -17,7 +18,7 @@ void FitAboveButton(BookPlaces& places, const BookRoom& room, float buttonBottom
   if (margins) places.Scale = (room.TimerBottom - buttonTop - *margins) / room.BookHeight;
 }
 
-// The height that book and button leave free below the timer.
+// Returns the height between `bottom` and the timer that the book and the button don't fill.
 float SpareAbove(float bottom, const BookRoom& room, float scale) {
   return room.TimerBottom - bottom - room.BookHeight * scale - room.ButtonHeight;
 }
@@ -34,14 +35,14 @@ BookPlaces OnPhone(const BookRoom& room) {
   return places;
 }
 
-BookPlaces OnUprightTablet(const BookRoom& room) {
+BookPlaces OnPortraitTablet(const BookRoom& room) {
   BookPlaces places{MiddleOfRightPage, {5.74f, 30}, room.CanvasHeight / 2 / room.BookHeight};
   const float bookBottom = places.Position.y - room.CanvasHeight / 4;
   places.ButtonY = (bookBottom - room.CanvasHeight / 2) / 2;
   return places;
 }
 
-BookPlaces OnTabletOnItsSide(const BookRoom& room) {
+BookPlaces OnLandscapeTablet(const BookRoom& room) {
   BookPlaces places{{0.5f, 0.5f}, {}, 1.085f};
   const float bottom = -room.CanvasHeight / 2;
   if (const float spare = SpareAbove(bottom, room, places.Scale); spare < 3 * Gap)
@@ -54,7 +55,7 @@ BookPlaces OnTabletOnItsSide(const BookRoom& room) {
 
 BookPlaces PlaceBook(const BookRoom& room) {
   if (room.Device == BookDevice::Phone) return OnPhone(room);
-  return room.Device == BookDevice::TabletPortrait ? OnUprightTablet(room) : OnTabletOnItsSide(room);
+  return room.Device == BookDevice::TabletPortrait ? OnPortraitTablet(room) : OnLandscapeTablet(room);
 }
 
 }  // namespace book

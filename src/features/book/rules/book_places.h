@@ -1,5 +1,6 @@
-// Where the book and the button below it stand. A phone and an upright tablet show the right page, a tablet
-// on its side the whole book. All is in the canvas's units, from its middle.
+// Calculates the positions of the book and of the main button below it. Phones and tablets in portrait
+// orientation show only the right page, tablets in landscape orientation show the whole book. All values are
+// in units of the canvas, measured from its centre.
 #pragma once
 
 #include "base/geometry.h"
@@ -13,7 +14,7 @@ struct BookRoom {
   float CanvasHeight = 0;
   base::Rect SafeArea;
   float TimerBottom = 0;
-  float BookHeight = 0;  // unscaled, like the page
+  float BookHeight = 0;  // without scaling, like PageWidth
   float PageWidth = 0;
   float ButtonHeight = 0;
 };
@@ -22,7 +23,7 @@ struct BookPlaces {
   base::Vec2 Pivot;
   base::Vec2 Position;
   float Scale = 1;
-  float ButtonY = 0;  // its middle
+  float ButtonY = 0;  // the centre of the button
 };
 
 BookPlaces PlaceBook(const BookRoom& room);

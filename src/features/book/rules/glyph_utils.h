@@ -1,5 +1,6 @@
-// For a text whose lines will be put in reverse order, as some text fields need Arabic: its paragraphs are
-// reversed first, so that they end up as they were. The book's own texts wrap Arabic by themselves.
+// Some text fields need the lines of an Arabic text in reverse order. This function reverses the order of the
+// paragraphs first, so that it is correct again when all lines are reversed. The book itself doesn't need
+// this, because its text fields wrap Arabic text correctly.
 #pragma once
 
 #include <string>
@@ -7,7 +8,7 @@
 
 namespace book {
 
-// Paragraphs stand apart by an empty line. A single one gets a line break at its end.
+// Paragraphs are separated by an empty line. A single paragraph only gets a line break at its end.
 inline std::string InverseTextByParagraphs(std::string_view text) {
   constexpr std::string_view Between = "\n\n";
   if (text.find(Between) == std::string_view::npos) return std::string(text) + '\n';

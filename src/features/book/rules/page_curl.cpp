@@ -29,18 +29,18 @@ Vec2 PageCurl::Reach(Vec2 followPoint) const {
   return KeepWithin(nearSpineBottom, {0, _half.y}, PageSize().Length());
 }
 
-// Worked out for a right page; a left one is its mirror image.
+// The fold is calculated for a right page. For a left page, the result is mirrored.
 Fold PageCurl::FoldAt(Vec2 followPoint, FlipMode mode) const {
   const float side = mode == FlipMode::RightToLeft ? 1 : -1;
   const Vec2 corner = Reach({followPoint.x * side, followPoint.y});
   const Vec2 rest = EdgeBottomRight();
-  const Vec2 way = rest - corner;
-  if (way.x < NoDistance) return {StartOf(mode), StartOf(mode)};
+  const Vec2 toRest = rest - corner;
+  if (toRest.x < NoDistance) return {StartOf(mode), StartOf(mode)};
 
   const Vec2 middle = base::Lerp(corner, rest, 0.5f);
-  const float lean = std::atan2(way.y, way.x);
-  const float foot = std::max(0.0f, middle.x + (middle.y - rest.y) * std::tan(lean));
-  const float angle = side * lean * DegreesPerRadian;
+  const float tilt = std::atan2(toRest.y, toRest.x);
+  const float foot = std::max(0.0f, middle.x + (middle.y - rest.y) * std::tan(tilt));
+  const float angle = side * tilt * DegreesPerRadian;
   return {{corner.x * side, corner.y}, {foot * side, rest.y}, angle, 2 * angle};
 }
 

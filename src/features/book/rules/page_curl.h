@@ -1,20 +1,20 @@
-// Where a page folds when its lower outer corner is carried somewhere. Paper doesn't stretch, so the corner
-// stays within reach of both ends of the spine, and the fold runs half-way between it and its place of rest.
-// Points are seen from the middle of the open book; y points up.
+// Calculates how a page folds when its lower outer corner is moved to a point. Paper doesn't stretch, so the
+// corner stays within reach of both ends of the spine. The fold lies halfway between the corner and its
+// resting position. The origin is the centre of the open book, and the y axis points up.
 #pragma once
 
 #include "base/geometry.h"
 
 namespace book {
 
-enum class FlipMode { RightToLeft = 0, LeftToRight = 1 };  // forward, back
+enum class FlipMode { RightToLeft = 0, LeftToRight = 1 };  // turn forward, turn back
 
 struct Fold {
   base::Vec2 Corner;
   base::Vec2 Foot;  // where the fold meets the lower edge
-  float Angle = 0;  // by which it leans from upright; degrees, counter-clockwise
-  float FlapAngle =
-      0;  // by which the folded part is turned around the corner, from how it will lie at the end
+  float Angle = 0;  // from the vertical, in degrees, counter-clockwise
+  // How far the folded part is rotated around the corner, compared with its position at the end of the turn.
+  float FlapAngle = 0;
 };
 
 class PageCurl {
@@ -28,7 +28,8 @@ class PageCurl {
   base::Vec2 EndOf(FlipMode mode) const;
 
   Fold FoldAt(base::Vec2 followPoint, FlipMode mode) const;
-  // The way of a page that turns by itself: from one lower corner to the other, a quarter up at the spine.
+  // Returns a point on the path of the corner when a page turns by itself. The path leads from one lower
+  // corner of the book to the other. At the spine, it reaches a quarter of the page height.
   base::Vec2 PathAt(float x) const;
 
  private:

@@ -1,5 +1,5 @@
-// The book as it looks while one of its levels is the next to play. The screen compares two such snapshots to
-// find what a win has changed.
+// Describes what the book shows while a certain level is the next one to play. The screen compares two such
+// descriptions to find out what a win has changed.
 #pragma once
 
 #include <span>
@@ -14,7 +14,7 @@ struct EventsBookStoryPageData {
   EventsBookStoryPageState State = EventsBookStoryPageState::Locked;
   std::string PictureSprite;
   std::vector<LevelBalance> Levels;
-  int CurrentLevelIndex = 0;  // within the chapter that is being played; the same on all pages
+  int CurrentLevelIndex = 0;  // within the current chapter; the same on all pages
   float CurrentLevelProgress = 0;
 
   int LevelsCount() const { return static_cast<int>(Levels.size()); }
@@ -23,7 +23,7 @@ struct EventsBookStoryPageData {
 
 struct EventsBookStoryPagesData {
   std::vector<EventsBookStoryPageData> Pages;
-  int CurrentPageIndex = 0;  // the one that lies open
+  int CurrentPageIndex = 0;  // the page that is open
 
   const EventsBookStoryPageData& Page(int index) const { return Pages.at(static_cast<std::size_t>(index)); }
   const EventsBookStoryPageData& CurrentPage() const { return Page(CurrentPageIndex); }
@@ -34,7 +34,7 @@ struct EventsBookStoryPagesData {
   bool IsCurrentPageFinishedOrLocked() const {
     return CurrentPage().State != EventsBookStoryPageState::InProgress;
   }
-  int GetPageInProgressIndex() const;  // or -1
+  int GetPageInProgressIndex() const;  // -1 if there is none
 };
 
 struct BookProgress {
@@ -43,11 +43,12 @@ struct BookProgress {
   bool IsCompleted = false;
 };
 
-// Of a prepared segment, with a picture for each of its chapters.
+// `segment` must be prepared (see Prepare() in balance.h). `pictures` must contain one picture for each
+// chapter.
 EventsBookStoryPagesData GetPagesData(const SegmentBalance& segment, std::span<const std::string> pictures,
                                       const BookProgress& progress);
 
-// What lies between two snapshots.
+// The difference between two descriptions of the book.
 struct PagesChange {
   const EventsBookStoryPagesData& Previous;
   const EventsBookStoryPagesData& Current;
@@ -56,7 +57,8 @@ struct PagesChange {
   bool WasStageFinished() const;
 };
 
-// The levels that the chain shows: blocks of its size, and at the end the last ones.
+// The levels that the chain of a page shows. Levels are shown in blocks of the chain's size. The last block
+// also contains earlier levels if it would otherwise not be full.
 struct ChainWindow {
   int First = 0;
   bool HasLevelsBefore = false;
@@ -64,7 +66,7 @@ struct ChainWindow {
 };
 ChainWindow WindowAround(int level, int levelsCount, int size);
 
-// For each piece of a chapter, after how many of its levels it opens.
+// Returns for each piece of a chapter's picture how many levels must be won to uncover it.
 std::vector<int> LevelsOfPieces(const std::vector<LevelBalance>& levels);
 
 }  // namespace book

@@ -13,14 +13,14 @@ namespace {
 constexpr base::Curve PositionCurveMobile{0.64f, 0.04f, 0.35f, 1.2f};
 constexpr base::Curve PositionCurveTablet{1, 1, 0.27f, 1.43f};
 constexpr base::Curve FadeCurve{0.25f, 0.1f, 0.25f, 1};
-constexpr float AwayOnPhones = 147, AwayOnTablets = 20, ComingSeconds = 0.3f;
+constexpr float HiddenOffsetOnPhones = 147, HiddenOffsetOnTablets = 20, AppearanceSeconds = 0.3f;
 constexpr float PressedInwards = 20, PressSeconds = 0.2f, PressColourSeconds = 0.1f;
 constexpr float DiscSize = 50;
 
 constexpr std::array MainButtonKeys{"um_book_play", "um_book_story_return", "um_book_story_next"};
 }  // namespace
 
-// --- the main button
+// --- EventsBookStoryScreenMainButton
 
 void EventsBookStoryScreenMainButton::Describe(engine::Fields& fields) {
   fields("button", _button);
@@ -33,7 +33,7 @@ void EventsBookStoryScreenMainButton::SetState(State state) {
   _text->SetNewKey(MainButtonKeys.at(static_cast<std::size_t>(state)));
 }
 
-// --- a page button
+// --- EventsBookStoryScreenPageButton
 
 void EventsBookStoryScreenPageButton::Describe(engine::Fields& fields) {
   fields("button", _button);
@@ -64,14 +64,14 @@ engine::Tween EventsBookStoryScreenPageButton::Slide(float from, float to, float
       .SetEase(ScreenUtils::IsTablet() ? PositionCurveTablet : PositionCurveMobile);
 }
 
-engine::Sequence EventsBookStoryScreenPageButton::CreateMove(bool isComing) {
-  const float away = ScreenUtils::IsTablet() ? AwayOnTablets : AwayOnPhones;
+engine::Sequence EventsBookStoryScreenPageButton::CreateMove(bool isAppearing) {
+  const float away = ScreenUtils::IsTablet() ? HiddenOffsetOnTablets : HiddenOffsetOnPhones;
   engine::Sequence move = engine::MakeSequence(*this);
-  move.Append(isComing ? Slide(away, 0, ComingSeconds) : Slide(0, away, ComingSeconds));
+  move.Append(isAppearing ? Slide(away, 0, AppearanceSeconds) : Slide(0, away, AppearanceSeconds));
   if (!ScreenUtils::IsTablet()) return move;
   const auto fade = [this](float alpha) { _group->SetAlpha(alpha); };
-  return move.Join(
-      engine::Animate(*this, isComing ? 0 : 1, isComing ? 1 : 0, ComingSeconds, fade).SetEase(FadeCurve));
+  return move.Join(engine::Animate(*this, isAppearing ? 0 : 1, isAppearing ? 1 : 0, AppearanceSeconds, fade)
+                       .SetEase(FadeCurve));
 }
 
 engine::Sequence EventsBookStoryScreenPageButton::CreateAppearanceAnimation() {
@@ -99,7 +99,7 @@ void EventsBookStoryScreenPageButton::PlayPressAnimation(bool shouldEmulateClick
               engine::Animate(*this, colours.pressed, colours.normal, PressColourSeconds, paint));
 }
 
-// --- all three
+// --- EventsBookStoryScreenButtons
 
 void EventsBookStoryScreenButtons::Describe(engine::Fields& fields) {
   fields("main", _mainButton);
@@ -162,9 +162,9 @@ void EventsBookStoryScreenButtons::AddNextButtonAppearanceAnimationTo(engine::Se
 engine::Sequence EventsBookStoryScreenButtons::CreateUpdatePageFlipButtonsState(
     const EventsBookStoryPagesData& data) {
   engine::Sequence changes = engine::MakeSequence(*this);
-  const auto update = [&](EventsBookStoryScreenPageButton& button, bool isDue) {
-    if (button.node().IsSelfActive() != isDue)
-      changes.Insert(0, isDue ? button.CreateAppearanceAnimation() : button.CreateHideAnimation());
+  const auto update = [&](EventsBookStoryScreenPageButton& button, bool isVisible) {
+    if (button.node().IsSelfActive() != isVisible)
+      changes.Insert(0, isVisible ? button.CreateAppearanceAnimation() : button.CreateHideAnimation());
   };
   update(*_next, !data.HasReachedUpBorder());
   update(*_previous, !data.HasReachedLowBorder());

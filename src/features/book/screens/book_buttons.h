@@ -1,5 +1,5 @@
-// The three buttons of the book: one below it, whose meaning follows the page, and one on each side to turn
-// pages.
+// The three buttons of the book's screen: the main button below the book, whose function depends on the page,
+// and a button on each side that turns the page.
 #pragma once
 
 #include "engine/scene/layout.h"
@@ -17,10 +17,10 @@ class EventsBookStoryScreenMainButton final : public engine::Component {
  public:
   enum class State { Play = 0, ToTheCurrentPage = 1, NextPage = 2, Finished = 3 };
 
-  void Describe(engine::Fields& fields) override;  // button, text
+  void Describe(engine::Fields& fields) override;  // Fields: button, text
   ui::VardButton& Button() const { return *_button; }
   State CurrentState() const { return _currentState; }
-  void SetState(State state);  // Finished hides it for good
+  void SetState(State state);  // Finished hides the button permanently
 
  private:
   base::Ref<ui::VardButton> _button;
@@ -28,13 +28,13 @@ class EventsBookStoryScreenMainButton final : public engine::Component {
   State _currentState = State::Play;
 };
 
-// A tab at the screen's edge on phones, a disc beside the book on tablets.
+// Turns the page. On phones it is a tab at the edge of the screen, on tablets a disc beside the book.
 class EventsBookStoryScreenPageButton final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // button, group
+  void Describe(engine::Fields& fields) override;  // Fields: button, group
   ui::VardButton& Button() const { return *_button; }
   void Initialize(bool isPreviousButton);
-  // All in the units of its parent.
+  // All rectangles are in the coordinates of the parent node.
   void ConfigureLayout(const base::Rect& canvas, const base::Rect& leftPage, const base::Rect& rightPage);
 
   engine::Sequence CreateAppearanceAnimation();
@@ -43,8 +43,9 @@ class EventsBookStoryScreenPageButton final : public engine::Component {
   void StopAnimation() { _currentAnimation.Complete(); }
 
  private:
-  engine::Tween Slide(float from, float to, float seconds);  // outwards from its place of rest
-  engine::Sequence CreateMove(bool isComing);
+  // Animates the distance of the button from its normal position. Positive values lie further outwards.
+  engine::Tween Slide(float from, float to, float seconds);
+  engine::Sequence CreateMove(bool isAppearing);
 
   base::Ref<ui::VardButton> _button;
   base::Ref<engine::OpacityGroup> _group;
@@ -59,21 +60,21 @@ class EventsBookStoryScreenButtons final : public engine::Component {
     ui::Action Previous, Next, Play, CurrentPage, NextPage;
   };
 
-  // main, previous, next, themedMain (a layout to take the place of the main one)
+  // Fields: main, previous, next, themedMain (a layout that replaces the main button).
   void Describe(engine::Fields& fields) override;
   void Initialize();
   void ConfigureLayout(const base::Rect& canvas, const base::Rect& leftPage, const base::Rect& rightPage);
   engine::Node& MainButtonNode() const { return _mainButton->node(); }
 
-  void Subscribe(base::Scope& input, const Actions& actions);  // until it is cleared
+  void Subscribe(base::Scope& input, const Actions& actions);  // until `input` is cleared
   void SetMainButtonInteractable(bool isInteractable);
   void DisableButtons();
   void UpdatePlayButtonState(const EventsBookStoryPagesData& data, bool wasPageFinished);
 
-  // The page buttons that have somewhere to go come in.
+  // Adds the animation of CreateUpdatePageFlipButtonsState() to the sequence.
   void AddButtonsAnimationTo(engine::Sequence& sequence, const EventsBookStoryPagesData& data);
   void AddNextButtonAppearanceAnimationTo(engine::Sequence& sequence);
-  // And those that have not, go.
+  // Shows the buttons that lead to another page, and hides those that don't.
   engine::Sequence CreateUpdatePageFlipButtonsState(const EventsBookStoryPagesData& data);
   void PlayPressPrevAnimation(bool shouldEmulateClick) { _previous->PlayPressAnimation(shouldEmulateClick); }
   void PlayPressNextAnimation(bool shouldEmulateClick) { _next->PlayPressAnimation(shouldEmulateClick); }

@@ -6,7 +6,7 @@
 namespace book {
 
 namespace {
-BookDevice PresentDevice() {
+BookDevice CurrentDevice() {
   if (!core::ScreenUtils::IsTablet()) return BookDevice::Phone;
   return core::ScreenUtils::IsLandscape() ? BookDevice::TabletLandscape : BookDevice::TabletPortrait;
 }
@@ -21,7 +21,7 @@ void EventsBookStoryBookContentConfigurator::Describe(engine::Fields& fields) {
   fields("buttonSize", _buttonSize);
 }
 
-// The safe area is applied with every new size of the screen.
+// The safe area is applied again each time the size of the screen changes.
 void EventsBookStoryBookContentConfigurator::Initialize(EventsBookStoryScreenButtons& buttons) {
   _buttons = buttons;
   Listen(_safeArea->Applied, [this] { UpdateLayout(); });
@@ -29,7 +29,7 @@ void EventsBookStoryBookContentConfigurator::Initialize(EventsBookStoryScreenBut
 }
 
 void EventsBookStoryBookContentConfigurator::UpdateLayout() {
-  const BookPlaces places = PlaceBook({.Device = PresentDevice(),
+  const BookPlaces places = PlaceBook({.Device = CurrentDevice(),
                                        .CanvasHeight = node().Size().y,
                                        .SafeArea = _safeArea->node().BoundsIn(node()),
                                        .TimerBottom = _timer->BoundsIn(node()).y,

@@ -1,5 +1,5 @@
-// Puts the book and its buttons where rules/book_places.h says, whenever the screen changes. They are
-// children of its node, which covers the canvas.
+// Places the book and its buttons by the rules in rules/book_places.h, and does so again when the size of the
+// screen changes. The book and the buttons are children of the component's node, which covers the canvas.
 #pragma once
 
 #include "ui/device/device_specific.h"
@@ -11,7 +11,8 @@ class EventsBookStoryScreenButtons;
 
 class EventsBookStoryBookContentConfigurator final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // book, leftPage, rightPage, timer, safeArea, buttonSize
+  // Fields: book, leftPage, rightPage, timer, safeArea, buttonSize.
+  void Describe(engine::Fields& fields) override;
   void Initialize(EventsBookStoryScreenButtons& buttons);
 
  private:

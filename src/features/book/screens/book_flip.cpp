@@ -9,19 +9,19 @@ using base::Vec2;
 namespace {
 constexpr float FlipSeconds = 0.9f;
 constexpr float ReleaseSeconds = 0.2f;
-constexpr float FullShadowFrom = 120;  // the corner's distance from where it rests
+constexpr float FullShadowFrom = 120;  // distance of the corner from its resting position
 
-void Put(engine::Node& node, Vec2 position, float degrees) {
+void PlaceNode(engine::Node& node, Vec2 position, float degrees) {
   node.SetLocalPosition(position);
   node.SetRotation(degrees);
 }
 
-// The same for a child of something that was put, as if that stood still.
-void PutWithin(engine::Node& child, Vec2 position, float degrees) {
+// Places `child` by coordinates of its grandparent, although its parent was moved and rotated.
+void PlaceInMovedParent(engine::Node& child, Vec2 position, float degrees) {
   const engine::Node& parent = *child.Parent();
   const base::Affine toParent =
       base::Affine::Place(parent.LocalPosition(), parent.Rotation(), {1, 1}).Inverse();
-  Put(child, toParent.Apply(position), degrees - parent.Rotation());
+  PlaceNode(child, toParent.Apply(position), degrees - parent.Rotation());
 }
 }  // namespace
 
@@ -40,9 +40,9 @@ engine::Sequence EventsBookStoryBookAnimation::CreateFlip(FlipMode mode) {
   engine::Sequence flip = engine::MakeSequence(*this);
   if (_corner) return flip;
   DragPageToPoint(mode, PageCurl(node().Size()).StartOf(mode));
-  const auto carry = [this](float x) { UpdateBookToPoint(_curl.PathAt(x)); };
+  const auto moveCorner = [this](float x) { UpdateBookToPoint(_curl.PathAt(x)); };
   return flip
-      .Append(engine::Animate(*this, _curl.StartOf(mode).x, _curl.EndOf(mode).x, FlipSeconds, carry)
+      .Append(engine::Animate(*this, _curl.StartOf(mode).x, _curl.EndOf(mode).x, FlipSeconds, moveCorner)
                   .SetEase(engine::Ease::Linear))
       .AppendCallback([this] { ReleasePageWithoutAnimation(); });
 }
@@ -56,14 +56,14 @@ void EventsBookStoryBookAnimation::DragPageToPoint(FlipMode mode, Vec2 point) {
   UpdateBookToPoint(point);
 }
 
-// Going back, what is still flat is a left page on a left page, and needs no drawing.
+// When a page is turned back, its flat part is a left page that lies on another left page, so it isn't drawn.
 void EventsBookStoryBookAnimation::ArrangeSides() {
   const bool isForward = _mode == FlipMode::RightToLeft;
   const Vec2 page = _curl.PageSize();
   const float outer = isForward ? 1 : 0;
   _backSide->SetActive(isForward);
   _chapterSide->SetPivot({0, 0});
-  Put(*_chapterSide, {0, -page.y / 2}, 0);
+  PlaceNode(*_chapterSide, {0, -page.y / 2}, 0);
   for (engine::Node* part : {&_flapShadow->node(), &Flap(), _flapShade.Get()}) {
     part->SetAsLastSibling();
     part->SetPivot({1 - outer, 0});
@@ -72,7 +72,8 @@ void EventsBookStoryBookAnimation::ArrangeSides() {
   _clip->SetSize({2 * page.x + page.y, 3 * page.y});
   _clip->SetPivot({outer, 0.35f});
 
-  // The dark edge of each shadow is on the fold; one falls on the flap, the other on what it has uncovered.
+  // The dark edge of both shadows is at the fold. One shadow lies on the flap, the other on the area that the
+  // flap has uncovered.
   const float length = page.x / 2 + page.Length();
   for (engine::Node* shadow : {&_flapFold->node(), &_bookFold->node()}) {
     shadow->SetSize({page.x, length});
@@ -84,18 +85,18 @@ void EventsBookStoryBookAnimation::ArrangeSides() {
 void EventsBookStoryBookAnimation::UpdateBookToPoint(Vec2 point) {
   const Fold fold = _curl.FoldAt(point, _mode);
   if (_corner) _corner = fold.Corner;
-  Put(*_clip, fold.Foot, fold.Angle);
-  PutWithin(*_inside, {}, 0);
+  PlaceNode(*_clip, fold.Foot, fold.Angle);
+  PlaceInMovedParent(*_inside, {}, 0);
   for (engine::Node* part : {&_flapShadow->node(), &Flap(), _flapShade.Get()})
-    Put(*part, fold.Corner, fold.FlapAngle);
-  PutWithin(_flapFold->node(), fold.Foot, fold.Angle);
-  Put(_bookFold->node(), fold.Foot, fold.Angle);
+    PlaceNode(*part, fold.Corner, fold.FlapAngle);
+  PlaceInMovedParent(_flapFold->node(), fold.Foot, fold.Angle);
+  PlaceNode(_bookFold->node(), fold.Foot, fold.Angle);
 
-  // A page that lies has no shadows, so they must not be there when it has landed.
-  const float lifted = std::min((fold.Corner - _curl.EdgeBottomLeft()).Length(),
-                                (fold.Corner - _curl.EdgeBottomRight()).Length());
+  // The shadows fade out near the resting position, so that they don't disappear suddenly at the end.
+  const float distanceToRest = std::min((fold.Corner - _curl.EdgeBottomLeft()).Length(),
+                                        (fold.Corner - _curl.EdgeBottomRight()).Length());
   for (engine::OpacityGroup* shadow : {_flapShadow.Get(), _flapFold.Get(), _bookFold.Get()})
-    shadow->SetAlpha(std::min(1.0f, lifted / FullShadowFrom));
+    shadow->SetAlpha(std::min(1.0f, distanceToRest / FullShadowFrom));
 }
 
 void EventsBookStoryBookAnimation::ShowTurning(bool isTurning) {
@@ -115,9 +116,10 @@ void EventsBookStoryBookAnimation::ReleasePageWithAnimation(ui::Action onFinishe
   const Vec2 from = *std::exchange(_corner, std::nullopt);
   const bool isTurned = (from - _curl.EndOf(_mode)).Length() <= (from - _curl.StartOf(_mode)).Length();
   const Vec2 to = isTurned ? _curl.EndOf(_mode) : _curl.StartOf(_mode);
-  const auto carry = [this, from, to](float way) { UpdateBookToPoint(base::Lerp(from, to, way)); };
+  const auto moveCorner = [this, from, to](float way) { UpdateBookToPoint(base::Lerp(from, to, way)); };
   _release = engine::MakeSequence(*this);
-  _release.Append(engine::Animate(*this, 0.0f, 1.0f, ReleaseSeconds, carry).SetEase(engine::Ease::Linear))
+  _release
+      .Append(engine::Animate(*this, 0.0f, 1.0f, ReleaseSeconds, moveCorner).SetEase(engine::Ease::Linear))
       .AppendCallback([this, isTurned, onFinished = std::move(onFinished)] {
         ShowTurning(false);
         if (isTurned) Flipped.Invoke();

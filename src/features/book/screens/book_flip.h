@@ -1,8 +1,9 @@
-// Turns a page as paper does. Its node is the open book, and draws above the two pages that lie still.
+// Turns a page like paper. The component's node covers the open book, and is drawn above the two pages that
+// don't move.
 //
-// A mask whose edge is the fold lets only the spine's side through. Inside it lies the part of the page that
-// is still flat, and on that the flap: the page's other side, turned so that its corner is where the finger
-// would be. Shadows along the fold and around the flap lift it from the book.
+// A mask that ends at the fold shows only the side of the spine. It contains the part of the page that is
+// still flat. Above it lies the flap: the other side of the page, rotated so that its corner is at the point
+// to which the page has been moved. Shadows along the fold and around the flap make it look raised.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -13,18 +14,19 @@ namespace book {
 
 class EventsBookStoryBookAnimation final : public engine::Component {
  public:
-  // clip (the mask), inside (its child), chapterSide and backSide (the two sides of the page), flapShadow,
-  // flapShade (clips flapFold to the flap), flapFold and bookFold (shadows of the fold)
+  // Fields: clip (the mask), inside (child of the mask), chapterSide and backSide (the two sides of the
+  // page), flapShadow, flapShade (clips flapFold to the flap), flapFold and bookFold (shadows of the fold).
   void Describe(engine::Fields& fields) override;
 
-  void EnableAnimatedContentParent() { _chapterSide->SetActive(true); }  // to fill it before a turn
-  engine::Sequence CreateFlip(FlipMode mode);  // a whole turn; an empty one while another runs
+  // Call this before you fill the page that will be turned.
+  void EnableAnimatedContentParent() { _chapterSide->SetActive(true); }
+  engine::Sequence CreateFlip(FlipMode mode);  // a complete turn; empty if a page is already being turned
 
-  // For a corner that a finger carries.
+  // These functions move the corner of a page to a point, for example to the player's finger.
   void DragPageToPoint(FlipMode mode, base::Vec2 point);
   void UpdateBookToPoint(base::Vec2 point);
   void ReleasePageWithoutAnimation();
-  void ReleasePageWithAnimation(ui::Action onFinished);  // it falls to the nearer side
+  void ReleasePageWithAnimation(ui::Action onFinished);  // the page falls to the nearer side
   void StopAllAnimations() { _release.Complete(); }
   base::Signal<> Flipped;
 
@@ -44,7 +46,7 @@ class EventsBookStoryBookAnimation final : public engine::Component {
 
   PageCurl _curl;
   FlipMode _mode = FlipMode::RightToLeft;
-  std::optional<base::Vec2> _corner;  // while it is carried
+  std::optional<base::Vec2> _corner;  // set while a page is being turned
   engine::Sequence _release;
 };
 

@@ -20,7 +20,7 @@ bool HasLayout(const ui::Pack& pack, const engine::Template& layout) {
   return layout.IsSet() && pack.Has(layout.Layout());
 }
 
-// The screen is built once for this, apart from every scene.
+// Creates the event screen outside of any scene to check it.
 std::string ErrorsOfScreen(ui::Pack& pack, engine::Engine& engine) {
   if (!pack.Windows()) return "scene_settings_null";
   const engine::Template* layout =
@@ -29,8 +29,8 @@ std::string ErrorsOfScreen(ui::Pack& pack, engine::Engine& engine) {
   std::unique_ptr<engine::Node> screen;
   try {
     if (layout) screen = engine::LayoutFile::Load(engine, layout->Layout())->Build(engine);
-  } catch (const engine::LayoutError& damage) {
-    base::LogWarning("BookPacks", damage.what());
+  } catch (const engine::LayoutError& error) {
+    base::LogWarning("BookPacks", error.what());
   }
   const auto* view = screen ? screen->GetInChildren<EventsBookStoryScreenView>() : nullptr;
   const std::string errors = view ? view->Errors() : "null";
@@ -38,7 +38,7 @@ std::string ErrorsOfScreen(ui::Pack& pack, engine::Engine& engine) {
 }
 }  // namespace
 
-// --- the records
+// --- records
 
 void EventsBookStoryBannerData::Describe(engine::Fields& fields) {
   fields("phone", BannerPhone);
@@ -86,7 +86,7 @@ std::string EventsBookStoryData::Errors(ui::Pack& pack, engine::Engine& engine) 
   return errors.Text();
 }
 
-// --- reading them
+// --- reading the packs
 
 template <class Record, class Check>
 const Record* BookPacks::Read(EventPackageType type, std::string_view name, std::optional<Record>& known,

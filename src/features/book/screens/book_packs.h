@@ -1,5 +1,5 @@
-// What a book takes from its banner pack and its resources. Each has a record that names the rest. A pack
-// that lacks something is reported and deleted, so that it is fetched again.
+// The contents of a book's banner pack and resources pack. Each pack has a record that refers to its other
+// contents. A pack in which something is missing is reported and deleted, so that it is downloaded again.
 #pragma once
 
 #include "features/events/screens/popup_contents.h"
@@ -16,9 +16,9 @@ namespace book {
 struct EventsBookStoryBannerData {
   static constexpr std::string_view RecordName = "EventsBookStoryBannerData";
   engine::Template BannerPhone;
-  engine::Template BannerTablet;  // may be left out
+  engine::Template BannerTablet;  // optional
 
-  void Describe(engine::Fields& fields);  // phone, tablet
+  void Describe(engine::Fields& fields);  // Fields: phone, tablet
   const engine::Template& GetBanner() const;
   std::string Errors(ui::Pack& pack) const;
 };
@@ -32,12 +32,13 @@ struct EventsBookStoryData {
   static constexpr std::string_view RecordName = "EventsBookStoryData";
   std::vector<std::string> StoryPictures;  // one for each chapter
   events::EventPages TutorialPages;
-  engine::Template FinishWinContent;  // no window shows it
+  engine::Template FinishWinContent;  // not used by any window
   engine::Template FinishLoseContent;
   std::string RewardsPagesPath;
-  std::optional<EventsBookStoryRewardsSliderPages> RewardsPages;  // read from there
+  std::optional<EventsBookStoryRewardsSliderPages> RewardsPages;  // the record at RewardsPagesPath
 
-  void Describe(engine::Fields& fields);  // the lists picture and tutorial, finishWin, finishLose, rewards
+  // Fields: picture and tutorial (lists), finishWin, finishLose, rewards.
+  void Describe(engine::Fields& fields);
   std::string Errors(ui::Pack& pack, engine::Engine& engine) const;
 };
 
@@ -45,10 +46,10 @@ class BookPacks {
  public:
   explicit BookPacks(events::ChainEvent& event) : _event(event) {}
 
-  // None while the pack isn't there, which is reported too.
+  // These functions return null if the pack isn't downloaded or isn't valid. Both cases are reported.
   const EventsBookStoryBannerData* GetBanner();
   const EventsBookStoryData* GetResources();
-  // For those who need only the texts, or only the colours.
+  // Use these functions if you need only the texts or only the colours of the resources pack.
   bool TrySetResourcesLocalization();
   bool HasResourcesThemes();
 

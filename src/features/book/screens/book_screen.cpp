@@ -21,11 +21,12 @@ std::string EventsBookStoryScreenController::ScreenId() const {
   return std::string(base::WindowsId::BookStoryEventScreen);
 }
 
-// --- coming and going
+// --- opening and closing
 
 void EventsBookStoryScreenController::ShowLogic(ui::Action onComplete) {
   EventScreen::ShowLogic({});
-  // The manager makes a one-off window anew, and without its settings, when one that covered it goes back.
+  // When the player goes back from a window that has covered this screen, the window manager creates the
+  // screen again, but without its settings.
   if (!_settings.Event || !Event().HasBalance()) return ui::Run(onComplete);
   if (_settings.SortingOrder.value_or(-1) >= 0) node().SetOrder(*_settings.SortingOrder);
   Event().Ui().SetOpened(true);
@@ -59,7 +60,7 @@ void EventsBookStoryScreenController::ShowTimer() {
   });
 }
 
-// --- the pages
+// --- pages
 
 EventsBookStoryPagesData EventsBookStoryScreenController::PagesAt(int levelIndex) const {
   const EventPersistantData& data = Event().Data();
@@ -67,7 +68,7 @@ EventsBookStoryPagesData EventsBookStoryScreenController::PagesAt(int levelIndex
                       {levelIndex, data.CurrentLevelProgress, data.IsCompleted});
 }
 
-// The last level stays the current one when it is won.
+// When the last level is won, it remains the current level.
 int EventsBookStoryScreenController::LastWonLevelIndex() const {
   return Event().CurrentLevelIndex() - (Event().Data().IsCompleted ? 0 : 1);
 }
@@ -92,8 +93,9 @@ void EventsBookStoryScreenController::ShowActualData() {
   _view->SetActualData(std::move(data));
 }
 
-// Not within the call that opens this window, or that closes a popup above it.
-engine::Routine EventsBookStoryScreenController::OpenDuePopup() {
+// Waits for the next frame, because this must not happen within the call that opens this window or closes a
+// popup above it.
+engine::Routine EventsBookStoryScreenController::OpenPendingPopup() {
   co_await engine::NextFrame();
   if (!IsSubscribed()) co_return;
   if (!_settings.Event || Event().IsRetired()) {
@@ -106,34 +108,35 @@ engine::Routine EventsBookStoryScreenController::OpenDuePopup() {
   }
 }
 
-// --- what the player does
+// --- input
 
 void EventsBookStoryScreenController::OnSubscribe() {
-  Start(OpenDuePopup());
+  Start(OpenPendingPopup());
   if (!_settings.Event || Event().IsRetired()) return;
   const auto flipLeft = [this](bool bySwipe) {
-    return Flipping("previous", [this, bySwipe] { _view->FlipToLeft(bySwipe); });
+    return MakeFlipAction("previous", [this, bySwipe] { _view->FlipToLeft(bySwipe); });
   };
   const auto flipRight = [this](const char* action, bool bySwipe) {
-    return Flipping(action, [this, bySwipe] { _view->FlipToRight(bySwipe); });
+    return MakeFlipAction(action, [this, bySwipe] { _view->FlipToRight(bySwipe); });
   };
-  _view->Subscribe({.Back = [this] { OnBackKey(); },
-                    .Info =
-                        [this] {
-                          OnAction(ScreenActionType::tutorial);
-                          Event().Ui().OpenTutorial();
-                        },
-                    .Buttons = {.Previous = flipLeft(false),
-                                .Next = flipRight("next", false),
-                                .Play =
-                                    [this] {
-                                      OnAction(ScreenActionType::play);
-                                      Event().RequestLevel(_view->PlayButton());
-                                    },
-                                .CurrentPage = Flipping("to_current", [this] { _view->FlipToCurrentPage(); }),
-                                .NextPage = flipRight("to_next", false)},
-                    .SwipeToPrevious = flipLeft(true),
-                    .SwipeToNext = flipRight("next", true)});
+  _view->Subscribe(
+      {.Back = [this] { OnBackKey(); },
+       .Info =
+           [this] {
+             OnAction(ScreenActionType::tutorial);
+             Event().Ui().OpenTutorial();
+           },
+       .Buttons = {.Previous = flipLeft(false),
+                   .Next = flipRight("next", false),
+                   .Play =
+                       [this] {
+                         OnAction(ScreenActionType::play);
+                         Event().RequestLevel(_view->PlayButton());
+                       },
+                   .CurrentPage = MakeFlipAction("to_current", [this] { _view->FlipToCurrentPage(); }),
+                   .NextPage = flipRight("to_next", false)},
+       .SwipeToPrevious = flipLeft(true),
+       .SwipeToNext = flipRight("next", true)});
 }
 
 void EventsBookStoryScreenController::OnAction(const char* action) const {
@@ -141,7 +144,7 @@ void EventsBookStoryScreenController::OnAction(const char* action) const {
   Event().Controller().Sounds().PlayClickSound();
 }
 
-ui::Action EventsBookStoryScreenController::Flipping(const char* action, ui::Action flip) const {
+ui::Action EventsBookStoryScreenController::MakeFlipAction(const char* action, ui::Action flip) const {
   return [this, action, flip = std::move(flip)] {
     OnAction(action);
     Event().Controller().Sounds().PlayFlipAnimationSound();
@@ -149,7 +152,7 @@ ui::Action EventsBookStoryScreenController::Flipping(const char* action, ui::Act
   };
 }
 
-// A reward that was still to come is then shown on the menu.
+// If the player leaves before the reward was shown, the menu shows it.
 bool EventsBookStoryScreenController::OnBackKey() {
   if (!_settings.Event) return true;
   _shown.Clear();

@@ -1,5 +1,5 @@
-// The book's window. It decides what is shown: first what the player has won since they last looked, then
-// the tutorial or the reward if one is due. book_view.h shows it.
+// The event screen of a book. It decides what to show: what the player has won since the last visit, the
+// tutorial, or the reward for a completed book. EventsBookStoryScreenView displays the pages.
 #pragma once
 
 #include "features/book/screens/book_view.h"
@@ -25,7 +25,7 @@ struct EventsBookStoryScreenUiSettings {
 class EventsBookStoryScreenController final : public events::EventScreen,
                                               public ui::IOpen<EventsBookStoryScreenUiSettings> {
  public:
-  void Describe(engine::Fields& fields) override;  // and: view, timer
+  void Describe(engine::Fields& fields) override;  // Fields: those of the base class, view, timer
   std::string ScreenId() const override;
   ui::StatusBarRules GetStatusBarRules() const override {
     return {.darkGround = ui::StatusBarRules::DarkGround::ForAllAbove};
@@ -46,10 +46,10 @@ class EventsBookStoryScreenController final : public events::EventScreen,
   void ShowProgress();
   void ShowActualData();
   void ShowTimer();
-  engine::Routine OpenDuePopup();
+  engine::Routine OpenPendingPopup();
 
   void OnAction(const char* action) const;
-  ui::Action Flipping(const char* action, ui::Action flip) const;
+  ui::Action MakeFlipAction(const char* action, ui::Action flip) const;
 
   base::Ref<EventsBookStoryScreenView> _view;
   base::Ref<ui::Countdown> _timer;

@@ -31,14 +31,14 @@ bool IsBookOrPopupOnTop(const events::EventsUi& ui) {
 
 BookUi::BookUi(BookStoryEvent& event) : _event(event), _packs(event) {}
 
-// --- the screen
+// --- event screen
 
 bool BookUi::OpenEventScreen(const std::string& placement, bool isOpenedFromBanner) {
   if (_event.IsRetired()) return false;
   const EventsBookStoryData* resources = _packs.GetResources();
   if (!resources || !_event.HasBalance()) return false;
   _event.TryUpdateBalance();
-  if (!IsFitToShow(*resources)) return false;
+  if (!CanShowBook(*resources)) return false;
   if (_event.Data().CurrentLevelId.empty()) _event.SetCurrentLevel(0);
 
   ui::WindowsManager* windows = _event.Windows();
@@ -55,7 +55,7 @@ bool BookUi::OpenEventScreen(const std::string& placement, bool isOpenedFromBann
   return true;
 }
 
-bool BookUi::IsFitToShow(const EventsBookStoryData& resources) {
+bool BookUi::CanShowBook(const EventsBookStoryData& resources) {
   const auto chapters = static_cast<int>(resources.StoryPictures.size());
   const std::string errors = ErrorsOf(*_event.SegmentBalance(), chapters);
   if (errors.empty()) return IsValidLocalization(chapters);
@@ -79,7 +79,8 @@ bool BookUi::IsValidLocalization(int chapters) const {
   return isValid;
 }
 
-// A manager doesn't go back while a popup fades, so the screen below it goes first.
+// Close the screen below the popup first, because the window manager ignores a request to go back while a
+// popup is fading.
 void BookUi::CloseEventScreens() {
   const events::EventsUi& ui = _event.Framework().Ui();
   ui::WindowsManager* windows = ui.GetWindowsManager();

@@ -1,5 +1,5 @@
-// Opens the windows of one book: its screen, the tutorial, and the popups of its two ends. Each answers
-// whether it opened.
+// Opens the windows of one book: the event screen, the tutorial, and the popups for a completed book and for
+// the end of its time. The functions that open a window return false if no window was opened.
 #pragma once
 
 #include "features/book/screens/book_packs.h"
@@ -8,9 +8,9 @@ namespace book {
 
 class BookStoryEvent;
 
-inline constexpr std::string_view StoryTextKey = "um_book_story_text_{0}";  // with its chapter, from 1
+inline constexpr std::string_view StoryTextKey = "um_book_story_text_{0}";  // {0} is the chapter, from 1
 
-// The screen of any book, or one of the events' three popups.
+// Returns true if the topmost window is the screen of a book, or one of the popups that live events share.
 bool IsBookOrPopupOnTop(const events::EventsUi& ui);
 
 class BookUi {
@@ -20,17 +20,17 @@ class BookUi {
 
   bool OpenEventScreen(const std::string& placement, bool isOpenedFromBanner);
   bool OpenTutorial(int startIndex = 0);
-  bool TryOpenWinPopup(events::Action onClosed = {});  // once, when the book is completed
+  bool TryOpenWinPopup(events::Action onClosed = {});  // opens once, after the book was completed
 
-  // On the menu.
+  // These functions are called in the menu.
   bool TryShowWin(const events::Action& onPopupClosed);
   bool TryShowLose(const events::Action& onPopupClosed);
 
   void SetOpened(bool isOpened) { _isOpened = isOpened; }
-  void CloseEventScreens();  // if any is open; the menu comes instead
+  void CloseEventScreens();  // if one is open; then opens the menu
 
  private:
-  bool IsFitToShow(const EventsBookStoryData& resources);
+  bool CanShowBook(const EventsBookStoryData& resources);
   bool IsValidLocalization(int chapters) const;
   std::vector<events::CommonPage> RewardPages(const EventsBookStoryRewardsSliderPages& layouts) const;
   events::CommonPagedPopupSettings PagedPopup(std::string_view titleKey) const;
@@ -38,7 +38,7 @@ class BookUi {
 
   BookStoryEvent& _event;
   BookPacks _packs;
-  bool _isOpened = false;  // its screen, or a popup of its own on the menu
+  bool _isOpened = false;  // whether the event screen or a popup in the menu is open
 };
 
 }  // namespace book

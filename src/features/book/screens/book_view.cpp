@@ -57,7 +57,7 @@ void EventsBookStoryScreenView::SubscribeButtons() {
   });
 }
 
-void EventsBookStoryScreenView::Hold(engine::Sequence animation) {
+void EventsBookStoryScreenView::PlayWithoutInput(engine::Sequence animation) {
   _input.Clear();
   _currentSequence = animation.AppendCallback([this] {
     _currentSequence = {};
@@ -71,7 +71,7 @@ void EventsBookStoryScreenView::StopAllAnimations() {
   engine::Sequence(_currentSequence).Complete();
 }
 
-// --- showing
+// --- content
 
 void EventsBookStoryScreenView::ShowPage(EventsBookStoryPageContent& content, int index,
                                          float scrollPosition) const {
@@ -103,7 +103,7 @@ void EventsBookStoryScreenView::PlayProgressAnimation(EventsBookStoryPagesData p
     _buttons->AddButtonsAnimationTo(replay, previous);
   replay.AppendCallback([this] { _buttons->SetMainButtonInteractable(true); });
   replay.OnComplete(std::move(onFinished));
-  Hold(replay);
+  PlayWithoutInput(replay);
 }
 
 // --- turning pages
@@ -125,7 +125,7 @@ void EventsBookStoryScreenView::FlipToCurrentPage() {
   index > inProgress ? TurnBack(inProgress) : TurnForward(index, inProgress);
 }
 
-// The page that is seen becomes the turning one, and the new one lies below it from the start.
+// The visible page becomes the page that is turned, and the new page lies below it from the beginning.
 void EventsBookStoryScreenView::TurnForward(int from, int to) {
   _curl->EnableAnimatedContentParent();
   ShowPage(*_animatedPageContent, from, _staticPageContent->GetScrollPosition());
@@ -133,7 +133,8 @@ void EventsBookStoryScreenView::TurnForward(int from, int to) {
   Play(_curl->CreateFlip(FlipMode::RightToLeft));
 }
 
-// The new page comes as the turning one, and is copied when it has landed.
+// The new page is the page that is turned. When it has landed, its content is copied to the page that lies in
+// the book.
 void EventsBookStoryScreenView::TurnBack(int to) {
   _curl->EnableAnimatedContentParent();
   ShowPage(*_animatedPageContent, _currentData.CurrentPageIndex = to);
@@ -145,7 +146,7 @@ void EventsBookStoryScreenView::TurnBack(int to) {
 void EventsBookStoryScreenView::Play(engine::Sequence flip) {
   _showsEndOfChapter = false;
   flip.AppendCallback([this] { _buttons->UpdatePlayButtonState(_currentData, false); });
-  Hold(flip.Append(_buttons->CreateUpdatePageFlipButtonsState(_currentData)));
+  PlayWithoutInput(flip.Append(_buttons->CreateUpdatePageFlipButtonsState(_currentData)));
 }
 
 }  // namespace book

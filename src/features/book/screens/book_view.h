@@ -1,6 +1,7 @@
-// The open book with its buttons. While it shows a win or turns a page, they and the swipes do nothing.
+// The open book with its buttons. The buttons and swipes do nothing while a win is shown or a page is turned.
 //
-// It has two pages for chapters: one that lies still, and one that is turned over it.
+// Two components show the pages: one for the page that lies in the book, and one for the page that is being
+// turned above it.
 #pragma once
 
 #include "features/book/screens/book_buttons.h"
@@ -19,9 +20,9 @@ class EventsBookStoryScreenView final : public engine::Component {
     ui::Action SwipeToPrevious, SwipeToNext;
   };
 
-  // configurator, back, info, buttons, curl, staticPage, animatedPage, swipes
+  // Fields: configurator, back, info, buttons, curl, staticPage, animatedPage, swipes.
   void Describe(engine::Fields& fields) override;
-  std::string Errors() const;  // of its layout
+  std::string Errors() const;  // returns the errors in its layout
 
   void Configure(bool isPageFlipBySwipeEnabled, const ui::LocalizationController& localization);
   void Subscribe(Actions actions);
@@ -31,11 +32,12 @@ class EventsBookStoryScreenView final : public engine::Component {
   void SetActualData(EventsBookStoryPagesData data);
   void PlayProgressAnimation(EventsBookStoryPagesData previous, EventsBookStoryPagesData current,
                              ui::Action onFinished);
-  // After a swipe the page's button looks as if it had been pressed.
+  // If `shouldEmulateClick` is true, as after a swipe, the button for this direction looks as if it was
+  // pressed.
   void FlipToRight(bool shouldEmulateClick);
   void FlipToLeft(bool shouldEmulateClick);
   void FlipToCurrentPage();
-  void StopAllAnimations();  // at their ends
+  void StopAllAnimations();  // moves them to their end
 
  private:
   void SubscribeButtons();
@@ -43,7 +45,7 @@ class EventsBookStoryScreenView final : public engine::Component {
   void TurnForward(int from, int to);
   void TurnBack(int to);
   void Play(engine::Sequence flip);
-  void Hold(engine::Sequence animation);
+  void PlayWithoutInput(engine::Sequence animation);
 
   base::Ref<EventsBookStoryBookContentConfigurator> _configurator;
   base::Ref<ui::VardButton> _backButton;
@@ -56,7 +58,8 @@ class EventsBookStoryScreenView final : public engine::Component {
 
   std::optional<Actions> _actions;
   EventsBookStoryPagesData _currentData;
-  bool _showsEndOfChapter = false;  // while the data is at the next one already
+  // True while the page still shows the end of a chapter, but `_currentData` is already at the next chapter.
+  bool _showsEndOfChapter = false;
   engine::Sequence _currentSequence;
   base::Scope _input;
 };

@@ -17,7 +17,7 @@ bool HasPieceOpened(const PagesChange& change) {
 }
 }  // namespace
 
-// --- a piece
+// --- EventsBookStoryPicturePiece
 
 void EventsBookStoryPicturePiece::Describe(engine::Fields& fields) {
   fields("image", _image);
@@ -29,7 +29,7 @@ void EventsBookStoryPicturePiece::SetInProgress(int number) {
   _text->SetText(ShownNumber(number));
 }
 
-// --- its reveal
+// --- EventsBookStoryPagePictureAnimation
 
 void EventsBookStoryPagePictureAnimation::Describe(engine::Fields& fields) {
   fields("group", _group);
@@ -64,7 +64,7 @@ engine::Sequence EventsBookStoryPagePictureAnimation::CreateSequence(EventsBookS
       });
 }
 
-// --- the picture
+// --- EventsBookStoryPicture
 
 void EventsBookStoryPicture::Describe(engine::Fields& fields) {
   fields("image", _pictureImage);
@@ -116,7 +116,7 @@ engine::Sequence EventsBookStoryPicture::CreateProgressAnimation(const PagesChan
       .Append(_pictureAnimation->CreateSequence(PieceOf(before.CurrentStage()), *_pictureImage));
 }
 
-// It lies just above the piece that opened last, so the later ones hide it.
+// The flare lies directly above the piece that was removed last, so the later pieces cover it.
 engine::Sequence EventsBookStoryPicture::CreateFlareAnimation(const PagesChange& change) {
   const int lastOpen = change.Previous.CurrentPage().CurrentStage() - (HasPieceOpened(change) ? 0 : 1);
   engine::Sequence sweep = engine::MakeSequence(*this);

@@ -1,4 +1,4 @@
-// A chapter's picture under its five paper pieces, with the bar below it.
+// The picture of a chapter, covered by five pieces of paper, with the progress bar below it.
 #pragma once
 
 #include "engine/draw/mask.h"
@@ -6,10 +6,10 @@
 
 namespace book {
 
-// The cover of one piece. It carries the number of the level that opens it.
+// One piece that covers the picture. It shows the number of the level that removes it.
 class EventsBookStoryPicturePiece final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // image (has its shape), text
+  void Describe(engine::Fields& fields) override;  // Fields: image (has the shape of the piece), text
   engine::Image& Image() const { return *_image; }
   void SetInProgress(int number);
   void SetFinishedState() { node().SetActive(false); }
@@ -19,11 +19,13 @@ class EventsBookStoryPicturePiece final : public engine::Component {
   base::Ref<engine::Text> _text;
 };
 
-// The part of the picture that a piece hides sinks onto it from above, and takes its place. Its node has the
-// piece's shape for that, and lies outside the picture's frame, which would cut it.
+// Uncovers a part of the picture. The part appears enlarged above its piece, shrinks to its final size and
+// replaces the piece. The component's node has the shape of the piece. It lies outside the frame of the
+// picture, because the frame would clip it.
 class EventsBookStoryPagePictureAnimation final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // group, mask, masked (a copy of the whole picture)
+  // Fields: group, mask, masked (a copy of the whole picture).
+  void Describe(engine::Fields& fields) override;
   engine::Sequence CreateSequence(EventsBookStoryPicturePiece& piece, const engine::Image& picture);
 
  private:
@@ -36,15 +38,17 @@ class EventsBookStoryPagePictureAnimation final : public engine::Component {
 
 class EventsBookStoryPicture final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // image, the list piece, bar, reveal, flare
+  void Describe(engine::Fields& fields) override;  // Fields: image, piece (list), bar, reveal, flare
   std::string Errors() const;
 
   void SetInProgressState(const EventsBookStoryPageData& page);
   void SetFinishedState(const std::string& picture);
 
-  engine::Sequence CreateProgressAnimation(const PagesChange& change);  // the bar, then the piece that opens
-  engine::Sequence CreateFlareAnimation(const PagesChange& change);     // over what is open
-  engine::Sequence CreateContainerSizeAnimation();                      // the bar makes room for the text
+  // The progress bar grows. Then a piece is removed, if the level uncovers one.
+  engine::Sequence CreateProgressAnimation(const PagesChange& change);
+  // A light moves over the uncovered part of the picture.
+  engine::Sequence CreateFlareAnimation(const PagesChange& change);
+  engine::Sequence CreateContainerSizeAnimation();  // removes the progress bar to make room for the text
 
  private:
   void SetContentState(bool isInProgress, const std::string& picture);
@@ -54,7 +58,7 @@ class EventsBookStoryPicture final : public engine::Component {
   std::vector<base::Ref<EventsBookStoryPicturePiece>> _picturePieces;
   base::Ref<EventsBookStoryProgressBar> _progressBar;
   base::Ref<EventsBookStoryPagePictureAnimation> _pictureAnimation;
-  base::Ref<engine::Node> _flare;  // among the pieces
+  base::Ref<engine::Node> _flare;  // a sibling of the pieces
 };
 
 }  // namespace book

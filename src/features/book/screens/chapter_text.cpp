@@ -23,7 +23,7 @@ void EventsBookStoryTextContainer::Describe(engine::Fields& fields) {
 }
 
 void EventsBookStoryTextContainer::OnCreate() {
-  Listen(_view->Moved, [this](base::Vec2) { PlaceMark(); });
+  Listen(_view->Moved, [this](base::Vec2) { UpdateMark(); });
 }
 
 void EventsBookStoryTextContainer::Initialize(events::EventInstance& event) {
@@ -33,16 +33,16 @@ void EventsBookStoryTextContainer::Initialize(events::EventInstance& event) {
 void EventsBookStoryTextContainer::SetFinishedState(int pageIndex, float scrollPosition) {
   node().SetActive(true);
   if (const auto event = _event.lock())
-    Write(event->Assets().RawText(base::Format(StoryTextKey, pageIndex + 1)));
+    ShowText(event->Assets().RawText(base::Format(StoryTextKey, pageIndex + 1)));
   engine::LayoutNow(node());
   _view->Stop();
   _view->SetNormalisedPosition({0, scrollPosition});
-  PlaceMark();
+  UpdateMark();
 }
 
-// Each paragraph is shaped by itself, and a text wraps Arabic from its beginning: nothing has to be
-// reordered.
-void EventsBookStoryTextContainer::Write(std::string_view story) {
+// Each paragraph is prepared for display separately, and the text component wraps Arabic correctly. So the
+// lines don't have to be reordered.
+void EventsBookStoryTextContainer::ShowText(std::string_view story) {
   std::istringstream lines{std::string(story)};
   std::string line;
   std::getline(lines, line);
@@ -57,7 +57,7 @@ void EventsBookStoryTextContainer::Write(std::string_view story) {
   for (std::size_t i = 0; i < _paragraphs.size(); ++i) _paragraphs[i]->node().SetActive(i < count);
 }
 
-void EventsBookStoryTextContainer::PlaceMark() {
+void EventsBookStoryTextContainer::UpdateMark() {
   const float seen = _view->Viewport().Size().y / std::max(1.0f, _view->Content().Size().y);
   const float below = std::clamp(_view->NormalisedPosition().y, 0.0f, 1.0f) * (1 - seen);
   _mark->SetActive(seen < 1);

@@ -1,5 +1,5 @@
-// The story of a finished chapter, in a window that scrolls. The first line of its text is the title, every
-// other a paragraph.
+// The story of a finished chapter, which the player can scroll. The first line of the text is the title, and
+// each other line is a paragraph.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -12,19 +12,19 @@ namespace book {
 
 class EventsBookStoryTextContainer final : public engine::Component, public events::IEventBound {
  public:
-  // group, view, title, paragraph (a layout; they follow the title), mark (shows in its parent which part is
-  // seen)
+  // Fields: group, view, title, paragraph (a layout; paragraphs follow the title), mark (shows which part of
+  // the text is visible).
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void Initialize(events::EventInstance& event) override;
 
-  void SetFinishedState(int pageIndex, float scrollPosition = 1);  // 1 is the top
+  void SetFinishedState(int pageIndex, float scrollPosition = 1);  // position 1 is the top
   float GetScrollPosition() const { return node().IsActive() ? _view->NormalisedPosition().y : 1; }
   engine::Sequence CreateAppearanceAnimation(int pageIndex);
 
  private:
-  void Write(std::string_view story);
-  void PlaceMark();
+  void ShowText(std::string_view story);
+  void UpdateMark();
 
   base::Ref<engine::OpacityGroup> _group;
   base::Ref<engine::ScrollView> _view;

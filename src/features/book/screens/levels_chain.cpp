@@ -10,7 +10,7 @@ constexpr float RingFrom = 0.1f;
 constexpr float ElementHideSeconds = 0.5f, LinksHideSeconds = 0.3f;
 }  // namespace
 
-// --- one level
+// --- EventsBookStoryLevelElement
 
 void EventsBookStoryLevelElement::Describe(engine::Fields& fields) {
   fields("group", _group);
@@ -41,7 +41,7 @@ void EventsBookStoryLevelElement::AddHideAnimationTo(engine::Sequence& sequence)
       .Join(engine::FadeTo(*_group, 0, ElementHideSeconds));
 }
 
-// --- the chain
+// --- EventsBookStoryLevelsChain
 
 void EventsBookStoryLevelsChain::Describe(engine::Fields& fields) {
   fields("links", _links);

@@ -1,4 +1,5 @@
-// A few of a chapter's levels as a row of discs: won, to be played, or still locked.
+// Some of a chapter's levels as a row of discs. A disc shows whether its level is won, can be played or is
+// locked.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -10,9 +11,9 @@ namespace book {
 
 class EventsBookStoryLevelElement final : public engine::Component {
  public:
-  // group, locked, lockedText, finished, inProgress, inProgressText, ring
+  // Fields: group, locked, lockedText, finished, inProgress, inProgressText, ring.
   void Describe(engine::Fields& fields) override;
-  void Show(EventsBookStoryPageState state, int level, float progress);  // its level counts from 0
+  void Show(EventsBookStoryPageState state, int level, float progress);  // `level` starts at 0
   void AddHideAnimationTo(engine::Sequence& sequence);
 
  private:
@@ -25,10 +26,10 @@ class EventsBookStoryLevelElement final : public engine::Component {
   base::Ref<ui::RadialProgressBar> _ring;
 };
 
-// Its discs are the elements below its node.
+// The whole row. Its discs are the level elements below its node.
 class EventsBookStoryLevelsChain final : public engine::Component {
  public:
-  // links (all that stands between and around the discs), before and after (the links to further levels)
+  // Fields: links (everything between and around the discs), before and after (links to further levels).
   void Describe(engine::Fields& fields) override;
   void SetProgress(const EventsBookStoryPageData& page, bool hasFinishedPage);
   engine::Sequence CreateHideAnimation();

@@ -1,4 +1,4 @@
-// Numbers as the book shows them, in the digits of the player's language.
+// Formats numbers with the digits of the player's language.
 #pragma once
 
 #include "base/text.h"

@@ -1,4 +1,5 @@
-// One chapter's page: locked, or its picture above the chain of its levels, or its picture above its text.
+// The page of one chapter. It shows that the chapter is locked, or the picture above the chain of levels, or,
+// when the chapter is finished, the picture above the text.
 #pragma once
 
 #include "features/book/screens/chapter_picture.h"
@@ -9,13 +10,14 @@ namespace book {
 
 class EventsBookStoryPageContent final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // counter, locked, main, picture, chain, text
+  void Describe(engine::Fields& fields) override;  // Fields: counter, locked, main, picture, chain, text
   std::string Errors() const { return _picture ? _picture->Errors() : "picture_null"; }
 
   void SetData(const EventsBookStoryPageData& page, int pageIndex, int pagesCount, float scrollPosition);
   float GetScrollPosition() const { return _text->GetScrollPosition(); }
 
-  // For a page that shows the previous state. It ends with the chapter's text, if that opens.
+  // Before this animation, the page must show the previous state. If the chapter is finished, the animation
+  // ends with its text.
   engine::Sequence CreateProgressAnimation(const PagesChange& change);
 
  private:

@@ -12,12 +12,12 @@ constexpr float RoomAfterCounter = 23;
 constexpr float FillSeconds = 0.5f, BarFadeSeconds = 0.3f;
 constexpr float GiftScale = 1.5f, GiftGrowSeconds = 0.4f, GiftVanishSeconds = 0.3f;
 
-float ShareOf(int part, int whole) {
+float FractionOf(int part, int whole) {
   return static_cast<float>(part) / static_cast<float>(whole);
 }
 }  // namespace
 
-// --- a separator
+// --- EventsBookStoryProgressBarSeparator
 
 void EventsBookStoryProgressBarSeparator::Describe(engine::Fields& fields) {
   fields("notch", _notch);
@@ -42,7 +42,7 @@ engine::Sequence EventsBookStoryProgressBarSeparator::CreateScaleAnimation() {
       .Append(engine::ScaleTo(*_giftBox, 0.0f, GiftVanishSeconds));
 }
 
-// --- the bar
+// --- EventsBookStoryProgressBar
 
 void EventsBookStoryProgressBar::Describe(engine::Fields& fields) {
   fields("group", _group);
@@ -60,7 +60,7 @@ void EventsBookStoryProgressBar::Configure(const std::vector<int>& levelsOfPiece
   const float counterWidth = _progressText->PreferredWidth() * _progressText->node().Scale().x;
   _root->SetLowerLeftOffset({counterWidth + RoomAfterCounter, _root->LowerLeftOffset().y});
   ConfigureSeparators(levelsOfPieces, won, count);
-  SetProgressBarValue(ShareOf(won, count));
+  SetProgressBarValue(FractionOf(won, count));
 }
 
 void EventsBookStoryProgressBar::ConfigureSeparators(const std::vector<int>& levelsOfPieces, int won,
@@ -72,15 +72,17 @@ void EventsBookStoryProgressBar::ConfigureSeparators(const std::vector<int>& lev
     if (i >= levelsOfPieces.size()) continue;
     const int levels = levelsOfPieces[i];
     _separators[i]->Show(levels, /*hasNotch*/ i + 1 < levelsOfPieces.size(), /*hasGift*/ won < levels);
-    _separators[i]->node().SetX(_root->Size().x * ShareOf(levels, count));
+    _separators[i]->node().SetX(_root->Size().x * FractionOf(levels, count));
   }
 }
 
-// A line that begins later than the root still ends where the separators say.
-void EventsBookStoryProgressBar::SetProgressBarValue(float share) {
-  for (engine::Node* part : {&_line->node(), _dotStatic.Get(), _dotDynamic.Get()}) part->SetActive(share > 0);
+// The line may begin further right than `_root`. Its end must still match the positions of the separators.
+void EventsBookStoryProgressBar::SetProgressBarValue(float fraction) {
+  for (engine::Node* part : {&_line->node(), _dotStatic.Get(), _dotDynamic.Get()})
+    part->SetActive(fraction > 0);
   const float line = _line->node().Size().x, root = _root->Size().x;
-  const float filled = std::clamp(root > 0 ? share - (1 - share) * (1 - line / root) : share, 0.0f, 1.0f);
+  const float filled =
+      std::clamp(root > 0 ? fraction - (1 - fraction) * (1 - line / root) : fraction, 0.0f, 1.0f);
   _line->SetFillAmount(filled);
   _dotDynamic->SetX(filled * line);
 }
@@ -88,8 +90,8 @@ void EventsBookStoryProgressBar::SetProgressBarValue(float share) {
 engine::Sequence EventsBookStoryProgressBar::CreateAnimation(int wonBefore, int won, int count) {
   engine::Sequence step = engine::MakeSequence(*this);
   step.AppendCallback([this, won, count] { _progressText->SetText(ShownShare(won, count)); })
-      .Append(engine::Animate(*this, ShareOf(wonBefore, count), ShareOf(won, count), FillSeconds,
-                              [this](float share) { SetProgressBarValue(share); }));
+      .Append(engine::Animate(*this, FractionOf(wonBefore, count), FractionOf(won, count), FillSeconds,
+                              [this](float fraction) { SetProgressBarValue(fraction); }));
   const auto reached = std::ranges::find_if(_separators, [&](const auto& each) {
     return wonBefore < each->LevelsCount() && each->LevelsCount() <= won;
   });

@@ -1,4 +1,5 @@
-// How many of a chapter's levels are won, with a gift box at each that opens a piece.
+// Shows how many levels of a chapter are won. There is a gift box at each level that uncovers a piece of the
+// picture.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -11,10 +12,10 @@ namespace book {
 
 class EventsBookStoryProgressBarSeparator final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // notch; and where it has them: gift, text
+  void Describe(engine::Fields& fields) override;  // Fields: notch, and optionally gift and text
   void Show(int levelsCount, bool hasNotch, bool hasGift);
   int LevelsCount() const { return _levelsCount; }
-  engine::Sequence CreateScaleAnimation();  // its gift pops
+  engine::Sequence CreateScaleAnimation();  // the gift box grows and disappears
 
  private:
   base::Ref<engine::Node> _notch;
@@ -25,7 +26,8 @@ class EventsBookStoryProgressBarSeparator final : public engine::Component {
 
 class EventsBookStoryProgressBar final : public engine::Component {
  public:
-  // group, text, root (along which the separators stand), line, start and end (its round ends), separator
+  // Fields: group, text, root (the separators are placed along it), line, start and end (round ends of the
+  // line), separator.
   void Describe(engine::Fields& fields) override;
   void Configure(const std::vector<int>& levelsOfPieces, int won, int count);
 
@@ -34,7 +36,7 @@ class EventsBookStoryProgressBar final : public engine::Component {
 
  private:
   void ConfigureSeparators(const std::vector<int>& levelsOfPieces, int won, int count);
-  void SetProgressBarValue(float share);
+  void SetProgressBarValue(float fraction);
 
   base::Ref<engine::OpacityGroup> _group;
   base::Ref<engine::Text> _progressText;

@@ -1,4 +1,5 @@
-// Tells two drags apart: sideways over the book turns a page, up or down over a chapter's text scrolls that.
+// Distinguishes two gestures: a horizontal drag over the book turns a page, and a vertical drag over the text
+// of a chapter scrolls the text.
 #pragma once
 
 #include "engine/controls/scroll_view.h"
@@ -10,7 +11,7 @@ class LocalizationController;
 
 namespace book {
 
-// Lies over a scroll view and hands on only those drags that begin upwards or downwards.
+// Covers a scroll view, and passes on only those drags that begin in a vertical direction.
 class EventsBookStoryScrollArea final : public engine::Component,
                                         public engine::IDragPossible,
                                         public engine::IDragBegin,
@@ -18,7 +19,7 @@ class EventsBookStoryScrollArea final : public engine::Component,
                                         public engine::IDragEnd,
                                         public engine::IWheel {
  public:
-  void Describe(engine::Fields& fields) override;  // view, yMin and xMax (of the drag's direction)
+  void Describe(engine::Fields& fields) override;  // Fields: view, yMin and xMax (limits for the direction)
   base::Signal<> ScrollStarted;
 
   void OnDragPossible(engine::Pointer& pointer) override { _view->OnDragPossible(pointer); }
@@ -31,13 +32,14 @@ class EventsBookStoryScrollArea final : public engine::Component,
   base::Ref<engine::ScrollView> _view;
   float _scrollYMinDetection = 0.7f;
   float _scrollXMaxDetection = 0.7f;
-  std::optional<bool> _isScrolling;  // a drag's first step decides
+  std::optional<bool> _isScrolling;  // decided by the first movement of a drag
 };
 
-// Only the direction of a drag counts, not its length. In Arabic the book opens the other way.
+// Detects horizontal swipes. Only the direction of a drag matters, not its length. In Arabic, the directions
+// are reversed.
 class EventsBookStoryScreenSwipeDetector final : public engine::Component {
  public:
-  // the list area, scrollArea, xMin and yMax (of the direction)
+  // Fields: area (list), scrollArea, xMin and yMax (limits for the direction).
   void Describe(engine::Fields& fields) override;
   void Configure(bool isEnabled, const ui::LocalizationController& localization);
   base::Signal<> SwipedToPrevious;
@@ -50,7 +52,7 @@ class EventsBookStoryScreenSwipeDetector final : public engine::Component {
   base::Ref<EventsBookStoryScrollArea> _scrollArea;
   float _swipeXMinDetection = 0.5f;
   float _swipeYMaxDetection = 0.4f;
-  std::optional<base::Vec2> _dragStartPosition;  // none once the drag scrolls
+  std::optional<base::Vec2> _dragStartPosition;  // set during a drag that may be a swipe
 };
 
 }  // namespace book

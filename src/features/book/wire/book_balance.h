@@ -1,5 +1,6 @@
-// The shape of one book: for each segment of players its levels, what each of them opens, and the rewards at
-// the end. It is the resource "balance" of the levels pack; rules/balance.h numbers and checks it.
+// The balance of a book. For each segment of players, it contains the levels, what each level opens, and the
+// rewards at the end. It is the resource "balance" in the levels pack. rules/balance.h numbers the levels and
+// checks them.
 #pragma once
 
 #include "features/events/terms.h"
@@ -10,14 +11,14 @@ namespace book {
 struct LevelBalance {
   std::string LevelId;
   std::uint32_t Difficulty = 0;
-  bool IsOpenPiece = false;    // its win uncovers the next piece of the picture
-  bool IsOpenChapter = false;  // it is the last of its chapter
+  bool IsOpenPiece = false;    // the win uncovers the next piece of the picture
+  bool IsOpenChapter = false;  // the last level of its chapter
 
-  // Not stored; see Prepare. All but the index count from 1.
+  // The following fields aren't saved. Prepare() calculates them. All except Index start at 1.
   std::uint32_t Index = 0;
   std::uint8_t Chapter = 0;
   std::uint32_t NumberInChapter = 0;
-  std::uint32_t Stage = 0;  // the piece that it works towards
+  std::uint32_t Stage = 0;  // the piece that is uncovered next
 };
 
 struct EventBalanceReward {
@@ -28,7 +29,7 @@ struct EventBalanceReward {
 struct SegmentBalance {
   std::vector<LevelBalance> Levels;
   std::vector<EventBalanceReward> Rewards;
-  std::map<int, std::vector<LevelBalance>> LevelsByChapter;  // not stored
+  std::map<int, std::vector<LevelBalance>> LevelsByChapter;  // not saved
 };
 
 struct EventBalance {

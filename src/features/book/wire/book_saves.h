@@ -1,4 +1,5 @@
-// What is stored of the module and of each book. Their packages and configurations are those of all chains.
+// The saved records of the module and of each book, in addition to those that are the same for all chain
+// events.
 #pragma once
 
 #include "features/events/chains/chain_records.h"
@@ -12,7 +13,7 @@ struct EventPersistantData : events::ChainProgress {
   std::uint32_t CurrentStage = 1;
   std::uint8_t CurrentChapter = 1;
   bool IsWinPopupShown = false;
-  bool IsCompleted = false;  // stays when its time is over
+  bool IsCompleted = false;  // stays true when the time is over
   bool WasSegmentSet = false;
 };
 

@@ -9,39 +9,39 @@
 namespace croco {
 
 namespace {
-std::string FaultsOfMeta(const CrocoQuestEventBalanceMeta& meta) {
+std::string FindMetaErrors(const CrocoQuestEventBalanceMeta& meta) {
   const std::uint32_t from = meta.BotsEliminationPercentFrom, to = meta.BotsEliminationPercentTo;
-  base::TextList faults;
-  faults.AddIf(!meta.UseSequence && meta.LevelsCount == 0, "meta-levels-count-is-zero-not-sequence");
-  faults.AddIf(!meta.UseSequence && meta.LevelsCount < LevelsCountMin,
+  base::TextList errors;
+  errors.AddIf(!meta.UseSequence && meta.LevelsCount == 0, "meta-levels-count-is-zero-not-sequence");
+  errors.AddIf(!meta.UseSequence && meta.LevelsCount < LevelsCountMin,
                "meta-levels-count-is-less-than-min-not-sequence");
-  faults.AddIf(!meta.UseSequence && meta.LevelsCount > LevelsCountMax,
+  errors.AddIf(!meta.UseSequence && meta.LevelsCount > LevelsCountMax,
                "meta-levels-count-is-more-than-max-not-sequence");
-  faults.AddIf(meta.BotsCount == 0, "meta-bots-count-is-zero");
-  faults.AddIf(from > to, "meta-bots-elimination-from-more-than-to");
-  faults.AddIf(std::max(from, to) > 100, "meta-bots-elimination-is-more-than-100");
-  return faults.Text();
+  errors.AddIf(meta.BotsCount == 0, "meta-bots-count-is-zero");
+  errors.AddIf(from > to, "meta-bots-elimination-from-more-than-to");
+  errors.AddIf(std::max(from, to) > 100, "meta-bots-elimination-is-more-than-100");
+  return errors.Text();
 }
 
-std::string FaultsOfRewards(const Rewards& rewards) {
-  base::TextList faults;
+std::string FindRewardErrors(const Rewards& rewards) {
+  base::TextList errors;
   std::set<events::EventsRewardType> types;
   for (int index = 0; const CrocoQuestEventBalanceReward& reward : rewards) {
-    faults.AddIf(reward.Amount == 0, "reward-{0}-amount-is-zero", index++);
+    errors.AddIf(reward.Amount == 0, "reward-{0}-amount-is-zero", index++);
     types.insert(reward.RewardType);
   }
-  faults.AddIf(types.size() < rewards.size(), "rewards-have-duplicate-type");
-  return faults.Text();
+  errors.AddIf(types.size() < rewards.size(), "rewards-have-duplicate-type");
+  return errors.Text();
 }
 }  // namespace
 
 std::string FaultsOf(const CrocoQuestEventBalanceData& balance) {
   if (!balance.Meta) return "meta-is-null";
-  const std::string faults = FaultsOfMeta(*balance.Meta);
-  return faults.empty() ? FaultsOfRewards(balance.Rewards) : faults;
+  const std::string errors = FindMetaErrors(*balance.Meta);
+  return errors.empty() ? FindRewardErrors(balance.Rewards) : errors;
 }
 
-// An empty array is stored as none.
+// A missing list is read as an empty one.
 std::string FaultsOf(const CrocoQuestEventSequenceData& sequence) {
   if (sequence.Levels.empty()) return "sequence-levels-are-null";
   if (sequence.Levels.size() > LevelsCountMax) return "sequence-length-is-more-than-max";

@@ -1,4 +1,5 @@
-// What is wrong with a balance or a sequence, as tokens between commas; empty when it is valid.
+// These functions return the errors in a balance or in a sequence of levels, separated by commas. The result
+// is empty if there are none.
 #pragma once
 
 #include "features/croco/wire/quest_balance.h"

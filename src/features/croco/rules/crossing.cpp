@@ -9,12 +9,12 @@
 namespace croco {
 
 namespace {
-std::uint32_t Less(std::uint32_t count, std::uint32_t by) {
+std::uint32_t SubtractToZero(std::uint32_t count, std::uint32_t by) {
   return count - std::min(count, by);
 }
 
 template <class List>
-auto DrawFrom(List& list, base::Random& random) {
+auto TakeRandom(List& list, base::Random& random) {
   const auto place = list.begin() + random.Range(0, static_cast<int>(list.size()));
   const auto drawn = *place;
   list.erase(place);
@@ -26,18 +26,18 @@ void BeginStep(CrocoQuestEventData& data, base::Random& random) {
   const float part = random.Range(static_cast<float>(rules.EnemiesEliminationPercentFrom),
                                   static_cast<float>(rules.EnemiesEliminationPercentTo)) *
                      0.01f;
-  const std::uint32_t bots = Less(data.ProgressActual.PlayersAliveCount, 1);
-  const std::uint32_t allBots = Less(rules.PlayersTotal, 1);
+  const std::uint32_t bots = SubtractToZero(data.ProgressActual.PlayersAliveCount, 1);
+  const std::uint32_t allBots = SubtractToZero(rules.PlayersTotal, 1);
   const std::uint32_t failed = CalculateEnemiesEliminationCount(part, bots);
-  const std::uint32_t falling =
-      CalculateEnemiesMarksCount(bots, allBots) - CalculateEnemiesMarksCount(Less(bots, failed), allBots);
+  const std::uint32_t falling = CalculateEnemiesMarksCount(bots, allBots) -
+                                CalculateEnemiesMarksCount(SubtractToZero(bots, failed), allBots);
 
   CrocoQuestEventCurrentProgressData& step = data.ProgressDiff;
   step = {.PlayersFailedCount = failed, .HasProgressToShowOnScreen = true, .HasProgressToApply = true};
   std::vector<std::uint32_t> standing;
   for (const auto& [figure, name] : data.ProgressActual.EnemiesAlive) standing.push_back(figure);
   while (step.EnemiesFailed.size() < falling && !standing.empty())
-    step.EnemiesFailed.push_back(DrawFrom(standing, random));
+    step.EnemiesFailed.push_back(TakeRandom(standing, random));
 }
 }  // namespace
 
@@ -46,7 +46,7 @@ void BeginStep(CrocoQuestEventData& data, base::Random& random) {
 std::vector<std::string> GenerateNames(std::uint32_t count, base::Random& random) {
   std::string letters = "ABCDEFGHIJKLMNOPQRSTUVWXYZ";
   std::vector<std::string> names;
-  while (names.size() < count && !letters.empty()) names.emplace_back(1, DrawFrom(letters, random));
+  while (names.size() < count && !letters.empty()) names.emplace_back(1, TakeRandom(letters, random));
   return names;
 }
 
@@ -68,7 +68,7 @@ std::uint32_t CalculateEnemiesMarksCount(std::uint32_t enemies, std::uint32_t to
   return std::min(EnemiesVisualsCount, static_cast<std::uint32_t>(tenths) + 1);
 }
 
-// --- a try
+// --- one try
 
 void FillInitialProgress(CrocoQuestEventData& data, const CrocoQuestEventBalanceData& balance,
                          const CrocoQuestEventSequenceData& sequence, base::Random& random) {
@@ -103,7 +103,7 @@ void ApplyCurrentProgress(CrocoQuestEventData& data) {
   CrocoQuestEventCurrentProgressData& step = data.ProgressDiff;
   CrocoQuestEventTotalProgressData& actual = data.ProgressActual;
   data.ProgressPrevious = actual;
-  actual.PlayersAliveCount = Less(actual.PlayersAliveCount, step.PlayersFailedCount);
+  actual.PlayersAliveCount = SubtractToZero(actual.PlayersAliveCount, step.PlayersFailedCount);
   for (const std::uint32_t figure : step.EnemiesFailed) actual.EnemiesAlive.erase(figure);
   actual.LevelsFinished =
       std::min(actual.LevelsFinished + step.LevelsFinished, data.GameplayData.LevelsTotal);
@@ -123,14 +123,14 @@ bool IsComplete(const CrocoQuestEventData& data) {
 }
 
 std::uint32_t GetEnemiesAliveCount(const CrocoQuestEventData& data) {
-  return Less(data.ProgressActual.PlayersAliveCount, data.ProgressDiff.IsPlayerFailed ? 0 : 1);
+  return SubtractToZero(data.ProgressActual.PlayersAliveCount, data.ProgressDiff.IsPlayerFailed ? 0 : 1);
 }
 
 std::uint32_t GetRealFailedEnemiesCount(const CrocoQuestEventData& data) {
-  return Less(data.ProgressDiff.PlayersFailedCount, data.ProgressDiff.IsPlayerFailed ? 1 : 0);
+  return SubtractToZero(data.ProgressDiff.PlayersFailedCount, data.ProgressDiff.IsPlayerFailed ? 1 : 0);
 }
 
-// --- the end
+// --- rewards
 
 std::uint32_t SplitRewardAmount(std::uint32_t rewardAmount, std::uint32_t playersCount) {
   if (rewardAmount == 0 || playersCount == 0) return 0;

@@ -1,6 +1,7 @@
-// The rules of the quest. Every level, won or lost, knocks out a random share of the bots that are left; a
-// lost one takes the player out too, until the next try. Ten figures stand for the bots, one for each tenth
-// of them that is begun. Who wins every level shares the rewards with the bots that are still there.
+// The rules of the quest. After each level, won or lost, a random part of the remaining bots (simulated
+// players) drops out. After a lost level, the player drops out too, until the next try. Ten figures on the
+// screen represent all bots. If the player wins all levels, they share the rewards with the bots that are
+// left.
 #pragma once
 
 #include "base/random.h"
@@ -9,15 +10,17 @@
 namespace croco {
 
 // --- bots
-std::vector<std::string> GenerateNames(std::uint32_t count, base::Random& random);  // distinct; 26 at most
+// Returns different single letters, 26 at most.
+std::vector<std::string> GenerateNames(std::uint32_t count, base::Random& random);
 Enemies CreateEnemies(std::uint32_t count, base::Random& random);
 std::uint32_t CalculateEnemiesEliminationCount(float part, std::uint32_t enemiesAliveCount);
-std::uint32_t CalculateEnemiesMarksCount(std::uint32_t enemies, std::uint32_t totalEnemies);  // figures
+// Returns the number of figures that represent `enemies`.
+std::uint32_t CalculateEnemiesMarksCount(std::uint32_t enemies, std::uint32_t totalEnemies);
 
-// --- a try. The balance is a valid one.
+// --- one try. The balance must be valid.
 void FillInitialProgress(CrocoQuestEventData& data, const CrocoQuestEventBalanceData& balance,
                          const CrocoQuestEventSequenceData& sequence, base::Random& random);
-// These two only describe the step in ProgressDiff.
+// These two functions only store the change in ProgressDiff. ApplyCurrentProgress() applies it.
 void FinishLevel(CrocoQuestEventData& data, base::Random& random);
 void LoseLevel(CrocoQuestEventData& data, base::Random& random);
 void ApplyCurrentProgress(CrocoQuestEventData& data);
@@ -25,9 +28,9 @@ void ResetProgress(CrocoQuestEventData& data, base::Random& random);  // for the
 
 bool IsComplete(const CrocoQuestEventData& data);
 std::uint32_t GetEnemiesAliveCount(const CrocoQuestEventData& data);
-std::uint32_t GetRealFailedEnemiesCount(const CrocoQuestEventData& data);  // by the last step
+std::uint32_t GetRealFailedEnemiesCount(const CrocoQuestEventData& data);  // in the last step
 
-// --- the end
+// --- rewards
 std::uint32_t SplitRewardAmount(std::uint32_t rewardAmount, std::uint32_t playersCount);
 Rewards CalculateRewardsForPlayer(const std::function<bool(events::EventsRewardType)>& canBeShown,
                                   const Rewards& originRewards, std::uint32_t playersCount);

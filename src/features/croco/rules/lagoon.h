@@ -1,5 +1,5 @@
-// Where things stand in the lagoon: the zigzag of crocodiles, the lines of the flock, the sky and the view.
-// Places count up from the middle of the scene's lower end.
+// Calculates positions in the lagoon: the zigzag path of crocodiles, the lines in which the flock stands, the
+// height of the sky, and the scroll position. The origin is the middle of the scene's lower edge.
 #pragma once
 
 #include <span>
@@ -11,9 +11,9 @@ namespace croco {
 
 // --- crocodiles
 struct PathRules {
-  std::vector<int> DirectionPattern{2, 3};  // how many in a row face one way; the last number repeats
-  int XPositions = 3;                       // columns; two at least
-  int DynamicIslandsLimiter = 1;            // no island beside so many last crocodiles
+  std::vector<int> DirectionPattern{2, 3};  // how many in a row face the same way; the last number repeats
+  int XPositions = 3;                       // columns, at least 2
+  int DynamicIslandsLimiter = 1;            // number of last crocodiles without an island beside them
   float SpaceYItems = 6;
   float PreferredAreaWidth = 304;
   float MinXOffsets = 8;
@@ -25,32 +25,36 @@ struct Path {
     base::Vec2 Position;
     bool IsMirrored = false;
   };
-  std::vector<Place> Crocodiles;  // from the lowest
+  std::vector<Place> Crocodiles;  // from bottom to top
   std::vector<base::Vec2> IslandSpots;
-  float Coefficient = 1;  // below 1 on a narrow screen
+  float Coefficient = 1;  // scale, below 1 on a narrow screen
   float TotalHeight = 0;
 };
 Path LayOutPath(const PathRules& rules, int crocodilesCount, base::Vec2 crocodileSize, float roomWidth);
 
-// --- the flock
+// --- flock (the player and the bots)
 struct LinePattern {
-  std::vector<std::vector<base::Vec2>> Variants;  // the places for one figure, for two, up to a full line
+  // The positions for one figure, for two figures, and so on up to a full line.
+  std::vector<std::vector<base::Vec2>> Variants;
 };
 
 struct Slot {
   base::Vec2 Position;
   bool IsInFront = false;
 };
-// Those for whom no line has room stand on the last one again, `extraOffsetY` higher.
+// Returns the position of one of `amount` figures. Figures that don't fit into the lines stand on the last
+// line again, `extraOffsetY` higher.
 Slot GetFinalPlayerPosition(std::span<const LinePattern> lines, float extraOffsetY, int index, int amount);
 
-// --- the view
+// --- scroll view
 struct SceneHeights {
   float Content = 0;
-  float Spare = 0;  // of a view that is higher than the scene: the sky, and more water below
+  // The height by which the view exceeds the scene. It is filled with sky at the top and water at the bottom.
+  float Spare = 0;
   float Sky = 0;
 };
 SceneHeights FitHeights(float needed, float view, float maxSkySize);
-float ScrollPositionFor(float height, float content, float view);  // that centres it; 0 is the lower end
+// Returns the scroll position at which `height` is in the centre of the view. 0 is the lower end.
+float ScrollPositionFor(float height, float content, float view);
 
 }  // namespace croco

@@ -29,7 +29,8 @@ void CrocoQuestPopupController::Describe(engine::Fields& fields) {
   fields("timer", _timer);
 }
 
-// The quest's screen waits until the popup has gone, for that would give the menu below its input back.
+// The quest's screen opens only after the popup has closed, because closing the popup makes the menu below it
+// accept input again.
 void CrocoQuestPopupController::Open(CrocoQuestPopupConfig config) {
   const auto onClosed = [wantsToPlay = _wantsToPlay, id = config.EventId] {
     if (const auto quest = *wantsToPlay ? FindQuest(id) : nullptr)
@@ -63,7 +64,7 @@ void CrocoQuestPopupController::Leave(std::string_view action) {
   ScreensAnalytics::SendScreenAction(WindowsId::CrocoQuestPopup, action);
 }
 
-// --- its turn on the menu
+// --- CrocoQuestMainScreenPopup
 
 CrocoQuestMainScreenPopup::CrocoQuestMainScreenPopup(ui::WindowsManager& windows,
                                                      events::EventsPublicApi& api,

@@ -1,4 +1,4 @@
-// The popup that introduces the quest on the menu, once in a player's life.
+// The popup that introduces the quest in the menu. Each player sees it only once.
 #pragma once
 
 #include "menu/popups/main_screen_popups.h"
@@ -15,13 +15,13 @@ class Countdown;
 namespace croco {
 
 struct CrocoQuestPopupConfig {
-  std::uint32_t TimeLimit = 0;  // the quest's finish
+  std::uint32_t TimeLimit = 0;  // finish of the quest, in seconds
   std::uint32_t EventId = 0;
 };
 
 class CrocoQuestPopupController final : public ui::CardPopup, public ui::IOpen<CrocoQuestPopupConfig> {
  public:
-  void Describe(engine::Fields& fields) override;  // and: close, timer
+  void Describe(engine::Fields& fields) override;  // Fields: those of CardPopup, close, timer
   void Open(CrocoQuestPopupConfig config) override;
   bool OnBackKey() override { return Leave("close"), true; }
 
@@ -32,7 +32,7 @@ class CrocoQuestPopupController final : public ui::CardPopup, public ui::IOpen<C
 
   base::Ref<ui::VardButton> _closeButton;
   base::Ref<ui::Countdown> _timer;
-  std::shared_ptr<bool> _wantsToPlay = std::make_shared<bool>();  // read when the window has gone
+  std::shared_ptr<bool> _wantsToPlay = std::make_shared<bool>();  // read after the window has closed
 };
 
 class CrocoQuestMainScreenPopup final : public menu::BaseMainScreenPopup {

@@ -27,7 +27,7 @@ struct CrocoQuestEventBundleData {
   }
 };
 
-std::string Lack(std::string_view what, const std::string& path) {
+std::string MissingPartError(std::string_view what, const std::string& path) {
   return base::Format("Has no {0}{1}", what, path.empty() ? "Path" : "");
 }
 }  // namespace
@@ -50,14 +50,15 @@ std::string PackContents::ReadResources(ui::Pack& pack) {
   if (!pack.Windows()) return "Has no SceneSettings";
   if (!pack.Colours()) return "Has no Themes";
   if (!pack.Has("config/sounds")) return "Has no Sounds";
-  if (!TakeRecord(pack, data.TutorialsPath, Tutorials)) return Lack("Tutorials", data.TutorialsPath);
-  if (!TakeRecord(pack, data.RewardsPath, Rewards)) return Lack("Rewards", data.RewardsPath);
+  if (!TakeRecord(pack, data.TutorialsPath, Tutorials))
+    return MissingPartError("Tutorials", data.TutorialsPath);
+  if (!TakeRecord(pack, data.RewardsPath, Rewards)) return MissingPartError("Rewards", data.RewardsPath);
   if (!TakeRecord(pack, data.ScreenSettingsPath, Screen) || !Screen.Scroll.IsSound())
-    return Lack("ScreenSettings", data.ScreenSettingsPath);
+    return MissingPartError("ScreenSettings", data.ScreenSettingsPath);
   if (!TakeLayout<CrocoQuestWinScreenWidget>(pack, data.WinScreenWidgetPath, Widget))
-    return Lack("WinScreenWidget", data.WinScreenWidgetPath);
+    return MissingPartError("WinScreenWidget", data.WinScreenWidgetPath);
   if (!TakeLayout<events::CommonFinishPopupContent>(pack, data.FinishContentLosePath, FinishContentLose))
-    return Lack("FinishContentLose", data.FinishContentLosePath);
+    return MissingPartError("FinishContentLose", data.FinishContentLosePath);
   UseCustomActionSheet = data.UseCustomActionSheet;
   return {};
 }

@@ -1,4 +1,5 @@
-// What a quest takes from its packs. Each of the two has a record that names the rest.
+// The contents of a quest's banner pack and resources pack. Each pack has a record with the paths of its
+// other contents.
 #pragma once
 
 #include "features/croco/screens/scene/scene_settings.h"
@@ -15,7 +16,7 @@ struct CrocoQuestEventScreenPackSettings {
   std::string PausePopupContent;  // a picture
   ScrollSettings Scroll;
 
-  void Describe(engine::Fields& fields);  // pausePicture, scroll
+  void Describe(engine::Fields& fields);  // Fields: pausePicture, scroll
 };
 
 struct CrocoQuestEventRewardsSliderPages : events::RewardPageLayouts {
@@ -31,7 +32,7 @@ struct PackContents {
   CrocoQuestEventScreenPackSettings Screen;
   bool UseCustomActionSheet = false;
 
-  // Each answers with the first thing that the pack lacks, or with nothing.
+  // These functions return an error for the first missing part, or an empty string if the pack is complete.
   std::string ReadBanner(ui::Pack& pack);
   std::string ReadResources(ui::Pack& pack);
 };

@@ -1,4 +1,4 @@
-// Says how long the wait for the next try still lasts. It stays when that is over.
+// A popup that shows the remaining time until the next try. It stays open when the time is over.
 #pragma once
 
 #include "features/croco/screens/quest_timer.h"
@@ -18,7 +18,7 @@ struct CrocoQuestPausePopupSettings {
 
 class CrocoQuestPausePopupVc final : public ui::CardPopup, public ui::IOpen<CrocoQuestPausePopupSettings> {
  public:
-  void Describe(engine::Fields& fields) override;  // and: picture, timer
+  void Describe(engine::Fields& fields) override;  // Fields: those of CardPopup, picture, timer
   void Open(CrocoQuestPausePopupSettings settings) override;
 
  private:

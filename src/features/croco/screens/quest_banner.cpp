@@ -19,13 +19,13 @@ void CrocoQuestEventBanner::Describe(engine::Fields& fields) {
 
 void CrocoQuestEventBanner::Show(Action onDone) {
   CrocoQuestEvent& event = Event();
-  const auto follow = [this] {
+  const auto updateTile = [this] {
     if (SetState() && node().IsActive()) ReportShown();
   };
   _shown.Clear();
-  _shown.Listen(event.EventStateChanged, follow);
-  _shown.Listen(event.Progress().NextTryTimerStarted, follow);
-  _shown.Listen(event.Progress().NextTryTimerFinished, follow);
+  _shown.Listen(event.EventStateChanged, updateTile);
+  _shown.Listen(event.Progress().NextTryTimerStarted, updateTile);
+  _shown.Listen(event.Progress().NextTryTimerFinished, updateTile);
   SetState();
   Holder()->DoAnimationShow(!event.HasFlag(events::EventFlags::BannerShown), std::move(onDone));
   ReportShown();
@@ -49,8 +49,8 @@ bool CrocoQuestEventBanner::SetState() {
   CrocoQuestEvent& event = Event();
   if (_currentState && event.IsTerminated()) return false;
   const bool isPaused = event.IsActive() && event.Progress().IsInNextTryTimeout();
-  const bool isAnother = std::exchange(_isPaused, isPaused) != isPaused || !_currentState;
-  if (isAnother) {
+  const bool hasChanged = std::exchange(_isPaused, isPaused) != isPaused || !_currentState;
+  if (hasChanged) {
     node().DestroyChildren();
     _currentState =
         (isPaused ? _stateTemplatePause : _stateTemplateActive).Make<CrocoQuestEventBannerState>(node());
@@ -59,7 +59,7 @@ bool CrocoQuestEventBanner::SetState() {
     if (IsSubscribed()) OnSubscribe();
   }
   _currentState->Button->SetInteractable(event.IsActive());
-  return isAnother;
+  return hasChanged;
 }
 
 void CrocoQuestEventBanner::ReportShown() {

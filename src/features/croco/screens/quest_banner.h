@@ -1,4 +1,5 @@
-// The quest on the menu's strip: one tile while it can be played, another during the wait for the next try.
+// The banner of the quest in the menu. It shows one tile while the quest can be played, and another tile
+// during the wait for the next try.
 #pragma once
 
 #include "features/croco/quest_event.h"
@@ -8,10 +9,10 @@
 
 namespace croco {
 
-// One of the two tiles.
+// One of the two tiles of the banner.
 class CrocoQuestEventBannerState final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // button, timer
+  void Describe(engine::Fields& fields) override;  // Fields: button, timer
 
   base::Ref<ui::VardButton> Button;
   base::Ref<CrocoQuestTimer> Timer;
@@ -19,7 +20,7 @@ class CrocoQuestEventBannerState final : public engine::Component {
 
 class CrocoQuestEventBanner final : public events::EventBanner<CrocoQuestEvent> {
  public:
-  void Describe(engine::Fields& fields) override;  // activeTile, pauseTile, bannerType
+  void Describe(engine::Fields& fields) override;  // Fields: activeTile, pauseTile, bannerType
   void Show(Action onDone) override;
   void Hide(Action onDone) override;
   void OnDestroy() override { _shown.Clear(); }
@@ -28,7 +29,7 @@ class CrocoQuestEventBanner final : public events::EventBanner<CrocoQuestEvent> 
   void OnConfigure() override { SetState(); }
   void OnSubscribe() override;
   void OnUnsubscribe() override { _clicks.Clear(); }
-  bool SetState();  // whether the tile is another now
+  bool SetState();  // returns true if the tile has changed
   void ReportShown();
   void OnClick();
 

@@ -39,7 +39,7 @@ void CrocoQuestEventScreenVc::Describe(engine::Fields& fields) {
   fields("debugPlace", _placeForDebug);
 }
 
-// --- coming and going
+// --- opening and closing
 
 void CrocoQuestEventScreenVc::Open(CrocoQuestEventScreenSettings settings) {
   _settings = std::move(settings);
@@ -51,7 +51,8 @@ void CrocoQuestEventScreenVc::Open(CrocoQuestEventScreenSettings settings) {
 }
 
 void CrocoQuestEventScreenVc::ShowLogic(Action onComplete) {
-  // The manager makes a one-off window anew, and without its settings, when one that covered it goes back.
+  // When the player goes back from a window that has covered this screen, the window manager creates the
+  // screen again, but without its settings.
   if (!_settings.Ev) return AbstractWindowViewController::ShowLogic(std::move(onComplete));
   CrocoQuestEvent& event = *_settings.Ev;
   _fader->PrepareToHide(_settings.WithFade);
@@ -60,11 +61,12 @@ void CrocoQuestEventScreenVc::ShowLogic(Action onComplete) {
   AbstractWindowViewController::ShowLogic({});
   engine::LayoutNow(node());
   _progressPanel->Show(event);
-  const auto nameButton = [this, &event] {  // of a finished quest it leads to the menu
+  // When the quest is finished, the play button leads to the menu and gets another text.
+  const auto updatePlayButton = [this, &event] {
     if (event.IsFinished()) _playButton->node().GetInChildren<ui::LocalizedText>()->SetKey("um_croco_ok");
   };
-  nameButton();
-  Listen(event.EventStateChanged, nameButton);
+  updatePlayButton();
+  Listen(event.EventStateChanged, updatePlayButton);
   _isWaitTutorial = !_settings.IsPreWinScreen && !event.CommonData().HasFlag(CommonFlags::TutorialShown);
   ShowProgress();
   event.SetFlag(events::EventFlags::ScreenShown);
@@ -73,7 +75,7 @@ void CrocoQuestEventScreenVc::ShowLogic(Action onComplete) {
   ui::Run(onComplete);
 }
 
-// A quest that is retired opens the menu in the same moment, which can't wait for the fade.
+// When a quest is retired, the menu opens immediately and can't wait until this screen has faded out.
 void CrocoQuestEventScreenVc::Hide(bool beforePopup, bool playAnimation, Action onComplete) {
   if (!beforePopup && (!playAnimation || !_settings.Ev || _settings.Ev->IsRetired()))
     _settings.WithFade = false;
@@ -108,30 +110,31 @@ void CrocoQuestEventScreenVc::OnOrientationChanged(ui::VardScreenOrientation ori
       core::DelayFrames([this] { _scrollContent->OnOrientationChanged(); }, FramesAfterRotation, this);
 }
 
-// --- the result
+// --- result
 
 void CrocoQuestEventScreenVc::ShowProgress() {
   CrocoQuestEvent& event = *_settings.Ev;
   const CrocoQuestEventData& data = event.Progress().EventData();
   const bool hasResult = data.ProgressDiff.HasProgressToShowOnScreen;
   const CrocoQuestEventTotalProgressData& drawn = hasResult ? data.ProgressPrevious : data.ProgressActual;
-  const std::uint32_t levels = std::min(data.GameplayData.LevelsTotal, LevelsCountMax);  // whatever is stored
+  // The number in the saved record may be invalid.
+  const std::uint32_t levels = std::min(data.GameplayData.LevelsTotal, LevelsCountMax);
   _scrollContent->Show(event.Packs().Screen.Scroll, event.Assets(), levels, drawn);
   _progressPanel->SetData(event, drawn);
   _playButton->SetInteractable(!hasResult);
   _infoButton->SetInteractable(!hasResult);
-  _performance.Stop();
-  _performance = Start(Perform(data));
+  _resultRoutine.Stop();
+  _resultRoutine = Start(ShowTutorialAndResult(data));
 }
 
-// With a copy of the record, for the next try may begin meanwhile.
-engine::Routine CrocoQuestEventScreenVc::Perform(CrocoQuestEventData shown) {
+// `shown` is a copy of the record, because the next try may begin before the animations end.
+engine::Routine CrocoQuestEventScreenVc::ShowTutorialAndResult(CrocoQuestEventData shown) {
   if (_isWaitTutorial)
     co_await ShowFirstTutorial();
   else
     co_await engine::Seconds(AutoProgressDelay);
   if (!shown.ProgressDiff.HasProgressToShowOnScreen) co_return;
-  co_await Replay(shown);
+  co_await AnimateResult(shown);
   co_await engine::Seconds(AnimationDoneDelay);
   OnAnimationsDone(shown.ProgressDiff.IsPlayerFailed);
 }
@@ -140,27 +143,28 @@ engine::Routine CrocoQuestEventScreenVc::ShowFirstTutorial() {
   co_await engine::Seconds(AutoTutorialDelay);
   _isWaitTutorial = false;
   _settings.Ev->CommonData().SetFlag(CommonFlags::TutorialShown);
-  if (_settings.Ev->Ui().OpenTutorial(0, MarkDone()))
-    co_await Done();
+  if (_settings.Ev->Ui().OpenTutorial(0, MakeDoneCallback()))
+    co_await WaitUntilDone();
   else
     OnSubscribe();
 }
 
-engine::Routine CrocoQuestEventScreenVc::Replay(CrocoQuestEventData shown) {
+engine::Routine CrocoQuestEventScreenVc::AnimateResult(CrocoQuestEventData shown) {
   CrocoQuestEvent& event = *_settings.Ev;
   const CrocoQuestEventCurrentProgressData& step = shown.ProgressDiff;
   _scrollContent->MoveToNextPoint({step.IsPlayerFailed, step.EnemiesFailed, GetRealFailedEnemiesCount(shown)},
-                                  MarkDone());
+                                  MakeDoneCallback());
   event.Progress().SetProgressShownOnScreen();
-  co_await Done();
+  co_await WaitUntilDone();
 
   _progressPanel->SetData(event, shown.ProgressActual);
   if (step.IsPlayerFailed) event.Assets().PlaySound(Sounds::UserFail);
   if (!IsComplete(shown)) co_return;
   event.Assets().PlaySound(Sounds::Finish);
-  _scrollContent->ShowChestAnimation(MarkDone());
-  co_await Done();
-  if (event.ShowFinishPopup(events::FinishPopupPlace::EventScreen, MarkDone())) co_await Done();
+  _scrollContent->ShowChestAnimation(MakeDoneCallback());
+  co_await WaitUntilDone();
+  if (event.ShowFinishPopup(events::FinishPopupPlace::EventScreen, MakeDoneCallback()))
+    co_await WaitUntilDone();
 }
 
 void CrocoQuestEventScreenVc::OnAnimationsDone(bool hasPlayerFailed) {
@@ -173,16 +177,16 @@ void CrocoQuestEventScreenVc::OnAnimationsDone(bool hasPlayerFailed) {
     _settings.Ev->Framework().Ui().OpenStartScreen();
 }
 
-Action CrocoQuestEventScreenVc::MarkDone() {
+Action CrocoQuestEventScreenVc::MakeDoneCallback() {
   _isDone = false;
   return WhileAlive([this] { _isDone = true; });
 }
 
-engine::Wait CrocoQuestEventScreenVc::Done() {
+engine::Wait CrocoQuestEventScreenVc::WaitUntilDone() {
   return engine::Until([this] { return _isDone; });
 }
 
-// --- its buttons
+// --- buttons
 
 void CrocoQuestEventScreenVc::OnSubscribe() {
   if (!_settings.Ev) After(0, [this] { Manager().Back(); });
@@ -206,7 +210,7 @@ void CrocoQuestEventScreenVc::OnUnsubscribe() {
   if (_debug) _debug->Unsubscribe();
 }
 
-// Before a win screen there is no way back: the game waits for the callback.
+// Before the win screen, the player can't go back, because the game waits for PreWinScreenCallback.
 bool CrocoQuestEventScreenVc::OnBackKey() {
   if (!_settings.Ev || _isWaitTutorial || _settings.IsPreWinScreen) return true;
   ui::PlaySound(base::SoundType::Button);

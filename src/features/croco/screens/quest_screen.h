@@ -1,5 +1,5 @@
-// The quest's screen. A result that it has not shown yet is played once: the flock jumps on, those who are
-// out fall into the water, and after the last level the chest opens.
+// The event screen of the quest. It plays each new result once: the flock (the player and the bots) jumps
+// forward, those who have dropped out fall into the water, and after the last level the chest opens.
 #pragma once
 
 #include "features/croco/screens/scene/scroll_content.h"
@@ -12,7 +12,8 @@ struct CrocoQuestEventScreenSettings {
   std::shared_ptr<CrocoQuestEvent> Ev;
   std::string Placement;
   bool IsFromWinScreen = false;
-  bool IsPreWinScreen = false;  // it only plays the result, closes itself, and then calls back
+  // The screen only plays the result, closes itself and then calls `PreWinScreenCallback`.
+  bool IsPreWinScreen = false;
   Action PreWinScreenCallback;
   bool WithFade = true;
   bool HasDebugPanel = false;
@@ -21,7 +22,8 @@ struct CrocoQuestEventScreenSettings {
 class CrocoQuestEventScreenVc final : public ui::AbstractWindowViewController,
                                       public ui::IOpen<CrocoQuestEventScreenSettings> {
  public:
-  // And: back, info, play, notBeforeWin (list), panel, scene, fader, opening, debugPlace
+  // Fields: those of the base class, back, info, play, notBeforeWin (nodes that are hidden if IsPreWinScreen
+  // is set), panel, scene, fader, opening, debugPlace.
   void Describe(engine::Fields& fields) override;
   std::string ScreenId() const override { return ScreenIds::Event; }
   void Open(CrocoQuestEventScreenSettings settings) override;
@@ -37,12 +39,13 @@ class CrocoQuestEventScreenVc final : public ui::AbstractWindowViewController,
   void OnUnload() override;
 
   void ShowProgress();
-  engine::Routine Perform(CrocoQuestEventData shown);
+  engine::Routine ShowTutorialAndResult(CrocoQuestEventData shown);
   engine::Routine ShowFirstTutorial();
-  engine::Routine Replay(CrocoQuestEventData shown);
+  engine::Routine AnimateResult(CrocoQuestEventData shown);
   void OnAnimationsDone(bool hasPlayerFailed);
-  Action MarkDone();  // for a callback, which `Done` then waits for
-  engine::Wait Done();
+  // Returns a callback. WaitUntilDone() waits until this callback is called.
+  Action MakeDoneCallback();
+  engine::Wait WaitUntilDone();
   void OnBack();
   void Leave();
 
@@ -61,7 +64,7 @@ class CrocoQuestEventScreenVc final : public ui::AbstractWindowViewController,
   bool _isWaitTutorial = false;
   bool _isPreWinScreenWait = false;
   bool _isDone = false;
-  engine::RoutineHandle _performance;
+  engine::RoutineHandle _resultRoutine;
   engine::RoutineHandle _rotation;
   ui::Clicks _clicks;
 };

@@ -10,8 +10,8 @@ void CrocoQuestTimer::Describe(engine::Fields& fields) {
   fields("outlastsWin", _outlastsWin);
 }
 
-// One on a banner behind another screen may be replaced before it was ever seen. It gets no OnDestroy then,
-// so its listeners end with its life.
+// A timer on a hidden banner may be destroyed before it was ever active. OnDestroy() isn't called then, so
+// the subscriptions end when the object is deleted.
 void CrocoQuestTimer::OnShow(CrocoQuestEvent& event) {
   const auto arm = WhileAlive([this, &event] { Arm(event); });
   _shown.Clear();

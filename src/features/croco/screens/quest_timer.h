@@ -1,4 +1,5 @@
-// Runs the Countdown of its node for a quest, and hides the node when there is nothing left to count.
+// Controls the Countdown on the same node. It counts down to the finish of the quest or to the next try, and
+// hides the countdown at the end.
 #pragma once
 
 #include "base/enum_names.h"
@@ -17,9 +18,10 @@ constexpr auto NamesOf(CountsTo) {
 
 class CrocoQuestTimer final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // to, outlastsWin (it goes on for a quest that is won)
-  void OnShow(CrocoQuestEvent& event);             // which must outlive it
-  void OnHide();                                   // the text stays
+  // Fields: to, outlastsWin (if true, the countdown continues after the quest is won).
+  void Describe(engine::Fields& fields) override;
+  void OnShow(CrocoQuestEvent& event);  // the quest must outlive this component
+  void OnHide();                        // the text stays visible
   void ManualHide();
   base::Signal<> Hidden;
 

@@ -10,7 +10,7 @@ namespace croco {
 using events::EventFlags;
 using events::OpenPlacement;
 
-// --- its screen
+// --- event screen
 
 std::string_view CrocoQuestUi::DeclineReason() const {
   if (_event.IsTerminated()) return "After event was terminated";
@@ -49,7 +49,7 @@ void CrocoQuestUi::CloseEventScreen() {
     windows->Close<CrocoQuestEventScreenVc>();
 }
 
-// --- its popups
+// --- popups
 
 bool CrocoQuestUi::OpenPausePopup(const std::string& placement, Action onOpen, Action onClosed,
                                   bool isAnimated) {

@@ -1,4 +1,4 @@
-// Opens the windows of one quest. Each opening answers false when nothing opened.
+// Opens the windows of one quest. The functions that open a window return false if that isn't possible.
 #pragma once
 
 #include "features/croco/terms.h"
@@ -15,7 +15,8 @@ class CrocoQuestUi {
  public:
   CrocoQuestUi(CrocoQuestEvent& event, bool withFade) : _event(event), _withFade(withFade) {}
 
-  std::string_view DeclineReason() const;  // why its screen may not be tried; empty when it may
+  // Returns the reason why the event screen must not be opened, or an empty string if there is none.
+  std::string_view DeclineReason() const;
   bool TryOpenEventScreen(const std::string& placement, bool isFromWinScreen = false);
   bool TryOpenEventScreenFromPreWin(Action onDone);
   bool OpenEventScreenForDebug();
@@ -23,7 +24,7 @@ class CrocoQuestUi {
 
   bool OpenPausePopup(const std::string& placement, Action onOpen = {}, Action onClosed = {},
                       bool isAnimated = true);
-  void ClosePausePopup();  // if it is this quest's
+  void ClosePausePopup();  // only if it belongs to this quest
   bool OpenTutorial(int index = 0, Action onClosed = {}, bool isAnimated = true);
   bool OpenFinishPopupLose(events::CommonPopupSettings popup);
   bool OpenRewardPopup(events::CommonPopupSettings popup, const Rewards& rewards, int startIndex = 0);

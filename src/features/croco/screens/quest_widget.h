@@ -1,4 +1,5 @@
-// The quest on the win screen: a bar that grows by the level just won, the wait, or the word that it is done.
+// The widget of the quest on the win screen. It shows a bar that grows by the level just won, the wait for
+// the next try, or that the quest is complete.
 #pragma once
 
 #include "features/croco/quest_progress.h"
@@ -14,7 +15,8 @@ namespace croco {
 
 class CrocoQuestWinScreenWidget final : public events::EventWinScreenWidgetBase {
  public:
-  // group, card, button, title, timer, active, pause, completed, fill (spans its parent), count
+  // Fields: group, card, button, title, timer, active, pause, completed, fill (its width within its parent
+  // shows the progress), count.
   void Describe(engine::Fields& fields) override;
   engine::OpacityGroup& Group() const override { return *_group; }
   engine::Node& ContentParent() const override { return *_card; }

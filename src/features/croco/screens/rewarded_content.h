@@ -1,4 +1,5 @@
-// The offer of a second chance in a level of the quest; see layouts/croco/second_chance.
+// The content of the popup that offers a second chance after a lost level of the quest. See
+// layouts/croco/second_chance.
 #pragma once
 
 #include "core/settings/gameplay_rules.h"

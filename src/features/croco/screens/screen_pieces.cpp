@@ -9,7 +9,7 @@
 
 namespace croco {
 
-// --- coming and going
+// --- opening and closing
 
 void CrocoQuestEventScreenFader::Describe(engine::Fields& fields) {
   fields("cover", _cover);
@@ -60,7 +60,7 @@ void CrocoQuestEventScreenOpenAnimator::ShowOpen(const OpenSettings& settings) {
               engine::MoveYTo(_button->node(), height, settings.ButtonShowDuration).SetEase(ease));
 }
 
-// --- the panel
+// --- progress panel
 
 void CrocoQuestEventScreenProgressPanel::Describe(engine::Fields& fields) {
   fields("levels", _levelText);
@@ -82,7 +82,7 @@ void CrocoQuestEventScreenProgressPanel::SetData(CrocoQuestEvent& event,
   _playersText->SetText(event.GetProgressText(Mask, progress.PlayersAliveCount, totals.PlayersTotal));
 }
 
-// --- for developers
+// --- panel for developers
 
 void CrocoQuestEventScreenDebug::Describe(engine::Fields& fields) {
   fields("group", _group);

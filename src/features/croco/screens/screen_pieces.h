@@ -1,4 +1,4 @@
-// What lies over the lagoon on the quest's screen.
+// Parts of the quest's screen that lie above the lagoon.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -15,10 +15,10 @@ class Text;
 
 namespace croco {
 
-// Covers the screen while it comes and goes.
+// Covers the quest's screen while it opens and closes.
 class CrocoQuestEventScreenFader final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // cover, hideTime, hideEase, showTime, showEase
+  void Describe(engine::Fields& fields) override;  // Fields: cover, hideTime, hideEase, showTime, showEase
   void PrepareToHide(bool useFader);
   void LaunchHide(Action onComplete = {});
   void LaunchShow(Action onComplete);
@@ -34,7 +34,7 @@ class CrocoQuestEventScreenFader final : public engine::Component {
 
 class CrocoQuestEventScreenOpenAnimator final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // header, button, buttonYPhone, buttonYTablet
+  void Describe(engine::Fields& fields) override;  // Fields: header, button, buttonYPhone, buttonYTablet
   void ShowOpen(const OpenSettings& settings);
 
  private:
@@ -44,10 +44,11 @@ class CrocoQuestEventScreenOpenAnimator final : public engine::Component {
   float _finalButtonPositionYTablet = 52;
 };
 
-// Levels, players and the time left. Its invoker hears "untimed" when the last has gone.
+// Shows the won levels, the remaining players and the remaining time. When the time is hidden, raises the
+// event "untimed" of its CrocoQuestEngineEventsInvoker.
 class CrocoQuestEventScreenProgressPanel final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // levels, players, timer, events
+  void Describe(engine::Fields& fields) override;  // Fields: levels, players, timer, events
   void Show(CrocoQuestEvent& event);
   void Hide() { _timer->OnHide(); }
   void SetData(CrocoQuestEvent& event, const CrocoQuestEventTotalProgressData& progress);
@@ -59,10 +60,10 @@ class CrocoQuestEventScreenProgressPanel final : public engine::Component {
   base::Ref<CrocoQuestEngineEventsInvoker> _events;
 };
 
-// For developers: wins and loses levels without playing them. See layouts/croco/debug.
+// A panel for developers that wins and loses levels without playing them. See layouts/croco/debug.
 class CrocoQuestEventScreenDebug final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // group, id, next, all, allButOne, lose, dim
+  void Describe(engine::Fields& fields) override;  // Fields: group, id, next, all, allButOne, lose, dim
   void Subscribe(CrocoQuestEvent& event, const Action& onMoved);
   void Unsubscribe() { _clicks.Clear(); }
 

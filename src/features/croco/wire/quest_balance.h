@@ -1,4 +1,5 @@
-// What a quest's pack of levels holds: its figures, and for one with levels of its own their sequence.
+// The records in the levels package of a quest: the balance with its rules and, if the quest has levels of
+// its own, their sequence.
 #pragma once
 
 #include "features/events/terms.h"
@@ -7,17 +8,17 @@
 namespace croco {
 
 struct CrocoQuestEventBalanceMeta {
-  std::uint32_t LevelsCount = 0;  // without a sequence
+  std::uint32_t LevelsCount = 0;  // used if there is no sequence
   std::uint32_t BotsCount = 0;
-  std::uint32_t BotsEliminationPercentFrom = 0;  // of those that are left, with each level
+  std::uint32_t BotsEliminationPercentFrom = 0;  // of the remaining bots, after each level
   std::uint32_t BotsEliminationPercentTo = 0;
   std::uint32_t NextTryDelay = 0;  // seconds
-  bool UseSequence = false;        // false: any level of the game counts
+  bool UseSequence = false;        // if false, any level of the game counts
 };
 
 struct CrocoQuestEventBalanceReward {
   events::EventsRewardType RewardType{};
-  std::uint32_t Amount = 0;  // for all who arrive together
+  std::uint32_t Amount = 0;  // shared by all who win the last level
 
   bool operator==(const CrocoQuestEventBalanceReward&) const = default;
 };

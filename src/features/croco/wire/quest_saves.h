@@ -1,4 +1,5 @@
-// What is stored of a quest: its entry in the module's two lists, and a file of its own for the crossing.
+// The saved records of a quest: its entry in the lists of the module, and the player's progress in a file of
+// its own.
 #pragma once
 
 #include "features/croco/wire/quest_balance.h"
@@ -10,26 +11,27 @@ struct CrocoQuestEventMetaData : events::ContestMeta {
   static constexpr serialization::RecordInfo CommonInfo{"CrocoQuestCommonData", 1, 1};
   static constexpr serialization::RecordInfo FinishInfo{"CrocoQuestFinishData", 2, 2};
 
-  std::uint8_t Segment = 0;  // whose balance it has; 0: the default one
+  std::uint8_t Segment = 0;  // selects the balance; 0 is the default one
   events::ContestPackages<11> PackagesData;
 };
 
-using Enemies = std::map<std::uint32_t, std::string>;  // the figures of the bots, from 1, with their letters
+// The letters of the figures that represent the bots. The keys are the numbers of the figures, from 1.
+using Enemies = std::map<std::uint32_t, std::string>;
 
 struct CrocoQuestEventTotalProgressData {
-  std::uint32_t PlayersAliveCount = 0;  // with the player, unless they have lost
+  std::uint32_t PlayersAliveCount = 0;  // includes the player, unless they have lost
   Enemies EnemiesAlive;
   std::uint32_t LevelsFinished = 0;
 };
 
-// What the last won or lost level changed.
+// The changes that the last won or lost level has caused.
 struct CrocoQuestEventCurrentProgressData {
-  std::uint32_t PlayersFailedCount = 0;  // with the player, if they have lost
+  std::uint32_t PlayersFailedCount = 0;  // includes the player, if they have lost
   std::vector<std::uint32_t> EnemiesFailed;
   std::uint32_t LevelsFinished = 0;
   bool IsPlayerFailed = false;
   bool HasProgressToShowOnScreen = false;
-  bool IsLockedForUpdate = false;  // until the next try
+  bool IsLockedForUpdate = false;  // levels don't count until the next try
   bool HasProgressToApply = false;
   bool HasProgressToShowOnWidget = false;
 };

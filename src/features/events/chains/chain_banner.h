@@ -1,4 +1,5 @@
-// The banner of any chain: the time that is left, and a tap for its event.
+// The banner of a chain event (see chain_event.h). It shows the remaining time, and opens the event when it
+// is tapped.
 //
 //   <use layout="layouts/menu/banner_tile" name="banner_book">
 //     <ChainBanner timer="#timer" units="um_book_timer_"/>
@@ -18,9 +19,10 @@ namespace events {
 
 class ChainBanner final : public EventBanner<ChainEvent> {
  public:
-  // button (none: that on its node), timer, units (the prefix of their keys), bannerType (for analytics),
-  // label and keyWhenWon (what it says when there is nothing left to play), fadesWhenLate (false: it goes at
-  // once when its event has been over for two days)
+  // Fields: button (by default the one on the same node), timer, units (prefix of the text keys for days,
+  // hours, minutes and seconds), bannerType (for analytics), label and keyWhenWon (text key of the label
+  // after the last level is won), fadesWhenLate (if false, the banner disappears without fading when the
+  // event ended more than two days ago).
   void Describe(engine::Fields& fields) override;
   void Show(Action onDone) override;
   void Hide(Action onDone) override;

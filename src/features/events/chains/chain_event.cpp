@@ -1,4 +1,4 @@
-// A chain's states. Its packages and its balance are in chain_event_packages.cpp.
+// The states of a chain event. chain_event_packages.cpp contains the functions for its packages and balance.
 #include "features/events/chains/chain_event.h"
 
 #include "base/text_list.h"
@@ -40,7 +40,7 @@ bool ChainEvent::IsAutoFinishedByTime() const {
 // --- changes of state
 
 void ChainEvent::InitState() {
-  // The last run was killed while it removed the event.
+  // If the game was killed in the last run while it removed this event, finish the removal.
   if (State() >= ChainState::Disappeared) _module.OnStateChanged(*this);
   UpdateState();
   if (State() == ChainState::New) {
@@ -74,7 +74,7 @@ void ChainEvent::UpdateState() {
   if (state < ChainState::Active) RequestHideBanner();
   if (state == ChainState::Wait) WaitForConditions();
   if (state < ChainState::Active) return;
-  state == ChainState::Finished ? TrackDisappear() : TrackFinish();
+  state == ChainState::Finished ? WaitForRemoval() : WaitForFinish();
   RequestShowBanner();
   if (state == ChainState::Finished && !_isRemoved) Framework().Ui().RequestShowPopup();
 }
@@ -82,10 +82,10 @@ void ChainEvent::UpdateState() {
 void ChainEvent::WaitForConditions() {
   const EventStartConditions start = GetConditions(Framework(), Config().Meta->StartConditions);
   _conditions.Start(start.Conditions,
-                    [this, date = start.StartDate] { OnReached(date.value_or(LocalSeconds())); });
+                    [this, date = start.StartDate] { OnConditionsMet(date.value_or(LocalSeconds())); });
 }
 
-void ChainEvent::OnReached(std::uint32_t start) {
+void ChainEvent::OnConditionsMet(std::uint32_t start) {
   ChainProgress& progress = Stored();
   progress.StartTime = start;
   progress.FinishTime = start + Config().Meta->DurationSec;
@@ -97,15 +97,16 @@ void ChainEvent::OnReached(std::uint32_t start) {
   if (!_isRemoved) CacheAwards();
 }
 
-// A timer that is due calls back inside, and the next state may have set its own by then.
-void ChainEvent::Track(std::int64_t seconds, Action callback) {
+// If the time has already come, SetupTimer() calls `callback` immediately and returns null. The callback may
+// already have set the timer of the next state, so don't overwrite it.
+void ChainEvent::SetTimer(std::int64_t seconds, Action callback) {
   _timer = {};
   if (auto timer = Framework().Timers().SetupTimer(core::LocalTime::FromUnix(seconds), std::move(callback)))
     _timer = std::move(timer);
 }
 
-void ChainEvent::TrackFinish() {
-  Track(FinishDate(), [this] {
+void ChainEvent::WaitForFinish() {
+  SetTimer(FinishDate(), [this] {
     if (IsAutoFinishedByTime() || EndsWithoutPopup())
       FinishEvent(IsAutoFinishedByTime());
     else
@@ -113,10 +114,10 @@ void ChainEvent::TrackFinish() {
   });
 }
 
-void ChainEvent::TrackDisappear() {
+void ChainEvent::WaitForRemoval() {
   if (!IsAutoFinishedByTime() && EndsWithoutPopup()) return FinishEvent();
-  Track(std::int64_t{FinishDate()} + TerminationAfter,
-        [this] { FinishEvent(_module.Rules().ReportsLateEnd); });
+  SetTimer(std::int64_t{FinishDate()} + TerminationAfter,
+           [this] { FinishEvent(_module.Rules().ReportsLateEnd); });
 }
 
 void ChainEvent::FinishEvent(bool autoFinishedByTime) {
@@ -141,7 +142,7 @@ void ChainEvent::RemoveData() {
   _progress->Clear();
 }
 
-// --- the configuration
+// --- configuration
 
 void ChainEvent::MergeFromEvent(const MasterConfigEvent& config) {
   const MasterConfigEventMeta before = *Config().Meta;
@@ -154,7 +155,7 @@ void ChainEvent::MergeFromEvent(const MasterConfigEvent& config) {
   if (State() != ChainState::Active) return;
   Stored().FinishTime += config.Meta->DurationSec - before.DurationSec;
   Save();
-  TrackFinish();
+  WaitForFinish();
 }
 
 bool ChainEvent::TryKeepForLater() {
@@ -176,7 +177,7 @@ void ChainEvent::SetListed(bool isListed) {
   }
 }
 
-// --- what the player sees
+// --- banner, popups and links
 
 bool ChainEvent::CanShowBanner() const {
   if (_isKeptForLater) return false;

@@ -1,7 +1,9 @@
-// An event with a chain of levels that the player wins one by one, such as the story book and the holiday.
-// Its banner shows as soon as that package is there; resources and levels follow. The states are in
-// chain_records.h. Changes of state nest, and the event may be gone after any of them: its records are then
-// new ones, and nothing is saved any more.
+// Base class for events with a chain of levels that the player wins one by one, such as the story book and
+// the holiday. Only the banner package is needed to show the banner. The resources and the levels are
+// downloaded after it. The states are explained in chain_records.h.
+//
+// A change of state can cause further changes before the call returns, and each of them may remove the event.
+// The records of a removed event are empty, and are no longer saved.
 #pragma once
 
 #include "core/schedule/start_conditions.h"
@@ -20,73 +22,77 @@ class ChainEvent : public EventInstance {
 
   const ChainRules& Rules() const { return _module.Rules(); }
 
-  // --- its state
+  // --- state
   ChainState State() const { return _isRemoved ? _lastState : Stored().State; }
   void SetState(ChainState state, bool isEndedByTime = false);
-  void FinishEvent(bool autoFinishedByTime = false);  // for good
+  void FinishEvent(bool autoFinishedByTime = false);  // ends it permanently
   base::Signal<ChainState> StateChanged;
 
   std::uint32_t StartDate() const final { return Stored().StartTime; }
   std::uint32_t FinishDate() const final { return Stored().FinishTime; }
   std::uint32_t Segment() const final { return Stored().ContentSegment; }
   bool IsRetired() const final { return _isRemoved; }
-  bool IsSkipped() const { return _isSkipped; }  // it was over when it began
+  // Returns true if the finish time had already passed when the start conditions were met.
+  bool IsSkipped() const { return _isSkipped; }
   bool IsFinishedByTime() const;
-  bool IsAutoFinishedByTime() const;  // for more than two days
+  bool IsAutoFinishedByTime() const;  // the finish was more than two days ago
   std::uint32_t SecondsFromStart() const { return std::max(LocalSeconds(), StartDate()) - StartDate(); }
   virtual std::uint32_t Stage() const = 0;
 
-  void Save() const;  // its progress
+  void Save() const;  // writes the progress record to its file
   CommonEventOnboardingController& Onboarding() { return _onboarding; }
   bool CanShowBanner() const override;
   bool IsBannerShown() const { return Stored().IsBannerShown; }
   bool IsEventScreenShown() const { return Stored().IsEventScreenShown; }
   void SetBannerShown(std::string_view bannerType = {});
   bool CanShowFinishPopUpByTime() const;
-  // For its banner; see ChainOpener. `openScreen` is kept by the event, so it must not own the event.
+  // Called by OnBannerClick(). The event stores `openScreen`, so that function must not own the event. See
+  // ChainOpener.
   void OpenFromBanner(std::string placement, std::function<bool()> openScreen) {
     _opener.Open(std::move(placement), std::move(openScreen));
   }
-  virtual void OnBannerClick() = 0;  // its sound, and OpenFromBanner
-  bool OpenByDeeplink() override;    // until its finish
-  // The shared popup, with the steps of the onboarding.
+  virtual void OnBannerClick() = 0;  // plays the sound and calls OpenFromBanner()
+  bool OpenByDeeplink() override;    // returns false after the finish
+  // Opens the shared tutorial popup, and records the pages that the player sees as steps of the onboarding.
   bool OpenTutorialPopup(CommonPagedPopupSettings settings);
 
-  // --- its packages
+  // --- packages
   const EventPackages& StoredPackages() const final { return _packages->Data(); }
   bool IsPackageDownloaded(EventPackageType type) const;
   bool AreResourcesAndLevelsLoaded() const;
   bool HasPackagesFlag(std::uint64_t flag) const { return (_packages->Data().Flags & flag) != 0; }
   void SetPackagesFlag(std::uint64_t flag, bool isSet = true);
 
-  // The chain of downloads is banner, resources, levels. This begins it at the resources, for a player who
-  // waits; ResourcesLoaded tells its end, perhaps inside, and Error for a balance that was refused.
+  // Downloads the resources package and then the levels package. ResourcesLoaded reports the result, possibly
+  // before this function returns. The result is Error if the balance in the levels package can't be used.
   void DownloadResources();
   base::Signal<PackageCallbackReason> ResourcesLoaded;
 
-  // Mounted, with its colours, texts and sounds. None when it isn't downloaded; one that is no pack is
-  // refused.
+  // Returns the pack, or null if it isn't downloaded or isn't valid. Mounts it and adds its colours, texts
+  // and sounds to the game if this hasn't been done yet. An invalid package is reported and deleted.
   ui::Pack* GetPack(EventPackageType type);
-  // Reports it and deletes it, so that it is fetched again. Without an `error` the subject is missing in it.
+  // Reports an invalid package, and deletes it so that it is downloaded again. Without an `error`, `subject`
+  // is reported as missing from the package.
   void RefusePack(EventPackageType type, std::string_view subject, std::string_view error = {});
-  // With the source "package_<type>_<id>"; the message is "event_id:<id>" and then `more`.
+  // Reports an error with the source "package_<type>_<id>". The message is "event_id:<id>", followed by
+  // `more`.
   void ReportPackage(EventPackageType type, ExceptionReason reason, std::string_view subject,
                      std::string_view more = {}) const;
 
-  // --- its balance
+  // --- balance: data from the levels package, with the levels for each segment of players
   virtual bool HasBalance() const = 0;
   bool TrySetBalance();
-  void TryUpdateBalance();  // before its screen opens: takes over a newer one
+  void TryUpdateBalance();  // applies a newer balance; called before the event screen opens
   bool IsLevelsValidated() const final { return _isLevelsValidated; }
 
-  // --- from its module
+  // --- called by the module
   void InitState();
   void MergeFromEvent(const MasterConfigEvent& config);
   void SetListed(bool isListed);
-  // One that isn't listed and lies ahead, because the clock was set back since the player won there, stays
-  // for its time, without a banner. Answers whether it is one.
+  // Returns true if the player has won a level of this event and has then set the device clock back to before
+  // its start. Such an event is kept without a banner until it is listed again.
   bool TryKeepForLater();
-  void DownloadPackages();  // the whole chain, and the updates
+  void DownloadPackages();  // downloads all packages and their updates
 
  protected:
   bool IsKeptForLater() const { return _isKeptForLater; }
@@ -94,13 +100,17 @@ class ChainEvent : public EventInstance {
   ChainPackagesData& StoredPackagesData() const { return _packages->Data(); }
   void SavePackages() const;
 
-  virtual void OnStateStored() {}   // with each change, before it is saved and told
-  virtual void OnStateEntered() {}  // also at the start; before its timers, or before its data is removed
-  virtual bool EndsWithoutPopup() const { return false; }  // at its finish
+  virtual void OnStateStored() {}  // called for each change of state, before it is saved and reported
+  // Called for each new state and at startup, before timers are set or the data of the event is removed.
+  virtual void OnStateEntered() {}
+  virtual bool EndsWithoutPopup() const { return false; }  // ends at its finish time, without a popup
   virtual std::string FinishedStateName() const = 0;       // for analytics
-  // For "lo_finish" at its end; none: it is not sent.
+  // The reason that is sent with the analytics event "lo_finish" at the end of the event. If there is none,
+  // "lo_finish" isn't sent.
   virtual std::optional<std::string> FinishReason() const = 0;
-  virtual bool HasBegun() const = 0;  // a newer balance is merged from then on, and taken whole before
+  // Whether the player has begun the event. If so, a newer balance replaces only the player's segment.
+  // Otherwise it replaces the whole balance.
+  virtual bool HasBegun() const = 0;
   virtual bool TakesNewBalance() const { return true; }
 
   enum class BalanceUse { Refused, Stored, Merged, Kept };
@@ -110,21 +120,21 @@ class ChainEvent : public EventInstance {
  private:
   void UpdateState();
   void WaitForConditions();
-  void OnReached(std::uint32_t start);
-  void Track(std::int64_t seconds, Action callback);
-  void TrackFinish();
-  void TrackDisappear();
+  void OnConditionsMet(std::uint32_t start);
+  void SetTimer(std::int64_t seconds, Action callback);
+  void WaitForFinish();
+  void WaitForRemoval();
   void RemoveData();
   void ReportState(bool isEndedByTime = false) const;
   std::vector<std::string> MissingDownloads() const;
 
   void Fetch(EventPackageType type, void (ChainEvent::*then)(PackageCallbackReason));
-  void TakeNewLevels();
+  void ReplaceLevelsPackage();
   void OnBannerDownloaded(PackageCallbackReason reason);
   void OnResourcesDownloaded(PackageCallbackReason reason);
   void OnLevelsDownloaded(PackageCallbackReason reason);
-  void NoteProgress(std::uint64_t flag);
-  void NoteLevelsValidated();
+  void SetDownloadStep(std::uint64_t flag);
+  void MarkLevelsValidated();
   void RemovePackage(EventPackageType type) const;
   BalanceUse ReadBalance(bool merges);
 
@@ -134,7 +144,7 @@ class ChainEvent : public EventInstance {
   CommonEventOnboardingController _onboarding;
   ChainOpener _opener{*this};
   core::StartConditions _conditions;
-  core::TimerHandle _timer;  // to its finish, or to two days after it
+  core::TimerHandle _timer;  // for the finish, or for the removal two days after it
   ChainState _lastState = ChainState::Disappeared;
   bool _isRemoved = false;
   bool _isSkipped = false;
@@ -143,8 +153,9 @@ class ChainEvent : public EventInstance {
   base::Scope _scope;
 };
 
-// With its own records. An EventBalance has a vector `Segments`, of which each player plays one. A newer
-// balance replaces only that segment, and only if the event agrees.
+// Adds the records of one type of event. An EventBalance has a vector `Segments`, of which each player uses
+// one element. After the player has begun the event, a newer balance replaces only that element, and
+// only if CheckUpdate() finds no error.
 template <class Progress, class EventBalance>
 class ChainEventOf : public ChainEvent {
  public:
@@ -153,7 +164,7 @@ class ChainEventOf : public ChainEvent {
   using SegmentRecord = typename decltype(EventBalance::Segments)::value_type;
   using ChainEvent::ChainEvent;
 
-  Progress& Data() const { return static_cast<Progress&>(Stored()); }  // change it, then Save
+  Progress& Data() const { return static_cast<Progress&>(Stored()); }  // call Save() after changing it
 
   bool HasBalance() const final { return !StoredBalance().Segments.empty(); }
   const EventBalance* Balance() const {
@@ -168,13 +179,14 @@ class ChainEventOf : public ChainEvent {
  protected:
   std::size_t SegmentIndex() const { return Segment() < StoredBalance().Segments.size() ? Segment() : 0; }
 
-  virtual void Prepare(EventBalance&) const {}  // computes what isn't stored
-  // What is wrong with it, or nothing.
+  virtual void Prepare(EventBalance&) const {}  // calculates the fields that aren't saved
+  // Returns the error in the balance, or an empty string if it is valid.
   virtual std::string CheckBalance(const EventBalance& balance) const = 0;
-  // The same for a merge, as it is reported: "update_error:wrong_mode". `segment` is none when the new
-  // balance has too few, which is refused here.
+  // Returns the reason why `fresh` can't replace the balance of a started event, for example
+  // "update_error:wrong_mode", or an empty string if it can. `segment` is the player's segment in `fresh`. It
+  // is null if `fresh` has too few segments. The caller then rejects the balance in any case.
   virtual std::string CheckUpdate(const EventBalance& fresh, const SegmentRecord* segment) const = 0;
-  // The player's place, while the old one is stored.
+  // Adapts the player's progress to the newer segment. The old balance is still stored at this time.
   virtual void MoveToSegment(const SegmentRecord& fresh) = 0;
   virtual void OnBalanceStored(bool /*wasMerged*/) {}
 

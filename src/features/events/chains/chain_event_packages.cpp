@@ -1,4 +1,4 @@
-// How a chain gets its packages and its balance.
+// Downloads the packages of a chain event, and reads its balance.
 #include "base/text.h"
 #include "features/events/chains/chain_event.h"
 #include "features/events/content/package_selection.h"
@@ -21,12 +21,12 @@ void ChainEvent::SetPackagesFlag(std::uint64_t flag, bool isSet) {
   SavePackages();
 }
 
-// --- the chain of downloads
+// --- downloads
 
 void ChainEvent::DownloadPackages() {
   using enum EventPackageType;
   if (_isRemoved) return;
-  TakeNewLevels();
+  ReplaceLevelsPackage();
   Fetch(Banner, &ChainEvent::OnBannerDownloaded);
   if (_isRemoved) return;
   bool isChanged = false;
@@ -35,8 +35,9 @@ void ChainEvent::DownloadPackages() {
   if (isChanged) SavePackages();
 }
 
-// New levels don't wait for the next start: the balance in use is stored apart from its package.
-void ChainEvent::TakeNewLevels() {
+// Replaces an outdated levels package immediately. This is possible because the balance in use is saved
+// separately from the package.
+void ChainEvent::ReplaceLevelsPackage() {
   const auto isLevels = [](const auto& package) { return package.PackageType == EventPackageType::Levels; };
   EventPackages& packages = _packages->Data();
   const auto* wanted = GetPackage(Config().Packages, EventPackageType::Levels);
@@ -73,19 +74,19 @@ void ChainEvent::Fetch(EventPackageType type, void (ChainEvent::*then)(PackageCa
 
 void ChainEvent::OnBannerDownloaded(PackageCallbackReason reason) {
   if (reason != PackageCallbackReason::Success) return;
-  NoteProgress(PackagesFlags::BannerLoaded);
+  SetDownloadStep(PackagesFlags::BannerLoaded);
   RequestShowBanner();
   if (!_isRemoved) DownloadResources();
 }
 
 void ChainEvent::OnResourcesDownloaded(PackageCallbackReason reason) {
   if (reason != PackageCallbackReason::Success) return ResourcesLoaded.Invoke(reason);
-  NoteProgress(PackagesFlags::ResourcesLoaded);
+  SetDownloadStep(PackagesFlags::ResourcesLoaded);
   Fetch(EventPackageType::Levels, &ChainEvent::OnLevelsDownloaded);
 }
 
 void ChainEvent::OnLevelsDownloaded(PackageCallbackReason reason) {
-  // One that is over needs its balance only when the record that had it was lost.
+  // After the event is over, its balance is needed only if the saved one was lost.
   const bool needsBalance =
       State() == ChainState::Active || (State() > ChainState::Active && !_isRemoved && !HasBalance());
   if (reason == PackageCallbackReason::Success && needsBalance && !TrySetBalance())
@@ -93,7 +94,7 @@ void ChainEvent::OnLevelsDownloaded(PackageCallbackReason reason) {
   ResourcesLoaded.Invoke(reason);
 }
 
-void ChainEvent::NoteProgress(std::uint64_t flag) {
+void ChainEvent::SetDownloadStep(std::uint64_t flag) {
   if (HasPackagesFlag(flag) || (State() != ChainState::Wait && State() != ChainState::Active)) return;
   SetPackagesFlag(flag);
   ReportState();
@@ -138,24 +139,24 @@ void ChainEvent::ReportPackage(EventPackageType type, ExceptionReason reason, st
   ReportException(source, reason, subject, base::Format("event_id:{0}{1}", EventId(), more));
 }
 
-// --- the balance
+// --- balance
 
 bool ChainEvent::TrySetBalance() {
   if (HasPackagesFlag(PackagesFlags::BalanceSet) && HasBalance()) return true;
   if (ReadBalance(HasBalance() && HasBegun()) == BalanceUse::Refused) return false;
   SetPackagesFlag(PackagesFlags::NeedUpdateBalance, false);
-  NoteLevelsValidated();
-  NoteProgress(PackagesFlags::BalanceSet);
+  MarkLevelsValidated();
+  SetDownloadStep(PackagesFlags::BalanceSet);
   return true;
 }
 
 void ChainEvent::TryUpdateBalance() {
   if (!HasPackagesFlag(PackagesFlags::NeedUpdateBalance) || !TakesNewBalance()) return;
   SetPackagesFlag(PackagesFlags::NeedUpdateBalance, false);
-  if (ReadBalance(HasBalance() && HasBegun()) == BalanceUse::Merged) NoteLevelsValidated();
+  if (ReadBalance(HasBalance() && HasBegun()) == BalanceUse::Merged) MarkLevelsValidated();
 }
 
-void ChainEvent::NoteLevelsValidated() {
+void ChainEvent::MarkLevelsValidated() {
   _isLevelsValidated = true;
   InvokeLevelsValidated();
 }

@@ -73,9 +73,10 @@ void ChainModule::DiscardPackages(const ChainPackagesData& packages) const {
   store.Discard(packages.Update);
 }
 
-// --- following the configuration
+// --- listed events
 
-// An entry that lacks a package is passed over, but its event still counts as listed.
+// If an entry lacks a package, no event is created or updated from it. An existing event still counts as
+// listed.
 void ChainModule::SetEvents(std::span<const MasterConfigEvent> configs) {
   if (std::exchange(_isFirstSetEvents, false)) CleanUpAtStart(configs);
   for (const MasterConfigEvent& config : configs)
@@ -86,8 +87,8 @@ void ChainModule::SetEvents(std::span<const MasterConfigEvent> configs) {
   for (const auto& event : Instances()) static_cast<ChainEvent&>(*event).DownloadPackages();
 }
 
-// An event may be missing there because the newer list could not be stored, or lay ahead when that one came.
-// What ran in the last run goes on until the server has answered.
+// The stored list may lack an event that was running, for example because a newer list couldn't be saved.
+// Such an event continues until the server has sent its list.
 void ChainModule::SetStoredEvents(std::span<const MasterConfigEvent> configs) {
   std::vector<MasterConfigEvent> all(configs.begin(), configs.end());
   for (const CachedEventPersistantData& cached : Common().CachedEvents) {
@@ -114,7 +115,8 @@ bool ChainModule::HasAllPackages(const MasterConfigEvent& config) const {
   return has(EventPackageType::Levels, "balance", " -") && hasBanner && hasResources;
 }
 
-// Of the events that the last run knew.
+// Deletes outdated packages of events from earlier runs, and all data of events that are no longer listed.
+// Unlisted events for which IsWonAhead() is true are kept.
 void ChainModule::CleanUpAtStart(std::span<const MasterConfigEvent> listed) {
   for (const CachedEventPersistantData& cached : std::vector(Common().CachedEvents)) {
     const bool isListed = IsListed(listed, cached.EventId);
@@ -131,13 +133,14 @@ void ChainModule::CleanUpAtStart(std::span<const MasterConfigEvent> listed) {
       packages->Save();
     } else {
       packages->Clear();
-      Forget(cached, *config);
+      RemoveUnlistedEvent(cached, *config);
     }
   }
   if (std::exchange(Common().Version, std::string(Info().Version)) != Info().Version) SaveCommon();
 }
 
-void ChainModule::Forget(const CachedEventPersistantData& cached, const MasterConfigEvent& config) {
+void ChainModule::RemoveUnlistedEvent(const CachedEventPersistantData& cached,
+                                      const MasterConfigEvent& config) {
   const auto progress = OpenProgress(cached.EventId);
   const bool wasFinished = cached.State == ChainState::Finished;
   if (!wasFinished) {

@@ -1,5 +1,5 @@
-// A module whose events are chains, see chain_event.h. It remembers the last state of every event it has
-// seen, so that one that is over never begins again.
+// Base class for modules whose events are chains of levels (see chain_event.h). It saves the last state of
+// each event, so that an event that has ended doesn't start again.
 //
 //   class BookController final : public events::ChainModuleOf<BookEvent, BookCommonData> {
 //     std::shared_ptr<events::ChainEvent> CreateEventInstance(const MasterConfigEvent& config) override {
@@ -16,23 +16,31 @@ namespace events {
 
 class ChainEvent;
 
-// The player has won in this event, and then the clock was set back. Servers that go by it don't list the
-// event until its time comes.
+// Returns true if the player has won a level of this event and has then set the device clock back to before
+// its start. The server may not list the event again until its start time comes.
 bool IsWonAhead(const ChainProgress& progress);
 
-// Where the modules differ.
+// What differs between the modules.
 struct ChainRules {
-  std::string_view RecordsNamespace;  // before a record's name in reports: "Vardimont.Events.BookStory"
-  std::string_view BannerSubject;     // of reports about that package
+  // Precedes the names of records in error reports, for example "Vardimont.Events.BookStory".
+  std::string_view RecordsNamespace;
+  std::string_view BannerSubject;  // named in reports about an invalid banner package
   std::string_view ResourcesSubject;
-  bool OutlivesConfig = false;  // a running event that is no longer listed goes on until the next start
-  bool MergesOnlyNewerConfig = false;         // by UpdatedAtUnix; else whenever its meta differs
-  bool ChecksFreeSpace = false;               // before each write
-  bool KeepsPackagesOfOtherVersions = false;  // else any other version of the module fetches all anew
-  bool SetsBalanceAtStart = false;            // else not before the next download has ended
-  bool RemovesInvalidBalance = false;         // its package, to fetch it again
-  bool ReportsLateEnd = false;                // as a state, when a finished event has waited its two days
-  bool TriesWhenOffline = false;              // a tap on its banner waits for the download even then
+  // An active event that is no longer listed continues until the next start of the game.
+  bool OutlivesConfig = false;
+  // If true, a changed configuration is applied only if its UpdatedAtUnix is newer.
+  bool MergesOnlyNewerConfig = false;
+  bool ChecksFreeSpace = false;  // before each record is written
+  // If false, the packages are downloaded again whenever the version of the module has changed.
+  bool KeepsPackagesOfOtherVersions = false;
+  // If true, the balance is read as soon as the event starts. Otherwise it is read after the next download.
+  bool SetsBalanceAtStart = false;
+  // Deletes the levels package if its balance is invalid, so that it is downloaded again.
+  bool RemovesInvalidBalance = false;
+  // Reports a state to analytics when a finished event is removed after two days.
+  bool ReportsLateEnd = false;
+  // After a tap on the banner, waits for the download even if the device is offline.
+  bool TriesWhenOffline = false;
 };
 
 class ChainModule : public EventModule {
@@ -42,13 +50,14 @@ class ChainModule : public EventModule {
 
   void SetEvents(std::span<const MasterConfigEvent> configs) final;
   void SetStoredEvents(std::span<const MasterConfigEvent> configs) final;
-  std::vector<std::uint32_t> GetCachedEvents() const final;  // the active ones
+  std::vector<std::uint32_t> GetCachedEvents() const final;  // ids of the active events
 
   const ChainRules& Rules() const { return _rules; }
   void SaveCommon() const { _common->Save(); }
   void OnStateChanged(const ChainEvent& event);
-  // Once its packages are deleted, for no later start looks at an event that is over. Its progress goes last:
-  // without it the event would begin anew.
+  // Saves that an event has ended. Delete its packages before this call, because the next start of the game
+  // ignores events that have ended. Delete its progress after this call: if the game were killed in between,
+  // the event would otherwise start again.
   void StoreEnd(const ChainEvent& event);
 
   template <class Record, class Base = Record>
@@ -74,7 +83,7 @@ class ChainModule : public EventModule {
   bool HasAllPackages(const MasterConfigEvent& config) const;
   bool HasOutdatedPackages() const;
   void CleanUpAtStart(std::span<const MasterConfigEvent> listed);
-  void Forget(const CachedEventPersistantData& cached, const MasterConfigEvent& config);
+  void RemoveUnlistedEvent(const CachedEventPersistantData& cached, const MasterConfigEvent& config);
   void CreateOrUpdateEvent(const MasterConfigEvent& config);
 
   const ChainRules _rules;
@@ -82,7 +91,7 @@ class ChainModule : public EventModule {
   bool _isFirstSetEvents = true;
 };
 
-// The Event is a ChainEventOf, and complete where the module's class is declared.
+// `Event` derives from ChainEventOf. Its definition must be included before the module class is declared.
 template <class Event, class CommonRecord>
 class ChainModuleOf : public WithEvents<ChainModule, Event> {
  public:

@@ -10,27 +10,28 @@ void ChainOpener::Open(std::string placement, std::function<bool()> openScreen) 
   if (_event.IsRetired()) return;
   _placement = std::move(placement);
   _openScreen = std::move(openScreen);
-  // The balance is stored apart from its package, so the player goes on while a newer one can't be fetched.
+  // The balance is saved separately from the levels package, so the player can continue even if a newer
+  // package can't be downloaded.
   if (_event.IsPackageDownloaded(EventPackageType::Resources) && _event.HasBalance()) {
-    if (!_openScreen()) SayWhy(PackageCallbackReason::Success);
+    if (!_openScreen()) ShowFailure(PackageCallbackReason::Success);
   } else if (_event.AreResourcesAndLevelsLoaded() || _event.Rules().TriesWhenOffline || !IsOffline()) {
-    Wait();
+    WaitForDownload();
   } else {
-    SayWhy(PackageCallbackReason::NoInternet);
+    ShowFailure(PackageCallbackReason::NoInternet);
   }
 }
 
-void ChainOpener::Wait() {
+void ChainOpener::WaitForDownload() {
   if (!_event.Framework().Ui().ShowLoadingScreen(_loading, _event.Meta())) return;
   _loading.Listen(_event.ResourcesLoaded, [this](PackageCallbackReason reason) {
     _loading.Succeed([this, reason] { return reason == PackageCallbackReason::Success && _openScreen(); },
-                     [this, reason] { SayWhy(reason); }, LeastLoadingSeconds);
+                     [this, reason] { ShowFailure(reason); }, LeastLoadingSeconds);
   });
   _event.DownloadResources();
 }
 
-void ChainOpener::SayWhy(PackageCallbackReason reason) const {
-  // Whatever else went wrong, that there is no connection is told first.
+void ChainOpener::ShowFailure(PackageCallbackReason reason) const {
+  // If the device is offline, say so first, whatever else went wrong.
   if (reason != PackageCallbackReason::Success && _event.Rules().TriesWhenOffline && IsOffline())
     ShowAlert(EventsAlertPopupType::NoInternet);
   if (reason != PackageCallbackReason::BadFile) ShowAlert(AlertFor(reason));

@@ -1,5 +1,6 @@
-// What a tap on a chain's banner does: opens its screen, after the loading screen if something must be
-// fetched first, or says why it can't.
+// Opens the screen of a chain event after a tap on its banner. If packages are missing, it shows the loading
+// screen during the download. If the screen can't be opened, it shows an alert with the reason, unless the
+// downloaded file was damaged.
 #pragma once
 
 #include "features/events/terms.h"
@@ -13,13 +14,13 @@ class ChainOpener {
  public:
   explicit ChainOpener(ChainEvent& event) : _event(event) {}
 
-  // `openScreen` answers whether it opened. The placement is that of the alerts.
+  // `openScreen` returns whether the screen was opened. `placement` is reported to analytics with the alerts.
   void Open(std::string placement, std::function<bool()> openScreen);
   void OnRemoved();
 
  private:
-  void Wait();
-  void SayWhy(PackageCallbackReason reason) const;  // that it doesn't open
+  void WaitForDownload();
+  void ShowFailure(PackageCallbackReason reason) const;
   void ShowAlert(EventsAlertPopupType type) const;
   bool IsOffline() const;
 

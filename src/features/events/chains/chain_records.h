@@ -1,5 +1,5 @@
-// What is stored of chains. A module derives its own progress and common record and gives each a Record with
-// all its fields; the other two files are the same for all.
+// The saved records of chain events. A module derives its own types from ChainProgress and ChainCommonData,
+// and lists all of their fields in a serialization::Record. All modules share the other records.
 #pragma once
 
 #include "features/events/wire/master_config.h"
@@ -8,15 +8,15 @@ namespace events {
 
 enum class ChainState : std::uint8_t {
   New = 0,
-  Wait = 1,  // for its start conditions
+  Wait = 1,  // until its start conditions are met
   Active = 2,
-  Completed = 3,             // its last level is won
-  Finished = 4,              // its time is over, and the player hasn't been told
-  Disappeared = 5,           // for good
-  DisappearedFromConfig = 6  // it begins anew if it is listed again
+  Completed = 3,             // the player has won the last level
+  Finished = 4,              // the time is over, but the player doesn't know it yet
+  Disappeared = 5,           // ended permanently
+  DisappearedFromConfig = 6  // no longer listed; starts anew if it is listed again
 };
 
-// "events/<id>"
+// Saved in the file "events/<id>".
 struct ChainProgress {
   ChainState State = ChainState::New;
   std::uint32_t StartTime = 0;
@@ -29,7 +29,7 @@ struct ChainProgress {
   bool IsBannerShown = false;
   bool IsFinishPopupShown = false;
   bool IsEventScreenShown = false;
-  bool IsDisappearedFromConfig = false;  // stored only where ChainRules::OutlivesConfig
+  bool IsDisappearedFromConfig = false;  // set only if ChainRules::OutlivesConfig is true
 };
 
 struct CachedEventPersistantData {
@@ -37,11 +37,11 @@ struct CachedEventPersistantData {
   ChainState State = ChainState::New;
 };
 
-// "common_data"
+// Saved in the file "common_data".
 struct ChainCommonData {
   bool IsTutorialPopUpShown = false;
   std::vector<CachedEventPersistantData> CachedEvents;
-  std::string Version;  // of the module
+  std::string Version;  // of the module that wrote the file
 };
 
 struct PackagesFlags {
@@ -52,14 +52,14 @@ struct PackagesFlags {
   static constexpr std::uint64_t NeedCustomActionSheet = 16;
 };
 
-// As earlier versions noted a package; only read, to delete it.
+// Describes a package in the format of earlier versions of the game. It is read only to delete the package.
 struct PackagePersistantData {
   EventPackageType PackageType{};
   std::uint32_t PackageId = 0;
   std::uint32_t UpdatedAtUnix = 0;
 };
 
-// "events/event_packages/<id>"
+// Saved in the file "events/event_packages/<id>".
 struct ChainPackagesData : EventPackages {
   std::vector<PackagePersistantData> Packages;
   std::uint64_t Flags = 0;
@@ -69,7 +69,7 @@ struct EventPackagesPersistantData : ChainPackagesData {
   EventBalance Balance;
 };
 
-// "events/event_configs/<id>"
+// Saved in the file "events/event_configs/<id>".
 struct EventConfigData {
   std::optional<MasterConfigEvent> Config;
 };

@@ -7,12 +7,13 @@ namespace events {
 
 namespace {
 struct ReminderKind {
-  std::string_view inId;
-  int inKeys;
+  std::string_view idPart;
+  int numberInKey;
   platform::ReminderTime when;
   int days;
 };
-// By rank.
+// The index is used as ReminderRule::Rank. If two reminders fall on the same day, only the one with the lower
+// rank is sent.
 constexpr ReminderKind ReminderKinds[]{{"start_", 1, platform::ReminderTime::SoonAfterStart, 0},
                                        {"1dayleft_", 1, platform::ReminderTime::DaysBeforeFinish, 0},
                                        {"day_2_", 2, platform::ReminderTime::DaysAfterStart, 1},
@@ -25,9 +26,9 @@ ChainReminders::ChainReminders(std::string_view idPrefix, std::string_view dayKe
   for (std::size_t rank = 0; rank < Count; ++rank) {
     const ReminderKind& kind = ReminderKinds[rank];
     auto& [id, title, text] = _names[rank];
-    id = base::Format("{0}{1}", idPrefix, kind.inId);
+    id = base::Format("{0}{1}", idPrefix, kind.idPart);
     const bool countsDown = kind.when == platform::ReminderTime::DaysBeforeFinish;
-    const std::string key = base::Format(countsDown ? leftKey : dayKey, kind.inKeys);
+    const std::string key = base::Format(countsDown ? leftKey : dayKey, kind.numberInKey);
     title = key + "_title";
     text = key + "_body";
     _rules[rank] = {id, title, text, static_cast<int>(rank), kind.when, timeOfDay, kind.days};

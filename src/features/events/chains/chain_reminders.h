@@ -1,4 +1,5 @@
-// The five reminders of a chain: on its first day, its second, and when five days, three and one are left.
+// The five reminders of a chain event: on its first and second day, and when five days, three days and one
+// day are left.
 //
 //   const ChainReminders Reminders("storybook_notiffication_", "um_book_notiffication_{0}d",
 //                                  "um_book_notiffication_{0}l", At(18, 28));
@@ -13,10 +14,11 @@ namespace events {
 
 class ChainEvent;
 
-// A plan refers to their ids and keys, so they must outlive it.
+// A ReminderPlan refers to the strings in this object, so the object must outlive the plan.
 class ChainReminders {
  public:
-  // Its texts are "<key>_title" and "<key>_body", with the number of the day, or of the days left, for {0}.
+  // The text keys of a reminder are "<key>_title" and "<key>_body". In `dayKey` and `leftKey`, {0} stands for
+  // the number of the day or of the days left.
   ChainReminders(std::string_view idPrefix, std::string_view dayKey, std::string_view leftKey,
                  base::TimeSpan timeOfDay);
   ChainReminders(const ChainReminders&) = delete;

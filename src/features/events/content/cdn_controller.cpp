@@ -9,9 +9,9 @@
 namespace events {
 
 void CdnController::RequestCdn() {
-  if (IsCdnCorrect() || std::exchange(_isAsking, true)) return;
-  const auto onSuccess = [this](const content::ENetworkRequestSucceedResult& answer) {
-    ReadAnswer(answer);
+  if (IsCdnCorrect() || std::exchange(_isRequesting, true)) return;
+  const auto onSuccess = [this](const content::ENetworkRequestSucceedResult& response) {
+    ReadResponse(response);
     End();
   };
   const auto onFailed = [this](const content::ENetworkRequestFailedResult& failure) {
@@ -24,22 +24,22 @@ void CdnController::RequestCdn() {
                                  .OnFailed = _scope.Guard(onFailed)});
 }
 
-void CdnController::ReadAnswer(const content::ENetworkRequestSucceedResult& answer) {
+void CdnController::ReadResponse(const content::ENetworkRequestSucceedResult& response) {
   const auto report = [&](ExceptionReason reason, std::string_view message) {
-    analytics::GameHandledExceptionInternal(answer.Url, reason, "cdn", message);
+    analytics::GameHandledExceptionInternal(response.Url, reason, "cdn", message);
   };
   std::string failure = "no such record";
-  const auto list = serialization::TryDeserialize<CdnResponse>(answer.Body(), &failure);
+  const auto list = serialization::TryDeserialize<CdnResponse>(response.Body(), &failure);
   if (!list) return report(ExceptionReason::parse_error, failure);
-  if (!list->Success) return ReportRefusal("cdn", list->Errors, answer.Url);
+  if (!list->Success) return ReportRefusal("cdn", list->Errors, response.Url);
   if (!list->Content) return report(ExceptionReason::no_data, "Content is null");
-  // An empty array is sent as none.
+  // A missing list is read as an empty one.
   if (list->Content->Api.empty()) return report(ExceptionReason::no_data, "Content.Api is null");
   _api = list->Content->Api;
 }
 
 void CdnController::End() {
-  _isAsking = false;
+  _isRequesting = false;
   (IsCdnCorrect() ? CdnReceived : CdnFailed).Invoke();
 }
 

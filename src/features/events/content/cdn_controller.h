@@ -1,4 +1,5 @@
-// Asks for the list of CDNs until it has one, and keeps that for the rest of the run.
+// Requests the list of CDNs, the servers from which the packages of live events are downloaded. Once it has
+// arrived, the list is kept until the game ends.
 #pragma once
 
 #include "base/scope.h"
@@ -12,7 +13,9 @@ class CdnController {
  public:
   explicit CdnController(const EventsController& framework) : _framework(framework) {}
 
-  void RequestCdn();  // unless it has the list or is asking for it; offline, CdnFailed comes inside
+  // Does nothing if the list has arrived or is being requested. If the device is offline, CdnFailed is raised
+  // before this function returns.
+  void RequestCdn();
   const std::vector<std::string>& GetApi() const { return _api; }
   bool IsCdnCorrect() const { return !_api.empty(); }
 
@@ -20,12 +23,12 @@ class CdnController {
   base::Signal<> CdnFailed;
 
  private:
-  void ReadAnswer(const content::ENetworkRequestSucceedResult& answer);
+  void ReadResponse(const content::ENetworkRequestSucceedResult& response);
   void End();
 
   const EventsController& _framework;
   std::vector<std::string> _api;
-  bool _isAsking = false;
+  bool _isRequesting = false;
   base::Scope _scope;
 };
 

@@ -16,7 +16,8 @@ EventAssets::EventAssets(EventsController& framework, std::uint32_t eventType, s
       _eventId(eventId),
       _textsType(base::Format("um_events_{0}_{1}", eventType, eventId)) {}
 
-// The last owner of an event may be a node that is made from one of its packs.
+// The last shared_ptr to an event may belong to a node that was created from one of its packs. Therefore
+// Unmount() keeps the packs until the end of the frame.
 EventAssets::~EventAssets() {
   while (!_packs.empty()) Unmount(_packs.begin()->first);
 }
@@ -46,8 +47,8 @@ void EventAssets::Unmount(EventPackageType type) {
   if (entry && _framework) _framework->KeepUntilFrameEnds(std::move(entry.mapped()));
 }
 
-// A pack's prefix names its provider, for an event that is listed again may meet the texts of its former
-// self.
+// Each provider of texts needs a unique name, because the texts of an earlier object of this event may still
+// be registered. Therefore the name contains the unique prefix of the pack.
 bool EventAssets::BringTexts(EventPackageType type) {
   ui::Pack* pack = Find(type);
   return pack && pack->BringTexts(_textsType, pack->NameOf(base::NameOf(type)),
@@ -82,10 +83,10 @@ std::string EventAssets::Counter(std::int64_t amount, std::string_view keysPrefi
 // --- themes
 
 template <class Value>
-std::optional<Value> EventAssets::Look(std::optional<Value> (ui::IThemeProvider::*own)(std::string_view)
-                                           const,
-                                       std::optional<Value> (*global)(std::string_view), std::string_view key,
-                                       const ThemeLookup& lookup) const {
+std::optional<Value> EventAssets::LookUp(std::optional<Value> (ui::IThemeProvider::*own)(std::string_view)
+                                             const,
+                                         std::optional<Value> (*global)(std::string_view),
+                                         std::string_view key, const ThemeLookup& lookup) const {
   std::vector<EventPackageType> order{lookup.Part.value_or(EventPackageType::Resources)};
   if (lookup.UseOwnFallback && lookup.Part) order.push_back(EventPackageType::Resources);
   if (lookup.UseOwnFallback && !lookup.Part)
@@ -99,15 +100,15 @@ std::optional<Value> EventAssets::Look(std::optional<Value> (ui::IThemeProvider:
 }
 
 std::optional<base::Colour> EventAssets::GetColor(std::string_view key, const ThemeLookup& lookup) const {
-  return Look(&ui::IThemeProvider::GetColor, &ui::ThemeManager::GetColorStatic, key, lookup);
+  return LookUp(&ui::IThemeProvider::GetColor, &ui::ThemeManager::GetColorStatic, key, lookup);
 }
 
 std::optional<ui::ThemeSprite> EventAssets::GetSprite(std::string_view key, const ThemeLookup& lookup) const {
-  return Look(&ui::IThemeProvider::GetSprite, &ui::ThemeManager::GetSpriteStatic, key, lookup);
+  return LookUp(&ui::IThemeProvider::GetSprite, &ui::ThemeManager::GetSpriteStatic, key, lookup);
 }
 
 std::optional<bool> EventAssets::GetState(std::string_view key, const ThemeLookup& lookup) const {
-  return Look(&ui::IThemeProvider::GetState, &ui::ThemeManager::GetStateStatic, key, lookup);
+  return LookUp(&ui::IThemeProvider::GetState, &ui::ThemeManager::GetStateStatic, key, lookup);
 }
 
 base::Colour EventAssets::Colour(std::string_view key) const {

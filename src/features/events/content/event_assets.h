@@ -1,10 +1,10 @@
-// The mounted packs of one event, and its texts, colours and sounds.
+// The mounted packs of one event, with their texts, colours and sounds.
 //
 //   ui::Pack* pack = assets.Mount(package);
 //   title.SetText(assets.Text("um_tr_title"));
 //
-// Layouts need little of this: "@./key" is a colour of their own pack, and <LocalizedText key> finds the
-// texts that were brought.
+// Layouts rarely need this class: "@./key" refers to a colour of the layout's own pack, and LocalizedText
+// finds texts that were added with BringTexts().
 #pragma once
 
 #include <map>
@@ -19,11 +19,13 @@ namespace events {
 
 class EventsController;
 
-// Where a key of a theme is looked for. Without a part: in the resources, then in the other packs.
+// Where to search for a colour, picture or state of a theme. By default, the resources pack is searched
+// first, then the event's other packs, then the themes of the game.
+// event's other packs, then in the themes of the game.
 struct ThemeLookup {
-  std::optional<EventPackageType> Part;  // this pack first, then the resources
-  bool UseOwnFallback = true;            // false: only the first of these
-  bool UseGlobalFallback = true;         // last the game's themes
+  std::optional<EventPackageType> Part;  // search this pack first, then the resources pack
+  bool UseOwnFallback = true;            // if false, search no other pack after the first one
+  bool UseGlobalFallback = true;         // finally search the themes of the game
 };
 
 class EventAssets {
@@ -31,36 +33,39 @@ class EventAssets {
   EventAssets(EventsController& framework, std::uint32_t eventType, std::uint32_t eventId);
   ~EventAssets();
 
-  // The cached file of this package, with its colours brought; none when it is missing or no pack. A type
-  // stays mounted once it is, also when a newer file has come.
+  // Mounts the cached file of this package, and adds its colours to the game. Returns null if the file is
+  // missing or isn't a valid pack. If a pack of this type is already mounted, it is returned, even if a newer
+  // file has been downloaded since.
   ui::Pack* Mount(const MasterConfigEventPackage& package);
   ui::Pack* Find(EventPackageType type) const;
-  void Unmount(EventPackageType type);  // for one that was refused: its nodes must be gone
+  // Used for invalid packs. Destroy all nodes that were created from the pack before this call.
+  void Unmount(EventPackageType type);
 
-  // Of a mounted pack; false when it has none. Asked again, they do nothing more.
+  // Add the texts or sounds of a mounted pack to the game. Return false if the pack isn't mounted or has
+  // none. Repeated calls have no effect.
   bool BringTexts(EventPackageType type);
   bool BringSounds(EventPackageType type);
 
-  // --- texts; empty when there is none
+  // --- texts, empty if the key is missing
   const std::string& TextsType() const { return _textsType; }  // for Countdown::SetUnits and CounterTexts
-  std::string RawText(std::string_view key,
-                      bool useGeneralAsFallback = true) const;                     // to fill in, or to send
-  std::string Text(std::string_view key, bool useGeneralAsFallback = true) const;  // as it is shown
+  // Returns the text as it is stored, for example to insert values or to send it in a notification.
+  std::string RawText(std::string_view key, bool useGeneralAsFallback = true) const;
+  std::string Text(std::string_view key, bool useGeneralAsFallback = true) const;  // prepared for display
   std::string Counter(std::int64_t amount, std::string_view keysPrefix, bool withPlus = false) const;
 
-  // --- in the present theme
+  // --- colours, pictures and states in the current theme
   std::optional<base::Colour> GetColor(std::string_view key, const ThemeLookup& lookup = {}) const;
   std::optional<ui::ThemeSprite> GetSprite(std::string_view key, const ThemeLookup& lookup = {}) const;
   std::optional<bool> GetState(std::string_view key, const ThemeLookup& lookup = {}) const;
-  base::Colour Colour(std::string_view key) const;  // clear when there is none
+  base::Colour Colour(std::string_view key) const;  // transparent if the key is missing
 
-  void PlaySound(std::string_view id) const;  // of its packs
+  void PlaySound(std::string_view id) const;  // from the event's packs
 
  private:
   template <class Value>
-  std::optional<Value> Look(std::optional<Value> (ui::IThemeProvider::*own)(std::string_view) const,
-                            std::optional<Value> (*global)(std::string_view), std::string_view key,
-                            const ThemeLookup& lookup) const;
+  std::optional<Value> LookUp(std::optional<Value> (ui::IThemeProvider::*own)(std::string_view) const,
+                              std::optional<Value> (*global)(std::string_view), std::string_view key,
+                              const ThemeLookup& lookup) const;
 
   base::Ref<EventsController> _framework;
   std::uint32_t _eventId;

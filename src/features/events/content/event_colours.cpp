@@ -6,8 +6,8 @@ namespace events {
 
 namespace {
 auto ColourReader(const EventAssets& assets, std::string_view prefix, std::string& missing) {
-  return [&assets, prefix, &missing](std::string_view end) {
-    const std::string key = std::string(prefix).append(end);
+  return [&assets, prefix, &missing](std::string_view suffix) {
+    const std::string key = std::string(prefix).append(suffix);
     const auto colour = assets.GetColor(key, {EventPackageType::Resources, false, false});
     if (!colour) missing += key + ",";
     return colour.value_or(base::Colour::Clear());
@@ -25,10 +25,11 @@ FoundColours<EventWinScreenData> ReadWinScreenData(const EventAssets& assets, st
 }
 
 FoundColours<ui::EventActionSheetData> ReadActionSheetData(const EventAssets& assets, std::string_view prefix,
-                                                           const std::array<std::string_view, 5>& ends) {
+                                                           const std::array<std::string_view, 5>& suffixes) {
   FoundColours<ui::EventActionSheetData> colours;
   const auto read = ColourReader(assets, prefix, colours.Missing);
-  colours.Found = {read(ends[0]), read(ends[1]), read(ends[2]), read(ends[3]), read(ends[4])};
+  colours.Found = {read(suffixes[0]), read(suffixes[1]), read(suffixes[2]), read(suffixes[3]),
+                   read(suffixes[4])};
   return colours;
 }
 

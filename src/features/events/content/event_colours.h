@@ -1,4 +1,5 @@
-// The colours that an event lends to the game's own windows. They come from its resources alone.
+// Reads colours that an event provides for windows of the basic game, such as the win screen. Only the
+// event's resources pack is searched.
 #pragma once
 
 #include <array>
@@ -11,15 +12,16 @@ class EventAssets;
 
 template <class Colours>
 struct FoundColours {
-  Colours Found;        // clear where a key has none
-  std::string Missing;  // those keys, each with a comma after it
+  Colours Found;        // transparent if a key is missing
+  std::string Missing;  // the missing keys, each followed by a comma
 };
 
-// By the keys `prefix` + "gradient_top", "gradient_center", "gradient_bottom", "overlay_top",
+// The keys are `prefix`, followed by "gradient_top", "gradient_center", "gradient_bottom", "overlay_top",
 // "overlay_bottom", "button" and "shadow".
 FoundColours<EventWinScreenData> ReadWinScreenData(const EventAssets& assets, std::string_view prefix);
-// The keys are `prefix` + each of the five ends, in the order of the record.
+// The keys are `prefix`, followed by each of the five suffixes. These have the same order as the fields of
+// EventActionSheetData.
 FoundColours<ui::EventActionSheetData> ReadActionSheetData(const EventAssets& assets, std::string_view prefix,
-                                                           const std::array<std::string_view, 5>& ends);
+                                                           const std::array<std::string_view, 5>& suffixes);
 
 }  // namespace events

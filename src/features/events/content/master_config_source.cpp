@@ -69,29 +69,30 @@ void MasterConfigSource::RequestMasterConfig() {
       {.Url = game.Addresses.EventsConfig,
        .Headers = RequestHeaders(),
        .TimeOutSeconds = _framework.Settings().TimeoutConfig,
-       .OnSuccess = _scope.Guard([this](const auto& answer) { OnAnswer(answer); }),
+       .OnSuccess = _scope.Guard([this](const auto& result) { OnResponse(result); }),
        .OnFailed = [](const auto& failure) { ReportFailedRequest(FrameworkMeta(), "config", failure); }});
 }
 
-void MasterConfigSource::OnAnswer(const content::ENetworkRequestSucceedResult& answer) {
+void MasterConfigSource::OnResponse(const content::ENetworkRequestSucceedResult& result) {
   std::string failure;
-  auto config = serialization::TryDeserialize<MasterConfig>(answer.Body(), &failure);
+  auto config = serialization::TryDeserialize<MasterConfig>(result.Body(), &failure);
   if (!config && failure.empty())
-    return analytics::GameHandledExceptionInternal(answer.Url, ExceptionReason::invalid_value, "config",
+    return analytics::GameHandledExceptionInternal(result.Url, ExceptionReason::invalid_value, "config",
                                                    "config is null");
   if (!config)
     return analytics::GameHandledExceptionInternal(
-        answer.Url, ExceptionReason::parse_error, "config",
-        base::Format("response code: {0}. parse exception: {1}", answer.ResponseCode, failure));
-  if (!config->Success) return ReportRefusal("config", config->Errors, answer.Url);
+        result.Url, ExceptionReason::parse_error, "config",
+        base::Format("response code: {0}. parse exception: {1}", result.ResponseCode, failure));
+  if (!config->Success) return ReportRefusal("config", config->Errors, result.Url);
 
   const bool isChanged = !_current || !IsEquals(*_current, *config);
   if (isChanged) _current = std::move(config);
-  if (isChanged || !_isStored) Store(answer.Body());
+  if (isChanged || !_isStored) Store(result.Body());
   MasterConfigReceived.Invoke(*_current, false, isChanged);
 }
 
-// On a full disk the older list goes too: the next start would take it for the present one.
+// If the list can't be saved, for example on a full disk, the older file is deleted. Otherwise the next start
+// of the game would use an outdated list.
 void MasterConfigSource::Store(std::span<const std::uint8_t> list) {
   _isStored = base::WriteFileSafely(_file, list);
   if (_isStored) return;

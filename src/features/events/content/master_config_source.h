@@ -1,5 +1,5 @@
-// Asks the server which events there are, at the start and with every new session, and keeps its last good
-// answer on the disk.
+// Requests the list of live events from the server, at startup and at the beginning of each session. The last
+// valid response is cached on the disk.
 #pragma once
 
 #include "base/scope.h"
@@ -15,22 +15,23 @@ class MasterConfigSource {
   explicit MasterConfigSource(EventsController& framework);
 
   const MasterConfig* CurrentMasterConfig() const { return _current ? &*_current : nullptr; }
-  // With whether it is from the cache, and whether it has changed.
+  // The first flag says whether the list comes from the cache, the second whether it has changed.
   base::Signal<const MasterConfig&, bool, bool> MasterConfigReceived;
 
   void ReplayCachedMasterConfig();
   void RemoveCachedMasterConfig() const;
-  void RequestMasterConfig();  // in the place of a request under way; none while no module is enabled
+  // Replaces a request that is still running. Does nothing if no module is enabled.
+  void RequestMasterConfig();
 
  private:
   engine::Headers RequestHeaders() const;
-  void OnAnswer(const content::ENetworkRequestSucceedResult& answer);
+  void OnResponse(const content::ENetworkRequestSucceedResult& result);
   void Store(std::span<const std::uint8_t> list);
 
   EventsController& _framework;
   const base::Path _file;
   std::optional<MasterConfig> _current;
-  bool _isStored = true;  // false: it could not be written, and is tried again with the next answer
+  bool _isStored = true;  // if false, saving failed and is tried again after the next response
   content::ENetwork::Id _request = 0;
   base::Scope _scope;
 };

@@ -15,7 +15,7 @@ namespace {
 constexpr const char* RegistryFileName = "packages";
 constexpr const char* UpdatesFolderName = "packages-update";
 
-// In the cache "packages-save/<type>_<id>".
+// The name in the cache is "packages-save/<type>_<id>".
 content::CachedPackage EntryOf(const CachedPackageMeta& meta) {
   const std::string key = base::Format("{0}_{1}", meta.PackageType, meta.PackageId);
   return {"packages-save/" + key, std::to_string(meta.PackageVersion), {{"key", key}}};
@@ -38,7 +38,7 @@ std::string UpdateNameOf(const content::CachedPackage& entry) {
   return base::Format("{0}/{1}_{2}", UpdatesFolderName, entry.Notes.at("key"), entry.Version);
 }
 
-// Without it the packages are fetched again.
+// If the file is missing or damaged, the packages are downloaded again.
 content::PackageRegistry ReadRegistry(const base::Path& file) {
   const auto content = base::ReadFile(file);
   const auto stored =
@@ -64,7 +64,8 @@ PackageStore::PackageStore(EventsController& framework)
       _cache({.Folder = _folder, .StagedName = UpdateNameOf}, ReadRegistry(_folder / RegistryFileName)) {
   _scope.Listen(_cache.Changed, [this] { SaveRegistry(); });
   _cache.ApplyUpdates();
-  // Now no update waits. What is still there was left by a kill in the middle of a download.
+  // All updates have been applied. Files that are still in this folder are left over from interrupted
+  // downloads.
   std::error_code ignored;
   std::filesystem::remove_all(_folder / UpdatesFolderName, ignored);
   _downloader = std::make_unique<PackagesDownloader>(

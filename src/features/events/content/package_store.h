@@ -1,5 +1,5 @@
-// The events' packages on the device: which are there, and their downloads. A newer version of one in use
-// can wait beside it until the next start.
+// Downloads the packages of live events, and keeps track of the packages on the device. If a package is in
+// use, a newer version can be stored next to it, and replaces it at the next start of the game.
 #pragma once
 
 #include <memory>
@@ -14,11 +14,12 @@ class EventsController;
 class PackagesDownloader;
 
 struct DownloadOptions {
-  bool UseColdUpdate = false;   // it goes live at the next start, if an older version is there
-  bool IsOnNewSession = false;  // it is not fetched before the next session
+  bool UseColdUpdate = false;   // if an older version exists, replace it at the next start
+  bool IsOnNewSession = false;  // don't start the download before the next session
 };
 
-// May be called inside the request, and after a failure again when a later try has ended.
+// May be called before RequestDownloadPackage() returns. After a failed download, it is called again when a
+// later attempt has ended.
 using DownloadCallback = std::function<void(PackageCallbackReason)>;
 
 base::Path FrameworkFolder(const EventsController& framework);
@@ -27,21 +28,26 @@ class PackageStore {
  public:
   using Package = MasterConfigEventPackage;
 
-  explicit PackageStore(EventsController& framework);  // applies the updates that waited
+  explicit PackageStore(EventsController& framework);  // applies updates that are ready
   ~PackageStore();
 
   bool IsPackageDownloaded(const Package& package, bool withVersionCheck = true) const;
-  bool IsPackageUpdateDownloaded(const Package& package) const;  // in use or waiting
+  bool IsPackageUpdateDownloaded(const Package& package) const;  // in use, or ready for the next start
   void RequestDownloadPackage(const Package& package, DownloadCallback onDone, const AnalyticsEventMeta& meta,
                               DownloadOptions options = {});
-  void AbortDownloadPackage(const Package& package);  // for all who asked; nobody hears of it
-  // Each only when this very version is there.
+  void AbortDownloadPackage(const Package& package);  // for all callers; their callbacks aren't called
+  // These functions remove a package only if exactly this version is on the device. RemovePackageUpdate()
+  // also removes a version that is ready for the next start.
   void RemovePackage(const Package& package);
   void RemovePackageUpdate(const Package& package);
-  // Aborted and removed, in use or waiting. A version that is still wanted stays, wherever it lies now.
+  // Aborts the downloads of these packages, and deletes their files. The files of versions that are also in
+  // `wanted` are kept, even if they are listed with another URL.
   void Discard(std::span<const Package> packages, std::span<const Package> wanted = {});
 
-  // --- reading whatever version is in use. Other packs are mounted, see EventAssets.
+  // --- reading files from a package
+  //
+  // The version in use is read, even if `package` describes another one. To use layouts, pictures or texts,
+  // mount the package instead (see EventAssets).
   base::Path PathOf(const Package& package) const;
   std::optional<base::Bytes> GetVdrResourceBytes(const Package& package, std::uint32_t hash) const;
   std::optional<base::Bytes> GetVdrResourceBytes(const Package& package, std::string_view name) const;

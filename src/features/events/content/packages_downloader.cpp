@@ -14,12 +14,12 @@ namespace events {
 
 struct PackagesDownloader::Request : std::enable_shared_from_this<Request> {
   Package package;
-  AnalyticsEventMeta meta;  // of the first caller
+  AnalyticsEventMeta meta;  // from the first caller
   std::vector<DownloadCallback> callbacks;
   bool useColdUpdate = false;
   bool isAborted = false;
-  bool isBeingChecked = false;  // its file has come, and a worker reads it
-  // Of the last attempt.
+  bool isBeingChecked = false;  // a worker thread is checking the downloaded file
+  // The following fields describe the last attempt.
   std::string url;
   core::UtcTime startTime;
   PackageCallbackReason failure = PackageCallbackReason::Error;
@@ -30,8 +30,8 @@ struct PackagesDownloader::Request : std::enable_shared_from_this<Request> {
                         package.PackageId);
   }
 
-  // A callback may abort the request; the others then hear nothing.
-  void Tell(PackageCallbackReason reason) {
+  // If a callback aborts the request, the remaining callbacks aren't called.
+  void Notify(PackageCallbackReason reason) {
     const auto self = shared_from_this();
     for (const DownloadCallback& callback : std::vector(callbacks))
       if (!isAborted) base::Guarded(callback)(reason);
@@ -40,27 +40,27 @@ struct PackagesDownloader::Request : std::enable_shared_from_this<Request> {
 
 PackagesDownloader::PackagesDownloader(const EventsController& framework, Cache cache)
     : _framework(framework), _cache(std::move(cache)), _cdn(framework), _tasks(framework.Game().Engine) {
-  _scope.Listen(_cdn.CdnReceived, [this] { StartWaiting(); });
+  _scope.Listen(_cdn.CdnReceived, [this] { StartPendingRequests(); });
   _scope.Listen(_cdn.CdnFailed, [this] {
-    for (const RequestPointer& request : Waiting()) request->Tell(PackageCallbackReason::Error);
+    for (const RequestPointer& request : PendingRequests()) request->Notify(PackageCallbackReason::Error);
   });
   _scope.Listen(framework.Game().App.SessionStateChanged, [this](platform::VardSessionState state) {
     if (state == platform::VardSessionState::started)
-      _cdn.IsCdnCorrect() ? StartWaiting() : _cdn.RequestCdn();
+      _cdn.IsCdnCorrect() ? StartPendingRequests() : _cdn.RequestCdn();
   });
   _cdn.RequestCdn();
 }
 
 PackagesDownloader::RequestPointer PackagesDownloader::Find(const Package& package) const {
-  const auto found = std::ranges::find_if(_inProcess, [&](const RequestPointer& each) {
+  const auto found = std::ranges::find_if(_requests, [&](const RequestPointer& each) {
     return each->package.PackageType == package.PackageType && each->package.PackageId == package.PackageId &&
            each->package.UpdatedAtUnix == package.UpdatedAtUnix;
   });
-  return found == _inProcess.end() ? nullptr : *found;
+  return found == _requests.end() ? nullptr : *found;
 }
 
-std::vector<PackagesDownloader::RequestPointer> PackagesDownloader::Waiting() const {
-  std::vector<RequestPointer> waiting = _inProcess;
+std::vector<PackagesDownloader::RequestPointer> PackagesDownloader::PendingRequests() const {
+  std::vector<RequestPointer> waiting = _requests;
   std::erase_if(waiting, [](const RequestPointer& request) { return request->attempts.IsRunning(); });
   return waiting;
 }
@@ -69,14 +69,14 @@ void PackagesDownloader::Download(const Package& package, const AnalyticsEventMe
                                   DownloadCallback onDone, DownloadOptions options) {
   RequestPointer request = Find(package);
   if (!request) {
-    request = _inProcess.emplace_back(std::make_shared<Request>());
+    request = _requests.emplace_back(std::make_shared<Request>());
     request->meta = meta;
   }
-  // The same version may lie elsewhere by now, or have another size.
-  const bool isListedAnew = std::exchange(request->package, package) != package;
+  // If the server now lists the same version with another URL or size, start the download again.
+  const bool isNewOrChanged = std::exchange(request->package, package) != package;
   if (onDone) request->callbacks.push_back(std::move(onDone));
   request->useColdUpdate |= options.UseColdUpdate;
-  if (isListedAnew && !options.IsOnNewSession) _cdn.IsCdnCorrect() ? Start(request) : _cdn.RequestCdn();
+  if (isNewOrChanged && !options.IsOnNewSession) _cdn.IsCdnCorrect() ? Start(request) : _cdn.RequestCdn();
 }
 
 void PackagesDownloader::AbortDownload(const Package& package) {
@@ -85,28 +85,29 @@ void PackagesDownloader::AbortDownload(const Package& package) {
   request->isAborted = true;
   request->attempts.Abort();
   if (request->isBeingChecked) base::DeleteFile(_cache.FileFor(package));
-  std::erase(_inProcess, request);
+  std::erase(_requests, request);
 }
 
-void PackagesDownloader::StartWaiting() {
-  for (const RequestPointer& request : Waiting())
+void PackagesDownloader::StartPendingRequests() {
+  for (const RequestPointer& request : PendingRequests())
     if (!request->isAborted) Start(request);
 }
 
-// The attempts end with the request, so they need not own it.
+// The member `attempts` is destroyed together with its request. Therefore its callbacks don't need to keep
+// the request alive.
 void PackagesDownloader::Start(const RequestPointer& request) {
   Request& kept = *request;
   kept.attempts.Start(
       _cdn.GetApi(),
       [this, &kept](const std::string& cdn, const auto& done) { return TryCdn(kept, cdn, done); },
-      [this, &kept](bool isGood) { isGood ? Finish(kept.shared_from_this()) : kept.Tell(kept.failure); });
+      [this, &kept](bool isGood) { isGood ? Finish(kept.shared_from_this()) : kept.Notify(kept.failure); });
 }
 
 base::Subscription PackagesDownloader::TryCdn(Request& request, const std::string& cdn,
                                               const content::FailOver::Done& done) {
   if (!HasRoomFor(request)) {
     request.attempts.Abort();
-    request.Tell(PackageCallbackReason::NoSpace);
+    request.Notify(PackageCallbackReason::NoSpace);
     return {};
   }
   const base::Path file = _cache.FileFor(request.package);
@@ -142,14 +143,15 @@ bool PackagesDownloader::HasRoomFor(const Request& request) const {
   return false;
 }
 
-// A pack that is garbled behind its headers would mount, and never be fetched again. What is no pack at all
-// would wait in the cache to fail at the player's tap, or take the place of one that works.
+// Checks the whole file before it is used. A pack with intact headers but damaged contents could be mounted,
+// and would never be downloaded again. A file that isn't a pack at all would fail only when the player taps
+// the banner, or would replace a valid version.
 void PackagesDownloader::CheckFile(Request& request, const content::FailOver::Done& done) {
   const base::Path path = _cache.FileFor(request.package);
   const auto file = base::FileExists(path) ? base::OpenVdrFile(path) : std::nullopt;
-  if (!file) return RefuseFile(request, "File not exists after download", done);
+  if (!file) return RejectFile(request, "File not exists after download", done);
   if (file->size != request.package.SizeBytes)
-    return RefuseFile(request,
+    return RejectFile(request,
                       base::Format("File has wrong size after download. has: {0}. need {1}. remove",
                                    file->size, request.package.SizeBytes),
                       done);
@@ -159,12 +161,12 @@ void PackagesDownloader::CheckFile(Request& request, const content::FailOver::Do
                         const RequestPointer checked = weak.lock();
                         if (!checked || checked->isAborted) return;
                         checked->isBeingChecked = false;
-                        isDamaged ? RefuseFile(*checked, "File is damaged after download. remove", done)
+                        isDamaged ? RejectFile(*checked, "File is damaged after download. remove", done)
                                   : done(true);
                       });
 }
 
-void PackagesDownloader::RefuseFile(Request& request, std::string_view error,
+void PackagesDownloader::RejectFile(Request& request, std::string_view error,
                                     const content::FailOver::Done& done) const {
   base::DeleteFile(_cache.FileFor(request.package));
   analytics::DownloadError(request.meta, request.Subject(), "Bad File", error, request.url);
@@ -173,7 +175,7 @@ void PackagesDownloader::RefuseFile(Request& request, std::string_view error,
 }
 
 void PackagesDownloader::Finish(const RequestPointer& request) {
-  std::erase(_inProcess, request);
+  std::erase(_requests, request);
   const double seconds = (core::UtcNow() - request->startTime).TotalSeconds();
   const auto free = static_cast<float>(_framework.Game().Utils.GetAvailableDiskMemoryBytes());
   const bool isTaken = _cache.Take(request->package, request->meta,
@@ -182,7 +184,7 @@ void PackagesDownloader::Finish(const RequestPointer& request) {
                                     .Seconds = static_cast<std::uint32_t>(std::max(seconds, 0.0)),
                                     .FreeMegabytes = free / 1024 / 1024,
                                     .IsUpdate = request->useColdUpdate});
-  request->Tell(isTaken ? PackageCallbackReason::Success : PackageCallbackReason::Error);
+  request->Notify(isTaken ? PackageCallbackReason::Success : PackageCallbackReason::Error);
 }
 
 }  // namespace events

@@ -1,5 +1,6 @@
-// Fetches each version of a package once, however many ask for it, from one CDN after another. A request that
-// has failed keeps its callbacks, and is tried again with the next session.
+// Downloads packages and tries one CDN after another. Several requests for the same version of a package
+// share one download. After a failed download, the request keeps its callbacks and is repeated in the next
+// session.
 #pragma once
 
 #include "content/packages/fail_over.h"
@@ -14,7 +15,8 @@ class PackagesDownloader {
   using Package = MasterConfigEventPackage;
   struct Cache {
     std::function<base::Path(const Package&)> FileFor;
-    // That file is whole; false when it could not be taken over. IsUpdate says what its callers wanted.
+    // Called when the file at FileFor() is downloaded and intact. Returns false if it couldn't be moved into
+    // the cache. Download::IsUpdate says whether a caller has set UseColdUpdate.
     std::function<bool(const Package&, const AnalyticsEventMeta&, analytics::Download)> Take;
   };
 
@@ -29,19 +31,19 @@ class PackagesDownloader {
   using RequestPointer = std::shared_ptr<Request>;
 
   RequestPointer Find(const Package& package) const;
-  std::vector<RequestPointer> Waiting() const;
-  void StartWaiting();
+  std::vector<RequestPointer> PendingRequests() const;
+  void StartPendingRequests();
   void Start(const RequestPointer& request);
   base::Subscription TryCdn(Request& request, const std::string& cdn, const content::FailOver::Done& done);
   bool HasRoomFor(const Request& request) const;
   void CheckFile(Request& request, const content::FailOver::Done& done);
-  void RefuseFile(Request& request, std::string_view error, const content::FailOver::Done& done) const;
+  void RejectFile(Request& request, std::string_view error, const content::FailOver::Done& done) const;
   void Finish(const RequestPointer& request);
 
   const EventsController& _framework;
   Cache _cache;
   CdnController _cdn;
-  std::vector<RequestPointer> _inProcess;
+  std::vector<RequestPointer> _requests;
   base::Scope _scope;
   core::Tasks _tasks;
 };

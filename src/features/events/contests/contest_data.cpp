@@ -82,7 +82,8 @@ void ContestData::RestoreRemoved(std::uint32_t eventId) {
     meta->MarkedFinishedDate = 0;
     std::erase(*list, meta);
     _cached.push_back(meta);
-    // In this order a kill between the two leaves it in both files, and not in neither.
+    // If the game is killed between these two calls, the event is in both files. In the opposite order, it
+    // would be in neither of them.
     SaveCommon();
     if (list == &_finished) SaveFinished();
     return;

@@ -1,5 +1,6 @@
-// The records of all contests of one module, in three lists: those that run, those that are over or no longer
-// listed and go at the next start, and those that are gone and must not begin again.
+// The saved records of all contest events of one module (see contest_event.h). There are three lists: current
+// events; events that are over or no longer listed, whose packages are deleted at the next start of the game;
+// and events for which this has been done.
 #pragma once
 
 #include <memory>
@@ -17,12 +18,12 @@ DataFileSettings ProgressFile(const EventModule& module, std::uint32_t eventId);
 
 class ContestData {
  public:
-  using Entry = std::shared_ptr<ContestMeta>;  // an event changes its own in place
+  using Entry = std::shared_ptr<ContestMeta>;  // shared with its event, which changes it directly
   using List = std::vector<Entry>;
   virtual ~ContestData() = default;
 
   bool HasFlag(std::uint64_t flags) const { return (_flags & flags) == flags; }  // see CommonFlags
-  void SetFlag(std::uint64_t flags);                                             // and saves
+  void SetFlag(std::uint64_t flags);                                             // also saves the records
   virtual void SaveCommon() = 0;
   virtual void SaveFinished() = 0;
   virtual EventPackages& PackagesOf(ContestMeta& meta) const = 0;
@@ -31,15 +32,18 @@ class ContestData {
   const List& PreRemovedEvents() const { return _preRemoved; }
   const List& FinishedEvents() const { return _finished; }
 
-  Entry TryGetMetaData(std::uint32_t eventId) const;  // of those that run
+  Entry TryGetMetaData(std::uint32_t eventId) const;  // searches only CachedEvents(); may return null
   Entry AddMetaData(const MasterConfigEvent& config);
   bool IsFullyFinished(std::uint32_t eventId) const;
-  List SetRemoved(std::span<const MasterConfigEvent> listed);  // answers with those that have just left
-  void RestoreRemoved(std::uint32_t eventId);                  // if it had left
+  // Marks the events that are no longer listed, moves them to PreRemovedEvents() and returns them.
+  List SetRemoved(std::span<const MasterConfigEvent> listed);
+  // Makes an event current again if it was marked as no longer listed.
+  void RestoreRemoved(std::uint32_t eventId);
+  // Moves the event to PreRemovedEvents().
   void SoftFinishEvent(const Entry& meta);
-  // For good. No later start looks at such an event, so its packages go first.
+  // Ends an event permanently. Delete its packages first, because later starts of the game ignore the event.
   void TerminateEvent(const Entry& meta);
-  void TerminateEvents();  // all that waited for this start
+  void TerminateEvents();  // ends all PreRemovedEvents() permanently
 
  protected:
   virtual Entry NewEntry(const MasterConfigEvent& config) const = 0;
@@ -53,7 +57,7 @@ class ContestData {
   void AddFinished(const Entry& meta);
 };
 
-// A Meta that stores its entry of the configuration has a member MasterConfig.
+// If `Meta` has a member MasterConfig, the event's entry of the server's list is stored in it.
 template <class Meta>
 class ContestDataOf final : public ContestData {
  public:

@@ -1,4 +1,4 @@
-// A contest's states. Its packages are in contest_event_packages.cpp.
+// The states of a contest event. contest_event_packages.cpp contains the functions for its packages.
 #include "features/events/contests/contest_event.h"
 
 #include "features/events/content/package_selection.h"
@@ -23,7 +23,7 @@ ContestEvent::ContestEvent(ContestModule& module, const MasterConfigEvent& confi
       _rules(rules),
       _packages(Framework().Packages(), Meta(), SelectedPackages(module, config, *_meta).Current,
                 [this](const MasterConfigEventPackage& package) { return Validate(package); }) {
-  FollowDuration();
+  UpdateDuration();
   _scope.Listen(_packages.PackageDownloaded, [this](EventPackageType) { ReportWait(); });
   _scope.Listen(_packages.PackageValidated, [this](EventPackageType type) {
     if (_rules.LaunchNeedsLevels || type != EventPackageType::Levels) TryLaunch();
@@ -39,16 +39,16 @@ void ContestEvent::UpdateConfig(const MasterConfigEvent& config) {
   if (_isRetired || IsFinished() || IsEquals(config, Config())) return;
   SetConfig(config);
   if (State() == GeneralState::Idle) {
-    FollowDuration();
-    if (_timeout && WatchTermination()) WatchFinish();
+    UpdateDuration();
+    if (_timeout && SetTerminationTimer()) SetFinishTimer();
     if (_isRetired) return;
   }
   CacheAwards();
-  FollowUpdates();
+  DownloadUpdates();
   if (_conditions.IsStarted() && !HasFlag(EventFlags::ConditionsPassed)) WaitForConditions();
 }
 
-void ContestEvent::FollowDuration() {
+void ContestEvent::UpdateDuration() {
   if (!HasFlag(EventFlags::BalanceApplied)) _meta->Duration = Config().Meta->DurationSec;
   Save();
 }
@@ -76,7 +76,7 @@ void ContestEvent::ReportState(std::string_view state, std::string_view message)
   analytics::EventStateChanged(Meta(), state, message, _module.StateAdditions());
 }
 
-// --- up to its launch
+// --- start and launch
 
 void ContestEvent::StartState() {
   if (_isRetired) return;
@@ -101,10 +101,10 @@ void ContestEvent::WaitForConditions() {
 }
 
 void ContestEvent::AfterConditionsReached(bool isOnInitialize) {
-  if (!WatchTermination()) return;
+  if (!SetTerminationTimer()) return;
   if (Now() < FinishDate()) {
     if (!isOnInitialize) ReportWait();
-    WatchFinish();
+    SetFinishTimer();
   } else {
     _timeout = {};
     StoreFinish(FinishReason::Timeout);
@@ -117,7 +117,7 @@ void ContestEvent::AfterConditionsReached(bool isOnInitialize) {
 }
 
 void ContestEvent::ResumeFinished() {
-  if (!WatchTermination()) return;
+  if (!SetTerminationTimer()) return;
   const bool hasHadItsResult = _rules.HasResultFromServer && _meta->FinishReason == FinishReason::Complete;
   if (AwaitsResult() || (_packages.IsAllDownloaded() && !hasHadItsResult))
     return _packages.AllowValidations();
@@ -129,7 +129,7 @@ bool ContestEvent::AwaitsResult() const {
   return _rules.HasResultFromServer && WasSeen() && _meta->FinishReason != FinishReason::Complete;
 }
 
-// Links and win screens lead to its screen past the banner.
+// A link or the win screen can open the event screen before the player has seen the banner.
 bool ContestEvent::WasSeen() const {
   return HasFlag(EventFlags::BannerShown) || HasFlag(EventFlags::ScreenShown);
 }
@@ -157,7 +157,7 @@ void ContestEvent::TryLaunch() {
   if (IsFinished()) Framework().Ui().RequestShowPopup();
 }
 
-// --- its end
+// --- end
 
 std::string_view ContestEvent::FinishedStateName() const {
   const bool isWon = !_rules.HasResultFromServer && _meta->FinishReason == FinishReason::Complete;
@@ -178,7 +178,8 @@ void ContestEvent::OnFinishReached(FinishReason reason) {
   _timeout = {};
   const bool isLongOver = Now() > FinishDate() + TerminationAfter;
   const bool wasSeen = WasSeen();
-  // Before its end is stored, for a game that is killed in between comes here again.
+  // Claim the awards before the end is saved. If the game is killed in between, this function is called again
+  // after the next start.
   if (reason == FinishReason::Complete && wasSeen && !isLongOver) ClaimAwards();
   if (!IsFinished() || reason == FinishReason::Complete) StoreFinish(reason);
   if (isLongOver) return Terminate();
@@ -190,11 +191,11 @@ void ContestEvent::OnFinishReached(FinishReason reason) {
   if (!_isRetired) Framework().Ui().RequestShowPopup();
 }
 
-void ContestEvent::WatchFinish() {
+void ContestEvent::SetFinishTimer() {
   _timeout = SetTimer(FinishDate(), [this] { OnFinishReached(FinishReason::Timeout); });
 }
 
-bool ContestEvent::WatchTermination() {
+bool ContestEvent::SetTerminationTimer() {
   _termination = {};
   if (FinishDate() == 0) return true;
   const std::uint32_t end = FinishDate() + TerminationAfter;
@@ -227,7 +228,8 @@ void ContestEvent::Retire() {
   CloseWindows();
 }
 
-// The screen goes first, from under its popups: a manager ignores going back while one of them fades.
+// Close the event screen first, even if popups are open above it. The window manager ignores a request to go
+// back while one of the popups is fading.
 void ContestEvent::CloseWindows() {
   const EventsUi& ui = Framework().Ui();
   const bool wasScreenOpen = std::exchange(_isScreenOpen, false);
@@ -242,7 +244,7 @@ void ContestEvent::CloseWindows() {
   if (wasScreenOpen) ui.OpenStartScreen();
 }
 
-// --- what the player sees
+// --- banner and windows
 
 void ContestEvent::OnBannerShown(std::string_view bannerType, const Additions& more) {
   if (_isRetired) return;

@@ -1,13 +1,14 @@
-// An event against others, such as the team race and the croco quest. It shows nothing until all its packages
-// are valid.
+// Base class for events in which the player competes against others, such as the team race and the croco
+// quest. Nothing is shown until the necessary packages are downloaded and valid.
 //
-//   Idle      waits for its start conditions, then for its packages
-//   Active    launched: it has its banner
-//   Finished  by the clock or by its result; stays until the player has seen the popup and the banner has
-//             gone, two days at most
+//   Idle      The event waits for its start conditions, and then until its packages are valid.
+//   Active    The event was launched and has a banner.
+//   Finished  The time is over, or the result is known. The event stays in this state until the player
+//             has seen the final popup and the banner has disappeared, but not longer than two days
+//             after its finish time.
 //
-// Then it is retired, once: its packages are deleted, its record goes to the finished ones, its windows
-// close. That can happen inside nearly any call.
+// The event is then retired: its packages are deleted, its record is moved to the finished events, and its
+// windows are closed. This can happen during almost any call.
 #pragma once
 
 #include "core/schedule/start_conditions.h"
@@ -20,8 +21,9 @@
 namespace events {
 
 struct ContestRules {
-  // A server has the result. So a timeout is not the end yet: the popup waits for FinishReason::Complete, and
-  // an event that has its result is retired when StartState is next called.
+  // The result of the event comes from a server. After the time is over, the final popup isn't shown until
+  // the result has arrived (FinishReason::Complete). If StartState() is called after that, the event is
+  // retired.
   bool HasResultFromServer = false;
   bool LaunchNeedsLevels = true;
 };
@@ -33,11 +35,12 @@ class ContestEvent : public EventInstance {
   ContestEvent(ContestModule& module, const MasterConfigEvent& config, ContestData::Entry meta,
                ContestRules rules = {});
 
-  // Once, when it is in its module's list. By default StartPackages, then StartState.
+  // Called once, after the event was added to the list of its module. By default it calls StartPackages() and
+  // StartState().
   virtual void Initialize();
   void UpdateConfig(const MasterConfigEvent& config);
 
-  // --- its record
+  // --- saved record
   ContestMeta& MetaData() const { return *_meta; }
   const ContestData::Entry& Entry() const { return _meta; }
   ContestData& CommonData() const { return _module.CommonData(); }
@@ -45,13 +48,14 @@ class ContestEvent : public EventInstance {
   bool IsActive() const { return State() == GeneralState::Active; }
   bool IsFinished() const { return State() == GeneralState::Finished; }
   bool HasFlag(std::uint64_t flags) const { return _meta->HasFlag(flags); }  // see EventFlags
-  void SetFlag(std::uint64_t flags);                                         // and saves
+  void SetFlag(std::uint64_t flags);                                         // also saves the record
   void Save() const { CommonData().SaveCommon(); }
 
   std::uint32_t StartDate() const final { return _meta->StartDate; }
   std::uint32_t FinishDate() const final { return _meta->StartDate + _meta->Duration; }
   bool IsRetired() const final { return _isRetired; }
-  bool IsTerminated() const { return HasFlag(EventFlags::Terminated); }  // by the two days
+  // Returns true if the event was ended because two days had passed since its finish.
+  bool IsTerminated() const { return HasFlag(EventFlags::Terminated); }
   const EventPackages& StoredPackages() const final { return CommonData().PackagesOf(*_meta); }
   CommonEventPackagesController& Packages() { return _packages; }
   bool IsLevelsValidated() const final { return _packages.IsValid(EventPackageType::Levels); }
@@ -62,74 +66,80 @@ class ContestEvent : public EventInstance {
 
   base::Signal<> EventStateChanged;
   base::Signal<> CanShowFullUi;
-  base::Signal<> EventTerminated;  // it is being retired
+  base::Signal<> EventTerminated;  // the event is being retired
 
-  // --- from its banner
+  // --- called by the banner
   void OnBannerShown(std::string_view bannerType = {}, const Additions& more = {});
-  void OnBannerHide();  // tells the game that it is finished, once, and retires it
+  void OnBannerHide();  // reports once that the event has ended, and retires it
 
-  // --- from its screen
-  // Through the loading screen and the alerts; see CommonEventScreenOpener.
+  // --- event screen
+  // Opens the event screen. If this isn't possible yet, shows the loading screen or an alert. See
+  // CommonEventScreenOpener.
   bool TryOpen(const std::string& placement, std::function<bool()> openScreen);
   void SetOpenState(bool isOpen) { _isScreenOpen = isOpen; }
 
-  // --- its last popup
-  virtual bool CanShowFinishPopup(FinishPopupPlace place) const;  // not asked for the event's own screen
-  // Opening it marks the end as seen; closing it on the menu hides the banner.
+  // --- final popup
+  virtual bool CanShowFinishPopup(FinishPopupPlace place) const;  // isn't called for the event screen
+  // When the popup opens, the end of the event is saved as seen. When the popup is closed in the menu, the
+  // banner is hidden.
   bool ShowFinishPopup(FinishPopupPlace place, Action onClosed);
 
  protected:
-  // Both may be called again and again.
+  // These two functions may be called repeatedly.
   void StartPackages();
   void StartState();
-  void OnFinishReached(FinishReason reason);  // for Complete; the timeout is watched here
+  // Derived classes call this with Complete when the result is known. This class handles the timeout.
+  void OnFinishReached(FinishReason reason);
   void Retire();
   void ReportState(std::string_view state, std::string_view message = {}) const;
-  void ReportWait() const;  // with what is ready
+  // Reports the state "wait" to analytics, with the conditions and packages that are ready.
+  void ReportWait() const;
   void ReportPackageException(const MasterConfigEventPackage& package, ExceptionReason reason,
                               std::string_view message) const;
 
-  // --- its clock; by default the device's
+  // --- clock, by default that of the device
   virtual std::uint32_t Now() const { return LocalSeconds(); }
   virtual core::TimerHandle SetTimer(std::uint32_t at, Action callback);
   virtual ConditionAtTime AtServerTime() { return {}; }
 
-  // --- its packages
-  // Of the banner and the resources, whose colours are brought: what is wrong, or nothing. Afterwards their
-  // texts and sounds are brought, as far as they have any. The localization is checked here.
+  // --- packages
+  // Checks the banner pack or the resources pack. Returns the error, or an empty string if the pack is valid.
+  // Its colours have already been added to the game. Its texts and sounds are added afterwards. The
+  // localization pack isn't passed to this function.
   virtual std::string CheckPack(EventPackageType type, ui::Pack& pack) = 0;
-  virtual bool ValidateLevels(const MasterConfigEventPackage&) { return true; }  // reports by itself
+  virtual bool ValidateLevels(const MasterConfigEventPackage&) { return true; }  // must report errors itself
   virtual void ReportInvalid(const MasterConfigEventPackage& package, std::string_view message) const = 0;
 
-  // --- its course
-  virtual void OnFirstLaunch() {}  // while it is still Idle
-  // At each launch, unless its result is known: from now on call OnFinishReached(Complete), also inside.
+  // --- progress of the event
+  virtual void OnFirstLaunch() {}  // called while the state is still Idle
+  // Called at each launch, unless the result is already known. From then on, the event must call
+  // OnFinishReached(Complete) when it has a result. It may do so before this function returns.
   virtual void StartCheckComplete() = 0;
-  virtual void ClaimAwards() {}     // before Complete is stored; maybe for the second time
-  virtual void OnFinishStored() {}  // each new reason, before the state is reported
-  virtual void OnResult() {}        // it is over for a player who has seen it
-  virtual void OnRetiring() {}      // end its own requests and timers, close its own popups
+  virtual void ClaimAwards() {}     // called before Complete is saved; may be called again
+  virtual void OnFinishStored() {}  // called after a finish reason is saved
+  virtual void OnResult() {}        // called when the result is final, if the player has seen the event
+  virtual void OnRetiring() {}      // must end its own requests and timers, and close its own popups
 
-  // --- its windows
-  // The reward or the finish popup, with these two as its OnOpen and OnClosed.
+  // --- windows
+  // Opens the reward popup or the finish popup. `onOpen` and `onClosed` must be called by this popup.
   virtual bool OpenFinishPopup(FinishPopupPlace place, Action onOpen, Action onClosed) = 0;
   virtual void CloseEventScreen() = 0;
 
  private:
-  void FollowDuration();
-  void FollowUpdates();
+  void UpdateDuration();
+  void DownloadUpdates();
   bool Validate(const MasterConfigEventPackage& package);
-  std::string FindFault(const MasterConfigEventPackage& package);
+  std::string FindPackError(const MasterConfigEventPackage& package);
   void WaitForConditions();
   void AfterConditionsReached(bool isOnInitialize);
   void ResumeFinished();
-  bool AwaitsResult() const;  // of its server, for a player who has seen it
-  bool WasSeen() const;       // its banner or its screen
+  bool AwaitsResult() const;  // the server's result is missing, and the player has seen the event
+  bool WasSeen() const;       // the banner or the event screen was shown
   void TryLaunch();
   std::string_view FinishedStateName() const;
   void StoreFinish(FinishReason reason);
-  void WatchFinish();
-  bool WatchTermination();  // false: it was due
+  void SetFinishTimer();
+  bool SetTerminationTimer();  // returns false if the event is retired
   void Terminate();
   void CloseWindows();
 

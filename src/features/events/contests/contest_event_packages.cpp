@@ -1,4 +1,4 @@
-// How a contest gets and checks its packages.
+// Downloads and checks the packages of a contest event.
 #include <algorithm>
 
 #include "base/text.h"
@@ -11,10 +11,10 @@ namespace events {
 namespace {
 struct PackageWords {
   EventPackageType type;
-  const char* inReports;
-  const char* whenNoPack;
+  const char* nameInReports;
+  const char* errorIfNoPack;
 };
-// In the order in which analytics list them.
+// Reports to analytics list the packages in this order.
 constexpr PackageWords ContestPackageWords[]{{EventPackageType::Banner, "banner", "Has no BannerData"},
                                              {EventPackageType::Resources, "res", "Has no BundleData"},
                                              {EventPackageType::Levels, "levels", ""},
@@ -25,10 +25,10 @@ void ContestEvent::StartPackages() {
   if (_isRetired) return;
   CacheAwards();
   _packages.StartDownload();
-  if (!_isRetired) FollowUpdates();
+  if (!_isRetired) DownloadUpdates();
 }
 
-void ContestEvent::FollowUpdates() {
+void ContestEvent::DownloadUpdates() {
   EventPackages& packages = CommonData().PackagesOf(*_meta);
   bool isChanged = false;
   for (const EventPackageType type : base::GetEnumValues<EventPackageType>())
@@ -39,9 +39,9 @@ void ContestEvent::FollowUpdates() {
 bool ContestEvent::Validate(const MasterConfigEventPackage& package) {
   const EventPackageType type = package.PackageType;
   if (type == EventPackageType::Levels) return ValidateLevels(package);
-  if (const std::string fault = FindFault(package); !fault.empty()) {
+  if (const std::string error = FindPackError(package); !error.empty()) {
     Assets().Unmount(type);
-    ReportInvalid(package, fault);
+    ReportInvalid(package, error);
     return false;
   }
   Assets().BringTexts(type);
@@ -49,16 +49,16 @@ bool ContestEvent::Validate(const MasterConfigEventPackage& package) {
   return true;
 }
 
-// A package of a type that a later version of the game knows is left alone.
-std::string ContestEvent::FindFault(const MasterConfigEventPackage& package) {
+// Packages of unknown types are accepted, because they may belong to a later version of the game.
+std::string ContestEvent::FindPackError(const MasterConfigEventPackage& package) {
   const EventPackageType type = package.PackageType;
   const PackageWords* words = std::ranges::find(ContestPackageWords, type, &PackageWords::type);
   if (words == std::end(ContestPackageWords)) return {};
   ui::Pack* pack = Assets().Mount(package);
-  if (!pack) return words->whenNoPack;
-  if (type == EventPackageType::Localization) return Assets().BringTexts(type) ? "" : words->whenNoPack;
-  const std::string fault = CheckPack(type, *pack);
-  return fault.empty() && !pack->AreLayoutsSound() ? "Has a damaged layout" : fault;
+  if (!pack) return words->errorIfNoPack;
+  if (type == EventPackageType::Localization) return Assets().BringTexts(type) ? "" : words->errorIfNoPack;
+  const std::string error = CheckPack(type, *pack);
+  return error.empty() && !pack->AreLayoutsSound() ? "Has a damaged layout" : error;
 }
 
 void ContestEvent::ReportPackageException(const MasterConfigEventPackage& package, ExceptionReason reason,
@@ -73,7 +73,7 @@ void ContestEvent::ReportWait() const {
   const auto add = [&](bool isAll, auto isOne, const std::string& ending) {
     if (isAll) return ready.push_back("all" + ending);
     for (const PackageWords& each : ContestPackageWords)
-      if ((_packages.*isOne)(each.type)) ready.push_back(each.inReports + ending);
+      if ((_packages.*isOne)(each.type)) ready.push_back(each.nameInReports + ending);
   };
   if (HasFlag(EventFlags::ConditionsPassed)) ready.emplace_back("conditions_passed");
   add(_packages.IsAllDownloaded(), &CommonEventPackagesController::IsDownloaded, "_downloaded");

@@ -19,7 +19,7 @@ bool ContestModule::OnInitialize() {
   _data = ReadData();
   for (const ContestData::Entry& meta : _data->PreRemovedEvents()) {
     DiscardPackages(*meta);
-    // One that has only left the list may come back, and its begun level with it.
+    // An event that has only disappeared from the server's list may return. Therefore keep its saved level.
     if (!meta->HasFlag(EventFlags::RemovedFromConfig))
       Framework().Game().AdapterLevels.ForgetLevels(meta->EventId);
   }
@@ -52,7 +52,7 @@ bool ContestModule::IsConfigValid(const MasterConfigEvent& config) const {
                                     base::Format("{0}. ev id: {1}", fault, config.Meta->EventId));
     return false;
   };
-  // An empty array is sent as none.
+  // Missing lists are read as empty ones.
   if (config.Awards.empty()) return refuse("awards", "awards are null");
   if (config.Packages.empty()) return refuse("packages", "packages are null");
   bool isValid = true;

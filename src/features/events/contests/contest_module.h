@@ -1,5 +1,6 @@
-// A module whose events are contests, see contest_event.h. It follows the configuration: an event that leaves
-// it runs on until the next start, and comes back as it was if it is listed again.
+// Base class for modules whose events are contests (see contest_event.h). An event that the server no longer
+// lists continues until the next start of the game. If it is listed again later, it continues from its saved
+// record.
 //
 //   class CrocoQuestController final : public events::ContestModuleOf<CrocoQuestEvent, CrocoMeta> {
 //     std::shared_ptr<events::ContestEvent> CreateEventInstance(const MasterConfigEvent& config,
@@ -21,22 +22,23 @@ class ContestModule : public EventModule {
   using EventModule::EventModule;
 
   void SetEvents(std::span<const MasterConfigEvent> configs) final;
-  // The finish popup of the first event that has one for that screen.
+  // These show the finish popup of the first event that has one for the menu or for the win screen.
   bool TryShowPopup(const Action& onPopupClosed) override;
   bool TryShowPopupOnWinScreen(const Action& onPopupClosed) override;
 
-  ContestData& CommonData() const { return *_data; }  // while it is enabled
-  // Awards and all four packages; what is missing is reported.
+  ContestData& CommonData() const { return *_data; }  // only while the module is enabled
+  // Returns true if the entry has awards and all four packages. Reports what is missing.
   bool IsConfigValid(const MasterConfigEvent& config) const;
-  virtual Additions StateAdditions() const { return {}; }  // to every report of a state
-  void MoveToFullyFinished(ContestEvent& event);           // the last step of its retirement
+  virtual Additions StateAdditions() const { return {}; }  // added to each report of a state
+  void MoveToFullyFinished(ContestEvent& event);           // called when the event is retired
 
  protected:
   bool OnInitialize() override;
   virtual std::unique_ptr<ContestData> ReadData() const = 0;
   virtual std::shared_ptr<ContestEvent> CreateEventInstance(const MasterConfigEvent& config,
                                                             ContestData::Entry meta) = 0;
-  virtual std::uint32_t SegmentOf(const ContestMeta&) const { return 0; }  // for one that has left the list
+  // Returns the segment of an event that is no longer listed.
+  virtual std::uint32_t SegmentOf(const ContestMeta&) const { return 0; }
 
  private:
   void CreateEvent(const MasterConfigEvent& config);

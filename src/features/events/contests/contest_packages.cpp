@@ -87,7 +87,7 @@ void CommonEventPackagesController::TryCrossValidate() {
   }
 }
 
-// --- what is there
+// --- state of the packages
 
 const CommonEventPackagesController::File* CommonEventPackagesController::Find(EventPackageType type) const {
   const auto found =

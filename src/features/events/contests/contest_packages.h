@@ -1,5 +1,5 @@
-// Downloads all packages of one contest side by side, and has each validated once that is allowed. One that
-// fails is deleted and fetched again in the next session.
+// Downloads all packages of a contest event in parallel. After a call of AllowValidations(), each downloaded
+// package is validated. An invalid package is deleted, and downloaded again in the next session.
 #pragma once
 
 #include "features/events/content/package_store.h"
@@ -8,12 +8,12 @@ namespace events {
 
 class CommonEventPackagesController {
  public:
-  // Of several packages together; asked once, when all of its types are valid.
+  // Checks several packages together. Called once, as soon as all packages in `Types` are valid.
   struct CrossValidator {
     std::vector<EventPackageType> Types;
     std::function<bool()> Validate;
   };
-  // They never clear.
+  // Errors that have occurred so far. They are never reset.
   struct Errors {
     bool Offline = false;
     bool Space = false;
@@ -27,7 +27,7 @@ class CommonEventPackagesController {
                                 std::function<bool(const MasterConfigEventPackage&)> validate);
   void AddCrossValidator(CrossValidator validator) { _crossChecks.push_back({std::move(validator), {}}); }
 
-  void StartDownload();  // harmless while they run
+  void StartDownload();  // doesn't affect running downloads
   void StopDownload();
   void RestartDownload();
   void AllowValidations();
@@ -42,7 +42,7 @@ class CommonEventPackagesController {
   base::Signal<EventPackageType> PackageDownloaded;
   base::Signal<EventPackageType> PackageValidated;
   base::Signal<PackageCallbackReason> DownloadFailReceived;
-  base::Signal<> ValidationFailReceived;  // of cross validators too
+  base::Signal<> ValidationFailReceived;  // also raised when a cross validator fails
 
  private:
   struct File {

@@ -1,5 +1,5 @@
-// What is stored of contests. A module derives its record and says under which ids its two files are written:
-//
+// The saved records of contest events. Each module derives its own record from ContestMeta, and defines the
+// names and ids of the records in its two files:
 //   struct CrocoMeta : events::ContestMeta {                  // and a Record<CrocoMeta> with all its fields
 //     static constexpr RecordInfo CommonInfo{"CrocoQuestCommonData", 1, 1};
 //     static constexpr RecordInfo FinishInfo{"CrocoQuestFinishData", 2, 2};
@@ -16,17 +16,19 @@ enum class GeneralState : std::uint8_t { Idle = 0, Active = 1, Finished = 2 };
 enum class FinishReason : std::uint8_t {
   None = 0,
   Timeout = 1,
-  Complete = 2  // the last level is won, or the server has told the result; it may follow a timeout
+  // The last level is won, or the server has sent the result. This can also happen after a timeout.
+  Complete = 2
 };
 
 struct EventFlags {
   static constexpr std::uint64_t ConditionsPassed = 1;
   static constexpr std::uint64_t RemovedFromConfig = 2;
   static constexpr std::uint64_t SegmentSelected = 4;
-  static constexpr std::uint64_t BalanceApplied = 8;  // the duration no longer follows the configuration
+  static constexpr std::uint64_t BalanceApplied = 8;  // the duration is no longer read from the configuration
   static constexpr std::uint64_t Terminated = 16;
   static constexpr std::uint64_t RewardsApplied = 32;
-  static constexpr std::uint64_t LastChangeUsed = 64;  // the one level that counts after a timeout
+  // The player has won the one level that still counts after a timeout.
+  static constexpr std::uint64_t LastChangeUsed = 64;
   static constexpr std::uint64_t BannerShown = 1024;
   static constexpr std::uint64_t BannerShownWithReadyResources = 2048;
   static constexpr std::uint64_t BannerShownAfterFinish = 4096;
@@ -35,7 +37,7 @@ struct EventFlags {
   static constexpr std::uint64_t FinishPopupShown = 2097152;
 };
 
-// Of a module as a whole.
+// Flags of a whole module.
 struct CommonFlags {
   static constexpr std::uint64_t TutorialShown = 1;
   static constexpr std::uint64_t TutorialHandDone = 2;
@@ -48,7 +50,7 @@ struct ContestMeta {
   events::GeneralState GeneralState = GeneralState::Idle;
   std::uint64_t Flags = 0;
   events::FinishReason FinishReason = FinishReason::None;
-  std::uint32_t MarkedFinishedDate = 0;  // when it left the configuration
+  std::uint32_t MarkedFinishedDate = 0;  // when the game noticed that the event was no longer listed, or 0
   std::string AnalyticsId;
 
   bool HasFlag(std::uint64_t flags) const { return (Flags & flags) == flags; }
@@ -59,7 +61,7 @@ struct ContestPackages : EventPackages {};
 
 template <class Meta>
 struct ContestCommonData {
-  std::string Version;  // stays empty
+  std::string Version;  // always empty
   std::vector<Meta> CachedEvents;
   std::vector<Meta> PreRemovedEvents;
   std::uint64_t Flags = 0;

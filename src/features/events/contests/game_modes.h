@@ -1,4 +1,4 @@
-// The types of game whose levels count for a contest, or whose win screens show its widget.
+// A list of game types. It says which levels count for a contest event, or which win screens show its widget.
 #pragma once
 
 #include <algorithm>
@@ -8,7 +8,7 @@
 
 namespace events {
 
-using GameModes = std::vector<base::GameType>;  // empty: all
+using GameModes = std::vector<base::GameType>;  // an empty list means all types
 
 inline bool HasMode(const GameModes& modes, base::GameType mode) {
   return modes.empty() || std::ranges::find(modes, mode) != modes.end();

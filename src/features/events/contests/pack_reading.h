@@ -1,4 +1,5 @@
-// For a contest's CheckPack. A pack has a record that names the rest of what is in it.
+// Functions for implementations of ContestEvent::CheckPack(). Each pack contains a record with the paths of
+// its other contents.
 #pragma once
 
 #include "core/device/screen_utils.h"
@@ -7,7 +8,8 @@
 
 namespace events {
 
-// Both answer whether the pack has it.
+// These two functions read a record or layout of the pack. They return false if there is no valid one at
+// `path`.
 template <class T>
 bool TakeRecord(const ui::Pack& pack, std::string_view path, T& record) {
   auto read = path.empty() ? std::nullopt : pack.Record<T>(path);
@@ -22,7 +24,7 @@ bool TakeLayout(const ui::Pack& pack, std::string_view path, engine::Template& l
   return true;
 }
 
-// A module derives the record of its banner pack, and gives it a RecordName.
+// Base class for the record in a banner pack. Modules derive from it and add a RecordName.
 struct ContestBannerData {
   std::string BannerPhonePath, BannerTabletPath;
 
@@ -35,7 +37,8 @@ struct ContestBannerData {
   }
 };
 
-// The first thing that a banner pack lacks, or nothing.
+// Reads a banner pack. Returns an error for the first missing part, or an empty string if the pack is
+// complete.
 template <class Banner, class Data>
 std::string_view TakeBanner(ui::Pack& pack, Data& data, engine::Template& view) {
   if (!TakeRecord(pack, Data::RecordName, data)) return "Has no BannerData";

@@ -13,23 +13,23 @@ bool CommonEventScreenOpener::TryOpen(const std::string& placement, std::functio
   _placement = placement;
   _openScreen = std::move(openScreen);
   const auto& errors = _event.Packages().GetErrors();
-  if (errors.Invalid || errors.CrossInvalid) return Alert(SomethingWrong);
+  if (errors.Invalid || errors.CrossInvalid) return ShowAlert(SomethingWrong);
   if (_event.Packages().IsAllDownloadRequestFinished())
-    return _event.Framework().Game().Network.HasInternet() ? Wait(true) : Alert(NoInternet);
-  if (errors.Space) return Alert(NoDiskSpace);
-  if (errors.Offline) return Alert(NoInternet);
-  return errors.Other ? Alert(SomethingWrong) : Wait(false);
+    return _event.Framework().Game().Network.HasInternet() ? WaitForPackages(true) : ShowAlert(NoInternet);
+  if (errors.Space) return ShowAlert(NoDiskSpace);
+  if (errors.Offline) return ShowAlert(NoInternet);
+  return errors.Other ? ShowAlert(SomethingWrong) : WaitForPackages(false);
 }
 
-bool CommonEventScreenOpener::Alert(EventsAlertPopupType alert) const {
+bool CommonEventScreenOpener::ShowAlert(EventsAlertPopupType alert) const {
   return _event.Framework().Ui().ShowAlertPopup(_event.Meta(), {.Type = alert, .Placement = _placement});
 }
 
-bool CommonEventScreenOpener::Wait(bool restartsDownloads) {
+bool CommonEventScreenOpener::WaitForPackages(bool restartsDownloads) {
   if (!_event.Framework().Ui().ShowLoadingScreen(_loading, _event.Meta())) return false;
   CommonEventPackagesController& packages = _event.Packages();
   const auto fail = [this](EventsAlertPopupType alert) {
-    _loading.Fail([this, alert] { Alert(alert); }, LeastLoadingSeconds);
+    _loading.Fail([this, alert] { ShowAlert(alert); }, LeastLoadingSeconds);
   };
   _loading.Listen(_event.CanShowFullUi, [this] { _loading.Succeed(_openScreen); });
   _loading.Listen(packages.DownloadFailReceived, [fail](PackageCallbackReason why) { fail(AlertFor(why)); });

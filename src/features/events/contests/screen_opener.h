@@ -1,5 +1,5 @@
-// Opens a contest's screen when the player asks for it: at once, after a wait on the loading screen, or not
-// at all, with an alert that says why.
+// Opens the screen of a contest event. If the packages aren't ready, it shows the loading screen until they
+// are, or an alert with the reason.
 #pragma once
 
 #include "features/events/terms.h"
@@ -13,13 +13,14 @@ class CommonEventScreenOpener {
  public:
   explicit CommonEventScreenOpener(ContestEvent& event) : _event(event) {}
 
-  // `openScreen` answers whether it opened; so does this, for the screen, the loading screen or the alert.
+  // `openScreen` returns whether the event screen was opened. TryOpen() returns true if the event screen, the
+  // loading screen or an alert is shown.
   bool TryOpen(const std::string& placement, std::function<bool()> openScreen);
   void OnTerminated();
 
  private:
-  bool Wait(bool restartsDownloads);
-  bool Alert(EventsAlertPopupType alert) const;
+  bool WaitForPackages(bool restartsDownloads);
+  bool ShowAlert(EventsAlertPopupType alert) const;
 
   ContestEvent& _event;
   std::string _placement;

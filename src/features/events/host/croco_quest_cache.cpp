@@ -6,7 +6,7 @@
 namespace events {
 
 namespace {
-// As earlier versions kept it among the preferences.
+// The format in which earlier versions saved a lost level in the preferences.
 struct CrocoFailData {
   EventsLevelInfoData EventsLevelInfo;
   int Time1S = 0;

@@ -1,5 +1,6 @@
-// "croco.dat": whether the croco quest was introduced, and its lost level that doesn't count yet. It is in
-// the container whenever the live events are.
+// Stores in "croco.dat" whether the introduction of the croco quest was shown, and a lost level of the quest
+// that isn't counted yet. This service exists whenever the live events are enabled, even if the quest itself
+// is disabled.
 #pragma once
 
 #include "core/saves/data_provider.h"
@@ -11,14 +12,14 @@ namespace events {
 
 class CrocoQuestCacheController {
  public:
-  // Without a file, it takes over what earlier versions kept in `oldStore`.
+  // If the file doesn't exist, takes over the data that earlier versions saved in `oldStore`.
   CrocoQuestCacheController(base::Path file, const core::IDataProvider& oldStore);
 
   bool NeedToShowOnBoardingPopup() const { return _file.Get().OnBoardingPopupShown == 0; }
-  void OnBoardingPopupShowed();  // also when a level of the quest is asked for
+  void OnBoardingPopupShowed();  // also called when a level of the quest is requested
 
-  // A lost level counts only once the player has left it without a second chance, be it after a restart of
-  // the application.
+  // A lost level counts only when the player has left it without a second chance. This can also happen after
+  // a restart of the game.
   struct Fail {
     game::EventsLevelInfo Info;
     float SecondsPlayed = 0;

@@ -51,27 +51,27 @@ std::optional<menu::WinEventColours> EventsCoreWrapper::Find(base::GameType) con
                                .ButtonFill = isOverridden ? CrocoButtonInSepia : own->ButtonFill};
 }
 
-// --- the levels of events
+// --- levels of events
 
-// An event that throws must not cost the player the rest of the win.
-template <class Tell>
-void EventsCoreWrapper::TellEvent(const game::EventsLevelInfo& info, Tell tell) const {
+// If an event throws an exception, it is logged. The caller continues, for example with the rest of a win.
+template <class Notify>
+void EventsCoreWrapper::NotifyEvent(const game::EventsLevelInfo& info, Notify notify) const {
   const EventPlayRequest level = ToRequest(info);
-  if (const auto event = _services.Api.Find(level)) base::Guarded(tell)(*event, level);
+  if (const auto event = _services.Api.Find(level)) base::Guarded(notify)(*event, level);
 }
 
 void EventsCoreWrapper::OnLevelStarted(const game::EventsLevelInfo& info) {
-  TellEvent(info, [](EventInstance& event, const auto& level) { event.EventLevelStarted(level); });
+  NotifyEvent(info, [](EventInstance& event, const auto& level) { event.EventLevelStarted(level); });
 }
 
 void EventsCoreWrapper::OnLevelProgressChanged(const game::EventsLevelInfo& info, float progress) {
-  TellEvent(info, [=](EventInstance& event, const auto& level) {
+  NotifyEvent(info, [=](EventInstance& event, const auto& level) {
     event.EventLevelProgressChanged(level, progress);
   });
 }
 
 void EventsCoreWrapper::OnLevelCompleted(const game::EventsLevelInfo& info, const game::LevelData& data) {
-  TellEvent(info, [&](EventInstance& event, const auto& level) {
+  NotifyEvent(info, [&](EventInstance& event, const auto& level) {
     event.EventLevelCompleted(level, static_cast<std::uint32_t>(data.Statistics.Time1S()),
                               game::SudokuAnalytics::GetUsedBoosters(*data.Analytics, true));
   });
@@ -79,7 +79,7 @@ void EventsCoreWrapper::OnLevelCompleted(const game::EventsLevelInfo& info, cons
 
 void EventsCoreWrapper::OnLevelFailed(const game::EventsLevelInfo& info, float secondsPlayed) {
   OnLevelProgressChanged(info, 0);
-  TellEvent(info, [=](EventInstance& event, const auto& level) {
+  NotifyEvent(info, [=](EventInstance& event, const auto& level) {
     event.EventLevelLose(level, static_cast<std::uint32_t>(base::RoundToInt(secondsPlayed)));
   });
 }

@@ -1,4 +1,5 @@
-// The live events as the game's levels, links and win screen know them.
+// Connects live events with the basic game. It notifies them about levels, opens them by links, and provides
+// their colours for the win screen.
 #pragma once
 
 #include "base/terms/global_signals.h"
@@ -30,7 +31,7 @@ class EventsCoreWrapper final : public game::IEventsCoreWrapper,
 
   bool OpenEventScreen(const std::string& placement) override;
   unsigned LastRequestedEventType() const override;
-  bool IsEventFinished(unsigned eventId) const;  // since the start
+  bool IsEventFinished(unsigned eventId) const;  // since the start of the game
 
   void OnLevelStarted(const game::EventsLevelInfo& info);
   void OnLevelProgressChanged(const game::EventsLevelInfo& info, float progress);
@@ -41,8 +42,8 @@ class EventsCoreWrapper final : public game::IEventsCoreWrapper,
   std::optional<menu::WinEventColours> Find(base::GameType gameType) const override;
 
  private:
-  template <class Tell>
-  void TellEvent(const game::EventsLevelInfo& info, Tell tell) const;
+  template <class Notify>
+  void NotifyEvent(const game::EventsLevelInfo& info, Notify notify) const;
 
   const Services _services;
   std::vector<std::uint32_t> _finishedEvents;

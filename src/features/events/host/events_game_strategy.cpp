@@ -21,7 +21,7 @@ void TellCachedFail(EventsCoreWrapper& events, CrocoQuestCacheController& cache)
   cache.ClearCachedFail();
 }
 
-// --- the screens outside of the level
+// --- screens that follow a level
 
 void EventsGameStrategy::LoadMainScreen(ui::WindowsManager& windows, const std::string& openFromWindowId,
                                         const ILevelMetaInfo* info) {
@@ -40,7 +40,7 @@ void EventsGameStrategy::LoadMainScreenOnForceQuit(ui::WindowsManager& windows, 
   BaseGameStrategy::LoadMainScreenOnForceQuit(windows, info);
 }
 
-// --- what happens in it
+// --- progress of a level
 
 void EventsGameStrategy::OnLevelStarted(const game::LevelConfig& /*config*/, const ILevelMetaInfo* info) {
   if (const auto* level = As<EventsLevelInfo>(info)) _events.OnLevelStarted(*level);
@@ -76,7 +76,7 @@ void EventsGameStrategy::OnLevelCompleted(const game::LevelConfig& config, const
   BaseGameStrategy::OnLevelCompleted(config, data, info);
 }
 
-// --- its records
+// --- saved levels
 
 void EventsGameStrategy::SaveProgress(const ILevelMetaInfo* info, const game::BoardModel& model) {
   if (const auto* level = As<EventsLevelInfo>(info))

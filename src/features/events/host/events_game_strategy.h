@@ -1,4 +1,5 @@
-// A level of a timed event: it is saved by event and level, told to the event, and leads back to its screen.
+// Handles the levels of live events. A level is saved under its own id and the id of its event. The event is
+// notified about the level. When the player leaves the level, the event screen opens if possible.
 #pragma once
 
 #include "game/flow/kinds/base_game_strategy.h"
@@ -12,11 +13,11 @@ namespace events {
 class CrocoQuestCacheController;
 class EventsCoreWrapper;
 
-// A lost level of the croco quest that no second chance has taken back: the player is in the menu, so it
-// counts.
+// Reports a lost level of the croco quest to the quest, if one is stored. Called when the player has left the
+// level without a second chance, because the loss is then final.
 void TellCachedFail(EventsCoreWrapper& events, CrocoQuestCacheController& cache);
 
-// With a level that is no event's it saves and tells nothing.
+// If `info` doesn't describe a level of an event, nothing is saved and no event is notified.
 class EventsGameStrategy final : public game::BaseGameStrategy {
  public:
   EventsGameStrategy(EventsCoreWrapper& events, CrocoQuestCacheController& cache,
@@ -26,7 +27,7 @@ class EventsGameStrategy final : public game::BaseGameStrategy {
   void LoadMainScreen(ui::WindowsManager& windows, const std::string& openFromWindowId,
                       const game::ILevelMetaInfo* info) override;
   void LoadMainScreenOnForceQuit(ui::WindowsManager& windows, const game::ILevelMetaInfo* info) override;
-  void SetStatusBar() override {}  // each event's screen has its own
+  void SetStatusBar() override {}  // the event screens set it themselves
   void OnLevelStarted(const game::LevelConfig& config, const game::ILevelMetaInfo* info) override;
   void OnLevelProgressChanged(const game::ILevelMetaInfo* info, float progress) override;
   void OnLevelFailed(const game::LevelData* data, const game::ILevelMetaInfo* info, float progress) override;

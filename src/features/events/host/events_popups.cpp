@@ -15,7 +15,8 @@ bool CommonEventsCoreMainScreenPopup::TryShow() {
 
 bool EventsCoreWinScreenPopup::TryShow() {
   if (!_api.TryShowPopupOnWinScreen({})) return false;
-  // Another event may have a popup for the same win. The request must come while this one is open.
+  // Another event may also have a popup for this win. The request must be made while the current popup is
+  // open.
   core::RunNextFrame(_scope.Guard([this] { ShowPopupRequest.Invoke(); }));
   return true;
 }

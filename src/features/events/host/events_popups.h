@@ -1,4 +1,4 @@
-// The turn of the live events among the popups of the menu and of the win screen.
+// Lets live events show popups in the menu and on the win screen, in turn with other features.
 #pragma once
 
 #include "base/scope.h"

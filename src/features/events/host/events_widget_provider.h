@@ -1,4 +1,4 @@
-// The widgets that the live events have for the win screen.
+// Adds the widgets of live events to the win screen.
 #pragma once
 
 #include "game/flow/hooks/win_widgets.h"

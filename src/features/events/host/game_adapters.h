@@ -1,4 +1,4 @@
-// This game's answers to what the live events ask of it.
+// Implements the interfaces of adapters.h with the services of this game.
 #pragma once
 
 #include "features/events/adapters.h"
@@ -17,7 +17,8 @@ namespace events {
 
 class CrocoQuestCacheController;
 
-// Events don't count the fast and giant levels.
+// Converts the difficulty number of an event, from 0 (easy) to 6 (legend). Events don't use the difficulties
+// Fast and Giant.
 base::LevelDifficulty RemapEventDifficulty(std::uint32_t difficulty);
 EventPlayRequest ToRequest(const game::EventsLevelInfo& level);
 
@@ -33,7 +34,7 @@ class EventsAdapterLevels final : public IEventsAdapterLevels {
   struct Services {
     core::GameProfileManager& Profile;
     const game::EventLevelServices& Levels;
-    const game::ILiveOpsStartEvent* StartEvent;  // none without seasonal events
+    const game::ILiveOpsStartEvent* StartEvent;  // null without seasonal events
     CrocoQuestCacheController& Croco;
   };
   explicit EventsAdapterLevels(const Services& services);
@@ -44,7 +45,8 @@ class EventsAdapterLevels final : public IEventsAdapterLevels {
   void RequestLevelStart(const EventPlayRequest& request) override;
   void ForgetLevels(std::uint32_t eventId) override;
 
-  const EventPlayRequest& LastRequest() const { return _lastRequest; }  // of type 0 before the first
+  // Before the first request, its EventType is 0.
+  const EventPlayRequest& LastRequest() const { return _lastRequest; }
 
  private:
   const Services _services;
@@ -55,11 +57,12 @@ class EventsAdapterLevels final : public IEventsAdapterLevels {
   base::Scope _scope;
 };
 
-// The tutorial is the first seasonal event of a new player; it is over once any seasonal event is, or another
-// one runs.
+// The tutorial is the first seasonal event of a new player. It counts as completed when it is over, when
+// another seasonal event was won or lost, or when another one is running.
 class EventsAdapterTutorial final : public IEventsAdapterTutorial {
  public:
-  explicit EventsAdapterTutorial(seasons::LiveOpsController* seasons);  // none: nothing to wait for
+  // If `seasons` is null or disabled, the tutorial counts as completed.
+  explicit EventsAdapterTutorial(seasons::LiveOpsController* seasons);
   bool IsTutorialCompleted() const override { return _isCompleted; }
 
  private:
@@ -74,7 +77,7 @@ class EventsAdapterBannerType final : public IEventsAdapterBannerType {
   std::string GetBannerType() const override { return {}; }
 };
 
-// Events give awards in this game, and no hints or coins.
+// In this game, live events give awards, but no hints or coins.
 class EventsAdapterRewards final : public IEventsAdapterRewards {
  public:
   bool CanShowReward(EventsRewardType) const override { return false; }

@@ -1,10 +1,12 @@
-// One record in one file of a module: read once, changed in place, written whole.
+// Keeps one record of a module in a file of its own. The constructor reads the file, and Save() writes the
+// whole record.
 //
 //   DataFile<Progress> _file{ProgressFile(module, eventId)};
 //   _file.Data().Score = 5;
 //   _file.Save();
 //
-// A file that can't be read is reported and kept aside, and the record is a new one.
+// If the file is missing or can't be read, the record has its default values. Read errors are reported. A
+// damaged file is kept under another name.
 #pragma once
 
 #include "base/player_file.h"
@@ -15,19 +17,23 @@ namespace events {
 
 struct DataFileSettings {
   base::Path Folder;
-  std::string Name;     // below the folder; the source of its reports
-  std::string Subject;  // of its reports
-  // Who reports, and then with the reasons and texts of the chains; none: the framework.
+  std::string Name;     // file name; also the source of error reports
+  std::string Subject;  // subject of error reports
+  // The module for which errors are reported, with the reasons and messages of chain events. If it isn't set,
+  // errors are reported for the framework.
   std::optional<AnalyticsEventMeta> Module;
-  std::function<std::int64_t()> FreeBytes;  // if given, a save without twice the room waits
+  // Returns the free disk space. If this is set and less than twice the size of the record is free, the
+  // record is written later.
+  std::function<std::int64_t()> FreeBytes;
 };
 
-// The bytes of such a file.
+// Reads and writes the content of a DataFile.
 class DataFileBytes {
  public:
   explicit DataFileBytes(DataFileSettings settings);
 
-  // `parse` answers with what is wrong, or with nothing.
+  // Returns whether the file was read successfully. `parse` returns an error message, or an empty string if
+  // the content is valid.
   bool Read(const std::function<std::string(std::span<const std::uint8_t>)>& parse);
   void Write(const std::optional<base::Bytes>& content);
   void Delete();
@@ -39,14 +45,14 @@ class DataFileBytes {
   base::PlayerFile _file;
 };
 
-// For those who know only a base of the record.
+// Access to a DataFile for code that knows only a base class of its record.
 template <class Base>
 class IDataFile {
  public:
   virtual ~IDataFile() = default;
   virtual Base& Data() = 0;
   virtual void Save() = 0;
-  virtual void Clear() = 0;  // deletes the file; the record is a new one
+  virtual void Clear() = 0;  // deletes the file and resets the record
 };
 
 template <class Record, class Base = Record>

@@ -1,5 +1,5 @@
-// Follows a player's first steps with an event. Each is stored and reported once, and only when the one
-// before it was made.
+// Records a player's first steps in an event, such as the first tap on its banner. Each step is saved and
+// reported to analytics once. Some steps count only after an earlier one.
 #pragma once
 
 #include "features/events/analytics.h"
@@ -11,7 +11,9 @@ class EventOnboarding {
   using StoreSteps = std::function<void(std::uint32_t)>;
   EventOnboarding(AnalyticsEventMeta meta, int totalSteps, std::uint32_t stored, StoreSteps store);
 
-  void ChangeTutorialSlide(int index);  // from 0; only the furthest so far
+  // Records that the player has seen this page of the tutorial. Pages are counted from 0. Only the furthest
+  // page so far is reported, and only while the tutorial is the player's latest step.
+  void ChangeTutorialSlide(int index);
 
  protected:
   static constexpr int TutorialStep = 3;
@@ -23,9 +25,9 @@ class EventOnboarding {
 
   AnalyticsEventMeta _meta;
   int _totalSteps;
-  // They are stored as one number, with the slide in its upper half.
+  // Both are saved in one number, with `_slide` in the upper half.
   std::uint16_t _step = 0;
-  std::uint16_t _slide = 0;  // the furthest, from 1
+  std::uint16_t _slide = 0;  // the furthest page of the tutorial, from 1; 0 before the first
   StoreSteps _store;
 };
 
@@ -37,7 +39,7 @@ class CommonEventOnboardingController final : public EventOnboarding {
   void BannerClick() { Advance(0, 1); }
   void OpenEventScreen() {
     Advance(1, 2);
-    Advance(FinishedStep, 6);  // again, after the first level
+    Advance(FinishedStep, 6);  // the screen is opened again after the first level
   }
   void OpenTutorial() { Advance(2, TutorialStep); }
   void LevelStarted() { Advance(0, 4); }

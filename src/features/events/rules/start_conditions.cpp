@@ -8,7 +8,7 @@
 namespace events {
 
 namespace {
-// Far beyond any event, and short of what a date can hold.
+// More than any event needs, but small enough that the resulting date is valid.
 constexpr std::uint32_t MostDaysAfterInstall = 100'000;
 
 core::StartCondition ConditionOfTheGame(EventsController& framework, std::uint32_t id, std::uint32_t value) {

@@ -1,4 +1,5 @@
-// What the numbers of an event's start conditions mean. All must be met; unknown ones are ignored.
+// Converts the start conditions that the server sends for an event. The event starts when all of them are
+// met. Conditions with unknown ids are ignored.
 #pragma once
 
 #include <map>
@@ -12,21 +13,23 @@ namespace events {
 class EventsController;
 
 struct StartConditionId {
-  static constexpr std::uint32_t DateLocal = 1;  // Unix seconds, by the player's clock
+  static constexpr std::uint32_t DateLocal = 1;  // seconds since 1970 in local time
   static constexpr std::uint32_t DateUtc = 2;
-  static constexpr std::uint32_t Levels = 3;  // won
+  static constexpr std::uint32_t Levels = 3;  // number of levels won
   static constexpr std::uint32_t Sessions = 4;
   static constexpr std::uint32_t Tutorial = 5;
-  static constexpr std::uint32_t Days = 6;  // after the installation
+  static constexpr std::uint32_t Days = 6;  // since the installation
   static constexpr std::uint32_t ImpossibleToLaunch = 100;
 };
 
 struct EventStartConditions {
   std::vector<core::StartCondition> Conditions;
-  std::optional<std::uint32_t> StartDate;  // the earliest of its dates; none: it starts when they are met
+  // The earliest date among the conditions. The event officially starts at this time. Without a date, it
+  // starts when all conditions are met.
+  std::optional<std::uint32_t> StartDate;
 };
 
-// An event that runs on a server's clock gives `atServerTime`, which then stands for DateUtc.
+// Events that use a server's clock pass `atServerTime`, which creates the condition for DateUtc.
 using ConditionAtTime = std::function<core::StartCondition(std::uint32_t seconds)>;
 EventStartConditions GetConditions(EventsController& framework,
                                    const std::map<std::uint32_t, std::uint32_t>& configured,

@@ -1,4 +1,4 @@
-// The three popups that all events share; EventsUi opens them.
+// The three popups that all live events share. EventsUi opens them.
 #pragma once
 
 #include "ui/popups/finish_popup.h"

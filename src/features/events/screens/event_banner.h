@@ -1,5 +1,5 @@
-// An event's banner on the menu's strip. The framework makes it from the event's BannerView, stretched over a
-// place that fades in and out.
+// Base class for the banner of a live event in the menu. EventsBannersAdapter creates it from
+// EventInstance::BannerView(), and stretches it over a holder that fades in and out.
 //
 //   class RaceBanner final : public events::EventBanner<RaceEvent> {
 //     void Show(Action onDone) override { Event().OnBannerShown(); EventBanner::Show(std::move(onDone)); }
@@ -33,17 +33,18 @@ class EventBannerBase : public engine::Component {
   void Configure(IBannerHolder& holder, std::shared_ptr<EventInstance> event);
   IBannerHolder* Holder() const { return _holder.Get(); }
 
-  // With every showing of the menu, and whenever its event asks for it again.
+  // Called each time the menu is shown, and when the event requests it.
   virtual void Show(Action onDone);
-  // For good; it is destroyed afterwards. Not called for a banner whose event ended while the menu was away.
+  // Called when the banner is removed permanently. It is destroyed afterwards. If the event ended while the
+  // menu was hidden, the banner is destroyed without this call.
   virtual void Hide(Action onDone);
-  // While the menu takes input.
+  // A banner is subscribed while the menu accepts input.
   void Subscribe();
   void Unsubscribe();
   bool IsSubscribed() const { return _isSubscribed; }
 
  protected:
-  virtual void OnConfigure() {}  // once, before the first Show
+  virtual void OnConfigure() {}  // called once, before the first Show()
   virtual void OnSubscribe() = 0;
   virtual void OnUnsubscribe() = 0;
   EventInstance& Instance() const { return *_event; }

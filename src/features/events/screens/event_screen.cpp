@@ -7,7 +7,7 @@
 namespace events {
 
 namespace {
-constexpr float FadeSeconds = 0.1f;  // as the menu
+constexpr float FadeSeconds = 0.1f;  // same as in the menu
 }
 
 void EventScreen::OnInit() {

@@ -1,5 +1,5 @@
-// The full screen of a live event. It comes out of the ground into which the menu has faded, and goes back
-// into it.
+// Base class for the full screens of live events. When it opens, it appears from the plain background into
+// which the menu has faded. When it closes, it fades into the same background.
 #pragma once
 
 #include "ui/windows/window_view_controller.h"
@@ -17,7 +17,7 @@ class EventScreen : public ui::AbstractWindowViewController {
  protected:
   void OnInit() override;
   void ShowLogic(ui::Action onComplete) override;
-  // Last: the event counts as left before its screen fades.
+  // Overrides must call this at the end. The event screen then counts as closed before it fades out.
   void HideLogic(ui::Action onComplete) override;
 
  private:

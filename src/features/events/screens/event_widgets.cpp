@@ -27,7 +27,7 @@ void StartTimer(ui::Countdown& countdown, EventInstance& event, std::string unit
   countdown.Start(left, std::move(onEnd));
 }
 
-// --- a text
+// --- CommonEventsLocalizedText
 
 void CommonEventsLocalizedText::Describe(engine::Fields& fields) {
   fields("key", _key);
@@ -55,7 +55,7 @@ void CommonEventsLocalizedText::ManualUpdateLocalization() {
   Changed.Invoke();
 }
 
-// --- a button
+// --- CommonEventsThemedStatesButton
 
 void CommonEventsThemedStatesButton::Element::Describe(engine::Fields& fields) {
   fields("graphic", graphic);
@@ -114,7 +114,7 @@ void CommonEventsThemedStatesButton::Paint(bool atOnce) {
   }
 }
 
-// --- a gift box
+// --- CommonEventsGiftBox
 
 void CommonEventsGiftBox::Describe(engine::Fields& fields) {
   fields("box", _box);

@@ -24,14 +24,14 @@ std::vector<std::shared_ptr<EventInstance>> EventsWithBanners(const EventsContro
 }
 }  // namespace
 
-// --- one place
+// --- EventBannerHolder
 
 void EventBannerHolder::Describe(engine::Fields& fields) {
   fields("group", _group);
 }
 
 void EventBannerHolder::DoAnimationShow(bool isFirstShow, Action onDone) {
-  if (_isLeaving) return;
+  if (_isFadingOut) return;
   _fade.Kill();
   if (isFirstShow) {
     _fade = engine::FadeTo(*_group, 1, BannerFadeSeconds).OnComplete(std::move(onDone));
@@ -42,7 +42,7 @@ void EventBannerHolder::DoAnimationShow(bool isFirstShow, Action onDone) {
 }
 
 void EventBannerHolder::DoAnimationHide(Action onDone) {
-  _isLeaving = true;
+  _isFadingOut = true;
   SetTakesInput(false);
   _fade.Kill();
   _fade = engine::FadeTo(*_group, 0, BannerFadeSeconds).OnComplete(std::move(onDone));
@@ -59,7 +59,7 @@ void EventBannerHolder::DoDestroy() {
   node().Destroy();
 }
 
-// --- with the menu
+// --- EventsBannersAdapter
 
 void EventsBannersAdapter::Describe(engine::Fields& fields) {
   fields("holder", _holderTemplate);
@@ -120,21 +120,22 @@ menu::BannerBase* EventsBannersAdapter::GetTargetBanner() {
   return holders.empty() ? nullptr : holders.back();
 }
 
-// --- one banner
+// --- creating, showing and removing a banner
 
 base::Ref<EventBannerBase> EventsBannersAdapter::Find(const EventInstance& event) const {
   const auto found = std::ranges::find(_banners, &event, &Banner::event);
   return found == _banners.end() ? nullptr : found->view;
 }
 
-// Showing a banner may retire its event, and then hides it again inside.
+// Showing a banner can retire its event. The banner is then hidden again before this function returns.
 void EventsBannersAdapter::ShowBanner(EventInstance& event) {
   base::Ref<EventBannerBase> view = Find(event);
   if (!view) view = MakeBanner(event);
   if (!view) return;
   const base::Ref holder(static_cast<EventBannerHolder*>(view->Holder()));
   holder->node().SetActive(true);
-  // One that comes while the menu stands would answer a press before it has faded in, and then do nothing.
+  // If the menu is already open, a new banner accepts input only after it has faded in. Until then it isn't
+  // subscribed, so a press would have no effect.
   holder->SetTakesInput(!_isSubscribed || view->IsSubscribed());
   view->Show(WhileAlive([this, view, holder] {
     if (holder) holder->SetTakesInput(true);
@@ -173,7 +174,8 @@ EventBannerHolder& EventsBannersAdapter::MakeHolder(const EventInstance& event) 
                 }));
   _holders.emplace_back(holder);
 
-  // The strip turns to the newest; of two that began together, to the one that has just come.
+  // The menu scrolls to the banner with the lowest FocusPriority. Give it to the newest event. If two events
+  // started at the same time, give it to the banner that was added last.
   std::vector<EventBannerHolder*> newestFirst = GetAllBanners();
   std::ranges::reverse(newestFirst);
   std::ranges::stable_sort(newestFirst, std::greater(), &EventBannerHolder::StartDate);

@@ -1,5 +1,6 @@
-// The banners of all live events on the menu's strip, each in a place of its own, the newest first. While the
-// menu is away it hears of nothing; it catches up when the menu is shown again.
+// Shows the banners of all live events in the menu's row of banners, the newest event first. While the menu
+// is hidden, requests to show or hide a banner are ignored. The banners are updated when the menu is shown
+// again.
 #pragma once
 
 #include "engine/motion/tween.h"
@@ -15,11 +16,11 @@ namespace events {
 
 class EventBannerHolder final : public menu::BannerBase, public IBannerHolder {
  public:
-  void Describe(engine::Fields& fields) override;  // group
+  void Describe(engine::Fields& fields) override;  // Fields: group
 
   engine::Node& ContentParent() const override { return node(); }
   void DoAnimationShow(bool isFirstShow, Action onDone) override;
-  void DoAnimationHide(Action onDone) override;  // for good: it is not shown again
+  void DoAnimationHide(Action onDone) override;  // the banner can't be shown again
   void DoDestroy() override;
   void SetTakesInput(bool takesInput);
 
@@ -29,16 +30,16 @@ class EventBannerHolder final : public menu::BannerBase, public IBannerHolder {
  private:
   base::Ref<engine::OpacityGroup> _group;
   engine::Tween _fade;
-  bool _isLeaving = false;
+  bool _isFadingOut = false;
 };
 
 class EventsBannersAdapter final : public engine::Component, public menu::IBannerAdapter {
  public:
-  void Describe(engine::Fields& fields) override;  // holder (its layout)
+  void Describe(engine::Fields& fields) override;  // Fields: holder (the layout of an EventBannerHolder)
 
   void Initialize(const menu::BannerContext& context) override;
   bool Initialized() const override { return true; }
-  bool Shown() const override { return false; }  // it is no place itself
+  bool Shown() const override { return false; }  // this object isn't a banner itself
   void InitHide() override;
   void Show() override;
   void Hide() override;
@@ -50,7 +51,7 @@ class EventsBannersAdapter final : public engine::Component, public menu::IBanne
 
  private:
   struct Banner {
-    const EventInstance* event;  // kept by its view
+    const EventInstance* event;  // kept alive by `view`
     base::Ref<EventBannerBase> view;
   };
   base::Ref<EventBannerBase> Find(const EventInstance& event) const;
@@ -63,8 +64,8 @@ class EventsBannersAdapter final : public engine::Component, public menu::IBanne
   engine::Template _holderTemplate;
   menu::BannerData _data;
   base::Ref<engine::Node> _container;
-  std::vector<Banner> _banners;                        // without those that fade out
-  std::vector<base::Ref<EventBannerHolder>> _holders;  // as they were made
+  std::vector<Banner> _banners;                        // without banners that are fading out
+  std::vector<base::Ref<EventBannerHolder>> _holders;  // in the order of their creation
   bool _isShown = false;
   bool _isSubscribed = false;
   base::Scope _requests;

@@ -19,7 +19,7 @@ struct AlertLook {
   ui::ServiceAlert alert;
   const char* inAnalytics;
 };
-// By EventsAlertPopupType.
+// The index is the EventsAlertPopupType.
 constexpr std::array<AlertLook, 3> AlertLooks{
     {{ui::ServiceAlert::SomethingWrong, EventScreenType::g_event_smth_wrong},
      {ui::ServiceAlert::NoInternet, EventScreenType::g_event_no_connection},
@@ -34,7 +34,7 @@ std::optional<int> SortingOrderOf(const EventsController& framework, int offset)
   return order ? std::optional(*order + offset) : std::nullopt;
 }
 
-// Its callbacks keep the event, and so the packs that its contents are made from.
+// The callbacks keep the event alive, and with it the packs from which the contents of the popup are created.
 ui::CardPopupSettings CardOf(EventInstance& event, const CommonPopupSettings& popup,
                              const std::string& screen) {
   return {.ScreenId = popup.ScreenId,
@@ -82,7 +82,7 @@ bool CloseIn(ui::WindowsManager* windows, bool withOpenPrevious) {
 }
 }  // namespace
 
-// --- the game's windows
+// --- window manager
 
 ui::WindowsManager* EventsUi::GetWindowsManager() const {
   return _framework.Game().AdapterUi.GetWindowsManager();
@@ -159,9 +159,10 @@ bool EventsUi::CloseCommonFinish(bool withOpenPrevious) const {
   return CloseIn<CommonFinishPopupVc>(GetWindowsManager(), withOpenPrevious);
 }
 
-// --- alerts and waiting
+// --- alerts and loading screen
 
-// A player who leaves an event's level has no window yet, and going back from these would leave them without.
+// When the player leaves a level of an event, no window may be open yet. Open the menu first, so that the
+// player can return to it from the alert or the loading screen.
 ui::WindowsManager* EventsUi::WindowsOverMenu() const {
   ui::WindowsManager* windows = GetWindowsManager();
   if (windows && !windows->GetTop()) OpenStartScreen();

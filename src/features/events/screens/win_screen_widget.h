@@ -1,5 +1,5 @@
-// An event's card on the win screen. It sets the animation fields of its base in Initialize, which runs again
-// whenever the win screen comes back.
+// Base class for the card of an event on the win screen. Initialize() must set the animation fields of
+// AbstractWidgetController. It is called again each time the player returns to the win screen.
 #pragma once
 
 #include <memory>
@@ -12,7 +12,8 @@ class EventInstance;
 
 class EventWinScreenWidgetBase : public ui::AbstractWidgetController {
  public:
-  void SetEvent(std::shared_ptr<EventInstance> event) { _event = std::move(event); }  // before Initialize
+  // Called before Initialize().
+  void SetEvent(std::shared_ptr<EventInstance> event) { _event = std::move(event); }
   virtual bool IsWallet() const { return false; }
 
  protected:

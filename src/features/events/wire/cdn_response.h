@@ -1,4 +1,4 @@
-// The server's list of the CDNs that have the events' packages.
+// The server's response with the list of CDNs, the servers from which the packages of events are downloaded.
 #pragma once
 
 #include <optional>

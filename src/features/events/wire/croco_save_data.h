@@ -1,4 +1,5 @@
-// "croco.dat": the croco quest's onboarding flag, and a failed level that is not reported yet.
+// The record in the file "croco.dat": whether the introduction of the croco quest was shown, and a lost level
+// that isn't reported to the quest yet.
 #pragma once
 
 #include "serialization/record.h"
@@ -7,7 +8,7 @@ namespace events {
 
 struct EventsLevelInfoData {
   std::uint32_t EventType = 0;
-  std::uint32_t EventId = 0;  // 0: there is no held failure
+  std::uint32_t EventId = 0;  // 0 if there is no lost level
   std::string EventAnalyticsId;
   std::uint32_t LevelNum = 0;  // from 1
   std::string LevelId;
@@ -27,7 +28,7 @@ struct FaildData {
 };
 
 struct CrocoSaveData {
-  int OnBoardingPopupShown = 0;  // 1 once it was
+  int OnBoardingPopupShown = 0;  // 1 if it was shown
   FaildData Data;
   bool IsMigrated = false;
 

@@ -5,7 +5,8 @@
 namespace events {
 
 namespace {
-// Each of the first has its like as the first of the second with the same id.
+// Returns true if the lists have the same size, and each item of `first` is equal to the first item of
+// `second` that has the same id.
 template <class Item, class Id, class Equal>
 bool MatchById(const std::vector<Item>& first, const std::vector<Item>& second, Id id, Equal equal) {
   return first.size() == second.size() && std::ranges::all_of(first, [&](const Item& item) {

@@ -1,5 +1,5 @@
-// Which events the server has on offer, as it is sent and as it is cached. Events embed their own entry in
-// their saves, so its layout and class ids are fixed.
+// The list of live events, as the server sends it and as it is cached. Some events save their own entry of
+// the list in their records, so the fields and class ids must not change.
 #pragma once
 
 #include <cstdint>
@@ -27,21 +27,21 @@ struct MasterConfigEventMeta {
   std::uint32_t UpdatedAtUnix = 0;
   std::string AnalyticsId;
   std::uint32_t DurationSec = 0;
-  std::map<std::uint32_t, std::uint32_t> StartConditions;  // by StartConditionId
+  std::map<std::uint32_t, std::uint32_t> StartConditions;  // the keys are defined in StartConditionId
 
   bool operator==(const MasterConfigEventMeta&) const = default;
 };
 
-// Type and id name a package; UpdatedAtUnix is its version.
+// PackageType and PackageId identify a package. UpdatedAtUnix is its version.
 struct MasterConfigEventPackage {
   EventPackageType PackageType{};
   std::uint32_t PackageId = 0;
   std::uint32_t UpdatedAtUnix = 0;
   std::uint32_t SizeBytes = 0;
-  std::string Url;  // below each CDN
+  std::string Url;  // relative to the address of each CDN
 
   bool operator==(const MasterConfigEventPackage&) const = default;
-  // The same file, though perhaps at another address.
+  // Returns true for the same version of the same package, even if the URLs differ.
   bool IsSameVersion(const MasterConfigEventPackage& other) const {
     return PackageType == other.PackageType && PackageId == other.PackageId &&
            UpdatedAtUnix == other.UpdatedAtUnix;
@@ -50,13 +50,13 @@ struct MasterConfigEventPackage {
 
 struct MasterConfigEventAward {
   std::uint32_t AwardId = 0;
-  std::uint32_t Value = 0;  // means what the event's module makes of it
+  std::uint32_t Value = 0;  // its meaning depends on the module of the event
 
   bool operator==(const MasterConfigEventAward&) const = default;
 };
 
 struct MasterConfigEvent {
-  std::optional<MasterConfigEventMeta> Meta;  // every entry that reaches a module has one
+  std::optional<MasterConfigEventMeta> Meta;  // always set in entries that modules receive
   std::vector<MasterConfigEventPackage> Packages;
   std::vector<MasterConfigEventAward> Awards;
   std::vector<std::uint8_t> SpecificConfigData;
@@ -68,17 +68,19 @@ struct MasterConfig {
   std::vector<std::string> Errors;
 };
 
-// Packages are matched by their ids alone, so events whose packages share an id count as changed.
+// Packages and awards are matched by their ids. If an event has two different packages with the same id, the
+// result is false.
 bool IsEquals(const MasterConfigEvent& first, const MasterConfigEvent& second);
-// By their events, in any order.
+// Compares the events of both lists, whatever their order.
 bool IsEquals(const MasterConfig& first, const MasterConfig& second);
 
-// The first of that type, or none.
+// Returns the first package of this type, or null.
 const MasterConfigEventPackage* GetPackage(std::span<const MasterConfigEventPackage> packages,
                                            EventPackageType type);
-int GetPackageIndex(std::span<const MasterConfigEventPackage> packages, EventPackageType type);  // or -1
+// Returns the index of the first package of this type, or -1.
+int GetPackageIndex(std::span<const MasterConfigEventPackage> packages, EventPackageType type);
 
-// The packages that an event uses, and newer versions that take their place at the next start.
+// The packages that an event uses, and newer versions that replace them at the next start of the game.
 struct EventPackages {
   std::vector<MasterConfigEventPackage> Current;
   std::vector<MasterConfigEventPackage> Update;

@@ -1,4 +1,4 @@
-// The file "packages": which versions of the events' packages are on the device.
+// The record in the file "packages". It lists the versions of event packages that are on the device.
 #pragma once
 
 #include <cstdint>
@@ -18,7 +18,7 @@ struct CachedPackageMeta {
 
 struct PackagesCachingControllerData {
   std::vector<CachedPackageMeta> Registry;
-  std::vector<CachedPackageMeta> ToUpdate;  // wait for the next start
+  std::vector<CachedPackageMeta> ToUpdate;  // replace the versions in use at the next start of the game
 };
 
 }  // namespace events

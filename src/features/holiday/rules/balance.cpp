@@ -13,32 +13,32 @@ constexpr std::pair<std::string_view, ItemIds LevelBalance::*> ItemLists[]{
     {"final_hide", &LevelBalance::FinalHideItemIds}};
 
 template <class IsWrong>
-void CheckItemIds(base::TextList& faults, const LevelBalance& level, std::string_view fault,
+void CheckItemIds(base::TextList& errors, const LevelBalance& level, std::string_view error,
                   IsWrong isWrong) {
   for (const auto& [name, list] : ItemLists)
     for (std::size_t i = 0; i < (level.*list).size(); ++i)
-      faults.AddIf(isWrong((level.*list)[i]), "{0}_item_{1}_id_{2}", name, i, fault);
+      errors.AddIf(isWrong((level.*list)[i]), "{0}_item_{1}_id_{2}", name, i, error);
 }
 
-std::string FaultsOfLevel(const LevelBalance& level, bool needsId) {
-  base::TextList faults;
-  faults.AddIf(needsId && level.LevelId.empty(), "level_id_null");
-  CheckItemIds(faults, level, "null", [](const std::string& id) { return id.empty(); });
-  return faults.Text();
+std::string FindLevelErrors(const LevelBalance& level, bool needsId) {
+  base::TextList errors;
+  errors.AddIf(needsId && level.LevelId.empty(), "level_id_null");
+  CheckItemIds(errors, level, "null", [](const std::string& id) { return id.empty(); });
+  return errors.Text();
 }
 
-std::string FaultsOfSegment(const SegmentBalance& segment, bool needsIds) {
+std::string FindSegmentErrors(const SegmentBalance& segment, bool needsIds) {
   const auto& levels = segment.Levels;
-  base::TextList faults;
-  faults.AddIf(levels.empty(), "balances_null");
+  base::TextList errors;
+  errors.AddIf(levels.empty(), "balances_null");
   for (std::size_t i = 0; i < levels.size(); ++i) {
-    faults.AddOfPart(base::Format("balance_{0}_", i), FaultsOfLevel(levels[i], needsIds));
+    errors.AddOfPart(base::Format("balance_{0}_", i), FindLevelErrors(levels[i], needsIds));
     for (std::size_t later = i + 1; needsIds && later < levels.size(); ++later)
-      faults.AddIf(levels[later].LevelId == levels[i].LevelId, "balance_same_id_{0}_{1}", i, later);
+      errors.AddIf(levels[later].LevelId == levels[i].LevelId, "balance_same_id_{0}_{1}", i, later);
   }
   for (std::size_t i = 0; i < segment.ListedStartItemIds.size(); ++i)
-    faults.AddIf(segment.ListedStartItemIds[i].empty(), "start_item_{0}_empty", i);
-  return faults.Text();
+    errors.AddIf(segment.ListedStartItemIds[i].empty(), "start_item_{0}_empty", i);
+  return errors.Text();
 }
 }  // namespace
 
@@ -78,25 +78,25 @@ void EventBalance::Prepare() {
 }
 
 std::string FaultsOf(const EventBalance& balance) {
-  base::TextList faults;
-  faults.AddIf(balance.Segments.empty(), "segments_null");
+  base::TextList errors;
+  errors.AddIf(balance.Segments.empty(), "segments_null");
   for (std::size_t i = 0; i < balance.Segments.size(); ++i)
-    faults.AddOfPart(base::Format("segment_{0}_", i),
-                     FaultsOfSegment(balance.Segments[i], balance.Mode != LevelsMode::AnyLevel));
-  return faults.Text();
+    errors.AddOfPart(base::Format("segment_{0}_", i),
+                     FindSegmentErrors(balance.Segments[i], balance.Mode != LevelsMode::AnyLevel));
+  return errors.Text();
 }
 
 std::string FaultsOf(const SegmentBalance& segment, std::span<const std::string> sceneIds) {
   const auto isUnknown = [&](const std::string& id) {
     return !id.empty() && std::ranges::count(sceneIds, id) == 0;
   };
-  base::TextList faults;
+  base::TextList errors;
   for (std::size_t i = 0; i < segment.Levels.size(); ++i) {
     base::TextList ofLevel;
     CheckItemIds(ofLevel, segment.Levels[i], "invalid", isUnknown);
-    faults.AddOfPart(base::Format("balance_{0}_", i), ofLevel.Text());
+    errors.AddOfPart(base::Format("balance_{0}_", i), ofLevel.Text());
   }
-  return faults.Text();
+  return errors.Text();
 }
 
 }  // namespace holiday

@@ -1,5 +1,5 @@
-// The plan of a holiday: its levels in order, and what the win of each does to the scene. A level that
-// changes the scene ends a stage, and gives that stage's gift.
+// The balance of a holiday: its levels in order, and how the win of each level changes the scene. A level
+// that changes the scene ends a stage and gives the player the gift of that stage.
 #pragma once
 
 #include <cstdint>
@@ -12,20 +12,20 @@ namespace holiday {
 using ItemIds = std::vector<std::string>;
 
 enum class LevelsMode : std::uint8_t { Default = 0, AnyLevel = 1 };
-// What ends a holiday that is won: its win popup, or only its time.
+// Whether a holiday that is won ends with its win popup, or only when its time is over.
 enum class FinishEventMode : std::uint8_t { Default = 0, ByTime = 1 };
 
 struct LevelBalance {
-  std::string LevelId;  // may be empty where any level counts
+  std::string LevelId;  // may be empty if any level counts
   std::uint32_t Difficulty = 0;
   ItemIds HideItemIds;
   ItemIds ShowItemIds;
-  ItemIds FinalHideItemIds;  // without an animation
+  ItemIds FinalHideItemIds;  // these disappear without an animation
 
   bool HasReward() const { return !HideItemIds.empty() || !ShowItemIds.empty() || !FinalHideItemIds.empty(); }
 };
 
-// A stage; both ends belong to it.
+// A stage. It includes the levels at both ends.
 struct RewardInfo {
   int Index = 0;
   int LevelIndexFrom = 0;
@@ -39,15 +39,16 @@ struct SegmentBalance {
   std::vector<LevelBalance> Levels;
   ItemIds ListedStartItemIds;
 
-  // Not stored; see Prepare.
+  // The following fields aren't saved. Prepare() calculates them.
   std::vector<RewardInfo> RewardsInfo;
-  ItemIds StartItemIds;  // the listed ones, and those that a level hides though none has shown them
+  // ListedStartItemIds, and items that a level hides although no earlier level has shown them.
+  ItemIds StartItemIds;
 
   void Prepare();
   int LevelsCount() const { return static_cast<int>(Levels.size()); }
-  const LevelBalance* LevelAt(int index) const;      // none outside the list
-  int GetLevelIndexById(std::string_view id) const;  // or -1
-  // The last one for a level beyond all stages; none only when there are no stages.
+  const LevelBalance* LevelAt(int index) const;      // null if the index is invalid
+  int GetLevelIndexById(std::string_view id) const;  // -1 if there is none
+  // Returns the last stage for a level after all stages, and null only if there are no stages.
   const RewardInfo* GetRewardInfoByLevelIndex(int levelIndex) const;
   bool IsLast(const RewardInfo& stage) const { return stage.Index + 1 == std::ssize(RewardsInfo); }
 };
@@ -60,9 +61,10 @@ struct EventBalance {
   void Prepare();
 };
 
-// What is wrong, as it is reported: "segment_1_balance_2_level_id_null". Empty when nothing is.
+// Returns the errors as they are reported, for example "segment_1_balance_2_level_id_null", or an empty
+// string.
 std::string FaultsOf(const EventBalance& balance);
-// The same for ids that are not among those of the scene's items and lightings.
+// Returns the errors for ids that don't belong to an item or a lighting of the scene.
 std::string FaultsOf(const SegmentBalance& segment, std::span<const std::string> sceneIds);
 
 }  // namespace holiday

@@ -6,22 +6,23 @@
 namespace holiday {
 
 namespace {
-std::string FaultsOfItem(const EventPreparationItemSettings& item, const HasPicture& hasPicture) {
-  base::TextList faults('_');
-  faults.AddIf(item.Id.empty(), "id");
-  faults.AddIf(!hasPicture(item.Picture), "sprite");
-  faults.AddIf(item.Position.x < 0, "pos_x");
-  faults.AddIf(item.Position.y < 0, "pos_y");
-  return faults.Text();
+std::string FindItemErrors(const EventPreparationItemSettings& item, const HasPicture& hasPicture) {
+  base::TextList errors('_');
+  errors.AddIf(item.Id.empty(), "id");
+  errors.AddIf(!hasPicture(item.Picture), "sprite");
+  errors.AddIf(item.Position.x < 0, "pos_x");
+  errors.AddIf(item.Position.y < 0, "pos_y");
+  return errors.Text();
 }
 
-// Items and lightings share their ids and their sorting indices.
+// Reports ids and sorting indexes that are used twice. An item and a lighting must not have the same ones
+// either.
 template <class One, class Other>
-void CheckTwins(base::TextList& faults, const std::string& prefix, const One& one,
-                const std::vector<Other>& others, std::size_t first) {
+void CheckDuplicates(base::TextList& errors, const std::string& prefix, const One& one,
+                     const std::vector<Other>& others, std::size_t first) {
   for (std::size_t i = first; i < others.size(); ++i) {
-    faults.AddIf(others[i].Id == one.Id, "{0}_{1}_id", prefix, i);
-    faults.AddIf(others[i].SortingIndex == one.SortingIndex, "{0}_{1}_sort", prefix, i);
+    errors.AddIf(others[i].Id == one.Id, "{0}_{1}_id", prefix, i);
+    errors.AddIf(others[i].SortingIndex == one.SortingIndex, "{0}_{1}_sort", prefix, i);
   }
 }
 }  // namespace
@@ -58,23 +59,23 @@ ItemIds EventPreparationFieldSettings::AllIds() const {
 }
 
 std::string EventPreparationFieldSettings::FaultsOf(const HasPicture& hasPicture) const {
-  base::TextList faults;
-  faults.AddIf(!hasPicture(Background), "sprite_center_null");
-  faults.AddIf(Items.empty(), "items_empty");
-  if (Items.empty()) return faults.Text();
+  base::TextList errors;
+  errors.AddIf(!hasPicture(Background), "sprite_center_null");
+  errors.AddIf(Items.empty(), "items_empty");
+  if (Items.empty()) return errors.Text();
   for (std::size_t i = 0; i < Items.size(); ++i) {
-    const std::string own = FaultsOfItem(Items[i], hasPicture);
-    faults.AddOfPart(base::Format("item_{0}_", i), own);
+    const std::string own = FindItemErrors(Items[i], hasPicture);
+    errors.AddOfPart(base::Format("item_{0}_", i), own);
     if (!own.empty()) continue;
-    CheckTwins(faults, base::Format("item_{0}_same", i), Items[i], Items, i + 1);
-    CheckTwins(faults, base::Format("item_{0}_same_lighting", i), Items[i], Lighting, 0);
+    CheckDuplicates(errors, base::Format("item_{0}_same", i), Items[i], Items, i + 1);
+    CheckDuplicates(errors, base::Format("item_{0}_same_lighting", i), Items[i], Lighting, 0);
   }
   for (std::size_t i = 0; i < Lighting.size(); ++i) {
-    faults.AddIf(Lighting[i].Id.empty(), "lighting_{0}_id", i);
+    errors.AddIf(Lighting[i].Id.empty(), "lighting_{0}_id", i);
     if (!Lighting[i].Id.empty())
-      CheckTwins(faults, base::Format("lighting_{0}_same", i), Lighting[i], Lighting, i + 1);
+      CheckDuplicates(errors, base::Format("lighting_{0}_same", i), Lighting[i], Lighting, i + 1);
   }
-  return faults.Text();
+  return errors.Text();
 }
 
 void EventPreparationFieldTabletSettings::Describe(engine::Fields& fields) {
@@ -83,10 +84,10 @@ void EventPreparationFieldTabletSettings::Describe(engine::Fields& fields) {
 }
 
 std::string EventPreparationFieldTabletSettings::FaultsOf(const HasPicture& hasPicture) const {
-  base::TextList faults;
-  faults.AddIf(!hasPicture(LeftSide), "sprite_left_null");
-  faults.AddIf(!hasPicture(RightSide), "sprite_right_null");
-  return faults.Text();
+  base::TextList errors;
+  errors.AddIf(!hasPicture(LeftSide), "sprite_left_null");
+  errors.AddIf(!hasPicture(RightSide), "sprite_right_null");
+  return errors.Text();
 }
 
 float CoveringScale(base::Vec2 picture, base::Vec2 field) {

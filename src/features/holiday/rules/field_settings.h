@@ -1,4 +1,4 @@
-// The scene as the resources pack describes it. Lengths are units of the background's picture.
+// The description of the scene in the resources pack. Lengths are in units of the background picture.
 #pragma once
 
 #include <functional>
@@ -23,7 +23,8 @@ constexpr auto NamesOf(SizeType) {
                                     {FullScreen, "fullScreen"}});
 }
 
-// An object blinks in where a trail has flown to; a light fades in with the lighting.
+// Objects appear by blinking, after a trail of particles has reached them. Lights fade in together with the
+// lighting.
 enum class AnimationType { Object = 0, Lighting = 1 };
 constexpr auto NamesOf(AnimationType) {
   return base::EnumNames<AnimationType>(
@@ -39,23 +40,23 @@ constexpr auto NamesOf(LightingOverlayType) {
 struct EventPreparationItemSettings {
   std::string Id;
   std::string Picture;
-  base::Vec2 Position;  // of its lower left corner, from that of the landscape
+  base::Vec2 Position;  // of the lower left corner, relative to that of the landscape
   int SortingIndex = 0;
   base::Colour Color;
   AnimationType Animation = AnimationType::Object;
   SizeType Size = SizeType::Original;
 
-  void Describe(engine::Fields& fields);  // id, picture, position, order, color, animation, size
+  void Describe(engine::Fields& fields);  // Fields: id, picture, position, order, color, animation, size
 };
 
-// Tints the background, and the items whose sorting index is below its own.
+// A lighting tints the background, and the items whose sorting index is lower than its own.
 struct EventPreparationLightingSettings {
   std::string Id;
   int SortingIndex = 0;
   LightingOverlayType Type = LightingOverlayType::Multiply;
   base::Colour Color = base::Colour::Clear();
 
-  void Describe(engine::Fields& fields);  // id, order, type, color
+  void Describe(engine::Fields& fields);  // Fields: id, order, type, color
 };
 
 using HasPicture = std::function<bool(const std::string& name)>;
@@ -63,13 +64,13 @@ using HasPicture = std::function<bool(const std::string& name)>;
 struct EventPreparationFieldSettings {
   static constexpr std::string_view RecordName = "EventPreparationFieldSettings";
   std::string Background;
-  base::Vec2 LandscapeSize;  // of the background with its sides
+  base::Vec2 LandscapeSize;  // size of the background together with its sides
   std::vector<EventPreparationItemSettings> Items;
   std::vector<EventPreparationLightingSettings> Lighting;
 
-  void Describe(engine::Fields& fields);  // background, landscapeSize; lists: item, lighting
+  void Describe(engine::Fields& fields);  // Fields: background, landscapeSize, item and lighting (lists)
   ItemIds AllIds() const;
-  std::string FaultsOf(const HasPicture& hasPicture) const;  // as reported; empty when there are none
+  std::string FaultsOf(const HasPicture& hasPicture) const;  // as they are reported; empty if there are none
 };
 
 struct EventPreparationFieldTabletSettings {
@@ -77,11 +78,11 @@ struct EventPreparationFieldTabletSettings {
   std::string LeftSide;
   std::string RightSide;
 
-  void Describe(engine::Fields& fields);  // left, right
+  void Describe(engine::Fields& fields);  // Fields: left, right
   std::string FaultsOf(const HasPicture& hasPicture) const;
 };
 
-// Canvas units for one of the picture's, so that `picture` covers `field`.
+// Returns the scale at which a picture of the size `picture` covers the area `field`.
 float CoveringScale(base::Vec2 picture, base::Vec2 field);
 
 }  // namespace holiday

@@ -1,4 +1,4 @@
-// What the screen and the widget show of a player's place in the plan.
+// Calculates what the event screen and the widget show, depending on the player's progress.
 #pragma once
 
 #include "base/enum_names.h"
@@ -7,14 +7,14 @@
 namespace holiday {
 
 struct Standing {
-  int CurrentLevel = 0;       // stays the last one when that is won
-  int LastAwardedLevel = -1;  // whose reward has been revealed
+  int CurrentLevel = 0;       // remains the last level after the last win
+  int LastAwardedLevel = -1;  // the last level whose reward was revealed
   bool IsWin = false;
 
   int LevelsWon() const { return CurrentLevel + (IsWin ? 1 : 0); }
 };
 
-// --- the scene
+// --- scene
 
 ItemIds GetOpenedItemIds(const SegmentBalance& segment, int lastAwardedLevel);
 
@@ -22,10 +22,10 @@ struct AwardedLevel {
   int LevelIndex = 0;
   LevelBalance Level;
 };
-// Those that were won and not yet revealed.
+// Returns the levels with a reward that were won, but haven't been revealed yet.
 std::vector<AwardedLevel> GetNewAwardedLevels(const SegmentBalance& segment, const Standing& standing);
 
-// --- the panel of stages
+// --- panel of stages
 
 enum class StageState { Completed = 0, Current = 1, Locked = 2, CompletedLast = 3 };
 constexpr auto NamesOf(StageState) {
@@ -44,19 +44,19 @@ struct EventPreparationLevelData {
 
 struct PanelData {
   std::vector<EventPreparationLevelData> Stages;
-  int Index = 0;  // of the stage in the middle
+  int Index = 0;  // index of the stage in the middle
 };
 PanelData GetDataForLevelsPanel(const SegmentBalance& segment, int levelIndex, bool isWin,
                                 bool needFullProgress);
 
-// --- the widget; the segment must have a stage
+// --- widget. The segment must have at least one stage.
 
 struct WidgetProgress {
-  int Won = 0;  // of the stage's levels
+  int Won = 0;  // number of won levels in the stage
   int Target = 0;
-  int NextTarget = 0;  // of the stage after it
+  int NextTarget = 0;  // number of levels in the next stage
   bool IsLastStage = false;
-  bool EarnsGift = false;  // one more level, which is about to be shown, ends the stage
+  bool EarnsGift = false;  // the win that is about to be shown ends the stage
 
   bool operator==(const WidgetProgress&) const = default;
 };

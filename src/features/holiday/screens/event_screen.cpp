@@ -20,7 +20,7 @@ using events::EventScreenType;
 using events::ScreenActionType;
 
 namespace {
-PanelData PresentPanel(const PreparationEvent& event) {
+PanelData CurrentPanel(const PreparationEvent& event) {
   return GetDataForLevelsPanel(*event.SegmentBalance(), event.CurrentLevelIndex(), event.IsWin(),
                                /*needFullProgress*/ false);
 }
@@ -44,7 +44,7 @@ void EventPreparationScreenController::Describe(engine::Fields& fields) {
   fields("appear", _appear);
 }
 
-// --- coming and going
+// --- opening and closing
 
 void EventPreparationScreenController::Open(EventPreparationScreenUiSettings settings) {
   _settings = std::move(settings);
@@ -59,7 +59,8 @@ void EventPreparationScreenController::Open(EventPreparationScreenUiSettings set
 
 void EventPreparationScreenController::ShowLogic(ui::Action onComplete) {
   EventScreen::ShowLogic({});
-  // The manager makes a one-off window anew, and without its settings, when one that covered it goes back.
+  // When the player goes back from a window that has covered this screen, the window manager creates the
+  // screen again, but without its settings.
   if (_settings.Event && !Event().IsRetired()) {
     Event().Ui().IsScreenShowing = true;
     Configure();
@@ -87,7 +88,8 @@ void EventPreparationScreenController::Configure() {
     _timer->Stop(/*andHide*/ true);
 }
 
-// The cover stays until the pictures are there, also those that are about to be revealed.
+// The cover stays visible until the pictures are loaded, including those of items that are about to be
+// revealed.
 engine::Routine EventPreparationScreenController::ShowScene() {
   const std::shared_ptr<PreparationEvent> event = _settings.Event;
   const EventPreparationData& data = *_settings.Data;
@@ -120,9 +122,9 @@ void EventPreparationScreenController::InitLevelsPanel() {
   panel.node().SetActive(!isStill);
   if (isStill) return;
   if (awarded.empty()) {
-    PanelData present = PresentPanel(Event());
-    panel.Configure(std::move(present.Stages), /*showsProgress*/ false);
-    panel.ForceScrollToIndex(present.Index - 1);
+    PanelData current = CurrentPanel(Event());
+    panel.Configure(std::move(current.Stages), /*showsProgress*/ false);
+    panel.ForceScrollToIndex(current.Index - 1);
   } else {
     _reveal = std::make_unique<Reveal>(_stage, Event(), std::move(awarded));
     _reveal->InitLevelsPanel();
@@ -152,9 +154,9 @@ void EventPreparationScreenController::OnStateChanged(ChainState state) {
   windows.OpenStartScreen();
 }
 
-// --- on top
+// --- input
 
-engine::Routine EventPreparationScreenController::TakeInput() {
+engine::Routine EventPreparationScreenController::StartInput() {
   do co_await engine::NextFrame();
   while (_appear->IsHeld());
   if (!IsSubscribed()) co_return;
@@ -180,11 +182,11 @@ void EventPreparationScreenController::OnUnsubscribe() {
   _hand->StopAnimation();
 }
 
-// A reveal that a popup has covered goes on below it.
+// If a popup covers the screen, a running reveal continues below it.
 void EventPreparationScreenController::StartAnimation() {
   if (_reveal && !std::exchange(_isRevealStarted, true)) return _reveal->Start([this] { OnRevealed(); });
   if (_isCompletedState || (_reveal && _reveal->IsRunning())) return;
-  _stage.Panel->RunStartAnimation(PresentPanel(Event()).Index, [this] { SetButtonsInteractable(true); });
+  _stage.Panel->RunStartAnimation(CurrentPanel(Event()).Index, [this] { SetButtonsInteractable(true); });
 }
 
 void EventPreparationScreenController::OnRevealed() {
@@ -196,7 +198,7 @@ void EventPreparationScreenController::OnRevealed() {
   SetButtonsInteractable(true);
 }
 
-// They are off before the first frame, and come on with a fade.
+// The buttons are disabled immediately, but fade when they are enabled.
 void EventPreparationScreenController::SetButtonsInteractable(bool isInteractable) {
   for (const auto& button : {_help, _action}) {
     button->SetAnimated(isInteractable);

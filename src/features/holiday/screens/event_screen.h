@@ -1,5 +1,5 @@
-// The holiday's own window: the scene as far as it is decorated, the panel of stages, and one button, which
-// plays the next level or, when all is over, leads to the menu.
+// The event screen of a holiday. It shows the scene with its decorations, the panel of stages, and one
+// button, which starts the next level or, after the end, leads to the menu.
 #pragma once
 
 #include <memory>
@@ -17,7 +17,7 @@ struct EventPreparationData;
 
 struct EventPreparationScreenUiSettings {
   std::shared_ptr<PreparationEvent> Event;
-  const EventPreparationData* Data = nullptr;  // the event's own
+  const EventPreparationData* Data = nullptr;  // belongs to `Event`
   std::string Placement;
   bool ReturnToWinScreen = false;
 };
@@ -25,8 +25,8 @@ struct EventPreparationScreenUiSettings {
 class EventPreparationScreenController final : public events::EventScreen,
                                                public ui::IOpen<EventPreparationScreenUiSettings> {
  public:
-  // and: field, items, particles, panel, flight, title, titleCompleted, timer, back, help, action,
-  // actionText, hand, appear
+  // Fields: those of the base class, field, items, particles, panel, flight, title, titleCompleted, timer,
+  // back, help, action, actionText, hand, appear.
   void Describe(engine::Fields& fields) override;
   std::string ScreenId() const override { return std::string(base::WindowsId::PreparationEventScreen); }
   ui::StatusBarRules GetStatusBarRules() const override {
@@ -38,7 +38,7 @@ class EventPreparationScreenController final : public events::EventScreen,
  private:
   void ShowLogic(ui::Action onComplete) override;
   void HideLogic(ui::Action onComplete) override;
-  void OnSubscribe() override { Start(TakeInput()); }
+  void OnSubscribe() override { Start(StartInput()); }
   void OnUnsubscribe() override;
   void OnUnload() override;
 
@@ -46,7 +46,7 @@ class EventPreparationScreenController final : public events::EventScreen,
   void Configure();
   engine::Routine ShowScene();
   void InitLevelsPanel();
-  engine::Routine TakeInput();
+  engine::Routine StartInput();
   void StartAnimation();
   void OnRevealed();
   void SetButtonsInteractable(bool isInteractable);

@@ -17,7 +17,7 @@ base::Vec2 SizeOfPicture(const engine::Image& image) {
 }
 }  // namespace
 
-// --- the ground
+// --- EventPreparationField
 
 void EventPreparationField::Describe(engine::Fields& fields) {
   fields("centre", _centre);
@@ -31,7 +31,7 @@ void EventPreparationField::Init(const EventPreparationFieldSettings& settings,
   _centre->SetPicture(settings.Background);
   _left->SetPicture(sides.LeftSide);
   _right->SetPicture(sides.RightSide);
-  // One side alone has no place.
+  // The sides are shown only if there are pictures for both.
   for (const auto& side : {_left, _right})
     side->node().SetActive(!sides.LeftSide.empty() && !sides.RightSide.empty());
   ConfigureFieldLayout();
@@ -51,7 +51,7 @@ void EventPreparationField::ConfigureFieldLayout() {
   LaidOut.Invoke();
 }
 
-// --- a decoration
+// --- EventPreparationItem
 
 void EventPreparationItem::Describe(engine::Fields& fields) {
   fields("image", _image);

@@ -1,4 +1,4 @@
-// The ground of the scene, which covers its node, and one decoration on it.
+// The background of the scene, which covers the component's node, and a single decoration on it.
 #pragma once
 
 #include "engine/draw/image.h"
@@ -8,7 +8,7 @@ namespace holiday {
 
 class EventPreparationField final : public engine::Component {
  public:
-  // centre, left, right (with their pivots where they meet it)
+  // Fields: centre, left and right (their pivots are at the edge that touches the centre).
   void Describe(engine::Fields& fields) override;
   void OnRectChanged() override { ConfigureFieldLayout(); }
 
@@ -16,7 +16,7 @@ class EventPreparationField final : public engine::Component {
   void SetMaterial(const std::shared_ptr<engine::Material>& material);
   base::Signal<> LaidOut;
 
-  float BgScaleFactor() const { return _scale; }  // canvas units for one of the background's
+  float BgScaleFactor() const { return _scale; }  // canvas units per unit of the background picture
   base::Vec2 CentreSize() const { return _centre->node().Size(); }
   base::Vec2 LandscapeSize() const { return _landscapeSize * _scale; }
 
@@ -32,7 +32,7 @@ class EventPreparationField final : public engine::Component {
 
 class EventPreparationItem final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // image
+  void Describe(engine::Fields& fields) override;  // Fields: image
 
   void Init(const EventPreparationItemSettings& settings);
   void CalculateSize(const EventPreparationField& field);
@@ -45,8 +45,8 @@ class EventPreparationItem final : public engine::Component {
   base::Vec2 WorldMiddle() const;
 
   engine::Tween GetShowTween() { return IsLight() ? Fade(true) : Blink(true); }
-  engine::Tween GetHideTween() { return IsLight() ? Fade(false) : Blink(false); }  // it stays active
-  engine::Tween GetReplaceTween();  // it takes the place of one that has just gone
+  engine::Tween GetHideTween() { return IsLight() ? Fade(false) : Blink(false); }  // the node stays active
+  engine::Tween GetReplaceTween();  // for an item that replaces a hidden one
 
  private:
   engine::Tween ColourTween(bool isShown, float seconds);
@@ -57,7 +57,7 @@ class EventPreparationItem final : public engine::Component {
   EventPreparationItemSettings _settings;
 };
 
-// A change of light begins this long after the objects of its stage begin to blink.
+// In seconds. A change of the lighting begins this long after the objects of the same stage begin to blink.
 inline constexpr float LightingAppearDelay = 1;
 inline constexpr float LightingAppearDuration = 1;
 

@@ -6,7 +6,7 @@
 namespace holiday {
 
 namespace {
-// Times are seconds at the speed 1.
+// Times are in seconds for a speed of 1.
 template <class Value>
 struct FlightKey {
   float start, duration;
@@ -22,14 +22,14 @@ constexpr FlightKey<base::Vec2> FlightScales[]{
 constexpr FlightKey<float> FlightAngles[]{
     {0, 0.10f, 10},         {0.10f, 0.05f, 0},      {0.50f, 0.03f, -8.74f}, {0.53f, 0.04f, 9.7f},
     {0.57f, 0.03f, -8.74f}, {0.60f, 0.03f, -4.37f}, {0.63f, 0.03f, 0}};
-// Up by so much of the gift's height, before and after the way to the target.
+// Vertical movements as a fraction of the gift's height, before and after the flight to the target.
 constexpr FlightKey<float> Crouch{0.10f, 0.05f, -0.15f};
 constexpr FlightKey<float> FlightHops[]{{0.25f, 0.10f, -0.24f},
                                         {0.35f, 0.10f, 0.69f},
                                         {0.45f, 0.05f, -0.36f},
                                         {0.66f, 0.04f, 0.77f},
                                         {0.70f, 0.10f, 0.32f}};
-constexpr float WayStart = 0.15f, WayDuration = 0.10f;
+constexpr float FlyStart = 0.15f, FlyDuration = 0.10f;
 constexpr float BurstStart = 0.70f, BurstFadeDuration = 0.10f;
 }  // namespace
 
@@ -57,7 +57,7 @@ engine::Sequence EventPreparationGiftBoxAnimation::GetSequence(const engine::Nod
     flight.Insert(key.start * unit,
                   engine::RotateTo(gift, key.to, key.duration * unit, engine::Turn::ShortWay));
   hop(Crouch);
-  flight.Insert(WayStart * unit, engine::MoveWorldTo(gift, target.WorldPosition(), WayDuration * unit));
+  flight.Insert(FlyStart * unit, engine::MoveWorldTo(gift, target.WorldPosition(), FlyDuration * unit));
   for (const auto& key : FlightHops) hop(key);
   flight.InsertCallback(BurstStart * unit, [&gift, &burst] {
     burst.node().SetWorldPosition(gift.WorldPosition());

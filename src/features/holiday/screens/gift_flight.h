@@ -1,4 +1,4 @@
-// Lets a gift hop, fly to a place, bounce, shake, swell and burst.
+// The animation of a gift that hops, flies to a target, bounces, shakes, grows and bursts.
 #pragma once
 
 #include "engine/draw/graphic.h"
@@ -8,9 +8,10 @@ namespace holiday {
 
 class EventPreparationGiftBoxAnimation final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // graphic (a list), speed
+  void Describe(engine::Fields& fields) override;  // Fields: graphic (a list), speed
 
-  // It begins wherever the gift is when it plays, and leaves it transparent.
+  // The animation begins at the position that the gift has when the sequence is played. At the end, the gift
+  // is transparent.
   engine::Sequence GetSequence(const engine::Node& target, ui::ParticleEffect& burst);
   void ResetColor();
 

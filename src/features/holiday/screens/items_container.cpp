@@ -10,7 +10,8 @@ using base::Colour;
 using engine::Material;
 
 namespace {
-// The shader multiplies by the first and lays the second over that, each as strongly as its alpha says.
+// The shader multiplies the picture by the first colour, and then blends the second one in overlay mode. The
+// alpha of each colour is its strength.
 constexpr std::array<std::string_view, 2> TintNames{"_Color1", "_Color2"};
 using Tints = std::array<Colour, 2>;
 constexpr Tints NeutralTints{Colour{0, 0, 0, 0}, Colour{0.5f, 0.5f, 0.5f, 0}};
@@ -35,10 +36,11 @@ std::shared_ptr<Material> NeutralMaterial() {
   return material;
 }
 
-// A tint that comes or goes keeps its hue meanwhile: by way of clear black the scene would darken halfway.
-Colour BlendTint(Colour from, Colour to, float way) {
-  if (way >= 1) return to;
-  return base::Lerp(from.a == 0 ? to.WithAlpha(0) : from, to.a == 0 ? from.WithAlpha(0) : to, way);
+// If a tint appears or disappears, only its alpha changes. If its colour were blended with transparent black,
+// the scene would become darker in between.
+Colour BlendTint(Colour from, Colour to, float progress) {
+  if (progress >= 1) return to;
+  return base::Lerp(from.a == 0 ? to.WithAlpha(0) : from, to.a == 0 ? from.WithAlpha(0) : to, progress);
 }
 
 bool IsLitBy(const std::optional<EventPreparationLightingSettings>& light, const EventPreparationItem& item) {
@@ -118,14 +120,14 @@ void EventPreparationItemsContainer::FixSortingOrder() {
 // --- light
 
 bool EventPreparationItemsContainer::SwitchLighting(const ItemIds& ids, bool isOn) {
-  bool namesOne = false;
+  bool containsLighting = false;
   for (const EventPreparationLightingSettings& lighting : _settings.Lighting) {
     if (std::ranges::count(ids, lighting.Id) == 0) continue;
-    namesOne = true;
+    containsLighting = true;
     std::erase_if(_lightingsOn, [&](const auto& each) { return each.Id == lighting.Id; });
     if (isOn) _lightingsOn.push_back(lighting);
   }
-  return namesOne;
+  return containsLighting;
 }
 
 const EventPreparationLightingSettings* EventPreparationItemsContainer::GetCurrentLighting() const {
@@ -160,23 +162,24 @@ std::optional<engine::Tween> EventPreparationItemsContainer::GetHideLightingTwee
   return SwitchLighting(ids, false) ? std::optional(GetLightingTween()) : std::nullopt;
 }
 
-// What stays lit goes straight from the old light to the new. Items that enter the light rise from none, and
-// those that leave it fade to none, each group with a material of its own. The groups are formed when the
-// change begins, for a reveal builds those of several stages before it plays the first.
+// Items that are lit before and after the change blend from the old lighting to the new one. Items that
+// become lit fade in, and items that are no longer lit fade out. Both of these groups have a material of
+// their own. The groups are determined when the tween begins, because a reveal creates the tweens of several
+// stages before it plays the first one.
 engine::Tween EventPreparationItemsContainer::GetLightingTween() {
   const Light light = CurrentLight();
-  const auto fading = NeutralMaterial();
-  const auto rising = NeutralMaterial();
+  const auto fadingOut = NeutralMaterial();
+  const auto fadingIn = NeutralMaterial();
   engine::Sequence change = engine::MakeSequence(*this);
   change.AppendCallback([=, this] {
-    SetTints(*fading, TintsOf(*_litMaterial));
+    SetTints(*fadingOut, TintsOf(*_litMaterial));
     _field->SetMaterial(_litMaterial);
     for (EventPreparationItem* item : _items)
       if (const bool isLit = IsLitBy(light, *item); isLit != IsLitBy(_shownLight, *item))
-        item->Image().SetMaterial(isLit ? rising : fading);
+        item->Image().SetMaterial(isLit ? fadingIn : fadingOut);
   });
   change.AppendInterval(LightingAppearDelay);
-  change.Append(Tint(_litMaterial, light)).Join(Tint(rising, light)).Join(Tint(fading, std::nullopt));
+  change.Append(Tint(_litMaterial, light)).Join(Tint(fadingIn, light)).Join(Tint(fadingOut, std::nullopt));
   change.AppendCallback([this, light] { ShowLighting(light); });
   return change;
 }
@@ -184,8 +187,8 @@ engine::Tween EventPreparationItemsContainer::GetLightingTween() {
 engine::Tween EventPreparationItemsContainer::Tint(const std::shared_ptr<Material>& material,
                                                    const Light& light) {
   const auto from = std::make_shared<Tints>();
-  const auto show = [material, from, to = TintsOf(light)](float way) {
-    SetTints(*material, {BlendTint((*from)[0], to[0], way), BlendTint((*from)[1], to[1], way)});
+  const auto show = [material, from, to = TintsOf(light)](float progress) {
+    SetTints(*material, {BlendTint((*from)[0], to[0], progress), BlendTint((*from)[1], to[1], progress)});
   };
   const auto begin = [material, from] {
     *from = TintsOf(*material);

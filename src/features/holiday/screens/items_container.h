@@ -1,5 +1,6 @@
-// The decorations of the scene by their ids, and the light that falls on them. Its node is as large as the
-// field's landscape. An id may name an item, a lighting or nothing; each call takes those that concern it.
+// The decorations of the scene, and the lighting that tints them. The component's node is as large as the
+// landscape of the field. A list of ids can contain items and lightings. Each function ignores ids that don't
+// concern it.
 #pragma once
 
 #include <optional>
@@ -11,25 +12,26 @@ namespace holiday {
 
 class EventPreparationItemsContainer final : public engine::Component {
  public:
-  using Items = std::vector<EventPreparationItem*>;  // they live as long as the container
+  using Items = std::vector<EventPreparationItem*>;  // valid as long as the container exists
 
-  void Describe(engine::Fields& fields) override;  // field, item (a template)
+  void Describe(engine::Fields& fields) override;  // Fields: field, item (a template)
   void OnCreate() override;
 
   void Configure(const EventPreparationFieldSettings& settings, const ItemIds& shown);
 
-  Items ShowItems(const ItemIds& ids);  // each is made when it is first shown
-  Items GetItems(const ItemIds& ids);   // those that have been made; they are activated
+  Items ShowItems(const ItemIds& ids);  // creates items that are shown for the first time
+  Items GetItems(const ItemIds& ids);   // returns and activates those that already exist
   void HideItems(const ItemIds& ids);
   void FixSortingOrder();
 
-  // Of the lightings that are on, that with the highest sorting index.
+  // Returns the active lighting with the highest sorting index, or null.
   const EventPreparationLightingSettings* GetCurrentLighting() const;
-  // The lighting counts as switched from now on; the scene follows when the tween plays. None when the ids
-  // name no lighting.
+  // These functions change the active lightings immediately. The scene changes when the returned tween is
+  // played. The result is std::nullopt if the ids contain no lighting.
   std::optional<engine::Tween> GetShowLightingTween(const ItemIds& ids);
   std::optional<engine::Tween> GetHideLightingTween(const ItemIds& ids);
-  // Likewise, but the scene follows in one step, when this is called.
+  // Changes the active lightings immediately. The scene changes without an animation when the returned
+  // function is called.
   std::function<void()> GetHideLightingStep(const ItemIds& ids);
 
  private:
@@ -50,8 +52,9 @@ class EventPreparationItemsContainer final : public engine::Component {
   EventPreparationFieldSettings _settings;
   Items _items;
   std::vector<EventPreparationLightingSettings> _lightingsOn;
-  Light _shownLight;                               // what is drawn; behind those while a reveal plays
-  std::shared_ptr<engine::Material> _litMaterial;  // of the ground and of all that is lit
+  // The lighting that is drawn. During a reveal, it can differ from GetCurrentLighting().
+  Light _shownLight;
+  std::shared_ptr<engine::Material> _litMaterial;  // for the background and all lit items
 };
 
 }  // namespace holiday

@@ -26,47 +26,47 @@ void EventPreparationLevelItem::Describe(engine::Fields& fields) {
   fields("part", _parts);
 }
 
-void EventPreparationLevelItem::Take(const EventPreparationLevelData& data) {
+void EventPreparationLevelItem::SetData(const EventPreparationLevelData& data) {
   _data = data;
-  // A look without a text keeps the last one while that fades.
+  // If the new state has no text, the old text stays while it fades out.
   if (!data.Text.empty()) _number->SetText(ui::ForDisplay(data.Text));
 }
 
-bool EventPreparationLevelItem::IsInLook(const Part& part) const {
+bool EventPreparationLevelItem::IsVisibleInState(const Part& part) const {
   return std::ranges::any_of(_parts, [&](const Part& each) {
     return each.state == _data.State && each.group.Get() == part.group.Get();
   });
 }
 
-void EventPreparationLevelItem::ShowLook() {
+void EventPreparationLevelItem::ShowState() {
   for (const Part& part : _parts) {
-    part.group->SetAlpha(IsInLook(part) ? 1 : 0);
-    part.group->node().SetActive(IsInLook(part));
+    part.group->SetAlpha(IsVisibleInState(part) ? 1 : 0);
+    part.group->node().SetActive(IsVisibleInState(part));
   }
 }
 
 void EventPreparationLevelItem::UpdateView(const EventPreparationLevelData& data) {
   _change.Kill();
-  Take(data);
-  ShowLook();
+  SetData(data);
+  ShowState();
 }
 
 void EventPreparationLevelItem::UpdateViewWithAnimation(const EventPreparationLevelData& data,
                                                         float duration) {
-  const bool isSameLook = data.State == _data.State;
-  Take(data);
-  if (isSameLook) return;
+  const bool isSameState = data.State == _data.State;
+  SetData(data);
+  if (isSameState) return;
   _change.Kill();
   _change = engine::MakeSequence(*this);
   for (const Part& part : _parts) {
-    const bool isShown = IsInLook(part);
+    const bool isShown = IsVisibleInState(part);
     if (isShown && !part.group->node().IsSelfActive()) {
       part.group->SetAlpha(0);
       part.group->node().SetActive(true);
     }
     _change.Insert(0, engine::FadeTo(*part.group, isShown ? 1 : 0, isShown ? duration : duration / 2));
   }
-  _change.OnComplete([this] { ShowLook(); });
+  _change.OnComplete([this] { ShowState(); });
 }
 
 void EventPreparationLevelItem::AppendProgressChange(engine::Sequence& sequence) {

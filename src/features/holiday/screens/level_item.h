@@ -1,4 +1,4 @@
-// One stage on the panel: done, locked, or a gift in a ring of progress.
+// One stage on the panel. It looks completed or locked, or shows a gift in a progress ring.
 #pragma once
 
 #include <optional>
@@ -15,17 +15,19 @@ namespace holiday {
 
 class EventPreparationLevelItem final : public engine::Component {
  public:
-  // number, ring, gift; part (a list: state, group). A group is listed for each state that shows it.
+  // Fields: number, ring, gift, part (a list of state and group). A group is listed once for each state that
+  // shows it.
   void Describe(engine::Fields& fields) override;
   void OnCreate() override { _ring->Setup(); }
 
   engine::Node& GiftBox() const { return *_gift; }
-  void UpdateView(const EventPreparationLevelData& data);  // at once, but for the ring
+  // Shows the new data without an animation. Doesn't change the ring.
+  void UpdateView(const EventPreparationLevelData& data);
   void UpdateViewWithAnimation(const EventPreparationLevelData& data, float duration);
   void SetRing(float progress) { _ring->SetProgress(progress); }
   void StopAnimation() { _change.Complete(); }
 
-  void AppendProgressChange(engine::Sequence& sequence);  // of the ring, up to the data's
+  void AppendProgressChange(engine::Sequence& sequence);  // fills the ring up to the current progress
   engine::Tween GetShowGiftTween();
 
  private:
@@ -34,9 +36,9 @@ class EventPreparationLevelItem final : public engine::Component {
     base::Ref<engine::OpacityGroup> group;
     void Describe(engine::Fields& fields);
   };
-  void Take(const EventPreparationLevelData& data);
-  bool IsInLook(const Part& part) const;
-  void ShowLook();
+  void SetData(const EventPreparationLevelData& data);
+  bool IsVisibleInState(const Part& part) const;
+  void ShowState();
 
   base::Ref<engine::Text> _number;
   base::Ref<ui::RadialProgressBar> _ring;

@@ -16,7 +16,7 @@ void EventPreparationLevelsPanel::Describe(engine::Fields& fields) {
   fields("group", _group);
 }
 
-// The strip reaches from the middle of the first entry to that of the last.
+// The strip reaches from the middle of the first stage to the middle of the last one.
 void EventPreparationLevelsPanel::OnCreate() {
   Listen(_list->Changed, [this] { _strip->SetSizeDelta({-_list->ViewLength(), _strip->SizeDelta().y}); });
 }
@@ -76,7 +76,7 @@ void EventPreparationLevelsPanel::RunStartAnimation(int index, std::function<voi
   engine::Sequence opening = engine::MakeSequence(*this);
   if (CanAnimateScrollToIndex(index))
     opening.Append(_list->ScrollTo(index, ui::RowPlace::Middle, OpeningScrollDuration));
-  // After a popup both are there already, and nobody should wait for them.
+  // After a popup has closed, the ring and the gift are already visible and aren't animated again.
   if (!_showsProgress) {
     item->AppendProgressChange(opening);
     opening.Append(item->GetShowGiftTween());

@@ -1,4 +1,4 @@
-// The chain of stages below the scene. It scrolls sideways, and has nodes only for the stages in view.
+// The row of stages below the scene. It scrolls horizontally, and has nodes only for the visible stages.
 #pragma once
 
 #include "features/holiday/screens/level_item.h"
@@ -10,22 +10,24 @@ class EventPreparationLevelsPanel final : public engine::Component {
  public:
   using Stages = std::vector<EventPreparationLevelData>;
 
-  void Describe(engine::Fields& fields) override;  // list, strip (which joins the entries), group
+  // Fields: list, strip (the line that connects the stages), group.
+  void Describe(engine::Fields& fields) override;
   void OnCreate() override;
 
-  // Without `showsProgress` rings are empty and gifts unseen until RunStartAnimation has brought them.
+  // If `showsProgress` is false, the rings are empty and the gifts are hidden until RunStartAnimation() shows
+  // them.
   void Configure(Stages stages, bool showsProgress);
   void UpdateLevelsData(Stages stages, float duration);
-  EventPreparationLevelItem* GetItem(int index) const;  // while it is in view
-  int GetItemsShiftToCenter() const;  // half of the entries that fit into its view, rounded down
+  EventPreparationLevelItem* GetItem(int index) const;  // null if it isn't visible
+  int GetItemsShiftToCenter() const;  // half the number of stages that fit into the view, rounded down
   void SetScrollable(bool isScrollable) { _list->Scroll().SetEnabled(isScrollable); }
 
   void ForceScrollToIndex(int index) { _list->JumpTo(index, ui::RowPlace::Middle); }
   void RunScrollToAnimation(int index, float duration);
-  // Scrolls to the stage, fills its ring and pops its gift.
+  // Scrolls to the stage, fills its ring and shows its gift.
   void RunStartAnimation(int index, std::function<void()> onComplete);
   void RunHideAnimation();
-  void StopAnimations();  // they end at once, with their callbacks
+  void StopAnimations();  // completes them, including their callbacks
 
  private:
   const EventPreparationLevelData& StageAt(int index) const {

@@ -5,7 +5,7 @@
 namespace holiday {
 
 namespace {
-constexpr float SparksForEachSquareUnit = 0.0005f;  // a second
+constexpr float SparksForEachSquareUnit = 0.0005f;  // per second
 }
 
 void EventPreparationComplexParticleSystem::Describe(engine::Fields& fields) {
@@ -31,7 +31,7 @@ EventPreparationComplexParticleSystem& EventPreparationParticleSystemsContainer:
   return effect;
 }
 
-// Those after the first start from its rate, so theirs is divided twice.
+// The rate of all trails except the first one is divided twice.
 EventPreparationComplexParticleSystem& EventPreparationParticleSystemsContainer::MakeTrail() {
   Effect& trail = _trail.Make<Effect>(node());
   trail.SetRate(_cameraSize);
@@ -56,8 +56,8 @@ EventPreparationParticleSystemsContainer::GetItemsParticleSystems(
     if (_sparkles.size() == sparkles.size()) _sparkles.push_back(&_sparkle.Make<Effect>(node()));
     Effect& sparkle = Scaled(*_sparkles[sparkles.size()]);
     sparkle.SetShape(item->Image());
-    sparkle.node().SetSize(sparkle.node().Size() /
-                           sparkle.node().Scale().x);  // the sparks grow, not their area
+    // The scale of the node must enlarge the particles, but not the area that they cover.
+    sparkle.node().SetSize(sparkle.node().Size() / sparkle.node().Scale().x);
     sparkle.SetEmission(item->PictureSize().x * item->PictureSize().y * SparksForEachSquareUnit);
     sparkles.push_back(&sparkle);
   }

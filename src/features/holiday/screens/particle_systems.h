@@ -1,4 +1,5 @@
-// The particle effects of the screen. Its node lies over the scene, with its pivot in the field's middle.
+// The particle effects of the event screen. The component's node covers the scene, and its pivot is in the
+// centre of the field.
 #pragma once
 
 #include <span>
@@ -9,13 +10,14 @@
 
 namespace holiday {
 
-// An effect that was made for one size of the camera, which is half the height of its view.
+// An effect that was designed for a certain camera size. The camera size is half the height of its view.
 class EventPreparationComplexParticleSystem final : public ui::ParticleEffect {
  public:
-  void Describe(engine::Fields& fields) override;  // and: originalCameraSize
+  void Describe(engine::Fields& fields) override;  // Fields: those of ParticleEffect, originalCameraSize
 
   void SetScale(float cameraSize) { node().SetScale(cameraSize / _originalCameraSize); }
-  void SetRate(float cameraSize);  // divides what is born for each unit of its way, again with each call
+  // Divides the number of particles per distance by the scale of the camera. Each call divides it again.
+  void SetRate(float cameraSize);
 
  private:
   float _originalCameraSize = 5;
@@ -26,15 +28,15 @@ class EventPreparationParticleSystemsContainer final : public engine::Component 
   using Effect = EventPreparationComplexParticleSystem;
   using Effects = std::vector<Effect*>;
 
-  void Describe(engine::Fields& fields) override;  // giftBox, lighting; templates: trail, sparkle
+  void Describe(engine::Fields& fields) override;  // Fields: giftBox, lighting, trail and sparkle (templates)
   void Init(float cameraSize) { _cameraSize = cameraSize; }
 
-  // Each is scaled to the camera.
+  // All returned effects are scaled to the camera size.
   Effect& GetGiftBoxParticleSystem() const { return Scaled(*_giftBox); }
   Effect& GetLightingParticleSystem() const { return Scaled(*_lighting); }
-  // Both hand out the same effects again at the next call, and make only those that are missing.
+  // These functions return the same effects at each call, and create only those that are missing.
   Effects GetTrailsParticleSystems(std::size_t count);
-  Effects GetItemsParticleSystems(std::span<EventPreparationItem* const> items);  // none for a light
+  Effects GetItemsParticleSystems(std::span<EventPreparationItem* const> items);  // without lights
 
  private:
   Effect& Scaled(Effect& effect) const;

@@ -37,13 +37,15 @@ bool PreparationUi::OpenEventScreen(const std::string& placement, bool returnToW
   if (!data || !_event.HasBalance()) return false;
   _event.TryUpdateBalance();
   if (!_event.HasBalance()) return false;
-  if (const std::string faults = FaultsOf(*_event.SegmentBalance(), data->FieldSettings.AllIds());
-      !faults.empty()) {
+  if (const std::string errors = FaultsOf(*_event.SegmentBalance(), data->FieldSettings.AllIds());
+      !errors.empty()) {
     _event.ReportPackage(EventPackageType::Levels, events::ExceptionReason::invalid_value, "balance",
-                         " error:" + faults);
+                         " error:" + errors);
     return false;
   }
-  _event.Packs().GetBannerData();  // which has the click; a link may have led here without the banner
+  // The banner pack contains the sound of clicks. If the player has followed a link, the pack may not be
+  // loaded yet.
+  _event.Packs().GetBannerData();
   ui::WindowsManager* windows = _event.Windows();
   return windows && windows->Open<EventPreparationScreenController>(EventPreparationScreenUiSettings{
                         _event.Shared<PreparationEvent>(), data, placement, returnToWinScreen});
@@ -97,7 +99,7 @@ std::string PreparationUi::Text(std::string_view key) const {
 std::optional<events::EventWinScreenData> PreparationUi::GetWinScreenData() {
   _event.GetPack(EventPackageType::Resources);
   const auto colours = events::ReadWinScreenData(_event.Assets(), "um_event_preparation_win_screen_");
-  return AreColoursWhole(colours.Missing) ? std::optional(colours.Found) : std::nullopt;
+  return HasAllColours(colours.Missing) ? std::optional(colours.Found) : std::nullopt;
 }
 
 std::optional<ui::EventActionSheetData> PreparationUi::GetActionSheetData() {
@@ -106,10 +108,10 @@ std::optional<ui::EventActionSheetData> PreparationUi::GetActionSheetData() {
   const auto colours =
       events::ReadActionSheetData(_event.Assets(), "um_event_preparation_action_sheet_",
                                   {"text", "text_disabled", "background", "pressed", "separator"});
-  return AreColoursWhole(colours.Missing) ? std::optional(colours.Found) : std::nullopt;
+  return HasAllColours(colours.Missing) ? std::optional(colours.Found) : std::nullopt;
 }
 
-bool PreparationUi::AreColoursWhole(std::string_view missing) {
+bool PreparationUi::HasAllColours(std::string_view missing) {
   if (missing.empty()) return true;
   ui::Pack* pack = _event.Assets().Find(EventPackageType::Resources);
   _event.ReportException("package_Resources", events::ExceptionReason::invalid_value,
@@ -122,10 +124,10 @@ bool PreparationUi::AreColoursWhole(std::string_view missing) {
 // --- sounds
 
 void PreparationUi::PlayClickSound() const {
-  const auto& ofGame = _event.Controller().Settings().OverrideClickSoundId;
-  if (!ofGame) return _event.Assets().PlaySound("um_ev_preparation_click");
+  const auto& overridingSound = _event.Controller().Settings().OverrideClickSoundId;
+  if (!overridingSound) return _event.Assets().PlaySound("um_ev_preparation_click");
   if (auto* playback = core::ProjectContext::GetInstance<ui::PlaybackController>())
-    playback->PlaySound(*ofGame);
+    playback->PlaySound(*overridingSound);
 }
 
 events::Action PreparationUi::ClickSound() const {

@@ -1,4 +1,5 @@
-// Opens the windows of one holiday, and plays its sounds. Each opening answers whether it happened.
+// Opens the windows of one holiday event, and plays its sounds. The Open functions return whether a window
+// was opened.
 #pragma once
 
 #include <optional>
@@ -23,12 +24,13 @@ class PreparationUi {
   explicit PreparationUi(PreparationEvent& event) : _event(event) {}
 
   bool OpenEventScreen(const std::string& placement, bool returnToWinScreen = false);
-  bool IsScreenShowing = false;  // which the screen says
+  bool IsScreenShowing = false;  // set by the event screen
   bool OpenTutorialPopup(int startIndex = 0);
   bool OpenFinishWinPopup(const std::string& placement, events::Action onPopupClosed = {});
   bool OpenFinishLosePopup(const std::string& placement, events::Action onPopupClosed = {});
 
-  // None, and reported, when a colour is missing.
+  // These functions return std::nullopt if a colour is missing, and report it. GetActionSheetData() also
+  // returns std::nullopt if the event uses the standard action sheet.
   std::optional<events::EventWinScreenData> GetWinScreenData();
   std::optional<ui::EventActionSheetData> GetActionSheetData();
 
@@ -39,7 +41,7 @@ class PreparationUi {
  private:
   bool OpenFinishPopup(events::CommonFinishPopupSettings settings);
   events::Action ClickSound() const;
-  bool AreColoursWhole(std::string_view missing);
+  bool HasAllColours(std::string_view missing);
   std::string Text(std::string_view key) const;
 
   PreparationEvent& _event;

@@ -1,5 +1,5 @@
-// The whole reveal is one sequence, built before its first frame: the new items of all its stages are there
-// from the start, but transparent.
+// The whole reveal is one sequence, which is created before its first frame. The new items of all stages
+// exist from the beginning, but are transparent.
 #include "features/holiday/screens/reveal.h"
 
 #include <algorithm>
@@ -50,7 +50,7 @@ void Reveal::Start(std::function<void()> onComplete) {
   _event->SetLastAwardedLevel(_levels.back().LevelIndex);
 }
 
-// --- the gift
+// --- gift
 
 void Reveal::CopyGift() {
   const EventPreparationLevelItem* entry = _stage.Panel->GetItem(_panel.Index);
@@ -74,15 +74,16 @@ void Reveal::PlaceGift() {
   entry->GiftBox().SetActive(false);
 }
 
-// --- the scene
+// --- scene
 
-Reveal::Items Reveal::ShowUnseen(const ItemIds& ids) {
+Reveal::Items Reveal::ShowTransparent(const ItemIds& ids) {
   const Items items = _stage.Items->ShowItems(ids);
   for (EventPreparationItem* item : items) item->Image().SetAlpha(0);
   return items;
 }
 
-// What a level hides finally leaves unseen: here if the level does nothing else, or else with the next visit.
+// Items in FinalHideItemIds disappear without an animation. If the level changes nothing else, they disappear
+// here, otherwise at the next visit.
 void Reveal::AppendChanges(const LevelBalance& level) {
   EventPreparationItemsContainer& scene = *_stage.Items;
   const bool hides = !level.HideItemIds.empty();
@@ -91,7 +92,7 @@ void Reveal::AppendChanges(const LevelBalance& level) {
     _sequence.AppendCallback(scene.GetHideLightingStep(level.FinalHideItemIds));
     return;
   }
-  const Items first = hides ? scene.GetItems(level.HideItemIds) : ShowUnseen(level.ShowItemIds);
+  const Items first = hides ? scene.GetItems(level.HideItemIds) : ShowTransparent(level.ShowItemIds);
   const auto lighting =
       hides ? scene.GetHideLightingTween(level.HideItemIds) : scene.GetShowLightingTween(level.ShowItemIds);
   AppendTrails(first);
@@ -102,11 +103,13 @@ void Reveal::AppendChanges(const LevelBalance& level) {
   if (!hides) return;
 
   _sequence.AppendInterval(0);
-  for (EventPreparationItem* item : ShowUnseen(level.ShowItemIds)) _sequence.Join(item->GetReplaceTween());
+  for (EventPreparationItem* item : ShowTransparent(level.ShowItemIds))
+    _sequence.Join(item->GetReplaceTween());
   if (const auto replacing = scene.GetShowLightingTween(level.ShowItemIds)) _sequence.Join(*replacing);
 }
 
-// Both ends are read on the way, for a tablet may be turned meanwhile.
+// The start and the end of the path are read in each frame, because the device may be rotated during the
+// animation.
 void Reveal::AppendTrails(const Items& items) {
   const auto trails = _stage.Particles->GetTrailsParticleSystems(items.size());
   engine::Node& middle = _stage.Field->node();
@@ -117,8 +120,8 @@ void Reveal::AppendTrails(const Items& items) {
     }
   });
   for (std::size_t i = 0; i < items.size(); ++i) {
-    const auto fly = [trail = trails[i], item = items[i], &middle](float way) {
-      trail->node().SetWorldPosition(base::Lerp(middle.WorldPosition(), item->WorldMiddle(), way));
+    const auto fly = [trail = trails[i], item = items[i], &middle](float progress) {
+      trail->node().SetWorldPosition(base::Lerp(middle.WorldPosition(), item->WorldMiddle(), progress));
     };
     if (!items[i]->IsLight()) _sequence.Join(engine::Animate(*trails[i], 0.0f, 1.0f, ItemTrailDuration, fly));
   }
@@ -135,7 +138,7 @@ void Reveal::AppendEffects(const Items& items, bool changesLighting) {
   });
 }
 
-// --- the panel
+// --- panel
 
 void Reveal::AppendPanelStep(const AwardedLevel& shown) {
   const bool isLast = &shown == &_levels.back();

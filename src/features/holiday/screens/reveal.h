@@ -1,6 +1,6 @@
-// Pays the player for the stages that were won since the last visit. For each of them its gift flies from the
-// panel into the scene and bursts, trails fly to what changes, old things go and new ones come, the light
-// turns, and the panel moves on.
+// Shows the results of the stages that were won since the last visit. For each stage, its gift flies from the
+// panel into the scene and bursts, trails of particles fly to the items that change, old items disappear and
+// new ones appear, the lighting changes, and the panel moves to the next stage.
 #pragma once
 
 #include "features/holiday/screens/items_container.h"
@@ -12,23 +12,24 @@ namespace holiday {
 class EventPreparationGiftBoxAnimation;
 class PreparationEvent;
 
-// The parts of the screen that take part.
+// The parts of the event screen that a reveal animates.
 struct RevealStage {
   base::Ref<EventPreparationField> Field;
   base::Ref<EventPreparationItemsContainer> Items;
   base::Ref<EventPreparationParticleSystemsContainer> Particles;
   base::Ref<EventPreparationLevelsPanel> Panel;
-  base::Ref<engine::Node> Flight;  // over all of them, and outside the panel's clipping
+  // The parent of the flying gift. It lies above the other parts, and the panel doesn't clip it.
+  base::Ref<engine::Node> Flight;
 };
 
 class Reveal {
  public:
   Reveal(const RevealStage& stage, PreparationEvent& event, std::vector<AwardedLevel> levels);
   Reveal(const Reveal&) = delete;
-  ~Reveal();  // stops it where it is
+  ~Reveal();  // stops the animation where it is
 
   void InitLevelsPanel();
-  // All its stages count as shown from here on, however far it gets.
+  // From this call on, all stages count as shown, even if the animation is interrupted.
   void Start(std::function<void()> onComplete);
   bool IsRunning() const { return _sequence.IsActive(); }
 
@@ -41,13 +42,13 @@ class Reveal {
   void AppendTrails(const Items& items);
   void AppendEffects(const Items& items, bool changesLighting);
   void AppendPanelStep(const AwardedLevel& shown);
-  Items ShowUnseen(const ItemIds& ids);
+  Items ShowTransparent(const ItemIds& ids);
 
   const RevealStage& _stage;
   const std::shared_ptr<PreparationEvent> _event;
   const std::vector<AwardedLevel> _levels;
   PanelData _panel;
-  base::Ref<EventPreparationGiftBoxAnimation> _gift;  // the copy that flies
+  base::Ref<EventPreparationGiftBoxAnimation> _gift;  // the copy of the gift that flies
   engine::Sequence _sequence;
 };
 

@@ -7,7 +7,7 @@ namespace holiday {
 namespace {
 constexpr float ScreenAppearDuration = 0.3f;
 
-constexpr float HandPause = 2;  // before a press, and after it
+constexpr float HandPause = 2;  // seconds before and after each press
 constexpr float HandStepDuration = 0.3f;
 constexpr base::Vec2 HandStartPosition{26, -24};
 constexpr float HandPressScale = 0.8f;

@@ -1,4 +1,4 @@
-// The screen's fade-in, and the hand that invites a new player to play.
+// The fade-in of the event screen, and the hand that shows new players where to tap.
 #pragma once
 
 #include "engine/draw/image.h"
@@ -8,9 +8,9 @@ namespace holiday {
 
 class EventPreparationScreenAppearAnimation final : public engine::Component, public ui::IShowAnimation {
  public:
-  void Describe(engine::Fields& fields) override;  // cover (over all of the screen; it fades away)
+  void Describe(engine::Fields& fields) override;  // Fields: cover (covers the whole screen and fades out)
   void PlayShow(ui::Action showLogic, ui::Action onComplete) override;
-  void SetHeld(bool isHeld);  // meanwhile the cover stays
+  void SetHeld(bool isHeld);  // if true, the cover stays visible
   bool IsHeld() const { return _isHeld; }
 
  private:
@@ -19,10 +19,10 @@ class EventPreparationScreenAppearAnimation final : public engine::Component, pu
   bool _isHeld = false;
 };
 
-// Its finger presses on its parent's pivot.
+// The hand taps on the pivot of its parent node.
 class EventPreparationTutorialHand final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // image
+  void Describe(engine::Fields& fields) override;  // Fields: image
   void StartAnimation();
   void StopAnimation();
 

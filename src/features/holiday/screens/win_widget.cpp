@@ -19,7 +19,8 @@ constexpr float GiftMovingDuration = 0.45f;
 constexpr float GiftMovingHeight = 40;
 constexpr float ButtonPulseScale = 1.15f;
 constexpr float ButtonPulseDuration = 0.5f;
-constexpr float AfterGiftTime = 1;  // from the start: the next stage or the completed look begins to show
+// Seconds from the start until the next stage or the completed state begins to appear.
+constexpr float AfterGiftTime = 1;
 constexpr float ResetItemDuration = 0.3f;
 constexpr float HideProgressDuration = 0.25f;
 constexpr float ShowCompletedDuration = 0.3f;
@@ -32,7 +33,7 @@ std::string StateOfWidget(const PreparationEvent& event) {
 }
 }  // namespace
 
-// --- the bar
+// --- EventPreparationWidgetProgress
 
 void EventPreparationWidgetProgress::Describe(engine::Fields& fields) {
   fields("group", _group);
@@ -40,26 +41,26 @@ void EventPreparationWidgetProgress::Describe(engine::Fields& fields) {
   fields("fill", _fill);
 }
 
-void EventPreparationWidgetProgress::SetShare(float share) {
-  _fill->SetAnchors({{0, 0}, {std::min(share, 1.0f), 1}});
+void EventPreparationWidgetProgress::SetFraction(float fraction) {
+  _fill->SetAnchors({{0, 0}, {std::min(fraction, 1.0f), 1}});
 }
 
 void EventPreparationWidgetProgress::Configure(int points, int target, std::string_view text) {
   _target = std::max(target, 1);
-  SetShare(ShareOf(points));
+  SetFraction(FractionOf(points));
   _text->SetText(text);
 }
 
 engine::Tween EventPreparationWidgetProgress::GetSetProgressTween(int points, float duration,
                                                                   std::string text) {
   return engine::Animate(
-             *this, [this] { return _fill->GetAnchors().max.x; }, ShareOf(points), duration,
-             [this](float share) { SetShare(share); })
+             *this, [this] { return _fill->GetAnchors().max.x; }, FractionOf(points), duration,
+             [this](float fraction) { SetFraction(fraction); })
       .SetEase(Ease::InOutSine)
       .OnComplete([this, text = std::move(text)] { _text->SetText(text); });
 }
 
-// --- the widget
+// --- EventPreparationWidget
 
 void EventPreparationWidget::Describe(engine::Fields& fields) {
   fields("group", _group);
@@ -98,7 +99,7 @@ void EventPreparationWidget::Show() {
   using enum PreparationEventFlags;
   PreparationEvent& event = Event();
   const SegmentBalance* segment = event.SegmentBalance();
-  // The event may have ended, or got another balance, while its screen covered the win screen.
+  // While the event screen covered the win screen, the event may have ended or received another balance.
   if (!segment || segment->RewardsInfo.empty()) return Hide();
   events::analytics::WidgetShow(event.Meta(),
                                 {{"progress", event.CurrentLevelIndex()}, {"state", StateOfWidget(event)}});
@@ -141,9 +142,9 @@ void EventPreparationWidget::OnClick() {
   event.Ui().OpenEventScreen("widget", /*returnToWinScreen*/ true);
 }
 
-// --- its animation
+// --- animation
 
-// The win screen waits for `onComplete`, so it comes also when there is nothing to show.
+// `onComplete` is called even if there is nothing to show, because the win screen waits for it.
 void EventPreparationWidget::LaunchAnimation(ui::Action onComplete) {
   if (!_hasAnimation || _isCompleted) return ui::Run(onComplete);
   _sequence.Complete();

@@ -1,5 +1,5 @@
-// The holiday on the win screen: how far the next gift is. A win that has counted fills the bar by one level,
-// and one that ends a stage sends the gift to the button.
+// The widget of the holiday on the win screen. It shows the progress to the next gift. After a win that
+// counts, the bar grows by one level. If the win ends a stage, the gift flies to the button.
 #pragma once
 
 #include "features/events/screens/win_screen_widget.h"
@@ -20,15 +20,17 @@ class PreparationEvent;
 
 class EventPreparationWidgetProgress final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // group, text, fill (anchored to the bar's start)
+  // Fields: group, text, fill (anchored to the start of the bar).
+  void Describe(engine::Fields& fields) override;
 
   void Configure(int points, int target, std::string_view text);
-  engine::Tween GetSetProgressTween(int points, float duration, std::string text);  // the text follows it
+  // Fills the bar up to `points`, and then changes the text.
+  engine::Tween GetSetProgressTween(int points, float duration, std::string text);
   engine::OpacityGroup& Group() const { return *_group; }
 
  private:
-  float ShareOf(int points) const { return static_cast<float>(points) / static_cast<float>(_target); }
-  void SetShare(float share);
+  float FractionOf(int points) const { return static_cast<float>(points) / static_cast<float>(_target); }
+  void SetFraction(float fraction);
 
   base::Ref<engine::OpacityGroup> _group;
   base::Ref<engine::Text> _text;
@@ -38,7 +40,7 @@ class EventPreparationWidgetProgress final : public engine::Component {
 
 class EventPreparationWidget final : public events::EventWinScreenWidgetBase {
  public:
-  // group, card, title, timer, progress, gift, giftTarget, badge, button, completed, checkbox
+  // Fields: group, card, title, timer, progress, gift, giftTarget, badge, button, completed, checkbox.
   void Describe(engine::Fields& fields) override;
   engine::OpacityGroup& Group() const override { return *_group; }
   engine::Node& ContentParent() const override { return *_card; }

@@ -1,5 +1,5 @@
-// What is stored of holidays, and the balance as the levels pack has it. The records of packages and of the
-// configuration are those of all chains.
+// The saved records of holiday events, and the records of the balance in the levels pack. All chain events
+// share the records for packages and configurations.
 #pragma once
 
 #include "features/events/chains/chain_records.h"
@@ -8,16 +8,18 @@
 namespace holiday {
 
 enum class PreparationEventFlags : std::uint64_t {
-  NeedWidgetAnimation = 1,  // a win has counted since the widget last showed
+  NeedWidgetAnimation = 1,  // a win has counted since the widget was last shown
   IsWidgetCompleted = 2,
-  NeedBadgeOnWidget = 4,  // a gift waits on the screen
+  NeedBadgeOnWidget = 4,  // a gift is waiting on the event screen
   IsWin = 8,
   IsBannerHidden = 16
 };
 
 struct EventPersistantData : events::ChainProgress {
   std::string LastAwardedLevelId;
-  int CurrentLevelIndex = -1;  // -1: to be found by its id, as is the last awarded one
+  // -1 until the level is found by CurrentLevelId. LastAwardedLevelIndex is found by LastAwardedLevelId in
+  // the same way.
+  int CurrentLevelIndex = -1;
   std::uint64_t AdditionalFlags = 0;
 };
 

@@ -1,4 +1,5 @@
-// The rules of the talk with the race's server: what is sent, which answer counts, and when to ask again.
+// Rules for the communication with the server of the race: the content of a request, valid responses, and the
+// time of the next request.
 #pragma once
 
 #include <string_view>
@@ -8,14 +9,15 @@
 
 namespace team_race {
 
-void AddLevel(CompletedLevels& levels, TeamRaceLevelEventProgressData level);  // under the smallest free key
+void AddLevel(CompletedLevels& levels, TeamRaceLevelEventProgressData level);  // uses the smallest free key
 
-int TimeZoneOf(base::TimeSpan offset);  // whole hours, from -12 to 12
-int GetTimeZone();                      // of the device
+int TimeZoneOf(base::TimeSpan offset);  // in whole hours, from -12 to 12
+int GetTimeZone();                      // time zone of the device
 TeamRaceRequestDataModel RequestFor(const CompletedLevels& levels, int timeZone);
 
-std::string_view FaultOf(const TeamRaceResponseDataModel& response);  // empty for a valid one
-// Awards that the new answer leaves out stay as they were.
+// Returns the error in a response, or an empty string if it is valid.
+std::string_view FaultOf(const TeamRaceResponseDataModel& response);
+// Replaces the stored response. Lists of awards that are empty in the new response keep their stored content.
 void Replace(TeamRaceResponseDataModel& stored, TeamRaceResponseDataModel fresh);
 
 struct DelayRange {
@@ -25,7 +27,7 @@ struct DelayRange {
 };
 inline constexpr DelayRange LongDelay{18000, 25200};
 
-// A server that can't be reached is asked again soon, but only twice in a run of the game.
+// If the server can't be reached, the request is repeated soon, but only twice until the game is restarted.
 class RetryDelays {
  public:
   DelayRange After(std::int64_t responseCode);

@@ -1,5 +1,5 @@
-// The server's answer as the screens show it. Everywhere the higher score leads, and of equal scores the one
-// that was reached first.
+// Calculates how the screens show the teams and players of a server response. In the standings, the higher
+// score comes first. If two scores are equal, the one that was reached earlier comes first.
 #pragma once
 
 #include <span>
@@ -13,23 +13,26 @@ struct RankedTeam {
   int TeamId = -1;
   std::uint32_t Score = 0;
   bool IsPlayerTeam = false;
-  int Place = 0;  // from 1; 0: none
+  int Place = 0;  // from 1; 0 if there is none
 
   int Color() const { return TeamId - 1; }
 };
 using RankedPlayers = std::vector<TeamRaceResponseUserDataModel>;
 
-std::vector<RankedTeam> RankTeams(const TeamRaceResponseDataModel& response);  // the leader first
-RankedTeam PlayerTeam(const TeamRaceResponseDataModel& response);              // an empty one without it
+std::vector<RankedTeam> RankTeams(const TeamRaceResponseDataModel& response);  // the leading team first
+RankedTeam PlayerTeam(const TeamRaceResponseDataModel& response);  // default values if it is missing
 RankedPlayers RankPlayers(const TeamRaceResponseDataModel& response);
-int RankOfPlayer(const RankedPlayers& players);  // from 0, or -1
+int RankOfPlayer(const RankedPlayers& players);  // from 0; -1 if the player is missing
 
-// By falling team number, so that a team keeps its lane; but the player's changes places with the middle one.
+// Returns the teams in descending order of their numbers, so that each team keeps its lane. Only the player's
+// team is swapped with the team in the middle lane.
 std::vector<RankedTeam> TeamsInLanes(const TeamRaceResponseDataModel& response);
-// The share of the field that the leader has climbed: it grows with the time that has passed.
+// Returns the height of the leading team's rocket, as a fraction of the field. It increases with the elapsed
+// time.
 float CalculateMaxFieldSize(std::int64_t elapsedSeconds, std::uint32_t duration);
 
-// Gold 0, silver 1, bronze 2, or -1, for a rank in the team that counts from 0.
+// Returns the medal for a position in the player's team: 0 for gold, 1 for silver, 2 for bronze, -1 for none.
+// `rank` starts at 0.
 int GetMedalIndexForPersonalLeaderboard(const TeamRaceResponseDataModel& response,
                                         std::span<const events::MasterConfigEventAward> configured, int rank);
 

@@ -50,8 +50,8 @@ void TeamRaceRewardPages::Describe(engine::Fields& fields) {
 
 std::string_view PackContents::ReadBanner(ui::Pack& pack) {
   TeamRaceEventBannerData data;
-  if (const auto fault = events::TakeBanner<TeamRaceEventBanner>(pack, data, Banner); !fault.empty())
-    return fault;
+  if (const auto error = events::TakeBanner<TeamRaceEventBanner>(pack, data, Banner); !error.empty())
+    return error;
   if (!TakeRecord(pack, data.BannerLooksPath, BannerLooks)) return "Has no BannerScriptable";
   return {};
 }

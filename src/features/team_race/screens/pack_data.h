@@ -1,4 +1,5 @@
-// What a race takes from its packs. Each of the two has a record that names the rest.
+// The contents of a race's banner pack and resources pack. Each pack has a record with the paths of its other
+// contents.
 #pragma once
 
 #include "features/events/screens/popup_contents.h"
@@ -9,15 +10,17 @@ class Pack;
 
 namespace team_race {
 
-// The pictures that depend on the standings; all others stand in the layouts.
+// Pictures that depend on the standings. All other pictures are defined in the layouts.
 struct TeamRaceLooks {
   static constexpr std::string_view RecordName = "TeamRaceLooks";
-  std::vector<std::string> Rockets;  // by a team's colour
+  std::vector<std::string> Rockets;  // one for each colour of a team
   std::vector<std::string> RocketsWindow;
-  std::vector<std::string> PlacementTeamLeaderboard;  // by place; none: a plain medal in the place's colours
+  // The medals of the teams, by place. If the list is empty, a plain medal in the colours of the place is
+  // shown.
+  std::vector<std::string> PlacementTeamLeaderboard;
   std::vector<std::string> PlacementPersonalLeaderboard;  // gold, silver, bronze
 
-  void Describe(engine::Fields& fields);  // lists: rocket, window, place, listMedal
+  void Describe(engine::Fields& fields);  // Fields, all lists: rocket, window, place, listMedal
 };
 
 struct TeamRaceRewardPages {
@@ -25,7 +28,7 @@ struct TeamRaceRewardPages {
   engine::Template AwardPageTeam;
   engine::Template AwardPagePersonal;
 
-  void Describe(engine::Fields& fields);  // team, personal
+  void Describe(engine::Fields& fields);  // Fields: team, personal
 };
 
 struct PackContents {
@@ -38,7 +41,7 @@ struct PackContents {
   events::EventPages Tutorials;
   TeamRaceRewardPages Rewards;
 
-  // Each answers with the first thing that the pack lacks, or with nothing.
+  // These functions return an error for the first missing part, or an empty string if the pack is complete.
   std::string_view ReadBanner(ui::Pack& pack);
   std::string_view ReadResources(ui::Pack& pack);
 };

@@ -1,4 +1,4 @@
-// The race on the menu's strip: the rocket of the player's team with its place and score.
+// The banner of the race in the menu. It shows the rocket of the player's team, with its place and score.
 #pragma once
 
 #include "features/events/screens/event_banner.h"
@@ -10,7 +10,7 @@ namespace team_race {
 
 class TeamRaceEventBanner final : public events::EventBanner<TeamRaceEvent> {
  public:
-  // button, play, completed, rocket, medal, score, timer, rocketWithMedalOffset, bannerType
+  // Fields: button, play, completed, rocket, medal, score, timer, rocketWithMedalOffset, bannerType.
   void Describe(engine::Fields& fields) override;
   void Show(events::Action onDone) override;
   void Hide(events::Action onDone) override;

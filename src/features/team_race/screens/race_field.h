@@ -1,4 +1,5 @@
-// The teams' page: a lane for each rocket, which has climbed as far as its score is of the leader's.
+// The page with all teams. Each team has a lane with a rocket. The rocket's height shows the team's score in
+// relation to that of the leading team.
 #pragma once
 
 #include "features/team_race/rules/standings.h"
@@ -11,10 +12,10 @@ class Gradient;
 
 namespace team_race {
 
-// Dots from the lower to the upper edge of its node, which has no other children.
+// Draws a dotted line from the lower to the upper edge of its node. The node must not have other children.
 class TeamRaceEventDottedLine final : public ui::DeviceSpecificComponent {
  public:
-  void Describe(engine::Fields& fields) override;  // dot (a template), count
+  void Describe(engine::Fields& fields) override;  // Fields: dot (a template), count
   void ShowDottedLine(int dotsCount);
 
  private:
@@ -27,8 +28,9 @@ class TeamRaceEventDottedLine final : public ui::DeviceSpecificComponent {
 
 class TeamRaceLane final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // flyer, rocket, marker, band, pill, pointer, score, medal
-  void Show(const TeamRaceEvent& event, const RankedTeam& team, float height);  // 0 to 1
+  // Fields: flyer, rocket, marker, band, pill, pointer, score, medal.
+  void Describe(engine::Fields& fields) override;
+  void Show(const TeamRaceEvent& event, const RankedTeam& team, float height);  // `height` is from 0 to 1
 
  private:
   base::Ref<engine::Node> _flyer;
@@ -41,7 +43,7 @@ class TeamRaceLane final : public engine::Component {
   base::Ref<TeamRaceMedal> _medal;
 };
 
-// Above its lanes. Those without a team are hidden.
+// The parent of all lanes. Lanes without a team are hidden.
 class TeamRaceEventScreenField final : public engine::Component {
  public:
   void Initialize(const TeamRaceEvent& event);

@@ -32,8 +32,8 @@ void TeamRacePlayerEntryView::ConfigureEntryView(const TeamRaceEvent& event,
       event.Assets().Colour(std::string("LeaderboardMedalText") +
                             (hasMedal ? MedalNames[static_cast<std::size_t>(medal)] : "None")));
 
-  const ui::ProjectFontStyle ofOthers = hasMedal ? BodyBold : BodyDefault;
-  for (const auto& text : {_name, _scoreText}) text->SetFontStyle(user.Me ? BodyBlack : ofOthers);
+  const ui::ProjectFontStyle otherStyle = hasMedal ? BodyBold : BodyDefault;
+  for (const auto& text : {_name, _scoreText}) text->SetFontStyle(user.Me ? BodyBlack : otherStyle);
   _name->SetText(user.Me ? event.Assets().Text("um_tr_me", false)
                          : ui::ForDisplay(user.Name, ui::Digits::Western));
   _scoreText->SetText(event.GetFormattedScore(user.Score));
@@ -65,7 +65,7 @@ void TeamRaceTabLeaderboard::ShowAsLastSeen() {
       _event->Progress().SeenPlayerRank);
 }
 
-// The new rank counts as seen at once, so that each change is played only once.
+// The new position is saved as seen before the animation ends, so that each change is played only once.
 void TeamRaceTabLeaderboard::ShowLogic() {
   TeamRaceEventProgressData& progress = _event->Progress();
   ShowAsLastSeen();

@@ -1,5 +1,5 @@
-// The page of the player's own team: its players by score. The player's row climbs or falls from the rank at
-// which they last saw it.
+// The page with the player's own team, sorted by score. The player's row moves from the position where the
+// player last saw it to its new position.
 #pragma once
 
 #include "features/team_race/rules/standings.h"
@@ -14,7 +14,7 @@ namespace team_race {
 
 class TeamRacePlayerEntryView final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // medal, place, name, score, separator, highlight
+  void Describe(engine::Fields& fields) override;  // Fields: medal, place, name, score, separator, highlight
   void ConfigureEntryView(const TeamRaceEvent& event, const TeamRaceResponseUserDataModel& user,
                           const ui::RankedRow& shown);
 
@@ -29,11 +29,12 @@ class TeamRacePlayerEntryView final : public engine::Component {
 
 class TeamRaceTabLeaderboard final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // ranking
+  void Describe(engine::Fields& fields) override;  // Fields: ranking
   void OnCreate() override;
   void OnDestroy() override { HoldOrientation(false); }
 
-  void OnInit(TeamRaceEvent& event);  // which outlives it; takes the standings of this moment
+  // Shows the standings at the time of this call. `event` must outlive this component.
+  void OnInit(TeamRaceEvent& event);
   void ShowLogic();
   void HideLogic() { _ranking->Finish(); }
 

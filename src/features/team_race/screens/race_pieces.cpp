@@ -60,8 +60,8 @@ void TeamRaceRocket::Describe(engine::Fields& fields) {
   fields("idles", _idles);
 }
 
-// It seems to roll about its axis: one wing comes forward while the other goes back, and the window passes
-// by.
+// Makes the rocket look as if it rolled around its axis: one wing grows while the other one shrinks, and the
+// window moves sideways.
 void TeamRaceRocket::OnCreate() {
   if (!_idles) return;
   using engine::LoopKind;
@@ -122,14 +122,14 @@ void TeamRaceMedal::Show(const TeamRaceEvent& event, const TeamRaceLooks& looks,
 // --- TeamRaceUiTimer
 
 void TeamRaceUiTimer::StartTimer(TeamRaceEvent& event) {
-  _following.Clear();
-  _following.Listen(event.EventStateChanged, [this, &event] { Configure(event); });
-  _following.Listen(event.Backend().ServerTimeUpdated, [this, &event] { Configure(event); });
+  _subscriptions.Clear();
+  _subscriptions.Listen(event.EventStateChanged, [this, &event] { Configure(event); });
+  _subscriptions.Listen(event.Backend().ServerTimeUpdated, [this, &event] { Configure(event); });
   Configure(event);
 }
 
 void TeamRaceUiTimer::StopTimer() {
-  _following.Clear();
+  _subscriptions.Clear();
   node().Get<ui::Countdown>()->Stop();
 }
 

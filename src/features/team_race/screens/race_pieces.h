@@ -1,4 +1,5 @@
-// What the banner, the widget and the screen of a race all show: a team's rocket, its medal, the time left.
+// Components that the banner, the widget and the screen of a race share: a team's rocket, its medal and the
+// remaining time.
 #pragma once
 
 #include <array>
@@ -15,18 +16,18 @@ namespace team_race {
 
 class TeamRaceEvent;
 
-// Gold, silver and bronze, as the keys of their colours end.
+// The keys of colours for medals end with these names.
 inline constexpr std::array MedalNames{"Gold", "Silver", "Bronze"};
 
-// The picture at that index, or else the first.
+// Shows the picture at this index, or the first one if the index is invalid.
 void ShowPictureAt(engine::Image& image, const std::vector<std::string>& pictures, int index);
 
-// Moves only the right edge of the owner's node; with `snaps` by whole units.
+// Moves only the right edge of the owner's node. If `snaps` is true, the edge stays at whole units.
 engine::Tween MoveRightOffsetTo(engine::Component& owner, float offset, float seconds, bool snaps = false);
 
 class TeamRaceRocket final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // hull, window, leftWing, rightWing, fire, idles
+  void Describe(engine::Fields& fields) override;  // Fields: hull, window, leftWing, rightWing, fire, idles
   void OnCreate() override;
   void Show(const TeamRaceLooks& looks, int colour);
 
@@ -41,7 +42,7 @@ class TeamRaceRocket final : public engine::Component {
 
 class TeamRaceMedal final : public engine::Component {
  public:
-  // plate, face, shade (may be left out), text, showLastPlaces, hideForEmptyScore
+  // Fields: plate, face, shade (optional), text, showLastPlaces, hideForEmptyScore.
   void Describe(engine::Fields& fields) override;
   void Show(const TeamRaceEvent& event, const TeamRaceLooks& looks, int place, std::uint32_t score);
 
@@ -54,16 +55,16 @@ class TeamRaceMedal final : public engine::Component {
   bool _hideMedalsForEmptyScore = false;
 };
 
-// Beside a Countdown, which it shows until the race is over.
+// Controls the Countdown on the same node, and hides it when the race is over.
 class TeamRaceUiTimer final : public engine::Component {
  public:
-  void StartTimer(TeamRaceEvent& event);  // which outlives it
+  void StartTimer(TeamRaceEvent& event);  // the event must outlive this component
   void StopTimer();
 
  private:
   void Configure(TeamRaceEvent& event);
 
-  base::Scope _following;
+  base::Scope _subscriptions;
 };
 
 }  // namespace team_race

@@ -30,7 +30,8 @@ void TeamRaceEventScreenController::Describe(engine::Fields& fields) {
 }
 
 void TeamRaceEventScreenController::ShowLogic(ui::Action onComplete) {
-  // The manager makes a one-off window anew, and without its data, when one that covered it goes back.
+  // When the player goes back from a window that has covered this screen, the window manager creates the
+  // screen again, but without its data.
   if (!_data.Event) return EventScreen::ShowLogic(std::move(onComplete));
   TeamRaceEvent& event = *_data.Event;
   EventScreen::ShowLogic({});
@@ -98,7 +99,8 @@ void TeamRaceEventScreenController::OnSubscribe() {
     analytics::OnScreenAction(event, GetScreenType(), ScreenAction::info);
   });
   _clicks.Add(_play, [this, &event] {
-    const char* screen = GetScreenType();  // the request may close this window
+    // Read this first, because the request may close this window.
+    const char* screen = GetScreenType();
     event.Onboarding().ClickPlay();
     event.RequestStartLevel();
     analytics::OnScreenAction(event, screen, ScreenAction::play);
@@ -136,10 +138,10 @@ void TeamRaceEventScreenController::OnBack() {
 
 void TeamRaceEventScreenController::OnTabClick(int index) {
   if (index == _tabs->Selected()) return;
-  const char* screenLeft = GetScreenType();
+  const char* previousScreen = GetScreenType();
   ShowTab(index);
   _pager->GoToPage(index);
-  analytics::OnScreenAction(*_data.Event, screenLeft,
+  analytics::OnScreenAction(*_data.Event, previousScreen,
                             index == MyTeamTab ? ScreenAction::my_team : ScreenAction::teams);
   analytics::OnScreenShow(*_data.Event, GetScreenType(), events::OpenPlacement::ge_screen);
 }

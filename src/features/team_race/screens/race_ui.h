@@ -1,4 +1,5 @@
-// Opens the windows of one race: its screen, behind a fresh answer of the server, and its popups.
+// Opens the windows of one race. Before the event screen opens, the current standings are requested from the
+// server.
 #pragma once
 
 #include <span>
@@ -16,27 +17,29 @@ class TeamRaceUi {
  public:
   explicit TeamRaceUi(TeamRaceEvent& event) : _event(event) {}
 
-  std::string_view DeclineReason() const;  // why its screen may not be tried; empty when it may
-  // Offline it opens with the standings that are known.
+  // Returns the reason why the event screen must not be opened, or an empty string if there is none.
+  std::string_view DeclineReason() const;
+  // If the device is offline, the screen opens with the last known standings.
   bool TryOpenEventScreen(const std::string& placement);
   void CloseEventScreen();
-  void AskForResult();  // of a race whose time has run out
+  void AskForResult();  // requests the result when the time of the race is over
   void OnRetiring();
 
   bool OpenTutorial(int index = 0);
   bool OpenFinishPopupLose(events::CommonPopupSettings popup);
   bool OpenRewardPopup(events::CommonPopupSettings popup,
                        std::span<const TeamRaceResponseResultAwardDataModel> rewards, int startIndex = 0);
-  bool OpenRewardPopupDebug(events::CommonPopupSettings popup, int startIndex = 0);  // with all its awards
+  // For developers. Shows all awards of the race, whoever wins them.
+  bool OpenRewardPopupDebug(events::CommonPopupSettings popup, int startIndex = 0);
   bool ShowAlert(events::EventsAlertPopupType type, const std::string& placement);
 
  private:
   struct Wait {
     float TimeOut = 0;
     std::string Placement;
-    std::function<bool()> Open;            // with the answer
-    events::EventsAlertPopupType Alert{};  // when none comes
-    events::Action Leave;                  // for a player who goes back, or finds nothing to open
+    std::function<bool()> Open;            // called when the response has arrived
+    events::EventsAlertPopupType Alert{};  // shown if the request fails
+    events::Action Leave;                  // called if the player goes back, or if nothing was opened
   };
   void WaitForServer(const Wait& wait);
   bool OpenScreen(const std::string& placement, bool showNoInternetAlert);

@@ -1,4 +1,5 @@
-// The race on the win screen: the five teams from the last to the leader, once the server has the new score.
+// The widget of the race on the win screen. When the server has received the new score, it shows the five
+// teams, from the last to the leading one.
 #pragma once
 
 #include "features/events/screens/win_screen_widget.h"
@@ -10,7 +11,8 @@ namespace team_race {
 
 class TeamRaceWinScreenWidgetItem final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // rocket, medal, score, own and other (its two grounds)
+  // Fields: rocket, medal, score, own and other (backgrounds for the player's team and for other teams).
+  void Describe(engine::Fields& fields) override;
   void Show(const TeamRaceEvent& event, const RankedTeam& team);
 
  private:
@@ -23,7 +25,7 @@ class TeamRaceWinScreenWidgetItem final : public engine::Component {
 
 class TeamRaceWinScreenWidget final : public events::EventWinScreenWidgetBase {
  public:
-  // group, card, button, retry, timer, teams, loading, offline
+  // Fields: group, card, button, retry, timer, teams, loading, offline.
   void Describe(engine::Fields& fields) override;
   engine::OpacityGroup& Group() const override { return *_group; }
   engine::Node& ContentParent() const override { return *_card; }

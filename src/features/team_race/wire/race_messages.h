@@ -1,4 +1,4 @@
-// What the game and the race's server say to each other. The last answer is also stored as it came.
+// The messages between the game and the server of the race. The last valid response is also saved.
 #pragma once
 
 #include <cstdint>
@@ -11,20 +11,20 @@ namespace team_race {
 
 struct TeamRaceRequestGamesDataModel {
   std::uint32_t Score = 0;
-  std::uint64_t Time = 0;  // the server's, as the device knew it then
+  std::uint64_t Time = 0;  // server time, as far as the device knew it
 };
 
 struct TeamRaceRequestDataModel {
-  std::int32_t Timezone = 0;  // whole hours
+  std::int32_t Timezone = 0;  // in whole hours
   std::vector<TeamRaceRequestGamesDataModel> Games;
 };
 
 enum class TeamRaceRewardType : std::uint32_t { None = 0, Team = 1, Personal = 2 };
 
 struct TeamRaceResponseResultAwardDataModel {
-  std::uint32_t AwardId = 0;  // 0 ends a list of those that were won
+  std::uint32_t AwardId = 0;  // 0 ends the list of won awards
   std::uint32_t Type = 0;
-  std::uint32_t MaxPlace = 0;  // the last that earns it, from 1
+  std::uint32_t MaxPlace = 0;  // the last place that wins this award, from 1
 
   TeamRaceRewardType RewardType() const {
     return Type == 1 || Type == 2 ? static_cast<TeamRaceRewardType>(Type) : TeamRaceRewardType::None;
@@ -35,7 +35,7 @@ struct TeamRaceResponseTeamDataModel {
   std::uint32_t TeamNumber = 0;  // from 1
   bool My = false;
   std::uint32_t Score = 0;
-  std::uint64_t ScoreTime = 0;  // when it was reached; the earlier wins a tie
+  std::uint64_t ScoreTime = 0;  // when the score was reached; the earlier team wins a tie
 };
 
 struct TeamRaceResponseUserDataModel {
@@ -46,12 +46,12 @@ struct TeamRaceResponseUserDataModel {
 };
 
 struct TeamRaceResponseDataModel {
-  std::uint32_t EventId = 0;                                 // 0: there has been no answer
-  bool IsSilent = true;                                      // no banner and no widget
-  std::vector<TeamRaceResponseResultAwardDataModel> Awards;  // on offer
+  std::uint32_t EventId = 0;                                 // 0 before the first response
+  bool IsSilent = true;                                      // if true, no banner and no widget are shown
+  std::vector<TeamRaceResponseResultAwardDataModel> Awards;  // awards that can be won
   std::vector<TeamRaceResponseTeamDataModel> Teams;
-  std::vector<TeamRaceResponseUserDataModel> Users;                // of the player's team
-  std::vector<TeamRaceResponseResultAwardDataModel> ResultAwards;  // won
+  std::vector<TeamRaceResponseUserDataModel> Users;                // the members of the player's team
+  std::vector<TeamRaceResponseResultAwardDataModel> ResultAwards;  // awards that the player has won
 };
 
 }  // namespace team_race

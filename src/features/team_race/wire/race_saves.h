@@ -1,4 +1,5 @@
-// What is stored of a race: its entry in the module's two lists, and a file of its own for the player's part.
+// The saved records of a race: its entry in the lists of the module, and the player's progress in a file of
+// its own.
 #pragma once
 
 #include "features/events/contests/contest_records.h"
@@ -7,11 +8,11 @@
 namespace team_race {
 
 struct TeamRaceEventBackendMetaData {
-  TeamRaceResponseDataModel Response;  // the last valid one
-  std::string State;                   // the server's token, sent back with the next request
-  std::uint32_t ServerTime = 0;        // as last told; 0: never
-  std::uint32_t UpdateTime = 0;        // when the next request is due
-  std::uint32_t LocalTime = 0;         // what the device's clock showed at ServerTime
+  TeamRaceResponseDataModel Response;  // the last valid response
+  std::string State;                   // a token from the server, returned with the next request
+  std::uint32_t ServerTime = 0;        // the last one that the server has sent, or 0
+  std::uint32_t UpdateTime = 0;        // when the next request is due, in server time
+  std::uint32_t LocalTime = 0;         // the device's local time when ServerTime arrived
   bool IsUnpublished = false;
 };
 
@@ -19,7 +20,7 @@ struct TeamRaceEventMetaData : events::ContestMeta {
   static constexpr serialization::RecordInfo CommonInfo{"TeamRaceCommonData", 24, 23};
   static constexpr serialization::RecordInfo FinishInfo{"TeamRaceFinishData", 26, 25};
 
-  std::uint8_t FinishPosition = 0;  // reserved
+  std::uint8_t FinishPosition = 0;  // not used yet
   events::ContestPackages<21> PackagesData;
   TeamRaceEventBackendMetaData Backend;
   events::MasterConfigEvent MasterConfig;
@@ -32,10 +33,10 @@ struct TeamRaceLevelEventProgressData {
 using CompletedLevels = std::map<std::int32_t, TeamRaceLevelEventProgressData>;
 
 struct TeamRaceEventProgressData {
-  team_race::CompletedLevels CompletedLevels;  // until the server has taken them
-  std::int32_t SeenPlayerRank = -1;            // on the team's list, from 0
+  team_race::CompletedLevels CompletedLevels;  // won levels that the server hasn't received yet
+  std::int32_t SeenPlayerRank = -1;  // position in the team's list when the player last saw it, from 0
   std::int32_t SeenPlayerScore = -1;
-  bool CalibrationFinish = false;  // the player has been given a team
+  bool CalibrationFinish = false;  // whether the player has been assigned to a team
 };
 
 struct TeamRaceEventData {

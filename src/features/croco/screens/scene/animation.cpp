@@ -94,7 +94,7 @@ engine::Tween CrocoQuestAnimationRunner::Move(const AnimationClip::Track& track,
   return engine::FadeTo(group ? *group : node.Add<engine::OpacityGroup>(), track.To, track.Time);
 }
 
-// --- places
+// --- variants
 
 void CrocoQuestRectTransformSetter::Variant::Describe(engine::Fields& fields) {
   fields("key", Key);
@@ -156,7 +156,7 @@ bool CrocoQuestEngineEventsInvoker::InvokeEventByKey(std::string_view key, Manne
   return index < _events.size();
 }
 
-// --- a piece
+// --- AnimatedPiece
 
 void AnimatedPiece::OnCreate() {
   for (auto* runner : node().GetAllInChildren<CrocoQuestAnimationRunner>())

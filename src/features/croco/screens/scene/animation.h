@@ -1,5 +1,6 @@
-// Lets the layouts of a pack say how their parts move. Code names what happens ("inactiveToActive"); the
-// layout answers with clips, and a clip tells the code by a cue when it has come to something.
+// Animations that the layouts of a pack define. The code raises an event by its key, for example
+// "inactiveToActive". The layout defines which clips are played for this event. A clip can contain cues,
+// which notify the code at a certain time.
 //
 //   <CrocoQuestEngineEventsInvoker>
 //     <event key="open"> <call runner="#chest" clip="shake"/> <call show="#glow"/> </event>
@@ -21,13 +22,13 @@ class PictureSequence;
 
 namespace croco {
 
-// An end whose control point lies on its corner is flat.
+// If a control point lies on an end of the curve, it is moved so that the curve is flat at this end.
 base::Curve CreateCurve(base::Curve points);
 
-// So that several who play one clip don't move as one.
+// Varies a clip, so that several nodes that play it don't move in exactly the same way.
 struct Manner {
   float Delay = 0;
-  bool IsMirrored = false;  // sideways moves and turns go the other way
+  bool IsMirrored = false;  // horizontal movements and rotations are reversed
 };
 
 enum class Moves { X, Y, Scale, ScaleX, ScaleY, Rotation, Alpha };
@@ -43,7 +44,8 @@ constexpr auto NamesOf(Moves) {
 }
 
 struct AnimationClip {
-  // From whatever the value is when its time comes; without a time it is set.
+  // Changes a property from its current value to `To`, beginning `At` seconds after the start of the clip. If
+  // `Time` is 0, the value is set immediately.
   struct Track {
     base::Ref<engine::Node> Node;
     croco::Moves Moves = Moves::X;
@@ -51,29 +53,30 @@ struct AnimationClip {
     float At = 0;
     float Time = 0;
     engine::Ease Ease = engine::Ease::OutQuad;
-    void Describe(engine::Fields& fields);  // node, moves, to, at, time, ease
+    void Describe(engine::Fields& fields);  // Fields: node, moves, to, at, time, ease
   };
   struct Cue {
     float At = 0;
     std::string Key;
-    void Describe(engine::Fields& fields);  // at, key
+    void Describe(engine::Fields& fields);  // Fields: at, key
   };
   std::string Name;
   bool Loops = false;
   std::vector<Track> Tracks;
   std::vector<Cue> Cues;
 
-  void Describe(engine::Fields& fields);  // name, loops, track and cue (lists)
+  void Describe(engine::Fields& fields);  // Fields: name, loops, track and cue (lists)
 };
 
-// Plays one clip at a time. A clip that it doesn't have only stops the one before.
+// Plays one clip at a time. If the requested clip doesn't exist, the previous one is only stopped.
 class CrocoQuestAnimationRunner final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // clip (list)
+  void Describe(engine::Fields& fields) override;  // Fields: clip (list)
   void Play() { PlayByClipIndex(0); }
   void PlayByClipIndex(std::size_t index);
   void PlayByClipName(std::string_view name, Manner manner = {});
-  void PlayAnimationClip(const AnimationClip& clip);  // which joins its own, unless one has that name
+  // Adds the clip unless there is already one with its name, and plays the clip of that name.
+  void PlayAnimationClip(const AnimationClip& clip);
   base::Signal<const std::string&> Cued;
 
  private:
@@ -83,10 +86,10 @@ class CrocoQuestAnimationRunner final : public engine::Component {
   engine::Sequence _playing;
 };
 
-// Other places for its node, by key.
+// Changes the size, position and scale of its node to one of several variants.
 class CrocoQuestRectTransformSetter final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // variant (list)
+  void Describe(engine::Fields& fields) override;  // Fields: variant (list)
   void SetVariant(std::string_view key);
 
  private:
@@ -94,16 +97,18 @@ class CrocoQuestRectTransformSetter final : public engine::Component {
     std::string Key;
     bool SetSize = false, SetPosition = false, SetScale = false;
     base::Vec2 SizeDelta, AnchoredPosition, Scale{1, 1};
-    void Describe(engine::Fields& fields);  // key, setsSize, size, setsPosition, position, setsScale, scale
+    // Fields: key, setsSize, size, setsPosition, position, setsScale, scale.
+    void Describe(engine::Fields& fields);
   };
   std::vector<Variant> _variants;
 };
 
 class CrocoQuestEngineEventsInvoker final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // event (list)
+  void Describe(engine::Fields& fields) override;  // Fields: event (list)
   void InvokeEventByIndex(std::size_t index, Manner manner = {});
-  bool InvokeEventByKey(std::string_view key, Manner manner = {});  // the first; whether there is one
+  // Raises the first event with this key. Returns false if there is none.
+  bool InvokeEventByKey(std::string_view key, Manner manner = {});
 
  private:
   struct Call {
@@ -113,19 +118,21 @@ class CrocoQuestEngineEventsInvoker final : public engine::Component {
     base::Ref<CrocoQuestRectTransformSetter> Setter;
     std::string Variant;
     base::Ref<ui::PictureSequence> Pictures;
-    // any of: show, hide, runner and clip, setter and variant, pictures
+    // Fields, all optional: show, hide, runner and clip, setter and variant, pictures.
     void Describe(engine::Fields& fields);
   };
   struct Event {
     std::string Key;
     std::vector<Call> Calls;
-    void Describe(engine::Fields& fields);  // key, call (list)
+    void Describe(engine::Fields& fields);  // Fields: key, call (list)
   };
   std::vector<Event> _events;
 };
 
-// A crocodile, a figure or the chest: it has an invoker on its node, and hears the cues of all runners below.
-// A cue that its code doesn't know is the key of another event, or else the id of a sound.
+// Base class for the crocodiles, the figures and the chest. A CrocoQuestEngineEventsInvoker on the same node
+// defines the events. Cues of all animation runners below the node are passed to OnCue(). If OnCue() doesn't
+// know the cue, the event with the same key is raised. If there is no such event either, a sound with this id
+// is played.
 class AnimatedPiece : public engine::Component {
  public:
   using Sound = std::function<void(std::string_view id)>;
@@ -133,8 +140,8 @@ class AnimatedPiece : public engine::Component {
   void SetSounds(Sound sounds) { _sounds = std::move(sounds); }
 
  protected:
-  virtual bool OnCue(std::string_view key) = 0;            // whether it knows it
-  bool Raise(std::string_view event, Manner manner = {});  // whether the layout has it
+  virtual bool OnCue(std::string_view key) = 0;            // returns false if it doesn't know the cue
+  bool Raise(std::string_view event, Manner manner = {});  // returns false if there is no such event
   void PlaySoundId(std::string_view id) const;
 
  private:

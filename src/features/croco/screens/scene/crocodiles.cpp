@@ -7,7 +7,9 @@ namespace croco {
 using CrocodileState = CrocoQuestScreenCrocodileState;
 
 namespace {
-constexpr float MostSleepersDelay = 1.6f;  // seconds by which they breathe out of step
+// In seconds. The breathing of each inactive crocodile begins after a random delay, so that they don't all
+// breathe at the same time.
+constexpr float MaxInactiveDelay = 1.6f;
 
 std::string EventOf(CrocodileState state, std::string_view ending) {
   constexpr std::array Names{"inactive", "active", "done"};
@@ -26,7 +28,7 @@ void CrocoQuestEventScreenCrocodile::Configure(bool isMirrored, State state, bas
   _losePlayersHolder->SetPosition(playersOffset * facing);
   _state = state;
   const float delay =
-      state == State::Inactive ? base::Runtime::Current().random.Range(0.f, MostSleepersDelay) : 0;
+      state == State::Inactive ? base::Runtime::Current().random.Range(0.f, MaxInactiveDelay) : 0;
   Raise(EventOf(state, "Prepare"));
   Raise(EventOf(state, "Play"), {.Delay = delay});
 }
@@ -42,7 +44,7 @@ bool CrocoQuestEventScreenCrocodile::OnCue(std::string_view key) {
   return true;
 }
 
-// --- all of them
+// --- CrocoQuestEventScreenCrocodiles
 
 Path CrocoQuestEventScreenCrocodiles::Show(const CrocodilesSettings& settings, int totalLevels, int levelsWon,
                                            const AnimatedPiece::Sound& sounds) {
@@ -51,7 +53,7 @@ Path CrocoQuestEventScreenCrocodiles::Show(const CrocodilesSettings& settings, i
   for (int level = 1; level < totalLevels; ++level) {
     auto& crocodile = settings.Layout.Make<CrocoQuestEventScreenCrocodile>(node());
     crocodile.node().SetName("crocodile_" + std::to_string(level));
-    crocodile.node().SetAsFirstSibling();  // the lower ones are nearer
+    crocodile.node().SetAsFirstSibling();  // lower crocodiles are in front
     crocodile.SetSounds(sounds);
     _crocodiles.emplace_back(crocodile);
   }
@@ -75,7 +77,7 @@ CrocoQuestEventScreenCrocodile* CrocoQuestEventScreenCrocodiles::GetCrocodile(in
 }
 
 void CrocoQuestEventScreenCrocodiles::MoveToNextPoint(int newActiveIndex) {
-  if (auto* left = GetCrocodile(newActiveIndex - 1)) left->SetNewState(CrocodileState::Done);
+  if (auto* previous = GetCrocodile(newActiveIndex - 1)) previous->SetNewState(CrocodileState::Done);
   if (auto* reached = GetCrocodile(newActiveIndex)) reached->SetNewState(CrocodileState::Active);
 }
 

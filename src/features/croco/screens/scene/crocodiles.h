@@ -1,4 +1,5 @@
-// The crocodiles on whose backs the flock crosses the lagoon: one fewer than the quest has levels.
+// The crocodiles on whose backs the flock crosses the lagoon. There is one crocodile less than the quest has
+// levels.
 #pragma once
 
 #include "features/croco/screens/scene/animation.h"
@@ -6,14 +7,18 @@
 
 namespace croco {
 
-enum class CrocoQuestScreenCrocodileState { Inactive = 1, Active = 2, Done = 3 };  // ahead, carrying, passed
+// A crocodile is inactive before the flock reaches it, active while it carries the flock, and done
+// afterwards.
+enum class CrocoQuestScreenCrocodileState { Inactive = 1, Active = 2, Done = 3 };
 
-// Events: inactivePrepare, inactivePlay and the same for active and done; inactiveToActive, activeToDone;
-// playersDown. The cue "applied" ends a change of state.
+// Raises these events of its layout: inactivePrepare, inactivePlay, activePrepare, activePlay, donePrepare,
+// donePlay, inactiveToActive, activeToDone, playersDown. The cue "applied" must follow at the end of a change
+// of state.
 class CrocoQuestEventScreenCrocodile final : public AnimatedPiece {
  public:
   using State = CrocoQuestScreenCrocodileState;
-  void Describe(engine::Fields& fields) override;  // direction (what is mirrored), loseHolder
+  // Fields: direction (the node that is mirrored), loseHolder.
+  void Describe(engine::Fields& fields) override;
   void Configure(bool isMirrored, State state, base::Vec2 playersOffset);
   void SetNewState(State state);
   void OnPlayersDown() { Raise("playersDown"); }
@@ -30,16 +35,16 @@ class CrocoQuestEventScreenCrocodile final : public AnimatedPiece {
   State _state = State::Inactive;
 };
 
-// Its node is as wide as the room that the path has.
+// All crocodiles of the path. The width of this component's node limits the width of the path.
 class CrocoQuestEventScreenCrocodiles final : public engine::Component {
  public:
   Path Show(const CrocodilesSettings& settings, int totalLevels, int levelsWon,
             const AnimatedPiece::Sound& sounds);
-  CrocoQuestEventScreenCrocodile* GetCrocodile(int index) const;  // none for the two shores
+  CrocoQuestEventScreenCrocodile* GetCrocodile(int index) const;  // null for the two shores
   void MoveToNextPoint(int newActiveIndex);
 
  private:
-  std::vector<base::Ref<CrocoQuestEventScreenCrocodile>> _crocodiles;  // from the lowest
+  std::vector<base::Ref<CrocoQuestEventScreenCrocodile>> _crocodiles;  // from bottom to top
 };
 
 }  // namespace croco

@@ -11,7 +11,8 @@ namespace croco {
 namespace {
 constexpr std::uint32_t UserFigure = 0;
 
-// How far from the flock's place a chick comes down that misses the first crocodile.
+// Distances between the target of the flock and the point where a chick lands that misses the first
+// crocodile.
 constexpr int MissSideways = 20;
 constexpr int MissShort = 50;
 constexpr int MissShortSpread = 20;
@@ -20,7 +21,7 @@ engine::Tween SquashTo(engine::Node& node, const JumpSettings::Squash& squash, c
   return engine::ScaleTo(node, squash.Scale, squash.Duration).SetEase(jump.JumpEase);
 }
 
-// The squat and the flight, of the flock and of a single chick alike.
+// Adds a squat and a jump to the sequence, for the whole flock or for a single chick.
 void AppendLeap(engine::Sequence& sequence, engine::Node& node, const JumpSettings& jump,
                 engine::Tween flight, Action onTakeOff) {
   sequence.Append(SquashTo(node, jump.SquattingBeforeJump, jump))
@@ -31,7 +32,7 @@ void AppendLeap(engine::Sequence& sequence, engine::Node& node, const JumpSettin
 }
 }  // namespace
 
-// --- a chick
+// --- CrocoQuestEventScreenPlayer
 
 void CrocoQuestEventScreenPlayer::Describe(engine::Fields& fields) {
   fields("label", _label);
@@ -70,7 +71,7 @@ bool CrocoQuestEventScreenPlayer::OnCue(std::string_view key) {
   return true;
 }
 
-// --- the flock
+// --- CrocoQuestEventScreenPlayers
 
 void CrocoQuestEventScreenPlayers::Describe(engine::Fields& fields) {
   fields("start", _startPoint);
@@ -87,7 +88,7 @@ void CrocoQuestEventScreenPlayers::Show(const PlayersSettings& settings, const e
   _players.clear();
   node().DestroyChildren();
   _flock = node().AddChild("flock");
-  _flock->SetPosition(PlaceOfFlock());
+  _flock->SetPosition(FlockPosition());
 
   const std::size_t amount = enemies.size() + 1;
   const auto& palette = settings.BackgroundsPalette;
@@ -102,7 +103,7 @@ void CrocoQuestEventScreenPlayers::Show(const PlayersSettings& settings, const e
 auto CrocoQuestEventScreenPlayers::MakeFigure(const std::string& name, const std::string& colour,
                                               base::Vec2 size, Slot slot) -> Figure {
   auto& figure = _settings->PlayerTemplate.Make<CrocoQuestEventScreenPlayer>(*_flock);
-  figure.node().SetAsFirstSibling();  // behind all before it
+  figure.node().SetAsFirstSibling();  // behind the earlier figures
   figure.node().SetPosition(slot.Position);
   figure.Configure(name, _assets->Colour(colour), size);
   figure.ShowName(slot.IsInFront);
@@ -115,14 +116,15 @@ Slot CrocoQuestEventScreenPlayers::SlotOf(std::size_t index, std::size_t amount)
                                 static_cast<int>(amount));
 }
 
-base::Vec2 CrocoQuestEventScreenPlayers::PlaceOfFlock() const {
+base::Vec2 CrocoQuestEventScreenPlayers::FlockPosition() const {
   if (const auto* crocodile = _crocodiles->GetCrocodile(_currentPosition - 1))
     return crocodile->PlayersPosition();
   const base::Rect point = (_currentPosition == 0 ? _startPoint : _finishPoint)->BoundsIn(node());
   return {point.x, point.y};
 }
 
-// Where few figures stand for many bots, some more appear behind the flock only to fall.
+// Removes the figures that have dropped out of the flock, and returns them. If many bots but only few figures
+// have dropped out, more figures are created behind the flock just to fall.
 auto CrocoQuestEventScreenPlayers::TakeFailedPlayers(const Move& move) -> std::vector<Figure> {
   std::vector<Figure> falling;
   const auto take = [&](std::uint32_t figure) {
@@ -147,17 +149,17 @@ auto CrocoQuestEventScreenPlayers::TakeFailedPlayers(const Move& move) -> std::v
 void CrocoQuestEventScreenPlayers::MoveToNextPoint(const Move& move, Action onMoveDone) {
   _jump.Kill();
   _flock->SetScale(1);
-  const CrocoQuestEventScreenCrocodile* left = _crocodiles->GetCrocodile(_currentPosition - 1);
+  const CrocoQuestEventScreenCrocodile* previous = _crocodiles->GetCrocodile(_currentPosition - 1);
   ++_currentPosition;
   Manner manner;
   for (const Figure& figure : TakeFailedPlayers(move)) {
-    figure->node().SetParent(left ? &left->LosePlayersHolder() : &node(), engine::KeepPlace::World);
+    figure->node().SetParent(previous ? &previous->LosePlayersHolder() : &node(), engine::KeepPlace::World);
     figure->node().SetAsFirstSibling();
     figure->ShowName(true);
-    if (left)
+    if (previous)
       figure->RunFailAnimationOnCroco(manner);
     else
-      figure->RunFailAnimationOnStartPoint(PlaceOfFlock(), _settings->JumpSettings);
+      figure->RunFailAnimationOnStartPoint(FlockPosition(), _settings->JumpSettings);
     manner = {manner.Delay + _settings->FallInterval, !manner.IsMirrored};
   }
   Jump(std::move(onMoveDone));
@@ -166,8 +168,8 @@ void CrocoQuestEventScreenPlayers::MoveToNextPoint(const Move& move, Action onMo
 void CrocoQuestEventScreenPlayers::Jump(Action onMoveDone) {
   const JumpSettings& jump = _settings->JumpSettings;
   _jump = engine::MakeSequence(*this);
-  AppendLeap(_jump, *_flock, jump, engine::JumpTo(*_flock, PlaceOfFlock(), jump.JumpValue, jump.JumpDuration),
-             [this] {
+  AppendLeap(_jump, *_flock, jump,
+             engine::JumpTo(*_flock, FlockPosition(), jump.JumpValue, jump.JumpDuration), [this] {
                _assets->PlaySound(Sounds::JumpPlayers);
                Regroup();
              });

@@ -1,5 +1,5 @@
-// The flock: the player and the figures of the bots. It stands on the point whose number is that of the
-// levels won: 0 is the island of the start, then come the crocodiles, and last the far shore.
+// The flock of chicks: the player and the figures that represent the bots. Its position is the number of
+// levels won: 0 is the island at the start, followed by the crocodiles and finally the far shore.
 #pragma once
 
 #include "features/croco/screens/scene/crocodiles.h"
@@ -16,13 +16,14 @@ class EventAssets;
 
 namespace croco {
 
-// Events: startPointFailStart, startPointFailTouch, crocoPointFail. The cue "completed" destroys it.
+// One chick. Raises these events of its layout: startPointFailStart, startPointFailTouch, crocoPointFail. The
+// cue "completed" destroys the chick.
 class CrocoQuestEventScreenPlayer final : public AnimatedPiece {
  public:
-  void Describe(engine::Fields& fields) override;  // label, background
+  void Describe(engine::Fields& fields) override;  // Fields: label, background
   void Configure(const std::string& name, base::Colour colour, base::Vec2 size);
   void ShowName(bool isShown);
-  // It jumps with the others, and lands short of them.
+  // The chick jumps together with the flock, but lands short of the first crocodile.
   void RunFailAnimationOnStartPoint(base::Vec2 destination, const JumpSettings& jump);
   void RunFailAnimationOnCroco(Manner manner) { Raise("crocoPointFail", manner); }
 
@@ -33,21 +34,22 @@ class CrocoQuestEventScreenPlayer final : public AnimatedPiece {
   base::Ref<engine::Graphic> _background;
 };
 
-// What a level has cost the flock.
+// Describes who has dropped out of the flock after a level.
 struct Move {
   bool IsUserFail = false;
-  std::vector<std::uint32_t> FailedEnemies;  // figures
-  std::uint32_t RealFailedEnemiesCount = 0;  // bots
+  std::vector<std::uint32_t> FailedEnemies;  // numbers of their figures
+  std::uint32_t RealFailedEnemiesCount = 0;  // number of bots
 };
 
-// Its node has its pivot at the lower end of the scene, as have the places of the crocodiles.
+// The pivot of this component's node is at the lower edge of the scene. The positions of the crocodiles have
+// the same origin.
 class CrocoQuestEventScreenPlayers final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // start, finish (two points), crocodiles
-  // Settings and assets must outlive it.
+  void Describe(engine::Fields& fields) override;  // Fields: start and finish (two points), crocodiles
+  // `settings` and `assets` must outlive this component.
   void Show(const PlayersSettings& settings, const events::EventAssets& assets, const Enemies& enemies,
             int levelsWon);
-  void MoveToNextPoint(const Move& move, Action onMoveDone);  // calls back at the landing
+  void MoveToNextPoint(const Move& move, Action onMoveDone);  // calls `onMoveDone` when the flock lands
   int CurrentPosition() const { return _currentPosition; }
   float PlayersScopePosY() const { return _flock->Position().y; }
 
@@ -55,7 +57,7 @@ class CrocoQuestEventScreenPlayers final : public engine::Component {
   using Figure = base::Ref<CrocoQuestEventScreenPlayer>;
   Figure MakeFigure(const std::string& name, const std::string& colour, base::Vec2 size, Slot slot);
   Slot SlotOf(std::size_t index, std::size_t amount) const;
-  base::Vec2 PlaceOfFlock() const;
+  base::Vec2 FlockPosition() const;
   std::vector<Figure> TakeFailedPlayers(const Move& move);
   void Regroup();
   void Jump(Action onMoveDone);
@@ -66,7 +68,7 @@ class CrocoQuestEventScreenPlayers final : public engine::Component {
   const PlayersSettings* _settings = nullptr;
   const events::EventAssets* _assets = nullptr;
   base::Ref<engine::Node> _flock;
-  std::map<std::uint32_t, Figure> _players;  // 0 is the player
+  std::map<std::uint32_t, Figure> _players;  // key 0 is the player
   int _currentPosition = 0;
   engine::Sequence _jump;
 };

@@ -5,13 +5,13 @@
 namespace croco {
 
 namespace {
-struct WrittenVariant {
+struct VariantInFile {
   std::vector<base::Vec2> positions;
   void Describe(engine::Fields& fields) { fields("Position", positions); }
 };
 
-struct WrittenLine {
-  std::vector<WrittenVariant> variants;
+struct LineInFile {
+  std::vector<VariantInFile> variants;
   void Describe(engine::Fields& fields) { fields("Variant", variants); }
 };
 
@@ -95,11 +95,11 @@ void PlayersSettings::Describe(engine::Fields& fields) {
   fields("UserColor", UserColor);
   fields("BackgroundsPalette", BackgroundsPalette);
   fields("JumpSettings", JumpSettings);
-  std::vector<WrittenLine> lines;
+  std::vector<LineInFile> lines;
   fields("Line", lines);
-  for (const WrittenLine& line : lines) {
+  for (const LineInFile& line : lines) {
     LinePattern& pattern = LinesPatterns.emplace_back();
-    for (const WrittenVariant& variant : line.variants) pattern.Variants.push_back(variant.positions);
+    for (const VariantInFile& variant : line.variants) pattern.Variants.push_back(variant.positions);
   }
 }
 

@@ -1,5 +1,5 @@
-// The figures and templates of the quest's screen, as its resources pack gives them. In the file each field
-// has the name of its member.
+// The settings and layouts of the quest's screen, which its resources pack defines. Most fields have the same
+// name in the file as here.
 #pragma once
 
 #include "engine/motion/tween.h"
@@ -13,7 +13,7 @@ struct OpenSettings {
   float HeaderShowDuration = 0.3f;
   float ButtonShowDuration = 0.3f;
   float ButtonShowDelay = 0.15f;
-  float ButtonShowOffset = -10;  // it comes from its height less this
+  float ButtonShowOffset = -10;  // the button starts at its final height minus this value
   float ScrollShowDuration = 0.5f;
   float ScrollShowFromPos = 0.5f;
   base::Curve ScrollShowEase{0, 0, 0.58f, 1};
@@ -29,10 +29,10 @@ struct DecorationsSettings {
     void Describe(engine::Fields& fields);
   };
   engine::Template DynamicIslandTemplate;
-  base::Vec2 DynamicIslandOffset;  // from its spot: outwards, and up
+  base::Vec2 DynamicIslandOffset;  // from its place: x outwards, y upwards
   engine::Template DynamicIslandTemplateTablet;
-  int DynamicIslandsTabletShowQueue = 2;  // so many spots in a row get one,
-  int DynamicIslandsTabletHideQueue = 2;  // then so many get none
+  int DynamicIslandsTabletShowQueue = 2;  // number of places in a row that get an island
+  int DynamicIslandsTabletHideQueue = 2;  // number of places without an island after them
   std::vector<Island> IslandsVariants;
 
   void Describe(engine::Fields& fields);
@@ -40,7 +40,7 @@ struct DecorationsSettings {
 
 struct CrocodilesSettings : PathRules {
   engine::Template Layout;
-  base::Vec2 PlayersOffset{-2, 43};  // where the flock stands on one that faces right
+  base::Vec2 PlayersOffset{-2, 43};  // position of the flock on a crocodile that faces right
 
   void Describe(engine::Fields& fields);
 };
@@ -53,9 +53,9 @@ struct JumpSettings {
     void Describe(engine::Fields& fields);
   };
   engine::Ease JumpEase = engine::Ease::InOutQuad;
-  float JumpValue = 60;  // the height of the arc
+  float JumpValue = 60;  // height of the arc
   float JumpDuration = 0.35f;
-  float JumpFailValue = 80;  // of those who miss the first crocodile
+  float JumpFailValue = 80;  // for chicks that miss the first crocodile
   float JumpFailDuration = 0.42f;
   Squash SquattingBeforeJump{{1.4f, 0.9f}, 0.1f};
   Squash JumpScale1{{0.9f, 1.1f}, 0.07f};
@@ -73,10 +73,10 @@ struct PlayersSettings {
   engine::Template PlayerTemplate;
   float ExtraOffsetY = 6;
   int MinimalFailedCountPerMove = 3;
-  float FallInterval = 0.06f;  // between two who fall from a crocodile
+  float FallInterval = 0.06f;  // seconds between two chicks that fall from a crocodile
   base::Vec2 UserSize{38, 38};
   base::Vec2 EnemySize{30, 30};
-  std::string UserColor;  // keys of the quest's colours
+  std::string UserColor;  // key of a colour, like those in BackgroundsPalette
   std::vector<std::string> BackgroundsPalette;
   std::vector<LinePattern> LinesPatterns;  // <Line> <Variant> <Position value="0 12"/> …
   croco::JumpSettings JumpSettings;
@@ -94,7 +94,7 @@ struct ScrollSettings {
   PlayersSettings Players;
 
   void Describe(engine::Fields& fields);
-  bool IsSound() const;  // a scene can be built from it
+  bool IsSound() const;  // returns true if a scene can be created from these settings
 };
 
 }  // namespace croco

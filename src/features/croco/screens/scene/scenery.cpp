@@ -81,8 +81,8 @@ void CrocoQuestEventScreenDecorations::PlaceIslands(const DecorationsSettings& s
     if (settings.DynamicIslandTemplate.IsSet())
       settings.DynamicIslandTemplate.Make(*_dynamicIslandsParent)
           .SetPosition(spot + settings.DynamicIslandOffset * side);
-    const bool isItsTurn = index++ % cycle < settings.DynamicIslandsTabletShowQueue;
-    if (!isItsTurn || !ScreenUtils::IsTablet() || !settings.DynamicIslandTemplateTablet.IsSet()) continue;
+    const bool hasIsland = index++ % cycle < settings.DynamicIslandsTabletShowQueue;
+    if (!hasIsland || !ScreenUtils::IsTablet() || !settings.DynamicIslandTemplateTablet.IsSet()) continue;
     engine::Node& wide = settings.DynamicIslandTemplateTablet.Make(*_dynamicIslandsParent);
     wide.SetPosition({0, spot.y});
     wide.SetScale(side);

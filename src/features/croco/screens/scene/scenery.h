@@ -1,4 +1,4 @@
-// What stands around the path: sky, far shore, chest, water and islands.
+// The surroundings of the path: sky, far shore, chest, water and islands.
 #pragma once
 
 #include "features/croco/screens/scene/animation.h"
@@ -11,7 +11,7 @@ class Image;
 
 namespace croco {
 
-// Its event is "open", whose clip must end with the cue "done".
+// Raises the event "open" of its layout. The clip of this event must end with the cue "done".
 class CrocoQuestEventScreenFinishChest final : public AnimatedPiece {
  public:
   void ShowChestAnimation(Action onDone);
@@ -23,9 +23,10 @@ class CrocoQuestEventScreenFinishChest final : public AnimatedPiece {
 
 class CrocoQuestEventScreenBackground final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // sky, shore, water, chestHolder, tabletCloud (list)
+  // Fields: sky, shore, water, chestHolder, tabletCloud (list).
+  void Describe(engine::Fields& fields) override;
   void Configure(const engine::Template& chest, const AnimatedPiece::Sound& sounds);
-  void SetSkyHeight(float height);  // the shore hangs below the sky, the water below the shore
+  void SetSkyHeight(float height);  // also moves the shore and the water, which lie below the sky
   CrocoQuestEventScreenFinishChest& Chest() const { return *_chest; }
 
  private:
@@ -39,9 +40,10 @@ class CrocoQuestEventScreenBackground final : public engine::Component {
 
 class CrocoQuestEventScreenDecorations final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // islands (their parent), decoration (list: type, image)
+  // Fields: islands (the parent of the islands), decoration (list of type and image).
+  void Describe(engine::Fields& fields) override;
   void Show(const DecorationsSettings& settings, std::span<const base::Vec2> islandSpots);
-  void UpdateDynamicTabletIslands();  // they show only on a tablet's side
+  void UpdateDynamicTabletIslands();  // these islands are visible only in landscape orientation
 
  private:
   struct Decoration {

@@ -10,7 +10,7 @@
 namespace croco {
 
 namespace {
-constexpr float VeilComesWithin = 40;  // of scrolling
+constexpr float VeilFadeDistance = 40;  // the overlay is fully visible after this scroll distance
 }
 
 void CrocoQuestEventScreenScrollContent::Describe(engine::Fields& fields) {
@@ -24,7 +24,7 @@ void CrocoQuestEventScreenScrollContent::Describe(engine::Fields& fields) {
 }
 
 void CrocoQuestEventScreenScrollContent::OnCreate() {
-  Listen(_view->Moved, [this](base::Vec2) { FollowWithVeil(); });
+  Listen(_view->Moved, [this](base::Vec2) { UpdateVeil(); });
 }
 
 void CrocoQuestEventScreenScrollContent::Show(const ScrollSettings& settings,
@@ -67,11 +67,11 @@ void CrocoQuestEventScreenScrollContent::MoveToCenter(const SceneHeights& height
   _view->SetNormalisedPosition({0, open.ScrollShowFromPos});
   _centring =
       engine::ScrollTo(*_view, {0, end}, open.ScrollShowDuration).SetEase(CreateCurve(open.ScrollShowEase));
-  FollowWithVeil();
+  UpdateVeil();
 }
 
-void CrocoQuestEventScreenScrollContent::FollowWithVeil() {
-  _veil->SetAlpha(std::clamp(_view->Content().UpperRightOffset().y / VeilComesWithin, 0.f, 1.f));
+void CrocoQuestEventScreenScrollContent::UpdateVeil() {
+  _veil->SetAlpha(std::clamp(_view->Content().UpperRightOffset().y / VeilFadeDistance, 0.f, 1.f));
 }
 
 void CrocoQuestEventScreenScrollContent::MoveToNextPoint(const Move& move, Action onMoveDone) {

@@ -1,4 +1,4 @@
-// The lagoon as a whole: it puts the scene together, and scrolls to the flock.
+// The whole lagoon. It creates the scene, and scrolls to the flock.
 #pragma once
 
 #include "features/croco/screens/scene/players.h"
@@ -13,12 +13,13 @@ namespace croco {
 
 class CrocoQuestEventScreenScrollContent final : public engine::Component {
  public:
-  // view, active (holds path, flock and islands), crocodiles, players, background, decorations, veil (behind
-  // the header; it comes as the view leaves the top)
+  // Fields: view, active (contains the path, the flock and the islands), crocodiles, players, background,
+  // decorations, veil (an overlay behind the header that appears when the view is scrolled away from the
+  // top).
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
 
-  // Settings and assets must outlive it.
+  // `settings` and `assets` must outlive this component.
   void Show(const ScrollSettings& settings, const events::EventAssets& assets, std::uint32_t totalLevels,
             const CrocoQuestEventTotalProgressData& progress);
   void OnOrientationChanged();
@@ -28,7 +29,7 @@ class CrocoQuestEventScreenScrollContent final : public engine::Component {
  private:
   SceneHeights ConfigureHeight();
   void MoveToCenter(const SceneHeights& heights);
-  void FollowWithVeil();
+  void UpdateVeil();
 
   base::Ref<engine::ScrollView> _view;
   base::Ref<engine::Node> _activeContentRoot;
