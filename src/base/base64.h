@@ -1,4 +1,4 @@
-// Bytes as text in the standard Base64 alphabet, padded with "=".
+// Converts bytes to text and back, using the standard Base64 alphabet and "=" as padding.
 #pragma once
 
 #include <optional>
@@ -11,7 +11,8 @@
 namespace base {
 
 std::string ToBase64(std::span<const std::uint8_t> bytes);
-// White space is skipped. None for any other foreign character, and for a text that is cut.
+// Ignores white space. Returns std::nullopt if the text contains any other invalid character or is
+// incomplete.
 std::optional<Bytes> FromBase64(std::string_view text);
 
 }  // namespace base

@@ -1,4 +1,4 @@
-// What lists and maps are often asked for and the standard library doesn't say in one expression.
+// Helpers for lists and maps that the standard library doesn't offer as one expression.
 #pragma once
 
 #include <algorithm>
@@ -15,7 +15,8 @@ namespace base {
 
 // --- lists
 
-// Only when `mayJoin` is true of every element that is there. Answers whether it was added.
+// Adds the item if `mayJoin` is true for every element that is already in the list. Doesn't add a null
+// pointer. Returns whether the item was added.
 template <class T, class Predicate>
 bool AddOnce(std::vector<T>& list, std::type_identity_t<T> item, Predicate mayJoin) {
   if constexpr (requires { item == nullptr; } && !std::ranges::range<T>)
@@ -24,13 +25,13 @@ bool AddOnce(std::vector<T>& list, std::type_identity_t<T> item, Predicate mayJo
   list.push_back(std::move(item));
   return true;
 }
-// Unless it is there already, or a pointer to nothing.
+// Adds the item unless it is already in the list or is a null pointer. Returns whether it was added.
 template <class T>
 bool AddOnce(std::vector<T>& list, const std::type_identity_t<T>& item) {
   return AddOnce(list, item, [&](const T& other) { return other != item; });
 }
 
-// `byDefault` where the list has no such place.
+// Removes an element and returns it. Returns `byDefault` if the index is out of range.
 template <class T>
 T GetValueAndRemove(std::vector<T>& list, std::ptrdiff_t index, std::type_identity_t<T> byDefault = {}) {
   if (index < 0 || index >= std::ssize(list)) return byDefault;
@@ -47,7 +48,7 @@ T GetLastAndRemove(std::vector<T>& list, std::type_identity_t<T> byDefault = {})
   return GetValueAndRemove(list, std::ssize(list) - 1, std::move(byDefault));
 }
 
-// The first element of each key, in their order.
+// Returns the first element with each key, in the original order.
 template <class T, class KeyOf>
 std::vector<T> DistinctBy(const std::vector<T>& list, KeyOf keyOf) {
   std::set<std::decay_t<std::invoke_result_t<KeyOf&, const T&>>> seen;
@@ -57,7 +58,7 @@ std::vector<T> DistinctBy(const std::vector<T>& list, KeyOf keyOf) {
   return distinct;
 }
 
-// Views into the list; the last one has the rest.
+// Splits the list into views of `partSize` elements. The last view may be shorter.
 template <class T>
 std::vector<std::span<const T>> SplitList(const std::vector<T>& list, std::size_t partSize) {
   if (partSize == 0) throw std::invalid_argument("partSize");
@@ -67,7 +68,7 @@ std::vector<std::span<const T>> SplitList(const std::vector<T>& list, std::size_
   return parts;
 }
 
-// One of those that fit, each as likely as the others.
+// Returns a random element for which `fits` is true, or `byDefault` if there is none.
 template <class T, class Predicate>
 T ChooseIf(Random& random, const std::vector<T>& list, Predicate fits,
            std::type_identity_t<T> byDefault = {}) {
@@ -85,7 +86,8 @@ typename Map::mapped_type GetSafely(const Map& map, const typename Map::key_type
   return entry == map.end() ? byDefault : entry->second;
 }
 
-// From the list under that key, the first time that it stands there. Answers whether it did.
+// Removes the first occurrence of `value` from the list that is stored under `key`. Returns whether there was
+// one.
 template <class Map, class T>
 bool RemoveSafelyFromList(Map& map, const typename Map::key_type& key, const T& value) {
   const auto entry = map.find(key);

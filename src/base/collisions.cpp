@@ -14,13 +14,13 @@ bool IntersectsXY(const Rect& first, const Rect& second, Vec2 shiftOfSecond) {
 
 Vec2 AllowableDistanceXY(const Rect& obstacle, const Rect& box, Vec2 step, Vec2 direction) {
   constexpr float Gap = 0.0085f;
-  const auto goes = [direction](Vec2 way) { return (direction - way).Length() < 0.00001f; };
+  const auto movesTowards = [direction](Vec2 unit) { return (direction - unit).Length() < 0.00001f; };
   const Vec2 ahead = obstacle.Min() - box.Max();
   const Vec2 behind = obstacle.Max() - box.Min();
-  if (goes({1, 0}) && step.x >= ahead.x) return {ahead.x - Gap, 0};
-  if (goes({-1, 0}) && step.x <= behind.x) return {behind.x + Gap, 0};
-  if (goes({0, 1}) && step.y >= ahead.y) return {0, ahead.y - Gap};
-  if (goes({0, -1}) && step.y <= behind.y) return {0, behind.y + Gap};
+  if (movesTowards({1, 0}) && step.x >= ahead.x) return {ahead.x - Gap, 0};
+  if (movesTowards({-1, 0}) && step.x <= behind.x) return {behind.x + Gap, 0};
+  if (movesTowards({0, 1}) && step.y >= ahead.y) return {0, ahead.y - Gap};
+  if (movesTowards({0, -1}) && step.y <= behind.y) return {0, behind.y + Gap};
   return {};
 }
 

@@ -1,18 +1,19 @@
-// Points and upright boxes that come close to each other.
+// Compares the positions of points and rectangles, for example to find out whether they overlap.
 #pragma once
 
 #include "base/geometry.h"
 
 namespace base {
 
-// Both coordinates differ by less than `epsilon`.
+// Returns whether both coordinates differ by less than `epsilon`.
 bool EqualsXY(Vec2 point, Vec2 target, float epsilon);
 
-// Touching edges count.
+// Rectangles whose edges only touch also intersect.
 bool IntersectsXY(const Rect& first, const Rect& second, Vec2 shiftOfSecond = {});
 
-// The shift that brings a box to a stop just before an obstacle which it would reach by `step`. Zero when it
-// wouldn't, and for a `direction` that is not one of the four unit vectors.
+// Returns the movement that stops `box` just before `obstacle`, if `step` would take it that far. Otherwise
+// returns zero. `direction` must be one of the four unit vectors. Only positions along this direction are
+// compared, so the box also stops if it would pass beside the obstacle.
 Vec2 AllowableDistanceXY(const Rect& obstacle, const Rect& box, Vec2 step, Vec2 direction);
 
 }  // namespace base

@@ -1,5 +1,5 @@
-// A colour as four floats. They are kept as given and clamped only where they are drawn, because an
-// easing may overshoot.
+// A colour of four floats. They may be outside 0..1 because an animation can overshoot. They are limited to
+// this range when they are converted to bytes.
 #pragma once
 
 #include <cstdint>
@@ -21,7 +21,7 @@ struct Colour {
     return {static_cast<float>(rgb >> 16) / 255, static_cast<float>(rgb >> 8 & 255) / 255,
             static_cast<float>(rgb & 255) / 255, 1};
   }
-  // "#RGB", "#RGBA", "#RRGGBB", "#RRGGBBAA" or a plain name such as "red".
+  // Accepts "#RGB", "#RGBA", "#RRGGBB", "#RRGGBBAA" or a name such as "red".
   static std::optional<Colour> Parse(std::string_view text);
 
   Colour WithAlpha(float alpha) const { return {r, g, b, alpha}; }

@@ -1,4 +1,4 @@
-// What all programs understand on their command line.
+// Recognises the command-line options --help and -h.
 #pragma once
 
 #include <algorithm>
@@ -7,7 +7,7 @@
 
 namespace base {
 
-// The program then prints its options and does nothing else.
+// If this returns true, the program prints its options and does nothing else.
 inline bool AsksForHelp(std::span<const char* const> words) {
   return std::ranges::any_of(words, [](std::string_view word) { return word == "--help" || word == "-h"; });
 }

@@ -17,8 +17,8 @@ struct Civil {
   int day;
 };
 
-// Days since 0001-01-01. The year is taken to begin in March, so that the leap day comes last and the
-// months before it have fixed places.
+// Returns the number of days since 0001-01-01. For this calculation, a year begins in March. The leap day is
+// then the last day of the year, and every month begins on a fixed day of the year.
 std::int64_t DaysFromCivil(int year, int month, int day) {
   const int shifted = year - (month <= 2 ? 1 : 0);
   const int era = (shifted >= 0 ? shifted : shifted - 399) / 400;

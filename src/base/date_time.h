@@ -1,5 +1,5 @@
-// A date with its time of day: ticks of 100 ns since 0001-01-01 and what clock they were read from.
-// Saved files and server messages hold these numbers, so the arithmetic is exact.
+// A date with a time of day, in ticks of 100 ns since 0001-01-01, and whether it is local time or UTC. Saved
+// files and server messages contain these numbers, so calculations with them must be exact.
 #pragma once
 
 #include <compare>
@@ -36,7 +36,7 @@ class DateTime {
   constexpr DateTime() = default;
   constexpr explicit DateTime(std::int64_t ticks, DateKind kind = DateKind::Unspecified)
       : _ticks(ticks), _kind(kind) {}
-  // Throws std::out_of_range for a date that does not exist.
+  // Throws std::out_of_range if the date doesn't exist.
   DateTime(int year, int month, int day, int hour = 0, int minute = 0, int second = 0,
            DateKind kind = DateKind::Unspecified);
 
@@ -56,20 +56,21 @@ class DateTime {
 
   DateTime AddDays(double days) const { return *this + TimeSpan::FromDays(days); }
   DateTime AddSeconds(double seconds) const { return *this + TimeSpan::FromSeconds(seconds); }
-  DateTime AddMonths(int months) const;  // the day is cut to the month's length
+  DateTime AddMonths(int months) const;  // if the month is too short, returns its last day
   DateTime WithKind(DateKind kind) const { return DateTime(_ticks, kind); }
 
-  // By the current clock's zone. An unspecified date counts as local for the first, as UTC for the second.
+  // Both use the time zone of the current clock. If the kind is unspecified, the first function treats the
+  // date as local time, and the second treats it as UTC.
   DateTime ToUniversalTime() const;
   DateTime ToLocalTime() const;
 
-  // Letters as in "yyyyMMddHHmm", "HH:mm", "yyyy-MM-dd"; anything else stands as it is.
+  // Accepts formats such as "yyyyMMddHHmm", "HH:mm" or "yyyy-MM-dd". Other characters are copied.
   std::string ToString(std::string_view format) const;
 
   friend DateTime operator+(DateTime d, TimeSpan t) { return DateTime(d._ticks + t.ticks, d._kind); }
   friend DateTime operator-(DateTime d, TimeSpan t) { return DateTime(d._ticks - t.ticks, d._kind); }
   friend TimeSpan operator-(DateTime a, DateTime b) { return {a._ticks - b._ticks}; }
-  // The kind does not count.
+  // Comparisons ignore the kind.
   friend bool operator==(DateTime a, DateTime b) { return a._ticks == b._ticks; }
   friend auto operator<=>(DateTime a, DateTime b) { return a._ticks <=> b._ticks; }
 

@@ -1,5 +1,5 @@
-// The base of services and controllers that listen to others: it keeps what must be undone and undoes
-// it, first to last, when it is disposed or destroyed.
+// The base class of services and controllers that subscribe to signals. It stores the subscriptions and ends
+// them, in the order in which they were added, when the object is disposed or destroyed.
 //
 //   Subscribe(signals.LevelResolved, [this](const LevelSignalData& level) { Count(level); });
 #pragma once
@@ -18,8 +18,9 @@ class DisposableObject {
   DisposableObject& operator=(const DisposableObject&) = delete;
   virtual ~DisposableObject() = default;
 
-  // For whoever deletes it, just before: what is undone may still use the members of derived classes. What is
-  // added while this runs is disposed in the same call.
+  // Call this before you delete the object. The callbacks that were passed to AddDisposable() can then still
+  // use the members of derived classes. If they add something to this object, it is disposed in the same
+  // call.
   virtual void Dispose();
   bool Disposed() const { return _disposed; }
 
@@ -28,7 +29,7 @@ class DisposableObject {
 
   void AddDisposable(Subscription subscription);
   void AddDisposable(std::function<void()> undo) { AddDisposable(Subscription(std::move(undo))); }
-  // A helper that this object owns and disposes.
+  // Takes ownership of a helper, which is disposed together with this object.
   template <class T>
   T& AddDisposable(std::unique_ptr<T> owned) {
     T& helper = *owned;

@@ -1,5 +1,5 @@
-// The names of an enumeration's members, where they are stored or sent as text. The table stands beside
-// the enumeration:
+// Names for the members of an enumeration, so that they can be stored or sent as text. Define a table called
+// NamesOf next to the enumeration:
 //
 //   enum class Fruit { Apple, Pear };
 //   constexpr auto NamesOf(Fruit) {
@@ -30,7 +30,7 @@ concept NamedEnum = std::is_enum_v<E> && requires(E value) {
   NamesOf(value);
 };
 
-// Empty for a value that is no member.
+// Returns an empty string if the value isn't in the table.
 template <NamedEnum E>
 constexpr std::string_view NameOf(E value) {
   for (const auto& [member, name] : NamesOf(E{}))
@@ -38,7 +38,7 @@ constexpr std::string_view NameOf(E value) {
   return {};
 }
 
-// By the exact name.
+// Only accepts the exact name, including upper and lower case.
 template <NamedEnum E>
 constexpr std::optional<E> ParseEnum(std::string_view text) {
   for (const auto& [member, name] : NamesOf(E{}))
@@ -46,7 +46,8 @@ constexpr std::optional<E> ParseEnum(std::string_view text) {
   return std::nullopt;
 }
 
-// All members, in the order of their values taken as unsigned numbers: a negative one comes last.
+// Returns all members of the table in the order of their values. Negative values come last, because the
+// values are compared as unsigned numbers.
 template <NamedEnum E>
 constexpr auto GetEnumValues() {
   constexpr auto names = NamesOf(E{});

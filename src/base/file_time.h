@@ -1,4 +1,4 @@
-// Dates as file times: decimal texts that count ticks of 100 ns since the year 1601 began in UTC.
+// Dates as decimal text that counts ticks of 100 ns since the beginning of the year 1601 in UTC.
 #pragma once
 
 #include <string>
@@ -8,13 +8,13 @@
 
 namespace base {
 
-// A date of no kind counts as UTC in the first, as local in the second.
+// If the kind of the date is unspecified, the first function treats it as UTC and the second as local time.
 std::string ToFileTimeUtcString(DateTime date);
 std::string ToFileTimeString(DateTime date);
 
-// `byDefault` for an empty text and, with a log line, for a number outside the calendar. A text that is no
-// number reads as the time 0.
+// Returns `byDefault` for an empty text. Also returns it, and logs an error, for a number outside the
+// calendar. Text that isn't a 64-bit whole number counts as 0, which is the beginning of 1601.
 DateTime GetDateTimeFromFileUtc(std::string_view text, DateTime byDefault = {});
-DateTime FromFileTimeString(std::string_view text, DateTime byDefault = {});  // as a local date
+DateTime FromFileTimeString(std::string_view text, DateTime byDefault = {});  // returns local time
 
 }  // namespace base

@@ -24,7 +24,8 @@ std::optional<Content> ReadAll(const Path& path) {
   if (!file) return std::nullopt;
   struct stat status {};
   if (fstat(fileno(file.get()), &status) != 0) return std::nullopt;
-  // One byte more shows that it has ended: some files tell no size, and others grow.
+  // Read one byte more than the size, to see that the file has ended. Some files report no size, and others
+  // grow meanwhile.
   Content content(S_ISREG(status.st_mode) ? static_cast<std::size_t>(status.st_size) + 1 : 1, 0);
   std::size_t filled = 0;
   while (true) {
@@ -37,22 +38,22 @@ std::optional<Content> ReadAll(const Path& path) {
   return content;
 }
 
-bool Holds(const Path& path, std::span<const std::uint8_t> content) {
+bool HasContent(const Path& path, std::span<const std::uint8_t> content) {
   std::error_code error;
   if (std::filesystem::file_size(path, error) != content.size()) return false;
-  const std::optional<Bytes> held = ReadAll<Bytes>(path);
-  return held && std::ranges::equal(*held, content);
+  const std::optional<Bytes> existing = ReadAll<Bytes>(path);
+  return existing && std::ranges::equal(*existing, content);
 }
 
-Path Beside(const Path& path) {
-  Path beside = path;
-  return beside += ".new";
+Path TemporaryPath(const Path& path) {
+  Path temporary = path;
+  return temporary += ".new";
 }
 
-// Still open; below 0 when it can't be written.
-int WriteBeside(const Path& path, std::span<const std::uint8_t> content) {
+// Returns the open file, or a negative number if it can't be written.
+int WriteTemporaryFile(const Path& path, std::span<const std::uint8_t> content) {
   MakeFolder(path.parent_path());
-  const int file = open(Beside(path).c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
+  const int file = open(TemporaryPath(path).c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
   while (file >= 0 && !content.empty()) {
     const ssize_t count = write(file, content.data(), content.size());
     if (count < 0 && errno == EINTR) continue;
@@ -71,7 +72,7 @@ bool FlushAndClose(int file) {
   return close(file) == 0 && isFlushed;
 }
 
-// Takes about as long as for one, for the disk is asked for all at once.
+// Flushes the files in parallel, which takes about as long as flushing one.
 std::vector<bool> FlushAndCloseAll(const std::vector<int>& files) {
   std::vector<std::future<bool>> flushes;
   for (const int file : files) flushes.push_back(std::async(FlushAndClose, file));
@@ -80,9 +81,9 @@ std::vector<bool> FlushAndCloseAll(const std::vector<int>& files) {
   return areFlushed;
 }
 
-bool TakePlace(const Path& path, bool isFlushed) {
-  if (isFlushed && MoveFileOver(Beside(path), path)) return true;
-  DeleteFile(Beside(path));
+bool ReplaceByTemporaryFile(const Path& path, bool isFlushed) {
+  if (isFlushed && MoveFileOver(TemporaryPath(path), path)) return true;
+  DeleteFile(TemporaryPath(path));
   return false;
 }
 }  // namespace
@@ -95,8 +96,9 @@ std::optional<std::string> ReadText(const Path& path) {
 }
 
 bool WriteFileSafely(const Path& path, std::span<const std::uint8_t> content) {
-  // Many files are saved at every start and answer, mostly unchanged; to look costs far less than to write.
-  return Holds(path, content) || TakePlace(path, FlushAndClose(WriteBeside(path, content)));
+  // Many files are saved often without a change. Comparing the content is much faster than writing it.
+  return HasContent(path, content) ||
+         ReplaceByTemporaryFile(path, FlushAndClose(WriteTemporaryFile(path, content)));
 }
 
 bool WriteFileSafely(const Path& path, std::string_view content) {
@@ -105,23 +107,24 @@ bool WriteFileSafely(const Path& path, std::string_view content) {
 
 void WriteFilesSafely(std::span<FileToWrite> files) {
   std::vector<FileToWrite*> changed;
-  std::vector<int> besides;
+  std::vector<int> temporaryFiles;
   for (FileToWrite& file : files) {
-    file.isWritten = Holds(file.path, file.content);
+    file.isWritten = HasContent(file.path, file.content);
     if (file.isWritten) continue;
     changed.push_back(&file);
-    besides.push_back(WriteBeside(file.path, file.content));
+    temporaryFiles.push_back(WriteTemporaryFile(file.path, file.content));
   }
-  const std::vector<bool> areFlushed = FlushAndCloseAll(besides);
+  const std::vector<bool> areFlushed = FlushAndCloseAll(temporaryFiles);
   for (std::size_t i = 0; i < changed.size(); ++i)
-    changed[i]->isWritten = TakePlace(changed[i]->path, areFlushed[i]);
+    changed[i]->isWritten = ReplaceByTemporaryFile(changed[i]->path, areFlushed[i]);
   std::set<Path> paths;
   for (FileToWrite* file : changed) {
-    // There may be no room for all at once, but the files that have been replaced gave theirs back.
+    // Try again. The disk may have been too full for all temporary files at once, but replacing the other
+    // files has freed some space.
     file->isWritten = file->isWritten || WriteFileSafely(file->path, file->content);
     if (file->isWritten) paths.insert(file->path.parent_path());
   }
-  std::vector<int> folders;  // which hold the new names
+  std::vector<int> folders;  // the folders contain the new file names, so they are flushed too
   for (const Path& path : paths) folders.push_back(open(path.c_str(), O_RDONLY | O_CLOEXEC));
   FlushAndCloseAll(folders);
 }

@@ -1,4 +1,5 @@
-// Whole files, read and written safely. Failures are answers; none of these throws.
+// Reads and writes whole files. These functions report failures by their return value and don't throw
+// exceptions.
 #pragma once
 
 #include <cstdint>
@@ -16,7 +17,7 @@ namespace base {
 using Bytes = std::vector<std::uint8_t>;
 using Path = std::filesystem::path;
 
-// A text's bytes, and the text that bytes hold; neither is copied.
+// Views text as bytes, or bytes as text, without copying them.
 inline std::span<const std::uint8_t> AsBytes(std::string_view text) {
   return {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()};
 }
@@ -27,12 +28,14 @@ inline std::string_view AsText(std::span<const std::uint8_t> bytes) {
 std::optional<Bytes> ReadFile(const Path& path);
 std::optional<std::string> ReadText(const Path& path);
 
-// For every file that belongs to the player: written beside the old one, flushed to the disk and
-// renamed over it, so that a process killed at any moment leaves the old content or the new.
+// Use this for every file that belongs to the player. It writes a temporary file, flushes it to the disk and
+// renames it to `path`. So if the game is killed at any moment, the file contains either the old or the new
+// content.
 bool WriteFileSafely(const Path& path, std::span<const std::uint8_t> content);
 bool WriteFileSafely(const Path& path, std::string_view content);
 
-// The same for several files, which wait for the disk together. A power cut doesn't take them back, either.
+// Writes several files like WriteFileSafely(), but flushes them to the disk at the same time. It also flushes
+// their folders, so that a power failure can't undo the renaming.
 struct FileToWrite {
   Path path;
   std::span<const std::uint8_t> content;
@@ -40,21 +43,23 @@ struct FileToWrite {
 };
 void WriteFilesSafely(std::span<FileToWrite> files);
 
-// Keeps a file that cannot be read as "NAME.broken", "NAME.broken2", … and logs it. False when it
-// could not be renamed.
+// Renames a damaged file to "NAME.broken", "NAME.broken2", and so on, and logs the reason. Returns false if
+// it can't be renamed.
 bool KeepBrokenFile(const Path& path, std::string_view reason);
 
 bool FileExists(const Path& path);
 bool MoveFileOver(const Path& from, const Path& to);
-bool DeleteFile(const Path& path);  // true as well when there was none
+bool DeleteFile(const Path& path);  // also true if the file doesn't exist
 bool MakeFolder(const Path& path);
-DateTime CreationDate(const Path& path);  // local; now for a file system that doesn't know
+DateTime CreationDate(const Path& path);  // local time; the current time if the file system doesn't store it
 
-// Changes whenever the content does. That of a file costs nothing, however large it is.
+// Returns a short text that identifies the content. For a file, it consists of the size and the modification
+// time, so the content isn't read.
 std::string TagOf(const Path& file);
 std::string TagOf(std::span<const std::uint8_t> content);
 
-// `folder / name` for a name that comes from outside; none when it is absolute or leaves the folder.
+// Returns `folder / name` for a name that comes from outside the game. Returns std::nullopt if the name is
+// empty or absolute, leaves the folder, or contains invalid characters.
 std::optional<Path> InsideFolder(const Path& folder, std::string_view name);
 
 }  // namespace base

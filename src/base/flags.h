@@ -1,4 +1,4 @@
-// Enumerations whose members are bits.
+// Functions for enumerations whose values are combined bit by bit.
 #pragma once
 
 #include <bit>
@@ -6,19 +6,19 @@
 
 namespace base {
 
-// At least one bit of `flag`.
+// Returns whether at least one bit of `flag` is set.
 template <class Flags>
 constexpr bool HasFlag(Flags value, Flags flag) {
   return (static_cast<std::uint64_t>(value) & static_cast<std::uint64_t>(flag)) != 0;
 }
 
-// All of them.
+// Returns whether all bits of `flag` are set.
 template <class Flags>
 constexpr bool HasFlagFast(Flags value, Flags flag) {
   return (~static_cast<std::uint64_t>(value) & static_cast<std::uint64_t>(flag)) == 0;
 }
 
-// Among that many of the lowest places.
+// Counts how many of the lowest `places` bits are set.
 template <class Flags>
 constexpr int CountBits(Flags value, int places) {
   if (places <= 0) return 0;

@@ -8,8 +8,8 @@
 
 namespace base {
 
-// The folder itself is locked, for a file in it could not be made on a full disk. A program that this one
-// starts, such as a browser, must not inherit the lock and outlive it.
+// Lock the folder itself, because a lock file couldn't be created on a full disk. O_CLOEXEC keeps programs
+// that are started by this one, such as a browser, from inheriting the lock and holding it longer.
 FolderLock::FolderLock(const Path& folder) {
   MakeFolder(folder);
   _folder = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);

@@ -1,4 +1,5 @@
-// Keeps other processes out of a folder. The system lets go of it when this process ends, however it ends.
+// Locks a folder, so that only one process at a time uses it. The system releases the lock when the process
+// ends, even if it crashes.
 //
 //   const FolderLock lock(folder);
 //   if (lock.IsHeldByAnother()) return;
@@ -10,11 +11,12 @@ namespace base {
 
 class FolderLock {
  public:
-  explicit FolderLock(const Path& folder);  // makes the folder
+  explicit FolderLock(const Path& folder);  // creates the folder if it doesn't exist
   ~FolderLock();
   FolderLock(const FolderLock&) = delete;
 
-  // Only when another process has it: a folder that can't be locked at all is free.
+  // Returns true if another FolderLock, usually that of another process, has locked the folder. Returns false
+  // if the folder can't be locked at all.
   bool IsHeldByAnother() const { return _isHeldByAnother; }
 
  private:

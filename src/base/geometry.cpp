@@ -32,7 +32,7 @@ Affine Affine::Inverse() const {
 }
 
 namespace {
-// One coordinate of the curve, and its slope, at the parameter t.
+// These functions return one coordinate of the curve at the parameter t, and its derivative.
 float Coordinate(float inner1, float inner2, float t) {
   const float s = 1 - t;
   return 3 * s * s * t * inner1 + 3 * s * t * t * inner2 + t * t * t;
@@ -46,7 +46,8 @@ float Slope(float inner1, float inner2, float t) {
 float Curve::At(float time) const {
   if (time <= 0) return 0;
   if (time >= 1) return 1;
-  // Newton finds the parameter in a few steps; where the curve is too flat, halving does.
+  // Newton's method usually finds the parameter in a few steps. If it doesn't, for example because the curve
+  // is too flat, bisection finds it.
   float t = time;
   for (int i = 0; i < 8; ++i) {
     const float error = Coordinate(x1, x2, t) - time;
@@ -65,8 +66,8 @@ float Curve::At(float time) const {
 }
 
 namespace {
-// The default rounding mode of the processor is to nearest, halves to even. A value may come from a file, so
-// one that doesn't fit becomes the nearest that does.
+// std::nearbyint uses the rounding mode of the processor, which rounds halves to the even number by default.
+// The value may come from a file, so a value that doesn't fit is limited to the nearest possible one.
 template <class Whole>
 Whole RoundWithinLimits(double value) {
   using Limits = std::numeric_limits<Whole>;

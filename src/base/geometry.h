@@ -1,4 +1,4 @@
-// Points, boxes, insets, the affine place of a thing in the plane, and timing curves. y points up.
+// Points, rectangles, insets, transforms in the plane, and timing curves. The y axis points up.
 #pragma once
 
 #include <algorithm>
@@ -32,7 +32,7 @@ inline float Lerp(float a, float b, float t) {
   return a + (b - a) * t;
 }
 
-// Lower left corner and size.
+// x and y are the lower left corner.
 struct Rect {
   float x = 0;
   float y = 0;
@@ -46,12 +46,13 @@ struct Rect {
   Vec2 Max() const { return {x + width, y + height}; }
   Vec2 Size() const { return {width, height}; }
   Vec2 Center() const { return {x + width / 2, y + height / 2}; }
-  // Edges are included.
+  // Returns true also for points on the edges.
   bool Contains(Vec2 p) const { return p.x >= x && p.x <= x + width && p.y >= y && p.y <= y + height; }
   friend bool operator==(const Rect&, const Rect&) = default;
 };
 
-// The box around points; `low` is above `high` while there are none.
+// The smallest rectangle around the points that were added. Before the first point, `low` is greater than
+// `high`.
 struct Bounds {
   Vec2 low{1e9f, 1e9f};
   Vec2 high{-1e9f, -1e9f};
@@ -60,7 +61,7 @@ struct Bounds {
     low = {std::min(low.x, point.x), std::min(low.y, point.y)};
     high = {std::max(high.x, point.x), std::max(high.y, point.y)};
   }
-  // More than their edges.
+  // Returns whether the two rectangles overlap. It isn't enough if their edges touch.
   bool Meets(const Bounds& other) const {
     return low.x < other.high.x && high.x > other.low.x && low.y < other.high.y && high.y > other.low.y;
   }
@@ -74,31 +75,34 @@ struct Insets {
   friend bool operator==(const Insets&, const Insets&) = default;
 };
 
-// p → (a·x + c·y + tx, b·x + d·y + ty); may mirror.
+// A transform that maps p to (a·x + c·y + tx, b·x + d·y + ty). It can also mirror.
 struct Affine {
   float a = 1, b = 0, c = 0, d = 1, tx = 0, ty = 0;
 
   static Affine Place(Vec2 position, float degrees, Vec2 scale);
   Vec2 Apply(Vec2 p) const { return {a * p.x + c * p.y + tx, b * p.x + d * p.y + ty}; }
   Vec2 ApplyVector(Vec2 v) const { return {a * v.x + c * v.y, b * v.x + d * v.y}; }
-  // First `inner`, then this.
+  // Returns a transform that applies `inner` first and then this one.
   Affine operator*(const Affine& inner) const;
-  // Of a flattened transform: everything goes to the origin.
+  // If this transform can't be inverted because it has a scale of 0, the result maps everything to the
+  // origin.
   Affine Inverse() const;
   float Determinant() const { return a * d - b * c; }
-  Vec2 Scale() const { return {std::hypot(a, b), std::hypot(c, d)}; }  // without signs
+  // The result is never negative, even if the transform mirrors.
+  Vec2 Scale() const { return {std::hypot(a, b), std::hypot(c, d)}; }
   friend bool operator==(const Affine&, const Affine&) = default;
 };
 
-// A cubic Bézier from (0, 0) to (1, 1) by its two inner points, solved for time. 0 before its start
-// and 1 after its end; in between its values may leave 0..1.
+// A timing curve for animations: a cubic Bézier curve from (0, 0) to (1, 1) with two inner points. At()
+// returns the y of the point whose x is `time`. The result is 0 before the start and 1 after the end. In
+// between, it may be outside 0..1.
 struct Curve {
   float x1 = 0, y1 = 0, x2 = 1, y2 = 1;
   float At(float time) const;
   friend bool operator==(const Curve&, const Curve&) = default;
 };
 
-// Whole numbers from fractions, halves to the even neighbour.
+// Rounds to the nearest whole number, and halves to the even one.
 int RoundToInt(double value);
 long long RoundToInt64(double value);
 

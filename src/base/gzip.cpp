@@ -12,8 +12,9 @@
 namespace base {
 
 namespace {
-constexpr int GzipWindow = 15 + 16;  // the largest window, with the header of gzip
-// Small enough for the allocator to keep: a larger block would get new memory for each file.
+constexpr int GzipWindow = 15 + 16;  // 15 is the largest window, and 16 selects the gzip format
+// This is small enough for the allocator to reuse the memory. A larger block would be requested from the
+// system again for each file.
 constexpr std::size_t FileBlock = 64 << 10;
 
 Bytes Deflate(std::span<const std::uint8_t> bytes, int level) {
@@ -58,7 +59,7 @@ std::optional<Bytes> Decompress(std::span<const std::uint8_t> gzip, std::size_t 
     const int result = inflate(&stream, Z_NO_FLUSH);
     filled = bytes.size() - stream.avail_out;
     if (result == Z_STREAM_END && stream.avail_in == 0) break;
-    // One file may hold several packed pieces after each other.
+    // A file may consist of several compressed parts, one after the other.
     if (result == Z_STREAM_END ? inflateReset(&stream) != Z_OK : result != Z_OK) return std::nullopt;
   }
   if (filled > limit) return std::nullopt;
@@ -67,7 +68,7 @@ std::optional<Bytes> Decompress(std::span<const std::uint8_t> gzip, std::size_t 
 }
 
 std::uint32_t Crc32(std::span<const std::uint8_t> bytes, std::uint32_t before) {
-  if (bytes.empty()) return before;  // the library begins anew when there is no address
+  if (bytes.empty()) return before;  // libdeflate starts a new checksum if the address is null
   return libdeflate_crc32(before, bytes.data(), bytes.size());
 }
 

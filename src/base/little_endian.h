@@ -1,4 +1,4 @@
-// Numbers as the files of the game hold them: the lowest byte first, on every machine.
+// Reads and writes numbers as the game's files store them: with the lowest byte first, on every machine.
 #pragma once
 
 #include <algorithm>
@@ -17,7 +17,7 @@ void StoreNumber(std::uint8_t* to, T value) {
   std::memcpy(to, bytes.data(), sizeof(T));
 }
 
-// Of all bytes only 1 is true.
+// A bool is true only if its byte is 1.
 template <class T>
 T LoadNumber(const std::uint8_t* from) {
   if constexpr (std::is_same_v<T, bool>) return *from == 1;

@@ -1,4 +1,4 @@
-// Reads numbers from texts, whatever the system's locale.
+// Reads numbers from text. The system's locale has no influence on the result.
 //
 //   ParseNumber<int>(" +12 ")   12        ParseExactNumber<int>("ff", 16)   255
 #pragma once
@@ -15,7 +15,8 @@ inline std::string_view Trim(std::string_view text) {
   return text.substr(first, text.find_last_not_of(" \t\r\n") + 1 - first);
 }
 
-// The number with which `text` begins; `text` moves behind it. `radix` is for whole numbers.
+// Reads the number at the beginning of `text` and removes it from `text`. `radix` is the base of a whole
+// number.
 template <class T>
 std::optional<T> TakeNumber(std::string_view& text, auto... radix) {
   T value{};
@@ -25,14 +26,15 @@ std::optional<T> TakeNumber(std::string_view& text, auto... radix) {
   return value;
 }
 
-// None unless the text is a T and nothing else.
+// Returns std::nullopt unless the whole text is a number of type T.
 template <class T>
 std::optional<T> ParseExactNumber(std::string_view text, auto... radix) {
   const std::optional<T> value = TakeNumber<T>(text, radix...);
   return text.empty() ? value : std::nullopt;
 }
 
-// For what others wrote: blanks around it and a plus before it are allowed.
+// Also accepts white space around the number and a plus sign before it. Use this for text that comes from
+// outside the game.
 template <class T>
 std::optional<T> ParseNumber(std::string_view text) {
   text = Trim(text);

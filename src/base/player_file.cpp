@@ -5,8 +5,8 @@
 namespace base {
 
 PlayerFile::~PlayerFile() {
-  if (IsGathering) WriteWhatWaits();
-  Forget();
+  if (IsPostponing) WriteWhatWaits();
+  CancelPending();
 }
 
 std::optional<Bytes> PlayerFile::Read() {
@@ -25,11 +25,11 @@ void PlayerFile::SetAside(std::string_view reason) {
 }
 
 bool PlayerFile::Write(std::span<const std::uint8_t> content) {
-  if (IsGathering) {
-    Wait(content);
+  if (IsPostponing) {
+    Postpone(content);
     return true;
   }
-  Forget();
+  CancelPending();
   if (MayWrite() && MayReplace() && WriteFileSafely(_path, content)) {
     _state = State::Known;
     return true;
@@ -39,30 +39,30 @@ bool PlayerFile::Write(std::span<const std::uint8_t> content) {
 }
 
 void PlayerFile::WriteLater(std::span<const std::uint8_t> content) {
-  Wait(content);
+  Postpone(content);
   Runtime::Current().writeFailed.Invoke();
 }
 
 bool PlayerFile::Delete() {
-  Forget();
+  CancelPending();
   return DeleteFile(_path);
 }
 
-void PlayerFile::WriteTogether(const std::function<void()>& note) {
+void PlayerFile::WriteTogether(const std::function<void()>& change) {
   {
-    IsGathering = true;
-    const Subscription end([] { IsGathering = false; });
-    note();
+    IsPostponing = true;
+    const Subscription end([] { IsPostponing = false; });
+    change();
   }
   WriteWhatWaits();
-  if (!Waiting.empty()) Runtime::Current().writeFailed.Invoke();
+  if (!Pending.empty()) Runtime::Current().writeFailed.Invoke();
 }
 
 void PlayerFile::WriteWhatWaits() {
   if (!MayWrite()) return;
   std::vector<PlayerFile*> owners;
   std::vector<FileToWrite> files;
-  for (const Unwritten& each : Waiting) {
+  for (const Unwritten& each : Pending) {
     if (!each.file->MayReplace()) continue;
     owners.push_back(each.file);
     files.push_back({each.file->_path, each.content});
@@ -71,18 +71,18 @@ void PlayerFile::WriteWhatWaits() {
   for (std::size_t i = 0; i < files.size(); ++i) {
     if (!files[i].isWritten) continue;
     owners[i]->_state = State::Known;
-    owners[i]->Forget();
+    owners[i]->CancelPending();
   }
 }
 
-void PlayerFile::Wait(std::span<const std::uint8_t> content) {
-  const auto known = std::ranges::find(Waiting, this, &Unwritten::file);
-  Unwritten& place = known == Waiting.end() ? Waiting.emplace_back(this) : *known;
-  place.content.assign(content.begin(), content.end());
+void PlayerFile::Postpone(std::span<const std::uint8_t> content) {
+  const auto existing = std::ranges::find(Pending, this, &Unwritten::file);
+  Unwritten& entry = existing == Pending.end() ? Pending.emplace_back(this) : *existing;
+  entry.content.assign(content.begin(), content.end());
 }
 
-void PlayerFile::Forget() {
-  std::erase_if(Waiting, [this](const Unwritten& each) { return each.file == this; });
+void PlayerFile::CancelPending() {
+  std::erase_if(Pending, [this](const Unwritten& each) { return each.file == this; });
 }
 
 bool PlayerFile::MayWrite() {

@@ -1,7 +1,8 @@
-// A file that belongs to the player. It is never written over while it may hold something that was not read:
-// not after a read error, which may pass, not when there was none at first, as before its drive was mounted,
-// and not while a damaged one could not be kept under another name. So a file has one owner at a time.
-// What can't be written, as on a full disk, is tried again every second.
+// A file that belongs to the player, such as the progress in an event. An existing file is only replaced if
+// this object has read or written it before. So its content isn't lost after a temporary read error, or if
+// its drive is mounted only after the first attempt to read it. A damaged file must be renamed before a new
+// one is written. If a file can't be written, for example because the disk is full, the game tries again
+// every second. There must be only one PlayerFile for each file at a time.
 #pragma once
 
 #include <functional>
@@ -18,20 +19,24 @@ class PlayerFile {
   PlayerFile(const PlayerFile&) = delete;
 
   const Path& GetPath() const { return _path; }
-  // None when there is no file, or when it can't be read now, which is logged.
+  // Returns std::nullopt if the file doesn't exist, or if it can't be read at the moment. In the second case,
+  // an error is logged.
   std::optional<Bytes> Read();
-  // What was read makes no sense: see KeepBrokenFile.
+  // Call this if the content is damaged. It renames the file, see KeepBrokenFile.
   void SetAside(std::string_view reason);
   bool Write(std::span<const std::uint8_t> content);
-  void WriteLater(std::span<const std::uint8_t> content);  // as if it had been refused
+  // Doesn't write the file now, but tries it later, as if writing had failed.
+  void WriteLater(std::span<const std::uint8_t> content);
   bool Delete();
-  // What `note` writes waits until it has ended. Then each file is written once, and the disk is waited for
-  // once. What it refuses is told by Runtime::writeFailed alone.
-  static void WriteTogether(const std::function<void()>& note);
-  static void WriteWhatWaits();  // of all files that are there
+  // Calls `change` and delays everything that it writes to player files. Afterwards, each file is written
+  // once, and all of them are flushed to the disk together. If a file can't be written, only
+  // Runtime::writeFailed reports it.
+  static void WriteTogether(const std::function<void()>& change);
+  static void WriteWhatWaits();  // tries to write all files that are still waiting
 
-  // Before any is written. What the disk has refused of the save database goes first, and while there is room
-  // for small files only, they wait: a win would be counted while its game still waits to be won again.
+  // Raised before files are written. A subscriber can set `mayWrite` to false to delay them. The save
+  // database does this while it can't write its own changes to the disk. Otherwise, if the disk only has room
+  // for small files, a win could be recorded while the saved level still exists and can be won again.
   static inline Signal<bool& /*mayWrite*/> Writing;
 
  private:
@@ -44,11 +49,11 @@ class PlayerFile {
 
   static bool MayWrite();
   bool MayReplace();
-  void Wait(std::span<const std::uint8_t> content);
-  void Forget();
+  void Postpone(std::span<const std::uint8_t> content);
+  void CancelPending();
 
-  static inline std::vector<Unwritten> Waiting;  // in the order in which they were written first
-  static inline bool IsGathering = false;
+  static inline std::vector<Unwritten> Pending;  // in the order in which the files were added
+  static inline bool IsPostponing = false;
 
   Path _path;
   State _state = State::Unread;

@@ -7,8 +7,8 @@
 namespace base {
 
 namespace {
-// A chunk is its length, its type, its data and the checksum of type and data; numbers have the highest byte
-// first.
+// A PNG file consists of chunks. Each chunk has the length of its data, its type, the data, and a checksum of
+// type and data. Numbers are stored with the highest byte first.
 constexpr std::size_t PngHeaderEnd = 33;
 constexpr std::size_t ChunkNumberSize = 4;
 constexpr std::string_view ScaleChunkStart{"tEXtPixelsPerUnit\0", 18};
@@ -23,18 +23,18 @@ void AppendChunkNumber(Bytes& bytes, std::size_t number) {
 std::optional<Bytes> WithPngScale(std::span<const std::uint8_t> png, float scale) {
   if (png.size() < PngHeaderEnd || !AsText(png).starts_with("\x89PNG")) return std::nullopt;
   const std::string chunk = std::string(ScaleChunkStart) + ToText(scale);
-  Bytes noted(png.begin(), png.begin() + PngHeaderEnd);
-  AppendChunkNumber(noted, chunk.size() - ChunkNumberSize);
-  noted.insert(noted.end(), chunk.begin(), chunk.end());
-  AppendChunkNumber(noted, Crc32(AsBytes(chunk)));
-  noted.insert(noted.end(), png.begin() + PngHeaderEnd, png.end());
-  return noted;
+  Bytes result(png.begin(), png.begin() + PngHeaderEnd);
+  AppendChunkNumber(result, chunk.size() - ChunkNumberSize);
+  result.insert(result.end(), chunk.begin(), chunk.end());
+  AppendChunkNumber(result, Crc32(AsBytes(chunk)));
+  result.insert(result.end(), png.begin() + PngHeaderEnd, png.end());
+  return result;
 }
 
 std::optional<float> ReadPngScale(std::span<const std::uint8_t> png) {
   constexpr std::size_t Type = PngHeaderEnd + ChunkNumberSize;
   if (png.size() < Type) return std::nullopt;
-  // So short a chunk has its whole length in the last byte.
+  // This chunk is so short that its length fits into the last byte of the length field.
   const std::string_view chunk = AsText(png).substr(Type, ChunkNumberSize + png[Type - 1]);
   if (!chunk.starts_with(ScaleChunkStart)) return std::nullopt;
   const float scale = ParseExactNumber<float>(chunk.substr(ScaleChunkStart.size())).value_or(0);

@@ -1,12 +1,15 @@
-// How many pixels of a PNG file make a canvas unit. The build notes it in the file, as the text
-// "PixelsPerUnit" right behind the header, and the engine reads it there.
+// The scale of a PNG file: how many of its pixels make up one canvas unit, the unit of length in layouts. The
+// build stores it in the file, as a text chunk called "PixelsPerUnit" directly after the header. The engine
+// reads it from there.
 #pragma once
 
 #include "base/files.h"
 
 namespace base {
 
-std::optional<Bytes> WithPngScale(std::span<const std::uint8_t> png, float scale);  // none when it is no PNG
-std::optional<float> ReadPngScale(std::span<const std::uint8_t> png);  // none without a sound note
+// Returns std::nullopt if `png` isn't a PNG file.
+std::optional<Bytes> WithPngScale(std::span<const std::uint8_t> png, float scale);
+// Returns std::nullopt if the scale is missing or invalid.
+std::optional<float> ReadPngScale(std::span<const std::uint8_t> png);
 
 }  // namespace base

@@ -17,26 +17,28 @@ std::optional<ProgramResult> RunProgram(const Path& program, const std::vector<s
   for (std::string& word : words) pointers.push_back(word.data());
   pointers.push_back(nullptr);
 
-  int ends[2];
-  if (pipe(ends) != 0) return std::nullopt;
+  int pipeEnds[2];
+  if (pipe(pipeEnds) != 0) return std::nullopt;
   posix_spawn_file_actions_t actions;
   posix_spawn_file_actions_init(&actions);
-  posix_spawn_file_actions_adddup2(&actions, ends[1], STDOUT_FILENO);
-  posix_spawn_file_actions_addclose(&actions, ends[0]);
-  posix_spawn_file_actions_addclose(&actions, ends[1]);
+  posix_spawn_file_actions_adddup2(&actions, pipeEnds[1], STDOUT_FILENO);
+  posix_spawn_file_actions_addclose(&actions, pipeEnds[0]);
+  posix_spawn_file_actions_addclose(&actions, pipeEnds[1]);
   pid_t process = 0;
   const bool isStarted =
       posix_spawn(&process, program.c_str(), &actions, nullptr, pointers.data(), environ) == 0;
   posix_spawn_file_actions_destroy(&actions);
-  close(ends[1]);
+  close(pipeEnds[1]);
 
-  // Read while it runs: a long output would fill the pipe and stop it.
+  // Read the output while the program is running. Otherwise, a long output would fill the pipe and block the
+  // program.
   ProgramResult result;
   char block[4096];
-  ssize_t got = 0;
-  while (isStarted && ((got = read(ends[0], block, sizeof block)) > 0 || (got < 0 && errno == EINTR)))
-    if (got > 0) result.output.append(block, static_cast<std::size_t>(got));
-  close(ends[0]);
+  ssize_t bytesRead = 0;
+  while (isStarted &&
+         ((bytesRead = read(pipeEnds[0], block, sizeof block)) > 0 || (bytesRead < 0 && errno == EINTR)))
+    if (bytesRead > 0) result.output.append(block, static_cast<std::size_t>(bytesRead));
+  close(pipeEnds[0]);
 
   int status = 0;
   while (isStarted && waitpid(process, &status, 0) < 0 && errno == EINTR) continue;

@@ -1,4 +1,4 @@
-// Other programs: started without a shell, waited for, heard out. And where this one lies.
+// Runs other programs without a shell, and finds the folder of the current program.
 #pragma once
 
 #include <optional>
@@ -11,10 +11,10 @@ namespace base {
 
 struct ProgramResult {
   int exitCode = 0;
-  std::string output;  // what it wrote to its standard output
+  std::string output;  // what the program wrote to its standard output
 };
 
-// None when it can't be started or was killed.
+// Waits until the program has ended. Returns std::nullopt if it couldn't be started, or if a signal ended it.
 std::optional<ProgramResult> RunProgram(const Path& program, const std::vector<std::string>& arguments);
 
 Path ProgramFolder();

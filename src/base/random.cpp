@@ -2,7 +2,8 @@
 
 namespace base {
 
-// xoroshiro128+, seeded through splitmix64 so that neighbouring seeds give unlike streams.
+// This is the xoroshiro128+ generator. The seed is mixed with splitmix64, so that similar seeds lead to
+// different sequences.
 void Random::Seed(std::uint64_t seed) {
   for (auto& word : _state) {
     seed += 0x9e3779b97f4a7c15;

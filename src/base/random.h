@@ -1,4 +1,4 @@
-// The shared source of random numbers: seedable, and the same on every machine.
+// The random numbers of the game. The same seed produces the same numbers on every machine.
 #pragma once
 
 #include <cstdint>
@@ -12,13 +12,13 @@ class Random {
   void Seed(std::uint64_t seed);
 
   std::uint64_t Next();
-  // From `low` up to but without `high`; `low` when there is nothing between.
+  // Returns a number from `low` to `high` − 1, or `low` if the range is empty.
   int Range(int low, int high);
-  // Both ends included.
+  // Both ends of the range are included.
   float Range(float low, float high);
-  double Value();  // 0..1
+  double Value();  // from 0 to 1, including both
 
-  // A uniformly chosen element; `byDefault` when there is none.
+  // Returns a random element, or `byDefault` if the list is empty.
   template <class List>
   typename List::value_type Choose(const List& list, typename List::value_type byDefault = {}) {
     return std::empty(list) ? byDefault

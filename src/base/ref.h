@@ -1,10 +1,10 @@
-// A reference that reads as none once the thing is gone.
+// A pointer that becomes empty when its object is destroyed.
 //
 //   Ref<Text> _digit;                 // a member; nobody has to clear it
 //   if (_digit) _digit->SetText("5");
 //
-// Using an empty one throws std::logic_error. Whatever may be referred to derives from Tracked: nodes,
-// components, pictures, services. Main thread only.
+// Dereferencing an empty Ref throws std::logic_error. The object's class must derive from Tracked, as nodes,
+// components and pictures do. Use Ref only on the main thread.
 #pragma once
 
 #include <type_traits>
@@ -14,7 +14,8 @@ namespace base {
 
 class Tracked {
  public:
-  // Counted by the references; outlives the object as long as one of them does.
+  // Counts the references, including one for the object itself. It exists until the object and all references
+  // are destroyed.
   struct Link {
     int references = 0;
     bool isAlive = true;
@@ -34,7 +35,7 @@ class Tracked {
     EndReferences();
     if (_link && --_link->references == 0) delete _link;
   }
-  // From now on every reference reads as none, though the memory may live a little longer.
+  // Makes all references empty, although the object may continue to exist for a moment.
   void EndReferences() { GetLink()->isAlive = false; }
 
  private:
@@ -48,9 +49,9 @@ class Ref {
  public:
   Ref() = default;
   Ref(std::nullptr_t) {}
-  Ref(T* object) : _object(object), _link(object ? Hold(LinkOf(object)) : nullptr) {}
+  Ref(T* object) : _object(object), _link(object ? AddReference(LinkOf(object)) : nullptr) {}
   Ref(T& object) : Ref(&object) {}
-  Ref(const Ref& other) : _object(other._object), _link(Hold(other._link)) {}
+  Ref(const Ref& other) : _object(other._object), _link(AddReference(other._link)) {}
   Ref(Ref&& other) noexcept
       : _object(std::exchange(other._object, nullptr)), _link(std::exchange(other._link, nullptr)) {}
   template <class U>
@@ -75,11 +76,11 @@ class Ref {
   friend bool operator==(const Ref& a, const T* b) { return a.Get() == b; }
 
  private:
-  static Tracked::Link* Hold(Tracked::Link* link) {
+  static Tracked::Link* AddReference(Tracked::Link* link) {
     if (link) ++link->references;
     return link;
   }
-  // An interface need not derive from Tracked itself, as long as the object behind it does.
+  // An interface needn't derive from Tracked if the class that implements it does.
   static Tracked::Link* LinkOf(T* object) {
     if constexpr (std::is_base_of_v<Tracked, T>)
       return object->GetLink();

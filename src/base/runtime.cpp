@@ -31,18 +31,20 @@ class SystemClock final : public Clock {
            _ahead;
   }
   TimeSpan OffsetAtUtc(DateTime utc) const override {
-    tzset();  // the player may have travelled
+    tzset();  // the player may have travelled to another time zone
     const std::time_t seconds = ToUnix(utc);
     std::tm parts{};
     localtime_r(&seconds, &parts);
     return {parts.tm_gmtoff * TimeSpan::PerSecond};
   }
   TimeSpan OffsetAtLocal(DateTime local) const override {
-    // The offset at the instant that the clock value names if it is read with the offset found there.
+    // Use the offset at this time in UTC as an estimate. Then look up the offset at the moment that follows
+    // from the estimate.
     const TimeSpan guess = OffsetAtUtc(local);
     const TimeSpan found = OffsetAtUtc(local - guess);
-    // A value that the clock skips leads from either side of the jump to the other one. It is read with the
-    // offset before the jump: where summer time begins at midnight, a day must not begin on the day before.
+    // When the clock is set forward, it skips some local times. For a skipped time, the two lookups return
+    // the offsets from before and after the change. The smaller one is the offset from before. With the
+    // larger one, a day on which summer time begins at midnight would begin on the previous day.
     return std::min(found, OffsetAtUtc(local - found));
   }
 
@@ -89,8 +91,8 @@ Runtime::~Runtime() {
 
 Runtime& Runtime::Current() {
   if (Runtime* current = CurrentRuntime()) return *current;
-  static Runtime plain;
-  return plain;
+  static Runtime fallback;
+  return fallback;
 }
 
 void Log(LogKind kind, std::string_view place, std::string_view message) {

@@ -1,6 +1,6 @@
-// What code anywhere may ask for without being handed it: the clock, the random source and the log.
-// One object for each running game; the newest alive is the current one, so that a test can play many
-// games in one process. Where there is none, a plain one with the system's clock stands in.
+// Global access to the clock, the random numbers and the log. Each running game creates one Runtime, and the
+// newest one is the current one. This way, a test can play several games in one process. If there is none,
+// Current() returns a default object with the system clock.
 //
 //   const DateTime today = Runtime::Current().clock->Now().Date();
 //   LogError("SaveManager.Load", "unreadable level");
@@ -21,21 +21,23 @@ namespace base {
 class Clock {
  public:
   virtual ~Clock() = default;
-  // Seconds, never set back.
-  virtual double Monotonic() const = 0;  // rests while the device sleeps
+  // These two clocks count seconds and are never set back.
+  virtual double Monotonic() const = 0;  // stops while the device sleeps
   virtual double MonotonicWithSleep() const = 0;
   virtual DateTime UtcNow() const = 0;
-  // How far local time is ahead of UTC at that instant, or at that local clock value.
+  // Returns how far local time is ahead of UTC. The offset may change during the year, so it depends on a UTC
+  // time or on a local time.
   virtual TimeSpan OffsetAtUtc(DateTime utc) const = 0;
   virtual TimeSpan OffsetAtLocal(DateTime local) const = 0;
 
   DateTime Now() const;
 };
 
-// The system's clocks and zone; the date may be ahead of the system's.
+// Returns a clock that uses the time and the time zone of the system. `ahead` is added to the date and time.
 std::unique_ptr<Clock> MakeSystemClock(TimeSpan ahead = {});
 
-// Moves only when told to; UTC unless given an offset.
+// A simulated clock that only advances when Advance(), Sleep() or SetUtc() is called. Its local time is UTC
+// plus `offset`.
 class SteppedClock final : public Clock {
  public:
   explicit SteppedClock(DateTime utc, TimeSpan offset = {}) : _utc(utc), _offset(offset) {}
@@ -59,8 +61,8 @@ enum class LogKind { Info, Warning, Error, Exception };
 
 struct LogEntry {
   LogKind kind = LogKind::Info;
-  std::string message;  // "type: reason"
-  std::string place;    // "Component.Hook () (at node/path:0)"
+  std::string message;  // for an exception, "type: reason"
+  std::string place;    // for example "SaveManager.Load", or "Component.Hook () (at node/path:0)"
 };
 
 class Runtime {
@@ -74,8 +76,9 @@ class Runtime {
 
   std::unique_ptr<Clock> clock;
   Random random;
-  Signal<const LogEntry&> logged;  // also written to the standard error stream from `Warning` up
-  // Something of the player's could not be written: the disk is full or locked, or the folder isn't there.
+  Signal<const LogEntry&> logged;  // entries other than `Info` are also written to the standard error stream
+  // Raised when the player's data couldn't be saved, for example because the disk is full, or because the
+  // folder is missing.
   Signal<> writeFailed;
 
  private:

@@ -27,7 +27,8 @@ void Scope::Own(Subscription subscription) {
   _subscriptions.push_back(std::move(subscription));
 }
 
-// Both work on a list of their own, for what is undone may add to the scope or clear it.
+// Ending a subscription may add new ones to this scope or clear it. Therefore, both functions take the list
+// out of the scope before they go through it.
 void Scope::Clear() {
   _life.reset();
   while (HasSubscriptions())

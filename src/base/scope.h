@@ -1,5 +1,6 @@
-// Holds what runs on somebody's behalf: subscriptions, and callbacks that others keep. All of it ends when
-// the scope is cleared or destroyed, so it is its owner's last member.
+// Stores subscriptions, and ties callbacks to the lifetime of their owner. When the scope is cleared or
+// destroyed, the subscriptions end and the callbacks no longer run. Make the scope the last member of its
+// owner, so that it is destroyed first.
 //
 //   _scope.Listen(signals.LevelResolved, [this](const LevelSignalData& level) { Count(level); });
 //   settings.OnClosed = _scope.Guard([this] { Resume(); });
@@ -17,11 +18,12 @@ namespace base {
 
 using Caller = std::source_location;
 
-// Within a `catch`: logs the exception as "type: reason".
+// Logs the current exception as "type: reason". Both functions may only be called inside a `catch` block.
 void ReportEscaped(std::string_view place);
 void ReportEscaped(const Caller& subscriber);
 
-// A listener whose exceptions are logged, with the place where it was subscribed, and go no further.
+// Wraps a handler so that its exceptions are logged, together with the place where it was subscribed. They
+// don't reach the caller.
 template <class Handler>
 auto Guarded(Handler handler, Caller caller = Caller::current()) {
   return [handler = std::move(handler), caller](auto&&... arguments) mutable {
@@ -40,12 +42,14 @@ class Scope {
   Scope& operator=(const Scope&) = delete;
   ~Scope() { Clear(); }
 
-  // What the handler throws is logged, and the signal's other listeners still run.
+  // Subscribes the handler until the scope is cleared. If the handler throws an exception, the exception is
+  // logged and the other handlers of the signal are still called.
   template <class... Args, class Handler>
   void Listen(Signal<Args...>& signal, Handler handler, Caller caller = Caller::current()) {
     Own(signal.Subscribe(Guarded(std::move(handler), caller)));
   }
-  // The handler hears the present value at once, unless `silent`.
+  // Subscribes the handler until the scope is cleared. Also calls it immediately with the current value,
+  // unless `silent` is true.
   template <class T, class Handler>
   void Listen(RxProperty<T>& property, Handler handler, bool silent = false,
               Caller caller = Caller::current()) {
@@ -53,8 +57,8 @@ class Scope {
   }
   void Own(Subscription subscription);
 
-  // A callback that runs `action` until the scope is cleared, and afterwards `otherwise`, which must do
-  // without the owner. Exceptions reach whoever calls it.
+  // Returns a callback that runs `action` until the scope is cleared, and `otherwise` after that. `otherwise`
+  // must not use the owner of the scope, which may no longer exist. Exceptions reach the caller.
   template <class Action, class Otherwise>
   auto Guard(Action action, Otherwise otherwise) const {
     return
@@ -70,9 +74,11 @@ class Scope {
     return Guard(std::move(action), [](auto&&...) {});
   }
 
-  // Ends everything, first to last; nothing of it runs again. The scope can be used anew.
+  // Disables the guarded callbacks, then ends all subscriptions in the order in which they were added. The
+  // scope can be used again afterwards.
   void Clear();
-  // The same, but a signal that is being raised still reaches its listener: see Subscription::Dispose.
+  // Like Clear(). But if one of the signals is being raised at this moment, it still calls its handler. See
+  // Subscription::Dispose.
   void Dispose();
   bool HasSubscriptions() const { return !_subscriptions.empty(); }
 
@@ -80,7 +86,8 @@ class Scope {
   std::weak_ptr<const void> Life() const;
 
   std::vector<Subscription> _subscriptions;
-  mutable std::shared_ptr<const void> _life;  // made for the first callback: most scopes have none
+  // Created by the first call of Guard(), because most scopes never need it.
+  mutable std::shared_ptr<const void> _life;
 };
 
 }  // namespace base

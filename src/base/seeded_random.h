@@ -1,5 +1,5 @@
-// A sequence of numbers that its seed fixes bit for bit, on every device and for ever: stored level codes and
-// simulated leaderboards are made of it. For anything else there is Random.
+// Random numbers that depend only on the seed, on every device and in all future versions of the game. Stored
+// level codes and simulated leaderboards rely on this. Use Random for everything else.
 #pragma once
 
 #include <array>
@@ -11,9 +11,9 @@ namespace base {
 class SeededRandom {
  public:
   explicit SeededRandom(std::int32_t seed);
-  SeededRandom();  // with a seed that cannot be repeated
+  SeededRandom();  // uses a random seed, so the sequence can't be repeated
 
-  // The upper bound is left out. An empty range gives its lower bound; a negative one throws
+  // The upper bound isn't included. An empty range returns its lower bound, and a negative range throws
   // std::out_of_range.
   std::int32_t Next();
   std::int32_t Next(std::int32_t max);
@@ -22,7 +22,7 @@ class SeededRandom {
  private:
   double Sample();
 
-  std::array<std::int32_t, 56> _state{};  // the first is not used
+  std::array<std::int32_t, 56> _state{};  // index 0 isn't used
   std::size_t _next = 0;
   std::size_t _lagging = 21;
 };

@@ -13,7 +13,7 @@ namespace base {
 namespace {
 constexpr char32_t Replacement = 0xFFFD;
 
-// The code point at `at`, which moves behind it.
+// Returns the code point at position `at`, and moves `at` to the next one.
 char32_t Decode(std::string_view text, std::size_t& at) {
   const auto first = static_cast<unsigned char>(text[at++]);
   if (first < 0x80) return first;
@@ -87,15 +87,16 @@ std::string MendUtf8(std::string text) {
 }
 
 namespace {
-// Digits of a number in the form "#,0.##": which places are always shown, which only when needed.
-struct NumberForm {
+// How many digits a format such as "#,0.##" writes: `wholeDigits` and `fixedDecimals` are always written.
+// More decimals, up to `mostDecimals`, are written only if they are needed.
+struct NumberFormat {
   int wholeDigits = 1;
   int fixedDecimals = 0;
   int mostDecimals = 0;
   bool hasGroups = false;
 };
 
-std::string WriteNumber(double value, const NumberForm& form) {
+std::string WriteNumber(double value, const NumberFormat& form) {
   char buffer[400];
   const auto end = std::to_chars(buffer, buffer + sizeof buffer, std::abs(value), std::chars_format::fixed,
                                  form.mostDecimals)
@@ -118,8 +119,8 @@ std::string WriteNumber(double value, const NumberForm& form) {
   return value < 0 && !isZero ? "-" + text : text;
 }
 
-std::optional<NumberForm> ParseForm(std::string_view format) {
-  NumberForm form{0, 0, 0, false};
+std::optional<NumberFormat> ParseNumberFormat(std::string_view format) {
+  NumberFormat form{0, 0, 0, false};
   bool isDecimal = false;
   for (const char c : format) {
     if (c == '.' && !isDecimal)
@@ -151,7 +152,7 @@ std::optional<std::string> WriteValue(const FormatValue& value, std::string_view
   }
   const char letter = format[0];
   if (letter != 'D' && letter != 'X' && letter != 'N') {
-    const auto form = ParseForm(format);
+    const auto form = ParseNumberFormat(format);
     return form ? std::optional(WriteNumber(AsNumber(value), *form)) : std::nullopt;
   }
   int digits = letter == 'N' ? 2 : 0;
@@ -239,12 +240,13 @@ std::string ToLower(std::string_view ascii) {
 int CompareVersions(std::string_view first, std::string_view second) {
   if (first.empty() || second.empty())
     return static_cast<int>(!second.empty()) - static_cast<int>(!first.empty());
-  const auto older = Split(first, '.'), newer = Split(second, '.');
-  for (std::size_t i = 0; i < std::max(older.size(), newer.size()); ++i) {
-    const auto a = i < older.size() ? ParseExactNumber<int>(older[i]) : 0;
-    const auto b = i < newer.size() ? ParseExactNumber<int>(newer[i]) : 0;
+  const auto firstParts = Split(first, '.'), secondParts = Split(second, '.');
+  for (std::size_t i = 0; i < std::max(firstParts.size(), secondParts.size()); ++i) {
+    const auto a = i < firstParts.size() ? ParseExactNumber<int>(firstParts[i]) : 0;
+    const auto b = i < secondParts.size() ? ParseExactNumber<int>(secondParts[i]) : 0;
     if (!a && !b) return 0;
-    if (a != b) return a < b ? 1 : -1;  // no number is less than any
+    // A part that isn't a number is std::nullopt, which is less than any number.
+    if (a != b) return a < b ? 1 : -1;
   }
   return 0;
 }

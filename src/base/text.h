@@ -1,4 +1,5 @@
-// UTF-8 texts and the patterns in them. Numbers never depend on the system's locale.
+// Functions for UTF-8 text, and Format(), which inserts values into a pattern. The system's locale has no
+// influence on numbers.
 #pragma once
 
 #include <cstdint>
@@ -10,15 +11,16 @@
 
 namespace base {
 
-// Broken bytes read as U+FFFD.
+// These functions replace invalid UTF-8 with U+FFFD.
 std::u32string ToCodePoints(std::string_view utf8);
 void AppendCodePoints(std::u32string& points, std::string_view utf8);
 std::string ToUtf8(std::u32string_view codePoints);
 std::u16string ToUtf16(std::string_view utf8);
 std::string MendUtf8(std::string text);
 
-// Fills "{0}", "{0:00}", "{0:D2}", "{0:X2}", "{0:0.##}", "{0:#,0}", "{0:N0}"; "{{" is one brace. A bad
-// pattern is returned as it is, with a log line.
+// Replaces placeholders with values. Examples of placeholders are "{0}", "{0:00}", "{0:D2}", "{0:X2}",
+// "{0:0.##}", "{0:#,0}" and "{0:N0}". "{{" stands for one brace. An invalid pattern is logged and returned
+// unchanged.
 using FormatValue = std::variant<std::string, std::int64_t, double>;
 std::string FormatList(std::string_view pattern, std::span<const FormatValue> values);
 
@@ -39,7 +41,7 @@ std::string Format(std::string_view pattern, const Args&... args) {
   return FormatList(pattern, values);
 }
 
-// The shortest text that reads back as the same number, always with a period.
+// Returns the shortest text from which the same number can be read. The decimal separator is always a period.
 std::string ToText(double value);
 std::string ToText(float value);
 
@@ -47,8 +49,8 @@ std::vector<std::string> Split(std::string_view text, char separator);
 std::string Replace(std::string text, std::string_view what, std::string_view with);
 std::string ToLower(std::string_view ascii);
 
-// Dotted versions, part by part as numbers: 1 when `second` is newer, -1 when `first` is, else 0. What is
-// empty or no number counts as older.
+// Compares version numbers such as "5.8.0", part by part. Returns 1 if `second` is newer, −1 if `first` is
+// newer, and 0 if they are equal. An empty version, or a part that isn't a number, counts as older.
 int CompareVersions(std::string_view first, std::string_view second);
 
 }  // namespace base

@@ -1,8 +1,9 @@
-// Several texts as one, with a separator between them: the form of headers, parameters and reported faults.
+// Builds one text from several parts with a separator between them, as in HTTP headers, parameters and lists
+// of errors.
 //
-//   TextList faults;
-//   faults.AddIf(level.Id.empty(), "level_{0}_id_null", index);
-//   return faults.Text();   // "level_2_id_null,themes_null"; empty when nothing was added
+//   TextList errors;
+//   errors.AddIf(level.Id.empty(), "level_{0}_id_null", index);
+//   return errors.Text();   // "level_2_id_null", or empty if nothing was added
 #pragma once
 
 #include "base/text.h"
@@ -19,7 +20,7 @@ class TextList {
  public:
   explicit TextList(char separator = ',') : _separator(separator) {}
 
-  // Patterns are those of `Format`.
+  // The pattern may contain placeholders, see `Format`.
   template <class... Values>
   void Add(std::string_view pattern, const Values&... values) {
     if (!_text.empty()) _text += _separator;
@@ -29,7 +30,8 @@ class TextList {
   void AddIf(bool isSo, std::string_view pattern, const Values&... values) {
     if (isSo) Add(pattern, values...);
   }
-  // The list of a part behind a prefix such as "segment_0_", unless it is empty.
+  // Adds a list that was built separately, with a prefix such as "segment_0_" in front of it. Does nothing if
+  // the list is empty.
   void AddOfPart(std::string_view prefix, std::string_view list) {
     AddIf(!list.empty(), "{0}{1}", prefix, list);
   }

@@ -1,4 +1,4 @@
-// Wraps a text in the tags that labels and coloured logs understand.
+// Wraps text in the tags for colour and size that labels understand.
 #pragma once
 
 #include <string>
@@ -9,7 +9,7 @@
 
 namespace base {
 
-// By a name: "red", "green", "yellow", "blue", "magenta".
+// Takes the name of a colour, for example "red", "green", "yellow", "blue" or "magenta".
 inline std::string ToStringColorize(std::string_view text, std::string_view colour) {
   return Format("<color={0}>{1}</color>", colour, text);
 }

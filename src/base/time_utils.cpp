@@ -37,10 +37,10 @@ std::int64_t ConvertToTimestamp(std::optional<DateTime> date) {
 }
 
 DateTime TimestampToDateTime(std::int64_t seconds, bool utc) {
-  // What a file or server says may lie outside the calendar.
+  // The number may come from a file or a server, so it may be outside the calendar.
   const std::int64_t last = (DateTime::MaxTicks - Epoch.Ticks()) / TimeSpan::PerSecond;
-  const std::int64_t within = std::clamp(seconds, -Epoch.Ticks() / TimeSpan::PerSecond, last);
-  const DateTime date = Epoch + TimeSpan{within * TimeSpan::PerSecond};
+  const std::int64_t valid = std::clamp(seconds, -Epoch.Ticks() / TimeSpan::PerSecond, last);
+  const DateTime date = Epoch + TimeSpan{valid * TimeSpan::PerSecond};
   return utc ? date : date.ToLocalTime();
 }
 
@@ -52,15 +52,17 @@ std::int64_t TodayTimestamp() {
   return ToUnixTimestamp(Runtime::Current().clock->Now().Date());
 }
 
-// A midnight of another zone lies up to thirteen hours before that of its date in UTC, or up to ten after it.
-// The few islands beyond share their midnights with zones across the date line, so they count only at home.
-// The nearest midnight here would be a wrong one after a flight from Los Angeles to Tokyo.
+// The midnight of another time zone is up to 13 hours before the UTC midnight of the same date, or up to 10
+// hours after it. So 13 hours later, UTC always has the right date. A few islands are outside this range.
+// Their midnights are the same as those of zones across the date line, so they are only recognised while the
+// player is there. Choosing the nearest local midnight instead would lead to the wrong day after a flight
+// from Los Angeles to Tokyo.
 DateTime DayOfStamp(std::int64_t midnight) {
-  constexpr double FurthestAhead = 13;
-  const DateTime here = TimestampToDateTime(midnight, false);
-  const DateTime day = here.TimeOfDay() == TimeSpan{}
-                           ? here
-                           : TimestampToDateTime(midnight, true) + TimeSpan::FromHours(FurthestAhead);
+  constexpr double MaxHoursAhead = 13;
+  const DateTime localTime = TimestampToDateTime(midnight, false);
+  const DateTime day = localTime.TimeOfDay() == TimeSpan{}
+                           ? localTime
+                           : TimestampToDateTime(midnight, true) + TimeSpan::FromHours(MaxHoursAhead);
   return day.Date().WithKind(DateKind::Unspecified);
 }
 
@@ -91,8 +93,8 @@ bool AreDatesInSameMonth(DateTime first, DateTime second) {
 }
 
 DateTime RoundToNearest(DateTime date, TimeSpan range) {
-  const std::int64_t rest = date.Ticks() % range.ticks;
-  return date - TimeSpan{rest} + TimeSpan{rest > range.ticks / 2 ? range.ticks : 0};
+  const std::int64_t remainder = date.Ticks() % range.ticks;
+  return date - TimeSpan{remainder} + TimeSpan{remainder > range.ticks / 2 ? range.ticks : 0};
 }
 
 std::string ToStringSafe(DateTime date, bool includeTime) {

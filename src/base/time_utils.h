@@ -1,5 +1,4 @@
-// Dates as Unix seconds and as compact numbers, the days of a week and of a month, and the rounding of
-// play times. Weeks begin on Monday.
+// Converts dates to numbers and text, and finds the days of a week or a month. Weeks begin on Monday.
 #pragma once
 
 #include <cstdint>
@@ -13,47 +12,50 @@
 
 namespace base {
 
-// Two conversions, and saved data depends on both. This one follows the kind: a date that is not UTC
-// counts as local time, by the offset that held at that date.
+// There are two conversions to Unix time, and saved data depends on both of them. This one respects the kind
+// of the date: unless the kind is UTC, the date is local time. It uses the offset from UTC that applies on
+// that date.
 std::int64_t ToUnixTimestamp(DateTime date);
-// This one ignores the kind: it counts the seconds to the date's clock value.
-std::int64_t ConvertToTimestamp(std::optional<DateTime> date);  // 0 for none
+// Ignores the kind of the date and treats it as UTC.
+std::int64_t ConvertToTimestamp(std::optional<DateTime> date);  // 0 for std::nullopt
 
 DateTime TimestampToDateTime(std::int64_t seconds, bool utc);
-DateTime UnixTimeStampToDateTime(double seconds);  // UTC
+DateTime UnixTimeStampToDateTime(double seconds);  // returns UTC
 
-std::int64_t TodayTimestamp();  // of today's local midnight
-// To which day a stored local midnight belongs, also when the player was in another zone then.
+std::int64_t TodayTimestamp();  // the last local midnight
+// Returns the day that began at a stored local midnight, even if the player was in another time zone when it
+// was stored.
 DateTime DayOfStamp(std::int64_t midnight);
-// One for each day of the month, at local midnight.
+// Returns the local midnights of all days of the month.
 std::vector<std::int64_t> GetUnixTimestampsForMonth(DateTime day);
-// From Monday to Sunday, each at the given time of day.
+// Returns seven timestamps, from Monday to Sunday, each at the time of day of `day`.
 std::vector<std::int64_t> GetUnixTimestampsForWeek(DateTime day);
 DateTime GetThisWeekMondayDate(DateTime date);
-// The week in which the year changes is two weeks.
+// A week in which the year changes counts as two weeks.
 bool AreDatesInSameWeek(DateTime first, DateTime second);
 bool AreDatesInSameMonth(DateTime first, DateTime second);
 
-// To a whole multiple of `range`; an exact half goes down.
+// Rounds to a multiple of `range`. An exact half is rounded down.
 DateTime RoundToNearest(DateTime date, TimeSpan range);
-// Halves to the even neighbour.
+// Rounds halves to the even number.
 inline int RoundToSeconds(float seconds) {
   return RoundToInt(seconds);
 }
 
-std::string ToStringSafe(DateTime date, bool includeTime);  // "202601311005", or "20260131"
+std::string ToStringSafe(DateTime date, bool includeTime);  // "202601311005", or "20260131" without the time
 
-// 20240305070809 for 2024-03-05 07:08:09.
+// Writes the date as a decimal number: 2024-03-05 07:08:09 becomes 20240305070809.
 std::int64_t ToSecondsPrecision(DateTime date);
 DateTime FromSecondsPrecision(std::int64_t number, DateTime byDefault = {});
 
-// "2026-01-31T10:05:00.25Z": up to seven digits of a second, then "Z" for UTC, the offset for a local
-// date, nothing for others. Read back, a date with an offset is local.
+// Writes a date such as "2026-01-31T10:05:00.25Z", with up to seven decimals. A UTC date ends in "Z", a local
+// date in its offset from UTC, and an unspecified date in neither. ParseIsoDate() returns a local date if the
+// text contains an offset.
 std::string ToIsoText(DateTime date);
 std::optional<DateTime> ParseIsoDate(std::string_view text);
 
-// Date and kind in one number: ticks in the low 62 bits, the kind above them. A local date is kept as
-// the same instant in UTC, so that it survives a change of zone.
+// Stores a date and its kind in one number: the ticks in the lower 62 bits, and the kind in the upper two. A
+// local date is stored as UTC, so it still means the same moment if the player changes the time zone.
 std::int64_t ToPackedDate(DateTime date);
 DateTime FromPackedDate(std::int64_t packed);
 

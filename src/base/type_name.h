@@ -6,7 +6,7 @@
 
 namespace base {
 
-// Without its namespaces: "Button".
+// Returns the name without its namespaces, for example "Button".
 std::string PlainName(const std::type_info& type);
 
 }  // namespace base

@@ -1,4 +1,4 @@
-// Reading a text word by word, without copies.
+// Reads a text word by word without copying it.
 #pragma once
 
 #include <algorithm>
@@ -6,7 +6,8 @@
 
 namespace base {
 
-// Takes the first word and the blanks before it off the text. Empty when there is none left.
+// Removes the first word, and the white space before it, from `text` and returns the word. Returns an empty
+// string if no word is left.
 inline std::string_view TakeWord(std::string_view& text) {
   constexpr std::string_view Blanks = " \t\r\n";
   text.remove_prefix(std::min(text.find_first_not_of(Blanks), text.size()));

@@ -1,4 +1,5 @@
-// What the clients tell servers about this installation, and hear of its sessions. Bound in the second wave.
+// What the clients of this module tell the servers about this installation, and a signal for the player's
+// sessions. app/start_order.cpp shows when this service is created.
 #pragma once
 
 #include <string>
@@ -10,13 +11,13 @@ namespace content {
 class IApplication {
  public:
   virtual ~IApplication() = default;
-  virtual std::string Eaid() const = 0;  // of the installation
-  virtual std::string Euid() const = 0;  // of the player
+  virtual std::string Eaid() const = 0;  // the id of the installation
+  virtual std::string Euid() const = 0;  // the id of the player
   virtual std::string Version() const = 0;
   virtual std::string LanguageCode() const = 0;
   std::string UserAgent() const { return Eaid() + "/" + Version(); }
 
-  // True when a session starts or is taken up again, false when it stops or may.
+  // True when a session starts or continues, false when it ends or may end.
   base::Signal<bool> SessionChanged;
 };
 

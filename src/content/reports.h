@@ -1,4 +1,5 @@
-// Failures that the two content clients have dealt with, told to analytics as "game_handled_exception".
+// Errors that have already been handled by the clients for content delivery (VGAS) and for cached packages
+// (VDCS). They are reported to analytics as "game_handled_exception".
 #pragma once
 
 #include <optional>
@@ -33,10 +34,10 @@ constexpr auto NamesOf(FailureReason) {
                                          {delete_exeption, "delete_exeption"}});
 }
 
-// A value, so that work on another thread can hand it back.
+// A plain value, so that work on another thread can return it.
 struct Failure {
   FailureReason reason;
-  std::optional<std::string> object;  // without one the message is not sent either
+  std::optional<std::string> object;  // if it is missing, the message isn't sent either
   std::string message;
 };
 
@@ -44,7 +45,7 @@ struct ReportingModule {
   std::string_view name;
   std::string_view version;
 
-  void Report(const Failure& failure) const;  // on the main thread
+  void Report(const Failure& failure) const;  // only on the main thread
   void Report(const std::optional<Failure>& failure) const {
     if (failure) Report(*failure);
   }

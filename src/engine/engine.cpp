@@ -30,20 +30,23 @@
 namespace engine {
 
 namespace {
-constexpr float LongestFrame = 0.25f;
-constexpr double SteppedFrame = 1.0 / 60;
-// Where showing a picture waits for the display, the next frame must begin before the display is ready for
-// it, or now and then a picture stays for two refreshes.
+constexpr float MaxDeltaTime = 0.25f;
+constexpr double SecondsPerFrame = 1.0 / 60;
+// Seconds by which a frame starts early if the previous one was drawn. Showing a picture waits for the
+// refresh of the display. A frame that starts too late would sometimes leave the previous picture on the
+// screen for two refreshes.
 constexpr double HeadStart = 0.001;
-constexpr double SecondsBetweenRetries = 1;  // of what the disk has refused
+constexpr double SecondsBetweenRetries = 1;  // for files that could not be written
 
 Engine*& CurrentEngine() {
   static Engine* current = nullptr;
   return current;
 }
 
-// Left to itself the allocator learns to take even megabytes of pixels from its heap, and keeps the holes.
-// The heap itself ends with a spare megabyte, or frames would give pages back and ask for them again.
+// By default, the allocator soon takes even pictures of several megabytes from its heap, and freeing them
+// leaves holes there. With a fixed threshold, large blocks always get their own memory mapping. The padding
+// keeps a spare megabyte at the end of the heap. Without it, frames would return memory to the system and
+// request it again.
 void SetUpAllocator() {
   mallopt(M_MMAP_THRESHOLD, 128 << 10);
   mallopt(M_TOP_PAD, 1 << 20);
@@ -56,8 +59,8 @@ std::unique_ptr<base::Clock> MakeClock(const EngineSettings& settings) {
   return base::MakeSystemClock(begin - now);
 }
 
-// Players are told apart by random numbers, which must not follow from the time of their first start. A
-// stepped game is the same for the same start.
+// The random numbers are also used to tell players apart, so they must not depend on the time of the first
+// start. With the simulated clock, the seed isn't random, so that each run is the same.
 std::uint64_t MakeSeed(const EngineSettings& settings) {
   if (settings.seed != 0 || settings.isStepped) return settings.seed;
   std::random_device device;
@@ -65,8 +68,8 @@ std::uint64_t MakeSeed(const EngineSettings& settings) {
 }
 }  // namespace
 
-// In the order of their making; they end in the reverse one. What reaches for the engine while it is being
-// made comes in the second part.
+// The members are created in this order and destroyed in reverse order. Those that use the engine in their
+// constructors are created later, in Begin.
 struct Engine::Parts {
   explicit Parts(EngineSettings given)
       : settings(std::move(given)),
@@ -123,7 +126,7 @@ struct Engine::Parts {
   bool hasFocus = true;
   bool isPaused = false;
   bool isQuitting = false;
-  bool hasDrawn = false;  // in this frame
+  bool hasDrawn = false;  // in the current frame
 };
 
 Engine::Engine(EngineSettings settings) : _parts(std::make_unique<Parts>(std::move(settings))) {
@@ -146,11 +149,11 @@ Engine& Engine::Current() {
 
 void Engine::Frame() {
   Parts& p = *_parts;
-  if (p.settings.isStepped) static_cast<base::SteppedClock&>(*p.runtime.clock).Advance(SteppedFrame);
+  if (p.settings.isStepped) static_cast<base::SteppedClock&>(*p.runtime.clock).Advance(SecondsPerFrame);
   const double now = p.runtime.clock->Monotonic();
-  const double passed = p.settings.isStepped || p.lastFrame < 0 ? SteppedFrame : now - p.lastFrame;
+  const double passed = p.settings.isStepped || p.lastFrame < 0 ? SecondsPerFrame : now - p.lastFrame;
   p.lastFrame = now;
-  p.unscaledDelta = std::min(static_cast<float>(passed), LongestFrame);
+  p.unscaledDelta = std::min(static_cast<float>(passed), MaxDeltaTime);
   p.realDelta = static_cast<float>(passed);
   p.time += static_cast<double>(DeltaTime());
   ++p.frameNumber;
@@ -167,7 +170,7 @@ void Engine::Frame() {
   p.life->StartNew();
   p.life->LateUpdate();
   LayOut();
-  p.hasDrawn = !p.isQuitting && p.renderer->Draw();  // a closing window keeps its last picture
+  p.hasDrawn = !p.isQuitting && p.renderer->Draw();  // while quitting, the window keeps its last picture
   p.routines->RunEndOfFrame();
   Guard("Engine.FrameEnding", [&] { FrameEnding.Invoke(); });
   p.audio->Step();
@@ -180,10 +183,11 @@ void Engine::Frame() {
   p.scenes->ChangeScenes();
 }
 
-// Nothing is drawn unstarted, also when a new size made it appear.
+// Calculating the layout can create or activate components. Start them and repeat the layout, so that nothing
+// is drawn before its OnStart has run.
 void Engine::LayOut() {
-  constexpr int MostRounds = 8;
-  for (int round = 0; round < MostRounds; ++round) {
+  constexpr int MaxRounds = 8;
+  for (int round = 0; round < MaxRounds; ++round) {
     _parts->life->StartNew();
     _parts->layout->Run();
     if (!_parts->life->HasNew()) return;
@@ -191,7 +195,8 @@ void Engine::LayOut() {
 }
 
 void Engine::RunPosted() {
-  // Taken out one by one: an action may post again, and no lock is held while it runs.
+  // Take out one action at a time. The lock must not be held while an action runs, because the action may
+  // call Post.
   while (true) {
     std::function<void()> action;
     {
@@ -217,7 +222,7 @@ void Engine::Run() {
       continue;
     }
     Frame();
-    const double length = _parts->hasDrawn ? SteppedFrame - HeadStart : SteppedFrame;
+    const double length = _parts->hasDrawn ? SecondsPerFrame - HeadStart : SecondsPerFrame;
     const double left = length - (_parts->runtime.clock->Monotonic() - start);
     if (left > 0) std::this_thread::sleep_for(std::chrono::duration<double>(left));
   }
@@ -235,12 +240,12 @@ void Engine::SetPaused(bool isPaused) {
   if (std::exchange(_parts->isPaused, isPaused) == isPaused) return;
   _parts->scenes->Tell("OnPause", [&](Component& component) { component.OnPause(isPaused); });
   Guard("Engine.PauseChanged", [&] { PauseChanged.Invoke(isPaused); });
-  _parts->lastFrame = -1;  // the time away is no frame
+  _parts->lastFrame = -1;  // don't count the time in the background as a frame
   if (!isPaused) return;
   base::PlayerFile::WriteWhatWaits();
   _parts->preferences.Flush();
-  // Freed pictures and screen buffers leave holes that the allocator neither fills nor gives back by itself:
-  // on a tablet that is turned often, some megabytes a day.
+  // Freed pictures and screen buffers leave holes in the heap that the allocator neither reuses nor returns
+  // by itself. On a tablet that is rotated often, this would waste some megabytes a day.
   malloc_trim(0);
 }
 
@@ -249,7 +254,7 @@ void Engine::Quit() {
   SetFocus(false);
   SetPaused(true);
   _parts->scenes->Tell("OnQuit", [](Component& component) { component.OnQuit(); });
-  base::PlayerFile::WriteWhatWaits();  // a minimised game has no frames that would have tried it again
+  base::PlayerFile::WriteWhatWaits();  // a minimised game has no more frames that would retry failed writes
   _parts->preferences.Flush();
 }
 
@@ -258,7 +263,7 @@ bool Engine::IsQuitting() const {
 }
 
 float Engine::DeltaTime() const {
-  return std::min(_parts->unscaledDelta * _parts->timeScale, LongestFrame);
+  return std::min(_parts->unscaledDelta * _parts->timeScale, MaxDeltaTime);
 }
 float Engine::UnscaledDeltaTime() const {
   return _parts->unscaledDelta;
@@ -331,7 +336,8 @@ void Engine::SetColours(IColourSource* source) {
   _parts->colours = source;
   _parts->coloursChanged = {};
   if (!source) return;
-  // First of all listeners, so that they find the new colours in place.
+  // This subscription must be the first one, so that all other subscribers find the new colours already
+  // applied.
   _parts->coloursChanged = source->Changed.Subscribe([this] { WriteThemeColours(*this); });
   WriteThemeColours(*this);
 }

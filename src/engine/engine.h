@@ -1,16 +1,25 @@
-// The engine: one object that begins and ends with a running game and holds everything that must be found
-// from everywhere. Many may live one after another, or side by side in a test.
+// The engine of one running game. It owns the scenes, the renderer, the input, the sound and all other parts,
+// and runs the frames. Tests may create several engines, one after another or at the same time.
 //
 //   Engine engine({.device = DeviceProfile::Phone(), .dataFolder = dir, .isOffscreen = true});
 //   RegisterTypes(engine.GetTypes());
 //   engine.GetScenes().Load("Menu");
-//   engine.Run();                       // or engine.Frame(), as often as a test wants
+//   engine.Run();                       // a test can call engine.Frame() instead
 //
-// A frame: 1 size, focus, pointers, keys; 2 OnStart of what is new, then OnUpdate; 3 routines that are due;
-// 4 actions posted by other threads; 5 tweens and delayed calls; 6 OnLateUpdate; 7 layout; 8 drawing, only
-// when something visible changed; 9 routines that wait for the end of the frame; 10 destroyed nodes are
-// freed, then scenes change. Each call into the game catches what escapes, logs it with its place, ends
-// that one thing and goes on.
+// A frame has these steps:
+//   1. Handle window events, touches and keys, then responses from the network.
+//   2. Call OnStart of new components, then OnUpdate.
+//   3. Continue the routines (coroutines) that are due.
+//   4. Run the actions that were passed to Post.
+//   5. Advance tweens and delayed calls.
+//   6. Call OnLateUpdate, then OnFollow.
+//   7. Calculate the layout.
+//   8. Draw, if something visible has changed.
+//   9. Continue the routines that wait for the end of the frame.
+//   10. Free destroyed nodes, then change scenes.
+//
+// If a component's function or another callback throws an exception, the engine logs it together with the
+// place where it happened and continues the frame.
 #pragma once
 
 #include <cstdint>
@@ -46,13 +55,14 @@ class Window;
 struct EngineSettings {
   DeviceProfile device = DeviceProfile::Phone();
   bool isLandscape = false;
-  base::Path dataFolder;              // the player's folder; DIR/files is the persistent one
-  base::Path assetsFolder;            // the packages that were built from assets/
-  bool isOffscreen = true;            // real drawing without a window
-  bool isStepped = true;              // a frame lasts exactly 1/60 s; else the system's clock rules
-  std::optional<base::DateTime> now;  // where the clock begins
+  base::Path dataFolder;    // the player's folder; saved data is in its subfolder "files"
+  base::Path assetsFolder;  // contains the packages that were built from assets/
+  bool isOffscreen = true;  // draws the same pictures, but without a window
+  bool isStepped = true;  // simulated clock: a frame always lasts 1/60 s. Otherwise the system clock is used
+  std::optional<base::DateTime> now;  // start time of the clock; the current time by default
+  // If 0, a random seed is used, unless `isStepped` is set.
   std::uint64_t seed = 0;
-  std::string language;  // empty: the system's
+  std::string language;  // empty means the language of the system
   std::string title;     // of the window
 };
 
@@ -62,28 +72,31 @@ class Engine {
   ~Engine();
   Engine(const Engine&) = delete;
   Engine& operator=(const Engine&) = delete;
-  static Engine& Current();  // the newest alive
+  static Engine& Current();  // the newest existing engine; throws std::logic_error if there is none
 
   void Frame();
-  void Run();   // frames until the game is closed; sleeps while nothing happens
-  void Quit();  // as in the background, then OnQuit, then the end
+  void Run();  // runs frames until Quit is called; waits while the window is minimised
+  // Reports the loss of focus and a pause to the components, then calls their OnQuit and writes unsaved
+  // files. Run returns after the current frame.
+  void Quit();
   bool IsQuitting() const;
-  // What the window, or the driver in its place, reports. In the background there are no frames.
+  // The window calls these two functions. Tests and tools call them to simulate a change.
   void SetFocus(bool hasFocus);
   void SetPaused(bool isPaused);
-  base::Signal<bool> FocusChanged;  // for services; components have OnFocus and OnPause
+  base::Signal<bool> FocusChanged;  // for services; components override OnFocus and OnPause instead
   base::Signal<bool> PauseChanged;
 
-  float DeltaTime() const;          // scaled, at most 0.25 s
-  float UnscaledDeltaTime() const;  // at most 0.25 s
-  float RealDeltaTime() const;      // as long as it took
+  float DeltaTime() const;          // seconds, scaled by SetTimeScale, at most 0.25
+  float UnscaledDeltaTime() const;  // seconds, at most 0.25
+  float RealDeltaTime() const;      // seconds, without an upper limit
   void SetTimeScale(float scale);
   std::uint32_t FrameNumber() const;
-  double Time() const;  // scaled seconds since the start
+  double Time() const;  // sum of all DeltaTime so far, in seconds
 
-  // From any thread: runs in step 4; what a running action posts runs in the same pass.
+  // Runs `action` on the main thread, in step 4 of a frame. Can be called from any thread. An action that is
+  // posted by another action runs in the same step.
   void Post(std::function<void()> action);
-  // After every frame's drawing: what else must happen once a frame, such as saving.
+  // Raised in every frame after drawing, for example to save changes once per frame.
   base::Signal<> FrameEnding;
 
   const EngineSettings& Settings() const;
@@ -103,7 +116,8 @@ class Engine {
   Audio& GetAudio() const;
   Web& GetWeb() const;
 
-  // Where layouts find `@key`; none until the theme code gives one, then white.
+  // Finds the theme colours that layouts refer to as `@key`. Null until SetColours is called. Until then
+  // these colours are white.
   IColourSource* Colours() const;
   void SetColours(IColourSource* source);
 
@@ -115,11 +129,12 @@ class Engine {
   std::unique_ptr<Parts> _parts;
 };
 
-// The failure barrier: runs `action`; what escapes is logged with its place ("Component.Hook () (at
-// node/path:0)") and answered with false.
+// Logs the exception that is being handled, together with the place where it happened, such as
+// "Component.Hook () (at node/path:0)". Call it inside a `catch` block.
 void ReportEscaped(const Component& component, std::string_view hook);
 using base::ReportEscaped;
 
+// Runs `action` and returns true. If it throws an exception, logs the exception and returns false.
 template <class Action>
 bool Guard(const Component& component, std::string_view hook, Action&& action) {
   try {

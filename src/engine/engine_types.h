@@ -1,4 +1,4 @@
-// The components that layouts find in every game, by the names of their classes.
+// Registers the component types of the engine, so that layouts can create them by name.
 #pragma once
 
 namespace engine {

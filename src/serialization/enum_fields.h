@@ -1,5 +1,5 @@
-// Lets a record have fields of enumerations: each is stored as its underlying number, and a number that has
-// no enumerator is read as it is.
+// Allows records to have fields of enumeration types. Each is stored as its underlying number. A number that
+// isn't in the enumeration is read unchanged.
 #pragma once
 
 #include <type_traits>

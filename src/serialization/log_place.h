@@ -1,5 +1,5 @@
-// Where all that goes wrong with a container stands in the log: "VardSerializer.StyleData ()". The crash
-// reports know the beginning, and tell the failures of one record from those of another by the rest.
+// The place that is logged for errors in containers, such as "VardSerializer.StyleData ()". Crash reports
+// recognise the first part. The name of the record distinguishes the errors of different records.
 #pragma once
 
 #include <string>

@@ -11,9 +11,10 @@ namespace serialization {
 
 namespace {
 constexpr int MaxDepth = 32;
-constexpr int MaxEmptyItems = 1000;  // sound containers have none
+constexpr int MaxEmptyItems = 1000;  // valid containers have none
 
-// Stored bytes of the types from 200 on; those above take none. Texts and collections are not asked.
+// Stored sizes in bytes of the types with the ids 200 to 214. Types with higher ids have no bytes. The size
+// of strings and collections isn't fixed, so their entries are 0.
 constexpr std::array<std::uint8_t, 15> Widths{1, 1, 2, 2, 4, 4, 8, 8, 0, 0, 0, 0, 2, 4, 8};
 
 bool IsClass(std::uint8_t typeId) {
@@ -42,7 +43,7 @@ bool Reader::Open(const RecordInfo& root) {
   const int version = Get<std::uint8_t>();
   if (!Failed() && version != FormatVersion)
     Fail(base::Format("[Serializer] Required version not equal to supported. required {0}", version));
-  // Payload type and version, and the schema's offset, which is always the next byte after the header.
+  // Skip the payload type, its version and the position of the schema, which always follows the header.
   Take(8);
   const auto schemaLength = Get<std::uint16_t>();
   Take(8);
@@ -58,7 +59,7 @@ void Reader::ReadSchema(std::size_t length) {
   const std::size_t end = _position + length;
   while (_position < end && !Failed()) {
     StoredClass& read = _classes.emplace_back();
-    std::uint16_t& place = _placeOfClass[Get<std::uint8_t>()];
+    std::uint16_t& place = _classNumbers[Get<std::uint8_t>()];
     if (place == 0) place = static_cast<std::uint16_t>(_classes.size());
     read.resize(Get<std::uint8_t>());
     for (StoredField& field : read) {
@@ -79,7 +80,7 @@ std::uint32_t Reader::ReadType() {
 }
 
 const StoredClass* Reader::Find(std::uint8_t classId) const {
-  const std::size_t place = _placeOfClass[classId];
+  const std::size_t place = _classNumbers[classId];
   return place == 0 ? nullptr : &_classes[place - 1];
 }
 

@@ -1,8 +1,8 @@
-// Takes values out of a container and passes over those that this version of the game doesn't know, by
-// the schema that the container carries.
+// Reads values from a container, which is explained in serializer.h. It uses the schema in the container to
+// skip values that this version of the game doesn't know.
 //
-// The bytes may come from anywhere, so nothing in them is believed. The first failure sticks: from then
-// on every value reads as nothing, and whoever reads looks at `Failed` once per step, not per value.
+// The bytes may come from outside the game, so everything is checked. After the first error, all further
+// values are 0 or empty. So it is enough to check `Failed` after several values.
 #pragma once
 
 #include <array>
@@ -16,7 +16,7 @@
 
 namespace serialization {
 
-// What a schema says of a value. `key` and `element` are places of further types in the same schema.
+// A type in the schema. `key` and `element` are the indices of other types in the same schema.
 struct StoredType {
   std::uint8_t id = 0;
   std::uint32_t key = 0;
@@ -34,7 +34,7 @@ class Reader {
  public:
   explicit Reader(std::span<const std::uint8_t> container) : _bytes(container) {}
 
-  // Header, schema and the marker of the root record, which must be this one.
+  // Reads the header, the schema and the marker of the root record. Fails if the container has another root.
   bool Open(const RecordInfo& root);
 
   template <StoredNumber T>
@@ -56,7 +56,7 @@ class Reader {
     }
   }
 
-  // None when the schema lacks it.
+  // Returns null if the schema doesn't contain the class.
   const StoredClass* Find(std::uint8_t classId) const;
   void Skip(const StoredField& field) { Skip(field.type); }
 
@@ -65,11 +65,11 @@ class Reader {
   const std::string& Failure() const { return _failure; }
   void Fail(std::string reason);
   void FailWithout(const RecordInfo& record);
-  // Fails when that field is not stored, or its class is not in the schema.
+  // Fails if the field wasn't stored, or if the schema doesn't contain its class.
   void Require(const StoredClass& owner, std::uint8_t index, const RecordInfo& record);
 
-  // Stands around a record or a value that may hold others. Bounds what a hostile container can make us
-  // do: how deep things nest, and how many there are of those that take no bytes.
+  // Create an Item while you read a record, or another value that may contain values. It limits what a
+  // malicious container can cause: the depth of nesting, and the number of values that have no bytes.
   class Item {
    public:
     explicit Item(Reader& reader);
@@ -94,13 +94,13 @@ class Reader {
   std::size_t _position = 0;
   std::vector<StoredType> _types;
   std::vector<StoredClass> _classes;
-  std::array<std::uint16_t, 256> _placeOfClass{};  // counts from 1; 0: not there
+  std::array<std::uint16_t, 256> _classNumbers{};  // index in `_classes` plus 1, or 0 if the class is missing
   int _depth = 0;
   int _emptyItems = 0;
   std::string _failure;
 };
 
-// Logs why a container can't be read, and hands the reason on to who wants it.
+// Logs why a container can't be read. Stores the reason in `failure` unless it is null.
 void ReportUnreadable(std::string_view name, const Reader& reader, std::string* failure);
 
 }  // namespace serialization

@@ -1,5 +1,5 @@
-// How a struct that is stored or sent is described: once, by the table of its fields. Its bytes, the
-// schema that travels with them and the reader all come from that table.
+// Describes a struct that is stored or sent, by a table of its fields. This table determines the bytes, the
+// schema that is stored with them, and how they are read.
 //
 //   struct HintsData { std::uint16_t Amount = 0; };
 //
@@ -9,8 +9,8 @@
 //     static constexpr std::tuple Fields{Field{1, &HintsData::Amount}};
 //   };
 //
-// A field keeps its index and its type for ever; a new one takes the next free index. What a file was
-// written without keeps the value that a new struct has.
+// Never change the index or the type of a field. A new field gets the next free index. If stored data doesn't
+// contain a field, the field keeps its default value.
 #pragma once
 
 #include <cstdint>
@@ -26,16 +26,17 @@ namespace serialization {
 
 struct RecordInfo {
   std::string_view name;
-  // Unique within a container. Below 200 when the record stands inside another one.
+  // Unique within a container. Must be below 200 if the record is stored inside another one.
   std::uint8_t classId = 0;
-  // Of a record that has a container of its own; every container belongs to one of these.
+  // The type of the container, for records that have a container of their own.
   std::uint16_t payloadType = 0;
 };
 
 enum class FieldRule : std::uint8_t {
   None,
-  List,     // its vectors are lists; without this they are arrays. Readers don't care, the schema tells
-  Required  // a record inside this one without which the whole is worth nothing: the read fails
+  List,  // stores vectors as lists instead of arrays; readers accept both
+  // For a record inside this one. If it is missing, reading the whole record fails.
+  Required
 };
 
 template <class Owner, class Value>
@@ -48,8 +49,8 @@ struct Field {
   FieldRule rule;
 };
 
-// `Info`, `Fields` (in the order in which they are stored) and, where a record has such a rule,
-// `static void Mend(T&)`, which puts right what was read.
+// Contains `Info` and `Fields`, in the order in which the fields are stored. It can also contain `static void
+// Mend(T&)`, which corrects a record after it has been read.
 template <class T>
 struct Record;
 

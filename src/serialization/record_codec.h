@@ -1,5 +1,5 @@
-// Walks the table of a record's fields to describe, write and read it. The work on bytes is done by
-// Writer and Reader; what stands here only finds the right call for a type.
+// Goes through the fields of a record to create its schema, to write it or to read it. This file only selects
+// the right function for each type. Writer and Reader process the bytes.
 #pragma once
 
 #include <algorithm>
@@ -24,7 +24,7 @@ inline constexpr bool IsOptional = false;
 template <class T>
 inline constexpr bool IsOptional<std::optional<T>> = true;
 
-// --- describing
+// --- schema
 
 template <class T>
 void DescribeType(Schema& schema, FieldRule rule) {
@@ -47,7 +47,7 @@ void DescribeType(Schema& schema, FieldRule rule) {
   }
 }
 
-// The classes that a value of this type leads to, depth first.
+// Adds the classes of all records that a value of this type may contain, depth first.
 template <class T>
 void DescribeClasses(Schema& schema) {
   if constexpr (IsRecord<T>) {
@@ -89,7 +89,7 @@ void WriteValue(Writer& writer, const T& value) {
     std::apply([&](const auto&... field) { (WriteValue(writer, value.*field.member), ...); },
                Record<T>::Fields);
   } else if constexpr (IsOptional<T>) {
-    // The format has no way to leave a record out.
+    // The format can't leave out a record, so an empty one is written.
     if (!value) ReportMissingRecord(Record<typename T::value_type>::Info.name);
     WriteValue(writer, value ? *value : typename T::value_type{});
   } else {
@@ -112,8 +112,8 @@ void WriteValue(Writer& writer, const T& value) {
 template <class T>
 void ReadValue(Reader& reader, T& value);
 
-// The fields in the order in which they are stored. False when the schema lacks the class; the record
-// keeps its defaults then, and no byte is taken.
+// Reads the fields in the order in which they are stored. If the schema doesn't contain the class, the
+// function returns false, reads no bytes, and the record keeps its default values.
 template <class T>
 bool ReadRecord(Reader& reader, T& record) {
   const StoredClass* stored = reader.Find(Record<T>::Info.classId);
@@ -139,7 +139,7 @@ bool ReadRecord(Reader& reader, T& record) {
   return true;
 }
 
-// Of a collection, where a record can't be left out.
+// Reads an element of a collection. If a collection contains records, a missing one is an error.
 template <class T>
 void ReadElement(Reader& reader, T& element) {
   if constexpr (IsRecord<T>) {

@@ -1,11 +1,11 @@
-// Records as bytes and back. A container carries the schema of what it holds, so that every version of
-// the game reads the files of every other: unknown fields are passed over, missing ones keep the values
-// of a new record.
+// Converts records to bytes and back. The result is a container, which also contains a schema that describes
+// the fields. So each version of the game can read the files of all other versions: unknown fields are
+// skipped, and missing ones keep their default values.
 //
 //   if (const auto bytes = Serialize(style)) base::WriteFileSafely(path, *bytes);
 //   const StyleData style = TryDeserialize<StyleData>(bytes).value_or(StyleData{});
 //
-// Nothing in a container says for certain which record it holds: whoever reads it has to know.
+// A container doesn't say reliably which record it contains, so the code that reads it must know.
 #pragma once
 
 #include <optional>
@@ -16,7 +16,7 @@
 
 namespace serialization {
 
-// None, with a log line, when a text or a collection is longer than the format can hold.
+// Returns std::nullopt and logs an error if a text or a collection is too long for the format.
 template <class T>
 std::optional<base::Bytes> Serialize(const T& record) {
   static const Schema schema = SchemaOf<T>();
@@ -31,8 +31,8 @@ std::optional<base::Bytes> Serialize(const T& record) {
   return std::move(writer).Finish();
 }
 
-// None when the bytes can't be read, which is logged and told in `failure`; none without a word when
-// they are sound but hold no such record.
+// Returns std::nullopt if the bytes can't be read. The reason is logged and stored in `failure`. Also returns
+// std::nullopt, but without an error, if a valid container doesn't contain such a record.
 template <class T>
 std::optional<T> TryDeserialize(std::span<const std::uint8_t> container, std::string* failure = nullptr) {
   Reader reader(container);

@@ -1,4 +1,4 @@
-// The version of the containers' format, and the ids that stand for types in their schema.
+// The version of the container format, and the ids of the types in a schema.
 #pragma once
 
 #include <cstdint>
@@ -8,7 +8,7 @@ namespace serialization {
 
 inline constexpr std::uint8_t FormatVersion = 1;
 
-// Ids below 200 are classes of records.
+// Ids below 200 are the classes of records.
 enum TypeId : std::uint8_t {
   TypeBool = 200,
   TypeByte = 201,
@@ -28,7 +28,7 @@ enum TypeId : std::uint8_t {
 template <class T>
 concept StoredNumber = std::is_integral_v<T> || std::is_same_v<T, float>;
 
-// A signed byte is stored as a byte: 255 for -1.
+// A signed byte is stored as an unsigned one, so −1 becomes 255.
 template <StoredNumber T>
 consteval TypeId TypeOfNumber() {
   if (std::is_same_v<T, bool>) return TypeBool;

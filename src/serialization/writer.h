@@ -1,5 +1,5 @@
-// Puts values into a container. A first pass with an empty Writer only counts the bytes, so that the
-// second one fills a buffer of exactly that size.
+// Writes values into a container. A first pass with an empty Writer only counts the bytes. The second pass
+// then fills a buffer of exactly this size.
 #pragma once
 
 #include <bitset>
@@ -13,10 +13,11 @@
 
 namespace serialization {
 
-// The class records of a container: the root's first, then each that it leads to, once.
+// The schema of a container: the class of the root record, followed by the classes of all records inside it.
 class Schema {
  public:
-  bool BeginClass(std::uint8_t id, std::size_t fieldCount);  // false when that class is there already
+  // Returns false if the class has already been added.
+  bool BeginClass(std::uint8_t id, std::size_t fieldCount);
   void Add(std::uint8_t byte) { _bytes.push_back(byte); }
   const base::Bytes& Bytes() const { return _bytes; }
 
@@ -28,7 +29,8 @@ class Schema {
 class Writer {
  public:
   Writer() = default;
-  // Everything up to the first field of the root record, whose data takes `contentSize` bytes.
+  // Writes everything that comes before the first field of the root record. `contentSize` is the size of that
+  // record's data in bytes.
   Writer(const RecordInfo& root, const Schema& schema, std::size_t contentSize);
 
   template <StoredNumber T>
@@ -46,7 +48,8 @@ class Writer {
       to += sizeof(Number);
     }
   }
-  // Of elements or of a text's bytes. A count that two bytes can't hold refuses the whole record.
+  // Writes the number of elements in a collection, or of bytes in a text. If it is too large for two bytes,
+  // the whole record is refused.
   void AddCount(std::size_t count);
 
   std::size_t Size() const { return _size; }
@@ -54,7 +57,7 @@ class Writer {
   base::Bytes Finish() && { return std::move(_bytes); }
 
  private:
-  // Room for that many bytes; none while counting.
+  // Reserves the next `size` bytes and returns their address, or null while the bytes are only counted.
   std::uint8_t* Take(std::size_t size) {
     const std::size_t at = _size;
     _size += size;

@@ -1,4 +1,4 @@
-// The components of this folder, as layouts find them.
+// Registers all components of `src/ui`, so that layouts can use them.
 #pragma once
 
 #include "engine/scene/types.h"

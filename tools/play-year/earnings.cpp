@@ -12,6 +12,7 @@
 #include "features/croco/quest_event.h"
 #include "features/daily/daily_challenge_context.h"
 #include "features/daily/daily_challenge_controller.h"
+#include "features/events/content/master_config_source.h"
 #include "features/events/events_processor.h"
 #include "features/holiday/preparation_event.h"
 #include "features/math/rules/math_progress.h"
@@ -177,6 +178,11 @@ std::optional<std::vector<Earning>> ReadEarnings() {
        {ReadWins, ReadProgress, ReadDays, ReadAwards, ReadAvatars, ReadSeason, ReadTournament, ReadEvents})
     read(all);
   return all;
+}
+
+bool KnowsLiveEvents() {
+  const auto* controller = events::EventsController::Instance();
+  return controller && controller->IsEnabled() && controller->Configuration().CurrentMasterConfig();
 }
 
 std::vector<base::DateTime> ReadBegunDays(base::DateTime last) {

@@ -23,6 +23,9 @@ constexpr std::string_view ComplaintOfFile = "no package, or a damaged one";
 constexpr std::string_view ReportOfFile = "error on load asset bundle from file";
 // Book and holiday say so when they begin before their banner has arrived.
 constexpr std::string_view BannerIsOnItsWay = "package is null";
+// The file with the list of live events.
+constexpr std::string_view EventList = "master_config";
+constexpr const char* EventListPath = "VardimontData/resources/ops/com.vardimont.events.core/master_config";
 }  // namespace
 
 Handset::Handset(const app::StartOptions& options)
@@ -189,6 +192,8 @@ void Handset::ReadReports() {
     if (event.Get("name").AsText() != "game_handled_exception") continue;
     const core::Json& report = event.Get("parameters");
     const std::string message(report.Get("message").AsText().value_or(""));
+    if (report.Get("source").AsText() == EventList && report.Get("reason").AsText() == "write_exception")
+      _isEventListDeleted = true;
     const bool isEarly =
         report.Get("source").AsText() == "package_Banner" && message.ends_with(BannerIsOnItsWay);
     if (_hadTrouble || _hadFullDisk || isEarly || (_keepsGarbage && message == ReportOfFile))
@@ -203,8 +208,11 @@ void Handset::Check() {
   if (IsBatteryEmpty()) return;
   const auto earnings = _process.IsRunning() ? ReadEarnings() : std::nullopt;
   if (!earnings) return;
-  const std::string fault = _ledger.Compare(
-      *earnings, deeds, {base::ToUnixTimestamp(_process.Now()), base::ToUnixTimestamp(TrueTime())});
+  if (base::FileExists(_process.Folder() / EventListPath)) _isEventListDeleted = false;
+  const std::string fault = _ledger.Compare(*earnings, deeds,
+                                            {.deviceTime = base::ToUnixTimestamp(_process.Now()),
+                                             .serverTime = base::ToUnixTimestamp(TrueTime()),
+                                             .areEventsHidden = _isEventListDeleted && !KnowsLiveEvents()});
   if (!fault.empty()) throw Failure(fault);
 }
 

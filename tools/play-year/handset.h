@@ -81,6 +81,7 @@ class Handset {
   bool _keepsGarbage = false;  // perhaps, in a file that it hasn't opened yet
   double _clockIsAhead = 0;    // seconds
   bool _isDiskFull = false;
+  bool _isEventListDeleted = false;  // because the disk was too full to replace it
   Ledger _ledger;
   std::set<std::string> _owed;  // prizes that the game had given when the battery was empty
   std::deque<std::string> _lastCommands;

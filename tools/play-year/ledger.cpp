@@ -18,17 +18,20 @@ std::string Judge(const Earning& now, const Ledger::Entry& before, bool isInDoub
                       before.ceiling);
 }
 
-// An event hides while a clock that was set back is before its begin.
-bool MayGo(const Earning& earning, Clocks now, std::int64_t latest) {
+// Returns whether an earning may be missing from the screen. An event is also hidden while the device clock
+// is set to a time before its start.
+bool MayBeMissing(const Earning& earning, const Conditions& now, std::int64_t latest) {
   if (earning.kind != Kind::OfEvent && earning.kind != Kind::OfServer) return false;
-  const bool isOver = (earning.kind == Kind::OfServer ? now.servers : now.device) >= earning.lastsUntil;
-  return isOver || now.device < latest || earning.amount + earning.unsent == 0;
+  const bool isLiveEvent = earning.lastsUntil > 0;
+  if (isLiveEvent && now.areEventsHidden) return true;
+  const std::int64_t time = earning.kind == Kind::OfServer ? now.serverTime : now.deviceTime;
+  return time >= earning.lastsUntil || now.deviceTime < latest || earning.amount + earning.unsent == 0;
 }
 }  // namespace
 
-std::string Ledger::Compare(const std::vector<Earning>& earnings, const Deeds& deeds, Clocks now) {
+std::string Ledger::Compare(const std::vector<Earning>& earnings, const Deeds& deeds, const Conditions& now) {
   const bool isInDoubt = std::exchange(_isInDoubt, false);
-  _latest = std::max(_latest, now.device);
+  _latest = std::max(_latest, now.deviceTime);
   for (auto& [name, entry] : _entries)
     if (const Earning& earning = entry.earning; earning.kind != Kind::Prize)
       entry.ceiling += earning.most * (deeds.*earning.per - _deeds.*earning.per);
@@ -45,7 +48,8 @@ std::string Ledger::Compare(const std::vector<Earning>& earnings, const Deeds& d
     entry.earning.amount = told;
   }
   for (const auto& [name, entry] : _entries)
-    if (!names.contains(name) && !MayGo(entry.earning, now, _latest)) return "lost: " + name + " is gone";
+    if (!names.contains(name) && !MayBeMissing(entry.earning, now, _latest))
+      return "lost: " + name + " is gone";
   return {};
 }
 

@@ -36,15 +36,17 @@ struct Earning {
       0;  // of an event's: seconds since 1970, before which it can't go once it was played
 };
 
-// In seconds since 1970. The player may have set the device's; the servers have the true time.
-struct Clocks {
-  std::int64_t device = 0, servers = 0;
+// What the screen shows also depends on the time and on what the game knows.
+struct Conditions {
+  std::int64_t deviceTime = 0;   // seconds since 1970; wrong if the player has changed the device clock
+  std::int64_t serverTime = 0;   // seconds since 1970; always right
+  bool areEventsHidden = false;  // live events are hidden until the server sends their list again
 };
 
 class Ledger {
  public:
   // Answers what is wrong since the last call, or nothing. An earning that is new is taken as it is.
-  std::string Compare(const std::vector<Earning>& earnings, const Deeds& deeds, Clocks now = {});
+  std::string Compare(const std::vector<Earning>& earnings, const Deeds& deeds, const Conditions& now = {});
   // The game was killed between two writes: what was done since the last call may count, or not.
   void DoubtLastDeeds() { _isInDoubt = true; }
   const Deeds& DeedsSeen() const { return _deeds; }

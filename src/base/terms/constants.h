@@ -1,4 +1,4 @@
-// Small fixed values that several screens and services share.
+// Constants that are shared by several screens and services.
 #pragma once
 
 #include <string_view>
@@ -7,24 +7,25 @@
 
 namespace base {
 
-// Seconds.
+// Times in seconds.
 struct AnimationConstants {
   static constexpr float PauseBeforeWin = 1.0f;
   static constexpr float PauseBeforeLose = 0.5f;
-  // Not read by this game:
+  // Not used by this game:
   static constexpr float PopoverShowTime = 2.5f;
   static constexpr float PopoverFadeTime = 0.2f;
 };
 
-// On tablets, from the middle of the button to the arrow of the action sheet over it, in canvas units.
+// On tablets, an action sheet (a small menu) opens at the button that was pressed. This is the distance from
+// the middle of the button to the arrow of the action sheet, in canvas units.
 struct Ui {
-  static constexpr float ActionSheetOffsetYByCenter = 19;  // over the calendar's button
-  static constexpr float ActionSheetOffsetYPostcard = 44;  // and over that of the croco quest
+  static constexpr float ActionSheetOffsetYByCenter = 19;  // for the button of the calendar
+  static constexpr float ActionSheetOffsetYPostcard = 44;  // for postcards and for the Croco Quest
   static constexpr float ActionSheetOffsetYEvents = 19;
   static constexpr float ActionSheetOffsetYMap = 34;
 };
 
-// Whether the rules are explained by the animated tutorial.
+// Whether the pages of the tutorial are animated.
 struct TutorialUtil {
   static constexpr bool IsTutorialAnimated = true;
 };
@@ -37,13 +38,14 @@ struct DbConstants {
 
 struct DebugConstants {
   static constexpr std::string_view MigrationTag = "[Migration]";
-  // Not read by this game:
+  // Not used by this game:
   static constexpr std::string_view TrendsTag = "[Trends]";
   static constexpr std::string_view InstallDateTag = "[InstallDate]";
 };
 
 struct ModuleConstants {
-  // Of the game. It is stored with each saved game, and those below 5.8.0 are continued without autocomplete.
+  // The version of the game. It is stored in saved games, and those from versions below 5.8.0 are continued
+  // without autocomplete.
   static constexpr std::string_view Version = "6.0.0";
 
   struct Ads {
@@ -51,7 +53,7 @@ struct ModuleConstants {
     static constexpr std::string_view DeepLinkLiveOps = "vardimontsudoku://liveops";
     static constexpr std::string_view DeepLinkTournaments = "vardimontsudoku://tournaments";
     static constexpr std::string_view LevelAttemptKey = "level_attempt";
-    // Not read by this game:
+    // Not used by this game:
     static constexpr std::string_view DeepLinkCrocoQuest = "vardimontsudoku://croco";
     static constexpr std::string_view DeepLinkPreparationForTheHoliday = "vardimontsudoku://preparation";
     static constexpr std::string_view DeepLinkTeamRace = "vardimontsudoku://teamrace";
@@ -59,12 +61,13 @@ struct ModuleConstants {
   };
 };
 
-// What only the publisher of a build knows. Empty or 0: the feature that asks for it stays quiet.
+// Values that depend on the publisher of the game. If a link is empty, the game disables or hides the button
+// that opens it.
 struct DeploymentSettings {
-  // The promoted application: its id in the store, and the link that opens or installs it.
+  // Another app that is promoted: its id in the store, and the link to its page in the store.
   static constexpr std::string_view BrambleAppUrl = "com.vardimont.bramble";
   static constexpr std::string_view BrambleAdjustUrl = "https://store.example/apps/com.vardimont.bramble";
-  // Pages that the options and the page about the game lead to.
+  // Pages that can be opened from the options and from the page about the game.
   static constexpr std::string_view MathPuzzlePlayableUrl = "https://vardimont.example/play/math";
   static constexpr std::string_view RulesUrl = "https://vardimont.example/sudoku/rules";
   static constexpr std::string_view MoreGamesUrl = "https://store.example/makers/vardimont";
@@ -74,12 +77,12 @@ struct DeploymentSettings {
   static constexpr std::string_view PrivacyPolicyUrl = "https://vardimont.example/privacy";
   static constexpr std::string_view LicensesUrl = "https://vardimont.example/licenses";
 
-  // The numbers that the support desk has given to its own fields; these only hold their place.
-  static constexpr long long ZendeskEuid = 0;      // the user's id
-  static constexpr long long ZendeskAbGroups = 1;  // and their groups in tests
+  // The numbers of custom fields in the support desk. They are placeholders.
+  static constexpr long long ZendeskEuid = 0;      // contains the player's id
+  static constexpr long long ZendeskAbGroups = 1;  // contains the player's test groups
 };
 
-// --- Not read by this game
+// --- not used by this game
 
 struct GameConstants {
   static constexpr int DefaultMaxNumber = 9;

@@ -1,4 +1,5 @@
-// Which modes the application offers, and the words by which analytics and tutorials know them.
+// Says which game modes this game offers, and converts modes and types to the values that tutorials,
+// analytics and notifications use.
 #pragma once
 
 #include <array>
@@ -13,7 +14,7 @@ inline constexpr auto AllGameTypes = GetEnumValues<GameType>();
 inline constexpr auto AllGameModes = GetEnumValues<GameMode>();
 inline constexpr auto AllLevelDifficulties = GetEnumValues<LevelDifficulty>();
 
-// The application's own mode, and those that it offers beside it.
+// The main mode of this game, and the modes that it offers in addition.
 struct GameModeHelper {
   static constexpr GameMode CurrentGameMode = GameMode::Classic;
   static constexpr std::array AdditionalGameModes{GameMode::Killer};
@@ -31,15 +32,15 @@ enum class TutorialType {
 
 enum class StatisticsPeriod { Today = 0, ThisWeek = 1, ThisMonth = 2, ThisYear = 3, AllTime = 4 };
 
-// These throw for a value that has no such word.
+// These functions throw an exception if there is no result for the value.
 TutorialType GetTutorialType(GameMode mode);
 GameMode GetGameMode(TutorialType type);
 std::string_view ToAnalyticsString(GameType type);
 std::string_view ToAnalyticsString(StatisticsPeriod period);
 std::string_view GetNotificationIconName(GameMode mode = GameModeHelper::CurrentGameMode);
 
-// The preference under which earlier versions kept that the tutorial of a mode was shown; empty for a
-// mode that had none.
+// Returns the preference in which earlier versions stored whether the tutorial of this mode had been shown.
+// Returns an empty string if the mode had no tutorial.
 std::string_view GetKeyValueKey(GameMode mode);
 
 }  // namespace base

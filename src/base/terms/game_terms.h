@@ -1,4 +1,4 @@
-// The words that everybody uses for a level. The numbers are stored and sent: never change them.
+// The modes, types and difficulties of levels. Their numbers are stored and sent, so never change them.
 #pragma once
 
 #include <string>
@@ -71,11 +71,11 @@ constexpr auto NamesOf(LevelDifficulty) {
                                      {LevelDifficulty::Legend, "Legend"}});
 }
 
-// What the signals of a level carry.
+// Describes a level in the signals of GlobalSignals.
 struct LevelSignalData {
   std::string Id;
   int Score = 0;
-  float Time = 0;  // seconds played
+  float Time = 0;  // how long the level was played, in seconds
   LevelDifficulty Difficulty = LevelDifficulty::Undefined;
   base::GameType GameType = base::GameType::Default;
 };

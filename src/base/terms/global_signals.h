@@ -1,5 +1,5 @@
-// The signals that cross the whole game. One object for a running application; whoever listens ends
-// its subscriptions itself.
+// Signals that connect distant parts of the game. A running game has one object of this type. Subscribers
+// must end their subscriptions themselves.
 #pragma once
 
 #include <array>
@@ -34,13 +34,13 @@ constexpr auto NamesOf(TabBarButtonType) {
                                       {Me, "me"}});
 }
 
-// What the menu's puzzle-of-the-day widget shows.
+// The state of the puzzle of the day, as its widget in the main menu shows it.
 enum class SudokuOfTheDayWidgetState { None = 0, Passed = 1, NotPassed = 2, NoInternet = 3 };
 
 struct CellClickedData {
   int X = 0;
   int Y = 0;
-  bool Changed = false;  // the tap itself placed a value
+  bool Changed = false;  // true if the tap also changed the digit or the notes of the cell
 };
 
 struct GlobalSignals {

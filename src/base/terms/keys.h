@@ -1,5 +1,5 @@
-// Keys under which values are stored, configured and translated. Data of players and servers knows them
-// letter by letter, odd spellings included: never change one.
+// Keys of stored values, of the remote configuration and of translated texts. Stored data and servers contain
+// exactly these keys. So never change one, even if it is misspelled.
 #pragma once
 
 #include <array>
@@ -9,13 +9,13 @@ namespace base {
 
 // Keys of the remote configuration.
 struct ExtendedParams {
-  // Its first letter is the Cyrillic es.
+  // The first letter isn't a "c" but the Cyrillic letter that looks like it.
   static constexpr std::string_view IsCheckCellsEnabled = "\u0441hec_cells_sum_enable";
   static constexpr std::string_view CrossPromoEnabled = "cross_promo_bramble_enabled";
   static constexpr std::string_view CrossPromoIntervalSeconds = "cross_promo_bramble_seconds";
   static constexpr std::string_view StartMessage = "start_message";
   static constexpr std::string_view CommonUserSkill = "new_common_user_skill";
-  // Not read by this game:
+  // Not used by this game:
   static constexpr std::string_view MainMenuTimeout = "main_menu_timeout";
   static constexpr int MainMenuTimeoutDefault = 900;
   static constexpr int InterstitialStartLevelDefault = 2;
@@ -26,7 +26,8 @@ struct ExtendedParams {
   static constexpr std::string_view TrendEnabled = "trends_enabled";
 };
 
-// Keys of stored preferences. Most are those of earlier versions, read once when their data moves.
+// Keys of stored preferences. Most of them were used by earlier versions and are only read once, to import
+// the old data.
 struct KeyValueConsts {
   static constexpr std::string_view InstallDateKey = "install_date";
   static constexpr std::string_view SyncThemeSwitch = "SyncThemeSwitch";
@@ -51,7 +52,7 @@ struct KeyValueConsts {
   static constexpr std::string_view LevelDebugInfoKey = "LevelDebugInfo";
   static constexpr std::string_view WinDebugKey = "WinDebug";
   static constexpr std::string_view GameProfileKey = "TemplateProject.GameData.GameProfileManager";
-  // Not read by this game:
+  // Not used by this game:
   static constexpr std::string_view StatisticsPeriod = "StatisticsPeriod";
   static constexpr std::string_view IsVdrForDcSaved = "IsVdrForDcSaved";
   static constexpr std::string_view MigrationAwardsIosFixKey = "awards_migrate_ios_fixed";
@@ -62,7 +63,7 @@ struct KeyValueConsts {
   static constexpr std::string_view TagMigration = "[KeyValue]";
 };
 
-// The promotion of another application.
+// Keys for the promotion of another app.
 struct CrossPromoConstants {
   static constexpr std::string_view CrossPromoConfigKey = "internal_promo";
   static constexpr std::string_view CrossPromoLastShow = "cross_promo_last_show";
@@ -70,11 +71,11 @@ struct CrossPromoConstants {
   static constexpr std::string_view CrossPromoLevelsWinDone = "cross_promo_levels_win_done";
   static constexpr std::string_view CrossPromoBrambleWin = "cross_promo_bramble_win";
   static constexpr std::string_view CrossPromoBrambleWinDone = "cross_promo_bramble_win_done";
-  // Not read by this game:
+  // Not used by this game:
   static constexpr std::string_view Tag = "[Cross Promo Bramble]";
 };
 
-// Stored user skills.
+// Keys under which earlier versions stored the player's skill, which is the difficulty that suits the player.
 struct UserSkillConstants {
   static constexpr std::string_view PreUserSkillStandard = "standard_previous_user_skill";
   static constexpr std::string_view PreUserSkillDc = "dc_previous_user_skill";
@@ -82,26 +83,27 @@ struct UserSkillConstants {
   static constexpr std::string_view UserSkillEvent = "user_level_this_event";
 };
 
-// The promotion of the smart hint.
+// Keys under which earlier versions stored when and how often the smart hint had been promoted.
 struct SmartHintsConstants {
   static constexpr std::string_view PromoLastShow = "sh_data_last_promo";
   static constexpr std::string_view PromoShowCount = "sh_data_promo_cnt";
 };
 
-// The game to reopen.
+// Keys under which earlier versions stored which level to reopen at the next start, and when the game went
+// into the background.
 struct GameQuitConstants {
   static constexpr std::string_view EnterInBackground = "SleepController_enter_in_background";
   static constexpr std::string_view LoadGameScene = "load_game_scene";
   static constexpr std::string_view LoadGameSceneWithPause = "load_game_scene_pause";
 };
 
-// The croco quest.
+// Keys under which earlier versions stored data of the Croco Quest.
 struct CrocoConstants {
   static constexpr std::string_view PopupShowedKey = "croco_quest_onboarding_popup_showed";
   static constexpr std::string_view CahcedEvent = "croco_quest_cached_fail_event";
 };
 
-// The unlocking of difficulties; the last three are followed by the difficulty.
+// Keys for difficulties that the player has to unlock. The difficulty is appended to the last three keys.
 struct UnlockDifficultyConstants {
   static constexpr std::string_view DifficultyUnlockConfigKey = "difficulty_unlock";
   static constexpr std::string_view DifficultySolvedCountKey = "difficulty_solved_count_";
@@ -117,12 +119,12 @@ struct LocalizationConstants {
   static constexpr std::string_view AlertButtonKey = "common_ok";
   static constexpr std::string_view PrivacyPreferencesUs = "common_do_not_sell";
   static constexpr std::string_view PrivacyPreferencesDefault = "common_privacy_preferences";
-  // Praise, of which one is drawn each time.
+  // Words of praise. The game chooses one of them at random.
   static constexpr std::array<std::string_view, 12> PossibleMessageTextKeys{
       "gamescreen_awesome",    "gamescreen_well_done",   "gamescreen_way_to_go",   "gamescreen_cool",
       "gamescreen_genius",     "game_screen_super",      "game_screen_terrific",   "game_screen_perfect",
       "game_screen_fantastic", "game_screen_incredible", "game_screen_keep_going", "game_screen_nice_work"};
-  // Not read by this game:
+  // Not used by this game:
   static constexpr std::string_view LiveOpsEventNamePrefix = "liveops_game_screen_";
 };
 

@@ -1,4 +1,5 @@
-// The player's switches, and the two ways in which a running game sees them. Stored as one byte.
+// The settings that the player can switch on and off, and the interface to read and change them. The numbers
+// are stored, so never change them.
 #pragma once
 
 #include <cstdint>

@@ -1,4 +1,4 @@
-// The sounds of the game. A sound is found by the name of its value.
+// The sounds of the game. The name of a value is also the name of its sound.
 #pragma once
 
 #include "base/enum_names.h"

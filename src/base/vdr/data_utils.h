@@ -1,4 +1,4 @@
-// Parts of paths, as the makers of content packages ask for them.
+// Returns parts of paths. These functions are meant for tools that create packages.
 #pragma once
 
 #include <string>
@@ -8,9 +8,11 @@
 namespace base::data_utils {
 
 std::string GetDirectoryName(std::string_view path);  // the last part of a folder's path
-std::string ToAssetsPath(std::string_view path);      // from the first "Assets/" on; all of it without one
-std::string FileName(std::string_view path);          // behind the last "/"
-// Before and behind the last "/"; without one all of it stands behind.
+// Returns the part from the first "Assets/" to the end, or the whole path if it isn't there.
+std::string ToAssetsPath(std::string_view path);
+std::string FileName(std::string_view path);  // the part after the last "/"
+// Returns the parts before and after the last "/". Without a "/", the first part is empty. Both are empty if
+// the path has fewer than two characters.
 std::pair<std::string, std::string> SeparatePath(std::string_view path);
 
 }  // namespace base::data_utils

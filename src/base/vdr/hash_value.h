@@ -1,5 +1,5 @@
-// The number that stands for a name: resources of packages are found by it, and others use it where a
-// text needs a number that is the same on every device.
+// Calculates the number by which a package stores a name. It is the same on every device, so it is also used
+// elsewhere, for example for the ids of notifications.
 #pragma once
 
 #include <cstdint>

@@ -1,4 +1,4 @@
-// Takes one resource out of a package and closes it: one level out of thousands.
+// Reads a single resource from a package, for example one level out of thousands.
 #pragma once
 
 #include "base/vdr/hash_value.h"
@@ -8,8 +8,9 @@ namespace base {
 
 class SingleResourceVdrPackageParser {
  public:
-  // False when this is no package, or when the resource is empty or damaged. True also when the package
-  // doesn't have it: then there are no bytes.
+  // Returns false if this isn't a valid package with at least one resource, or if the requested resource is
+  // empty or damaged. If the package doesn't contain the resource, returns true, and TryGetResourceBytes()
+  // returns std::nullopt.
   bool Initialize(const Path& path, std::uint32_t resourceHash);
   bool Initialize(const Path& path, std::string_view resourceName) {
     return Initialize(path, HashValue(resourceName));

@@ -7,8 +7,8 @@
 namespace base {
 
 namespace {
-// The checksum stands at the end of a gzip member, where zlib compares it.
-bool InflatesWhole(const VdrSource& source, std::uint64_t position, std::uint32_t length) {
+// Unpacks a resource without storing the result. At its end, zlib compares the checksum.
+bool IsGzipIntact(const VdrSource& source, std::uint64_t position, std::uint32_t length) {
   z_stream stream{};
   if (inflateInit2(&stream, 16 + MAX_WBITS) != Z_OK) return false;
   std::array<std::uint8_t, 16 << 10> packed, unpacked;
@@ -22,9 +22,9 @@ bool InflatesWhole(const VdrSource& source, std::uint64_t position, std::uint32_
     stream.avail_out = static_cast<uInt>(unpacked.size());
     result = inflate(&stream, Z_NO_FLUSH);
   }
-  const bool isWhole = result == Z_STREAM_END && stream.total_out == length;
+  const bool isIntact = result == Z_STREAM_END && stream.total_out == length;
   inflateEnd(&stream);
-  return isWhole;
+  return isIntact;
 }
 }  // namespace
 
@@ -35,18 +35,18 @@ bool IsDamagedVdr(const VdrSource& source) {
       VDRFileHeader::Size + std::uint64_t{header->categories_count} * VDRCategoryHeader::Size;
   const std::uint64_t data = table + std::uint64_t{header->resources_count} * VDRResourceHeader::Size;
   if (data > source.size) return true;
-  bool isWhole = true;
+  bool isIntact = true;
   std::uint64_t left = LongestUnpacked(source);
   const auto check = [&](const VDRResourceHeader& resource) {
     const std::uint64_t position = data + resource.offset;
     if (resource.length == 0) return true;
-    isWhole = resource.length <= left && (header->data_type == VDRDataType::TYPE_COMPRESSED
-                                              ? InflatesWhole(source, position, resource.length)
-                                              : position + resource.length <= source.size);
+    isIntact = resource.length <= left && (header->data_type == VDRDataType::TYPE_COMPRESSED
+                                               ? IsGzipIntact(source, position, resource.length)
+                                               : position + resource.length <= source.size);
     left -= resource.length;
-    return isWhole;
+    return isIntact;
   };
-  return !ReadVdrHeaders(source, table, header->resources_count, check) || !isWhole;
+  return !ReadVdrHeaders(source, table, header->resources_count, check) || !isIntact;
 }
 
 bool IsWholeVdr(const VdrSource& source) {

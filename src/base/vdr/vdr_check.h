@@ -1,20 +1,21 @@
-// Whether a package has arrived as it was sent. The readers can't tell: they only look at what is asked for.
+// Checks whether a package has been transferred completely. The parsers don't notice missing data, because
+// they only read the resources that are requested.
 #pragma once
 
 #include "base/vdr/vdr_format.h"
 
 namespace base {
 
-// Any number of headers may point at the same few bytes, and these may unpack to many. So the resources of a
-// package together may only be so much longer than it is; with more it is refused.
+// Many headers may refer to the same few bytes, and these bytes may unpack to a lot of data. Therefore, a
+// package is rejected if its unpacked resources have more than this many bytes in total.
 constexpr std::uint64_t LongestUnpacked(const VdrSource& package) {
   return (16 << 20) + 16 * package.size;
 }
 
-// True for what begins as a package, but is cut or has a resource whose gzip checksum is wrong. It reads all
-// of it, so it belongs on a worker; it logs nothing.
+// Returns true if the source begins like a package, but is truncated or contains a damaged resource. It
+// doesn't log errors. It reads the whole package, so call it on a worker thread.
 bool IsDamagedVdr(const VdrSource& source);
-// False also for what is no package at all.
+// Also returns false if the source isn't a package at all.
 bool IsWholeVdr(const VdrSource& source);
 
 }  // namespace base

@@ -12,7 +12,7 @@ void to_json(Json& json, const VdrContentCategory& folder) {
   json = {{"category", folder.category}, {"count", folder.count}};
 }
 
-// The library would cast any number to an int.
+// The JSON library would convert any number to an int, even if it is too large.
 void from_json(const Json& json, VdrContentCategory& folder) {
   folder.category = json.value("category", "");
   folder.count = static_cast<int>(std::clamp<double>(json.value("count", 0.0), 0, INT_MAX));
@@ -30,7 +30,7 @@ std::optional<VdrContentData> VdrContentData::FromJson(std::string_view text) {
   if (!json.is_object()) return std::nullopt;
   try {
     return json.get<VdrContentData>();
-  } catch (const Json::exception&) {  // a value of another type
+  } catch (const Json::exception&) {  // a value has the wrong type
     return std::nullopt;
   }
 }

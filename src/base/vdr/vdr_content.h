@@ -1,5 +1,6 @@
-// The list of names of a package: what its folders and files were called before only hashes were left.
-// It lies in the packed folder as "vdr_content.json" and in the package as a resource.
+// The list of names in a package. It contains the original names of the folders and files, of which the
+// package otherwise stores only hashes. The list is the file "vdr_content.json" in the packed folder, and a
+// resource in the package.
 #pragma once
 
 #include <optional>
@@ -10,13 +11,13 @@
 namespace base {
 
 struct VdrContentCategory {
-  std::string category;  // a folder, relative to the packed one, which is ""
-  int count = 0;         // of its files
+  std::string category;  // relative to the packed folder, which itself is ""
+  int count = 0;         // the number of files in this folder
 };
 
 struct VdrContentResource {
   std::string name;
-  std::string path;  // "/" and the file's path with its extension
+  std::string path;  // "/", followed by the path of the file with its extension
 };
 
 struct VdrContentData {

@@ -12,12 +12,13 @@ namespace base {
 namespace {
 constexpr std::size_t BlockSize = 4096;
 
-// A damaged header may ask for 4 GB. A resource is at most what gzip can make of the bytes that are left;
-// what a cut file has lost is only filled up to the size of an ordinary resource.
+// A damaged header may claim that a resource has 4 GB. Therefore, a resource is rejected if it is larger than
+// what gzip could produce from the remaining bytes of the package, plus MaxFilling. MaxFilling allows the
+// game to read ordinary resources of a truncated package. Their missing bytes are replaced by zeros.
 constexpr std::uint64_t MaxGrowth = 1032;
 constexpr std::uint64_t MaxFilling = 1 << 20;
 
-std::uint64_t LongestAt(const VdrSource& source, std::uint64_t position) {
+std::uint64_t MaxResourceSize(const VdrSource& source, std::uint64_t position) {
   const std::uint64_t left = source.size - std::min(source.size, position);
   return std::min(LongestVdrResource, MaxFilling + left * MaxGrowth);
 }
@@ -53,8 +54,8 @@ bool ReadHeaders(const VdrSource& source, std::uint64_t position, std::uint32_t 
   return true;
 }
 
-// Fills `to` from the one gzip member that begins there; others may follow it. None when it is damaged,
-// else the bytes that it gave.
+// Decompresses the gzip data at `position` into `to`. Other data may follow it. Returns the number of bytes
+// written, or std::nullopt if the data is damaged.
 std::optional<std::size_t> Inflate(const VdrSource& source, std::uint64_t position,
                                    std::span<std::uint8_t> to) {
   z_stream stream{};
@@ -64,11 +65,11 @@ std::optional<std::size_t> Inflate(const VdrSource& source, std::uint64_t positi
   stream.avail_out = static_cast<uInt>(to.size());
   int result = Z_OK;
   while (result == Z_OK && stream.avail_out > 0) {
-    const std::size_t got = source.readAt(position, block);
-    if (got == 0) break;
-    position += got;
+    const std::size_t bytesRead = source.readAt(position, block);
+    if (bytesRead == 0) break;
+    position += bytesRead;
     stream.next_in = block.data();
-    stream.avail_in = static_cast<uInt>(got);
+    stream.avail_in = static_cast<uInt>(bytesRead);
     result = inflate(&stream, Z_NO_FLUSH);
   }
   inflateEnd(&stream);
@@ -127,16 +128,17 @@ std::optional<Bytes> ReadVdrResource(const VdrSource& source, VDRDataType type, 
                                      const VDRResourceHeader& header) {
   const std::string place = "VDR resource " + std::to_string(header.hash_name);
   const std::uint64_t position = dataOffset + header.offset;
-  if (header.length > LongestAt(source, position)) {
+  if (header.length > MaxResourceSize(source, position)) {
     LogError(place, "claims to be " + std::to_string(header.length) + " bytes long");
     return std::nullopt;
   }
   Bytes bytes(header.length);
-  const std::optional<std::size_t> got = type == VDRDataType::TYPE_COMPRESSED
-                                             ? Inflate(source, position, bytes)
-                                             : source.readAt(position, bytes);
-  if (got && *got < bytes.size()) LogWarning(place, "is shorter than its header says; the rest is zeros");
-  return got ? std::optional(std::move(bytes)) : std::nullopt;
+  const std::optional<std::size_t> bytesRead = type == VDRDataType::TYPE_COMPRESSED
+                                                   ? Inflate(source, position, bytes)
+                                                   : source.readAt(position, bytes);
+  if (bytesRead && *bytesRead < bytes.size())
+    LogWarning(place, "is shorter than its header says; the rest is zeros");
+  return bytesRead ? std::optional(std::move(bytes)) : std::nullopt;
 }
 
 }  // namespace base

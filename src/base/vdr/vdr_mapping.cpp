@@ -10,7 +10,7 @@
 namespace base {
 
 namespace {
-// No more than is wanted, for the system brings in megabytes around a page that is touched.
+// Maps no more than necessary, because the system loads megabytes around each page that is accessed.
 std::optional<HeldBytes> MapPart(const Path& path, std::uint64_t position, std::size_t length) {
   const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
   if (file < 0) return std::nullopt;
@@ -44,13 +44,13 @@ std::optional<HeldBytes> MapVdrResource(const Path& package, std::string_view na
   const std::uint64_t data = table + std::uint64_t{header->resources_count} * VDRResourceHeader::Size;
 
   std::optional<HeldBytes> found;
-  const auto look = [&, wanted = HashValue(name)](const VDRResourceHeader& resource) {
+  const auto visit = [&, wanted = HashValue(name)](const VDRResourceHeader& resource) {
     if (resource.hash_name != wanted) return true;
     if (const std::uint64_t position = data + resource.offset; position + resource.length <= source->size)
       found = MapPart(package, position, resource.length);
     return false;
   };
-  ReadVdrHeaders(*source, table, header->resources_count, look);
+  ReadVdrHeaders(*source, table, header->resources_count, visit);
   return found;
 }
 

@@ -1,5 +1,5 @@
-// A resource of a plain package where it lies in its file. Only the pages that are looked at take memory,
-// which suits what is large and of which little is needed, such as a font.
+// Maps a resource of an uncompressed package directly from its file into memory. Only the parts that are
+// accessed take up memory. This suits large resources of which little is needed, such as fonts.
 #pragma once
 
 #include <memory>
@@ -10,16 +10,16 @@ namespace base {
 
 struct HeldBytes {
   static HeldBytes Of(Bytes bytes);
-  // Of mapped ones: the pages take no memory until they are looked at again.
+  // If the bytes are mapped, releases their memory until they are accessed again.
   void GivePagesBack() const;
 
   std::span<const std::uint8_t> bytes;
-  std::shared_ptr<const void> holder;  // they last as long as it does
-  std::span<std::uint8_t> mapping;     // whole pages; empty for bytes in memory
+  std::shared_ptr<const void> holder;  // keeps the bytes valid
+  std::span<std::uint8_t> mapping;     // whole pages; empty if the bytes aren't mapped
 };
 
-// None when the package is compressed, or hasn't all of it. The file may be replaced meanwhile, but not be
-// cut.
+// Returns std::nullopt if the package is invalid or compressed, or if the resource is missing or incomplete.
+// While the result exists, the package may be replaced by another file, but it must not be truncated.
 std::optional<HeldBytes> MapVdrResource(const Path& package, std::string_view name);
 
 }  // namespace base

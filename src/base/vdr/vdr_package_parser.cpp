@@ -8,7 +8,7 @@
 namespace base {
 
 namespace {
-// Room for the names of tens of thousands of files.
+// This is enough for the names of tens of thousands of files.
 constexpr std::uint32_t LongestContent = 4 << 20;
 }  // namespace
 
@@ -33,21 +33,21 @@ bool VDRPackageParser::Initialize(VdrSource source) {
   const bool keepsCategories = _kind != VdrParserKind::Simple && _kind != VdrParserKind::Quick;
   if (!ReadHeaders(header->categories_count, keepsCategories, _categories)) return false;
   if (header->resources_count == 0 && _kind != VdrParserKind::Full) return false;
-  return ReadHeaders(header->resources_count, true, _resources) && !IsBomb();
+  return ReadHeaders(header->resources_count, true, _resources) && !IsZipBomb();
 }
 
-bool VDRPackageParser::IsBomb() const {
+bool VDRPackageParser::IsZipBomb() const {
   std::uint64_t unpacked = 0;
   for (const VDRResourceHeader& header : _resources.list)
-    if (header.length <= LongestVdrResource) unpacked += header.length;  // others are never read
+    if (header.length <= LongestVdrResource) unpacked += header.length;  // larger resources are never read
   return unpacked > LongestUnpacked(_source);
 }
 
-// Moves the start of the data behind these headers.
+// Also moves `_dataOffset` behind these headers.
 template <class Header>
 bool VDRPackageParser::ReadHeaders(std::uint32_t count, bool areKept, Headers<Header>& headers) {
   const std::uint64_t size = std::uint64_t{count} * Header::Size;
-  // A full parser takes what comes, and only wants room for the first.
+  // A full parser only checks that there is room for the first header.
   if (!_source.HasRoom(_dataOffset, _kind == VdrParserKind::Full ? Header::Size : size)) return false;
   const bool isQuick = _kind == VdrParserKind::Quick || _kind == VdrParserKind::CategorizedQuick;
   const auto keep = [&](const Header& header) {
@@ -101,7 +101,7 @@ std::optional<VdrContentData> VDRPackageParser::FindContent() const {
     if (!content) LogError("VDRPackageParser", "the package's list of names is damaged");
     return content;
   }
-  // A package may carry its list under another name.
+  // The list may have another name in this package.
   for (const VDRResourceHeader& header : _resources.list)
     if (auto content = ReadContent(header); content && !content->resources.empty()) return content;
   return std::nullopt;

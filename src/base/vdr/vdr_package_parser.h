@@ -1,10 +1,10 @@
-// An open package: finds resources by name until it is closed. To take one resource out of a package
-// there is the quicker SingleResourceVdrPackageParser.
+// Reads the resources of a package by their names. To read only one resource, SingleResourceVdrPackageParser
+// is faster.
 //
 //   VDRPackageParser package;
 //   if (package.Initialize(file)) config = package.ResourceBytes("Sudoku/Config");
 //
-// A resource is named by its path within the packed folder, "/" between folders, without its extension.
+// The name of a resource is its path in the packed folder without the extension, with "/" between folders.
 #pragma once
 
 #include <unordered_map>
@@ -16,13 +16,13 @@ namespace base {
 
 struct VdrContentData;
 
-// What a parser keeps of the headers. All but `Full` refuse a package without resources.
+// Which headers a parser keeps. All kinds except `Full` reject a package without resources.
 enum class VdrParserKind {
-  Full,               // resources and categories, in the order of the file
-  Simple,             // resources
-  Quick,              // resources, found in constant time
-  CategorizedSimple,  // as `Simple`, with categories
-  CategorizedQuick    // as `Quick`, with categories
+  Full,               // resources and categories
+  Simple,             // only resources
+  Quick,              // only resources, which are found in constant time
+  CategorizedSimple,  // like `Simple`, but with categories
+  CategorizedQuick    // like `Quick`, but with categories
 };
 
 class VDRPackageParser {
@@ -31,11 +31,11 @@ class VDRPackageParser {
   VDRPackageParser(VDRPackageParser&&) = default;
   VDRPackageParser& operator=(VDRPackageParser&&) = default;
 
-  // False when this is no package. The bytes are kept.
+  // Returns false if this isn't a valid package. The second function keeps the bytes in memory.
   bool Initialize(const Path& path);
   bool Initialize(Bytes content);
 
-  // Of two resources with one name, the first.
+  // If two resources have the same name, returns the first one.
   std::optional<Bytes> ResourceBytes(std::string_view name) const { return ResourceBytes(HashValue(name)); }
   std::optional<Bytes> ResourceBytes(std::uint32_t hashName) const;
   std::optional<std::string> TryGetResourceString(std::string_view name) const {
@@ -43,32 +43,34 @@ class VDRPackageParser {
   }
   std::optional<std::string> TryGetResourceString(std::uint32_t hashName) const;
   bool ContainsHash(std::uint32_t hashName) const;
-  int CategoryCount(std::uint32_t hashName) const;  // -1 when there is no such category
+  int CategoryCount(std::uint32_t hashName) const;  // −1 if there is no such category
 
-  // The list of names that the package was made from; none when it has none.
+  // Returns the list of names in the package, or std::nullopt if there is none.
   std::optional<VdrContentData> FindContent() const;
-  // Writes every resource to the path that the list of names gives it.
+  // Writes each resource to its original path, below `destination`. The package must contain the list of
+  // names.
   bool UnpackByContentFile(const Path& destination) const;
-  // The same without that list: files named by the hash of their names.
+  // Doesn't need the list of names. The name of each file is the hash of the resource's name, as a decimal
+  // number.
   bool UnpackByHashes(const Path& destination) const;
 
  private:
   template <class Header>
   struct Headers {
     std::vector<Header> list;
-    std::unordered_map<std::uint32_t, std::size_t> places;  // of quick parsers only
+    std::unordered_map<std::uint32_t, std::size_t> places;  // index by hash, only for the quick kinds
 
     const Header* Find(std::uint32_t hashName) const;
   };
 
   bool Initialize(VdrSource source);
-  bool IsBomb() const;
+  bool IsZipBomb() const;
   std::optional<VdrContentData> ReadContent(const VDRResourceHeader& header) const;
   template <class Header>
   bool ReadHeaders(std::uint32_t count, bool areKept, Headers<Header>& headers);
 
   VdrParserKind _kind;
-  Bytes _content;  // of a package in memory; `_source` looks at it
+  Bytes _content;  // for a package in memory; `_source` refers to it
   VdrSource _source;
   VDRDataType _dataType = VDRDataType::TYPE_UNCOMPRESSED;
   Headers<VDRCategoryHeader> _categories;

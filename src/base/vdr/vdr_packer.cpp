@@ -27,14 +27,14 @@ std::vector<Path> SortedEntries(const Path& folder) {
   return entries;
 }
 
-// Named by its path without its extension.
-VdrContentResource Listed(const Path& path) {
+// The name of a resource is its path without the extension.
+VdrContentResource ResourceOf(const Path& path) {
   return {.name = (path.parent_path() / path.stem()).generic_string(),
           .path = (Path("/") / path).generic_string()};
 }
 
-// The folder's files first, then its subfolders.
-void Describe(const Path& root, const Path& folder, VdrContentData& content) {
+// Adds the files of the folder first, then its subfolders.
+void AddFolder(const Path& root, const Path& folder, VdrContentData& content) {
   const std::vector<Path> entries = SortedEntries(folder);
   VdrContentCategory category{.category =
                                   folder == root ? "" : folder.lexically_relative(root).generic_string()};
@@ -42,12 +42,13 @@ void Describe(const Path& root, const Path& folder, VdrContentData& content) {
     const bool isOldList = folder == root && file.filename() == VdrContentData::ContentFile;
     if (!FileExists(file) || isOldList) continue;
     ++category.count;
-    if (file.filename().string().starts_with('.') && !file.has_extension()) continue;  // ".gitignore"
-    content.resources.push_back(Listed(file.lexically_relative(root)));
+    // Files such as ".gitignore" aren't packed.
+    if (file.filename().string().starts_with('.') && !file.has_extension()) continue;
+    content.resources.push_back(ResourceOf(file.lexically_relative(root)));
   }
   content.categories.push_back(std::move(category));
   for (const Path& subfolder : entries)
-    if (IsFolder(subfolder)) Describe(root, subfolder, content);
+    if (IsFolder(subfolder)) AddFolder(root, subfolder, content);
 }
 
 template <class T>
@@ -66,8 +67,8 @@ std::optional<Bytes> ReadListed(const VdrContentData& content, const VdrContentR
   return Bytes(json.begin(), json.end());
 }
 
-// Packing a picture once more saves a fiftieth, and is paid for by the frame that shows it.
-Bytes Packed(const VdrContentResource& resource, const Bytes& bytes) {
+// Compressing a picture again would save only 2 %, and unpacking it would delay the frame that shows it.
+Bytes CompressResource(const VdrContentResource& resource, const Bytes& bytes) {
   const bool isPicture = resource.path.ends_with(".png") || resource.path.ends_with(".jpg");
   return isPicture ? WrapAsGzip(bytes) : Compress(bytes);
 }
@@ -99,10 +100,10 @@ bool WritePackage(const VdrContentData& content, const ReadResource& read, const
     Append(headers, hash);
     Append(headers, static_cast<std::uint32_t>(data.size()));
     Append(headers, static_cast<std::uint32_t>(bytes->size()));
-    const Bytes& stored = content.compress ? Packed(resource, *bytes) : *bytes;
+    const Bytes& stored = content.compress ? CompressResource(resource, *bytes) : *bytes;
     data.insert(data.end(), stored.begin(), stored.end());
   }
-  if (data.empty()) data.push_back(0);  // readers want something behind the headers
+  if (data.empty()) data.push_back(0);  // readers expect data after the headers
   headers.insert(headers.end(), data.begin(), data.end());
   if (!WriteFileSafely(package, headers)) message = "cannot write " + package.string();
   return message.empty();
@@ -112,8 +113,8 @@ bool WritePackage(const VdrContentData& content, const ReadResource& read, const
 VdrContentData DescribeFolder(const Path& folder, bool skipContentFile) {
   const Path root = std::filesystem::absolute(folder / "").lexically_normal().parent_path();
   VdrContentData content{.package_name = root.filename().string()};
-  if (!skipContentFile) content.resources.push_back(Listed(VdrContentData::ContentFile));
-  Describe(root, root, content);
+  if (!skipContentFile) content.resources.push_back(ResourceOf(VdrContentData::ContentFile));
+  AddFolder(root, root, content);
   return content;
 }
 
@@ -130,10 +131,10 @@ bool WriteVdrPackage(const VdrContentData& content, const Path& folder, const Pa
 bool PackFiles(const std::map<std::string, Path>& files, const Path& package, bool compress,
                std::string& message) {
   VdrContentData content{.package_name = package.stem().string(), .compress = compress};
-  content.resources.push_back(Listed(VdrContentData::ContentFile));
+  content.resources.push_back(ResourceOf(VdrContentData::ContentFile));
   std::map<std::string, int> folders;
   for (const auto& [path, file] : files) {
-    content.resources.push_back(Listed(path));
+    content.resources.push_back(ResourceOf(path));
     ++folders[Path(path).parent_path().generic_string()];
   }
   for (const auto& [folder, count] : folders) content.categories.push_back({folder, count});

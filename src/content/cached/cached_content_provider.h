@@ -1,4 +1,5 @@
-// Which files of a cache folder are whole and checked: a set of relative paths, kept in "vdcs_content.data".
+// Knows which files of a cache folder are complete and have been checked. Their relative paths are stored in
+// "vdcs_content.data".
 #pragma once
 
 #include <set>
@@ -18,10 +19,11 @@ class CachedContentProvider {
   CachedContentProvider(engine::Engine& engine, core::FileBinaryDataProvider files);
 
   bool HasContent(const std::string& contentName) const { return _cachedContent.contains(contentName); }
-  // Each change is stored, in the background.
+  // Both store the changed list in the background.
   void AddContent(const std::string& contentName);
   void RemoveContent(const std::string& contentName);
-  // None for a name that leaves the folder or is the set's own.
+  // Returns std::nullopt if the name leaves the folder, isn't that of a file, or is reserved for the list
+  // itself.
   std::optional<base::Path> GetContentPath(const std::string& contentName) const;
 
  private:

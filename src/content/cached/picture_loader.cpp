@@ -16,7 +16,8 @@ base::Subscription PictureLoader::Request(const PictureSource& source, engine::P
   return subscription;
 }
 
-// Not a shipped one: a request for it would join the download, and wait for the network.
+// Pictures that were installed with the game aren't downloaded in advance. Otherwise, a request for one would
+// join the download and wait for the network.
 void PictureLoader::Prefetch(const PictureSource& source) {
   const std::string& path = source.Path;
   if (path.empty() || _loading.contains(path) || _content.ContentCached(path) || IsShipped(path)) return;
@@ -48,33 +49,35 @@ void PictureLoader::Fetch(const PictureSource& source, bool isShipped) {
     request.AllowsLocalFile = true;
   }
   const auto isFromDisk = std::make_shared<bool>(true);
-  request.OnCached = [isFromDisk] { *isFromDisk = false; };  // it was downloaded
+  request.OnCached = [isFromDisk] { *isFromDisk = false; };  // only called after a download
   request.OnSuccess = _scope.Guard(
       [this, source, isFromDisk](const Bundle& bundle) { OnArrived(source, *bundle, *isFromDisk); });
-  // A shipped one fails its checksum when the catalogue names a newer picture. One from the cache isn't
-  // checked again: a new picture needs a new path.
+  // A picture that was installed with the game fails its checksum if the catalogue contains a newer one. That
+  // one is then downloaded. A cached picture isn't checked again, so a new picture needs a new path.
   request.OnFailed = _scope.Guard(
-      [this, source, isShipped] { isShipped ? Fetch(source, false) : Answer(source.Path, nullptr); });
+      [this, source, isShipped] { isShipped ? Fetch(source, false) : Finish(source.Path, nullptr); });
   _content.RequestContent(std::move(request));
 }
 
 void PictureLoader::OnArrived(const PictureSource& source, const engine::ContentPackage& bundle,
                               bool isFromDisk) {
   const std::string& path = source.Path;
-  if (!_loading.at(path).HasHandlers()) return Answer(path, nullptr);  // nobody waits any more: not decoded
+  // No one is waiting any more, so the picture isn't decoded.
+  if (!_loading.at(path).HasHandlers()) return Finish(path, nullptr);
   const std::vector<std::string> names = bundle.Names();
   const engine::SharedPicture picture = names.size() == 1 ? bundle.MakePicture(names[0]) : nullptr;
   if (picture) {
     _loaded[path] = picture;
-    return Answer(path, picture);
+    return Finish(path, picture);
   }
-  _content.InvalidateContent(path);  // else it would fail for ever
-  // The disk may have damaged it. One that comes damaged from the server will do so again.
-  isFromDisk ? Fetch(source, IsShipped(path)) : Answer(path, nullptr);
+  _content.InvalidateContent(path);  // otherwise, it would fail each time
+  // If the file came from the disk, it may have been damaged there, so load it again. If it came from a
+  // server, it would be damaged again.
+  isFromDisk ? Fetch(source, IsShipped(path)) : Finish(path, nullptr);
 }
 
-// The request is gone before anybody hears of it, so that a callback can ask anew.
-void PictureLoader::Answer(const std::string& path, const engine::SharedPicture& picture) {
+// Removes the entry before it calls the callbacks, so that they can request the picture again.
+void PictureLoader::Finish(const std::string& path, const engine::SharedPicture& picture) {
   _loading.extract(path).mapped().Invoke(picture);
 }
 

@@ -64,13 +64,13 @@ void VDCSContentProvider::RequestFromServer(const std::string& path) {
       OnBodyArrived(path, std::move(result.DownloadHandler->Data));
     };
   }
-  // A refused request has failed inside the call, and the download may be gone.
+  // If the request was refused, OnFailed has already been called, and the download may no longer exist.
   if (const ENetwork::Id id = _services.network.Get(std::move(model)))
     _downloads.at(path).networkRequestId = id;
 }
 
-// After the first file that can't be written no other is tried: what is in memory is offered to the cache all
-// the same, which takes it as soon as there is room.
+// When a file can't be written, this and all later downloads are kept in memory. They are still passed to the
+// cache, which stores them as soon as there is room.
 bool VDCSContentProvider::PrepareFile(const std::string& path) {
   Download& download = _downloads.at(path);
   download.isInMemory = !_canWriteFiles || !download.AnyRequestUsesCache();
@@ -106,9 +106,9 @@ void VDCSContentProvider::OnBodyArrived(const std::string& path, base::Bytes byt
   const std::uint32_t crc = _downloads.at(path).requests.front().Crc;
   _tasks.InBackground(
       [body, crc] { return !body->empty() && (crc == 0 || base::Crc32(*body) == crc); },
-      [this, path, body](bool isSound) {
-        if (!isSound) return TryNextCdn(path);
-        // Somebody who accepts the cache may have joined meanwhile.
+      [this, path, body](bool isValid) {
+        if (!isValid) return TryNextCdn(path);
+        // A request that allows the cache may have joined in the meantime.
         const bool caches = _downloads.at(path).AnyRequestUsesCache();
         Bundle bundle;
         if (!_downloads.at(path).IsSilent()) {
@@ -120,7 +120,7 @@ void VDCSContentProvider::OnBodyArrived(const std::string& path, base::Bytes byt
       });
 }
 
-// Whoever asks for the path from OnCached still joins, and may end the silence.
+// A request that is made in OnCached still joins this download, and may need the package itself.
 void VDCSContentProvider::OnChecked(const std::string& path, bool isCached,
                                     const std::function<Bundle()>& load) {
   if (isCached)
@@ -141,7 +141,7 @@ void VDCSContentProvider::TryNextCdn(const std::string& path) {
   RequestFromServer(path);
 }
 
-// The download is gone before anybody hears of it, so that a callback can ask anew.
+// Removes the download before it calls the callbacks, so that they can request the path again.
 void VDCSContentProvider::End(const std::string& path, const Bundle& bundle) {
   const auto download = _downloads.extract(path);
   for (const VDCSContentRequest& request : download.mapped().requests)

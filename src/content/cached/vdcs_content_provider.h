@@ -1,5 +1,6 @@
-// Bundles by their relative path: from the disk cache, or from the first of the caller's CDNs that has a
-// sound one. All who ask for a path at the same time share one download.
+// Provides packages (bundles) by their relative paths: from the cache on the disk, or from the first of the
+// given CDNs that has a valid one. If several callers request a path at the same time, they share one
+// download.
 //
 //   VDCSContentProvider pictures(services, FileDataType::OpsContent, "awards");
 //   pictures.RequestContent({.Path = entry.res + "/thumbnail",
@@ -8,8 +9,8 @@
 //                            .OnSuccess = [this](const Bundle& bundle) { … },
 //                            .OnFailed = [this] { … }});
 //
-// A request can't be cancelled. Its callbacks may come inside the call. What the disk can't take is answered
-// from memory.
+// A request can't be cancelled. Its callbacks may be called before RequestContent() returns. If a file can't
+// be stored on the disk, the package is provided from memory.
 #pragma once
 
 #include <map>
@@ -22,18 +23,19 @@ namespace content {
 
 struct VDCSContentRequest {
   std::string Path;
-  // Of those who join a download, only the callbacks and CacheAvailable count.
-  std::uint32_t Crc = 0;          // 0: no check
-  std::vector<std::string> Cdns;  // the path follows each as it is, without a slash between
+  // If a request joins a running download, only its callbacks and CacheAvailable are used.
+  std::uint32_t Crc = 0;          // 0 means that the file isn't checked
+  std::vector<std::string> Cdns;  // the path is appended to each without a slash between them
   std::function<void(std::uint64_t requestId)> OnRegister;
-  std::function<void(const Bundle&)> OnSuccess;  // without one the file is only cached
+  std::function<void(const Bundle&)> OnSuccess;  // if it is empty, the file is only cached
   std::function<void()> OnFailed;
-  std::function<void()> OnCached;  // after a download; the file may still be being written
+  std::function<void()> OnCached;  // called after a download, possibly before the file has been written
   int Priority = 0;
   bool CacheAvailable = true;
   bool InternetCheck = true;
-  float TimeOutSeconds = 0;      // at each CDN; 0: none
-  bool AllowsLocalFile = false;  // the CDN is a folder of shipped files, and no server named it
+  float TimeOutSeconds = 0;  // for each CDN; 0 means no limit
+  // Allow this for a folder of files that were installed with the game, never for an address from a server.
+  bool AllowsLocalFile = false;
 };
 
 class VDCSContentProvider {
@@ -49,14 +51,14 @@ class VDCSContentProvider {
 
   void RequestContent(VDCSContentRequest request);
   bool ContentCached(const std::string& path) const { return CacheController.ContentCached(path); }
-  // For a bundle that turned out to be of no use.
+  // Deletes a cached package that can't be used.
   void InvalidateContent(const std::string& path) { CacheController.InvalidateCachedFile(path); }
 
   VDCSCacheController CacheController;
 
  private:
   struct Download {
-    std::vector<VDCSContentRequest> requests;  // the first one says how
+    std::vector<VDCSContentRequest> requests;  // the first one determines the settings
     std::size_t cdnIndex = 0;
     bool isInMemory = false;
     ENetwork::Id networkRequestId = 0;
@@ -66,7 +68,7 @@ class VDCSContentProvider {
   };
 
   void RequestFromServer(const std::string& path);
-  bool PrepareFile(const std::string& path);  // false: it is kept in memory
+  bool PrepareFile(const std::string& path);  // returns false if the file is kept in memory instead
   void OnRequestFailed(const std::string& path, ENetworkRequestFailedReason reason);
   void OnFileArrived(const std::string& path);
   void OnBodyArrived(const std::string& path, base::Bytes body);

@@ -5,7 +5,8 @@
 
 namespace content {
 
-// What stands here runs on any thread, so it collects its failures instead of reporting them.
+// These functions may run on worker threads, so they collect failures. ReportAll() reports them later on the
+// main thread.
 namespace {
 using Failures = std::vector<Failure>;
 
@@ -45,7 +46,7 @@ void WriteMeta(const base::Path& file, const std::string& id, const CachedResour
     failures.push_back({FailureReason::write_exception, id, "cannot write the meta file"});
 }
 
-// Not in subfolders.
+// Doesn't search subfolders.
 Failures RemoveExpired(const base::Path& folder, base::DateTime now) {
   Failures failures;
   std::error_code error;
@@ -61,7 +62,8 @@ Failures RemoveExpired(const base::Path& folder, base::DateTime now) {
   return failures;
 }
 
-// The one answer of a read: whichever comes first of its end and its time limit.
+// A read operation with a time limit. Only its first result is passed on: the bytes, or null if the time is
+// over.
 struct CacheRead {
   std::function<void(SharedBytes)> whenDone;
   engine::RoutineHandle limit;
@@ -84,7 +86,7 @@ std::string CacheController::Now() const {
   return _engine.GetRuntime().clock->UtcNow().ToString("MM/dd/yyyy HH:mm:ss");
 }
 
-// --- questions
+// --- queries
 
 std::optional<base::Path> CacheController::PathOf(const std::string& id) const {
   const auto refuse = [&](const char* message) {
@@ -94,7 +96,7 @@ std::optional<base::Path> CacheController::PathOf(const std::string& id) const {
   if (id.empty()) return refuse("Validate resource id failed - resourceId is null or empty");
   if (id.ends_with(MetaExtension)) return refuse("Resource can't have format .vdm");
   if (id == CoordName) return refuse("Resource id cant be equal to coords filename: coord");
-  // Nor by a detour such as "a/../coord".
+  // Detours such as "a/../coord" are invalid, too.
   const auto path = base::InsideFolder(_folder, id);
   if (!path || path->string() != (_folder / id).string() || !path->has_filename() || id == ".")
     return refuse("Resource id is no path inside the cache");
@@ -129,9 +131,9 @@ std::optional<CachedResourceMeta> CacheController::GetCachedResourceMeta(const s
 
 void CacheController::ProvideResourceAsBytesArray(const std::string& id, float timeoutSeconds,
                                                   std::function<void(SharedBytes)> whenDone) {
-  // A read comes after the write that is under way.
-  const bool isComing = IsCachingResource(id) && !_clearedMeanwhile.contains(id);
-  const auto file = isComing ? PathOf(id) : ProvideResourcePath(id);
+  // If the file is being written, it is read after that.
+  const bool isBeingWritten = IsCachingResource(id) && !_clearedMeanwhile.contains(id);
+  const auto file = isBeingWritten ? PathOf(id) : ProvideResourcePath(id);
   if (!file) return whenDone(nullptr);
   const auto read = std::make_shared<CacheRead>(std::move(whenDone));
   _tasks.InBackground(
@@ -160,7 +162,8 @@ void CacheController::ProvideResourcesAsDictionary(const ResourceIds& ids, float
 
 // --- writing
 
-// The bytes come first: killed between the two, new bytes have the old tag and are merely fetched again.
+// The bytes are written first. If the game is killed after that, they still have the old tag, so they are
+// downloaded again.
 void CacheController::CacheResource(const std::string& id, SharedBytes bytes, CachedResourceMeta meta) {
   const auto file = PathOf(id);
   if (!file || !_beingWritten.insert(id).second) return;
@@ -208,7 +211,8 @@ void CacheController::UpdateResourceExpirationSeconds(const std::string& id, int
   });
 }
 
-// Callers find a download broken as soon as they get it, while it is still being written.
+// Callers may notice that a download is damaged while it is still being written. It is then cleared again
+// after it has been written.
 void CacheController::ClearCachedResource(const std::string& id) {
   const auto file = PathOf(id);
   if (IsCachingResource(id)) _clearedMeanwhile.insert(id);

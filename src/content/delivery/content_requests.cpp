@@ -19,11 +19,11 @@ struct ContentRequests::Fetched {
 namespace {
 enum ProgressMark { Started = 1, CdnsKnown = 3, Answered = 6, Done = 100 };
 
-void Raise(const ContentRequests::Request& request, int progress) {
+void ReportProgress(const ContentRequests::Request& request, int progress) {
   if (request.handle) engine::Guard("VGAS.Progress", [&] { request.handle->SetProgress(progress); });
 }
 
-// The server has given its answer, and is not asked again.
+// Returns whether the server has given a final response. The request isn't repeated then.
 bool IsFinal(const WebRequestResponse& failed) {
   return failed.Code == 200 || failed.Code == 304 || failed.Code == 404;
 }
@@ -69,18 +69,18 @@ ContentRequests::ContentRequests(CoordController::Services services, int queueSi
 }
 
 void ContentRequests::Start(Shared request) {
-  Raise(*request, Started);
+  ReportProgress(*request, Started);
   if (!request->isSilent) StopRetries(request->ids);
   if (!core::ApplicationUtils::IsInternetConnection()) return End(request, request->ids);
   if (!_coord.HasCDNs()) {
     Enqueue(request);
     return _coord.ResetRequestCoordCooldown();
   }
-  Raise(*request, CdnsKnown);
+  ReportProgress(*request, CdnsKnown);
   HasFreeSlot() ? Send(request) : Enqueue(request);
 }
 
-// --- waiting
+// --- queue
 
 void ContentRequests::Enqueue(const Shared& request) {
   _waiting.push_back(request);
@@ -105,7 +105,7 @@ void ContentRequests::ReleaseSlot() {
   ServeNext();
 }
 
-// --- asking what is new
+// --- asking the server for changes
 
 void ContentRequests::Send(const Shared& request) {
   ++_inProcess;
@@ -129,20 +129,20 @@ void ContentRequests::OnAnswer(const Shared& request, const WebRequestResponse& 
     End(request, mayPass ? request->ids : ResourceIds());
     return ReleaseSlot();
   }
-  Raise(*request, Answered);
+  ReportProgress(*request, Answered);
   const bool isAllNew = entries->size() == request->ids.size();
   if (!isAllNew) {
     StopRetries(request->ids);
     for (const std::string& id : request->ids)
       if (std::ranges::count(*entries, id, &ContentEntry::resource_id) == 0)
         _services.cache.UpdateResourceExpirationSeconds(id, 0);
-    Raise(*request, Done);
+    ReportProgress(*request, Done);
   }
   _tasks.Start(FetchAll(request, *entries, isAllNew));
   if (!isAllNew) ReleaseSlot();
 }
 
-// --- fetching
+// --- downloads
 
 engine::Routine ContentRequests::FetchAll(Shared request, std::vector<ContentEntry> entries, bool ownsSlot) {
   ResourceIds stored;
@@ -152,9 +152,9 @@ engine::Routine ContentRequests::FetchAll(Shared request, std::vector<ContentEnt
     co_await Fetch(request, entry.url, fetched);
     WebRequestResponse response = std::move(fetched.response).value_or(WebRequestResponse());
     const auto bytes = std::make_shared<const base::Bytes>(std::move(response.Bytes));
-    bool isSound = response.Success;
-    if (isSound) co_await Check(entry.resource_id, bytes, isSound);
-    if (isSound) {
+    bool isValid = response.Success;
+    if (isValid) co_await Check(entry.resource_id, bytes, isValid);
+    if (isValid) {
       stored.push_back(entry.resource_id);
       Store(*request, entry, bytes);
       continue;
@@ -169,13 +169,13 @@ engine::Routine ContentRequests::FetchAll(Shared request, std::vector<ContentEnt
   }
   if (stored.size() == entries.size()) {
     StopRetries(stored);
-    Raise(*request, Done);
+    ReportProgress(*request, Done);
   }
   if (ownsSlot) ReleaseSlot();
   End(request, toRetry);
 }
 
-// Only a CDN that doesn't begin to answer is passed over for the next.
+// Tries the next CDN only if the current one doesn't begin to respond.
 engine::Routine ContentRequests::Fetch(Shared request, std::string path, Fetched& fetched) {
   fetched.url = path;
   const std::vector<std::string> cdns = _coord.CDNs();
@@ -186,7 +186,7 @@ engine::Routine ContentRequests::Fetch(Shared request, std::string path, Fetched
         _services.web.Get(fetched.url, WatchedOptions(_services.link),
                           [answer](WebRequestResponse response) { *answer = std::move(response); });
     while (!*answer) {
-      Raise(*request, static_cast<int>(download.DownloadProgress() * 100));
+      ReportProgress(*request, static_cast<int>(download.DownloadProgress() * 100));
       co_await engine::NextFrame();
     }
     fetched.response = std::move(*answer);
@@ -194,18 +194,18 @@ engine::Routine ContentRequests::Fetch(Shared request, std::string path, Fetched
   }
 }
 
-// The server names no checksum, and would call a damaged file current for ever. But a package has its own,
-// and is never followed by something that is no package.
-engine::Routine ContentRequests::Check(std::string id, SharedBytes download, bool& isSound) {
+// The server doesn't send checksums, so it would consider a damaged file as up to date forever. But packages
+// contain their own checksums, and a package is never replaced by a file of another type.
+engine::Routine ContentRequests::Check(std::string id, SharedBytes download, bool& isValid) {
   if (!base::ReadVdrFileHeader(base::OpenVdrBytes(*download))) {
-    isSound = !IsPackageCached(_services.cache, id);
+    isValid = !IsPackageCached(_services.cache, id);
     co_return;
   }
   const auto isDamaged = std::make_shared<std::optional<bool>>();
   _tasks.InBackground([download] { return base::IsDamagedVdr(base::OpenVdrBytes(*download)); },
                       [isDamaged](bool answer) { *isDamaged = answer; });
   while (!*isDamaged) co_await engine::NextFrame();
-  isSound = !**isDamaged;
+  isValid = !**isDamaged;
 }
 
 void ContentRequests::Store(Request& request, const ContentEntry& entry, const SharedBytes& bytes) {
@@ -216,7 +216,8 @@ void ContentRequests::Store(Request& request, const ContentEntry& entry, const S
     Deliver(request.receiver, {{entry.resource_id, request.receiver.needsBytes ? bytes : nullptr}});
 }
 
-// What is still owed is delivered if its file is there after all, by this request or another, and else fails.
+// Resources that are still missing are delivered if their files are cached now, for example because of
+// another request. All others have failed.
 void ContentRequests::End(const Shared& request, const ResourceIds& toRetry) {
   const auto finish = [this, request, toRetry](const ResourceBytes& cached) {
     ResourceReceiver& receiver = request->receiver;
@@ -238,7 +239,7 @@ void ContentRequests::End(const Shared& request, const ResourceIds& toRetry) {
   finish(cached);
 }
 
-// --- trying again
+// --- retries
 
 void ContentRequests::StartRetries(const Request& failed, const ResourceIds& ids) {
   const ResourceReceiver& first = failed.receiver;

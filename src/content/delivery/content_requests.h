@@ -1,6 +1,7 @@
-// How content delivery gets its files. A request names resources and the tags of those that are cached; the
-// server answers with those that differ, and they are fetched from the CDNs one after another. A few requests
-// run at once, the others wait by priority. What fails for a reason that may pass is tried again silently.
+// Downloads files for content delivery. A request contains the ids of resources, and the tags of those that
+// are cached. The server responds with a list of the resources that have changed, and these are downloaded
+// from the CDNs, one after another. A few requests run at the same time, and the others wait in the order of
+// their priority. If a request fails for a temporary reason, it is repeated in the background.
 #pragma once
 
 #include <list>
@@ -9,28 +10,28 @@
 
 namespace content {
 
-// Who waits for the resources of a request. Each id that is owed gets one answer.
+// Receives the resources of a request. Each id in `owed` is delivered or reported as failed.
 struct ResourceReceiver {
-  std::set<std::string> owed;  // empty in a refresh that nobody waits for
+  std::set<std::string> owed;  // the ids that are still missing; empty if no one waits for them
   ResourceBytes delivered;
-  bool needsBytes = true;                               // else those of a cached file are not read
-  std::function<void(const ResourceBytes&)> onSuccess;  // all that has been delivered so far
+  bool needsBytes = true;                               // if false, cached files aren't read
+  std::function<void(const ResourceBytes&)> onSuccess;  // receives everything that has been delivered so far
   std::function<void(const ResourceIds&)> onFailed;
-  std::function<void(const ResourceBytes&)> onRetrySuccess;  // for what had failed
+  std::function<void(const ResourceBytes&)> onRetrySuccess;  // for resources that had failed at first
 };
 
 class ContentRequests {
  public:
   struct Request {
-    ResourceIds ids;  // distinct
+    ResourceIds ids;  // without duplicates
     ResourceReceiver receiver;
     int priority = 0;
     std::shared_ptr<VGASRequest> handle;
-    bool isSilent = false;  // a retry, which neither stops nor starts others
+    bool isSilent = false;  // a retry, which neither stops nor starts other retries
     bool hasEnded = false;
   };
 
-  // `queueSize` below 1: no limit.
+  // `queueSize` is the number of requests that may run at the same time. Below 1, there is no limit.
   ContentRequests(CoordController::Services services, int queueSize);
   void Start(std::shared_ptr<Request> request);
 
@@ -47,7 +48,7 @@ class ContentRequests {
   void OnAnswer(const Shared& request, const WebRequestResponse& response);
   engine::Routine FetchAll(Shared request, std::vector<ContentEntry> entries, bool ownsSlot);
   engine::Routine Fetch(Shared request, std::string path, Fetched& fetched);
-  engine::Routine Check(std::string id, SharedBytes download, bool& isSound);
+  engine::Routine Check(std::string id, SharedBytes download, bool& isValid);
   void Store(Request& request, const ContentEntry& entry, const SharedBytes& bytes);
   void End(const Shared& request, const ResourceIds& toRetry = {});
 
@@ -59,7 +60,7 @@ class ContentRequests {
   const int _queueSize;
   int _inProcess = 0;
   std::list<Shared> _waiting;
-  std::map<std::string, engine::RoutineHandle> _retries;  // by their ids
+  std::map<std::string, engine::RoutineHandle> _retries;  // by the ids of their resources
   CoordController _coord{_services};
   base::Subscription _cdnsUpdated;
   core::Tasks _tasks{_services.engine};

@@ -40,12 +40,12 @@ void CoordController::RequestCoordUntilGot() {
   _request = _services.web.Get(_services.link.Link + "coord", std::move(options),
                                [this](const WebRequestResponse& response) {
                                  _request = {};
-                                 Take(response) ? OnCDNsUpdated.Invoke() : Pause();
+                                 ProcessResponse(response) ? OnCDNsUpdated.Invoke() : Pause();
                                });
 }
 
-// Whether there is a list now. An empty one replaces the old one all the same.
-bool CoordController::Take(const WebRequestResponse& response) {
+// Returns whether there is a list of CDNs now. An empty list also replaces the old one.
+bool CoordController::ProcessResponse(const WebRequestResponse& response) {
   if (!response.Success || response.Bytes.empty()) return false;
   std::string error = "there is no content";
   const auto answer = core::FromJson<CoordResponseModel>(response.GetText(), &error);

@@ -1,5 +1,5 @@
-// The CDNs of content delivery: from the cache at once, then from the server, which is asked again after
-// growing pauses until it has named some.
+// The list of servers (CDNs) for content delivery. At first, it comes from the cache. The server is also
+// asked for it, again and again with longer and longer pauses, until it returns a list that isn't empty.
 #pragma once
 
 #include "content/delivery/cache_controller.h"
@@ -8,7 +8,7 @@
 
 namespace content {
 
-// The limits of a request that fetches something: the list, or a file from a CDN.
+// Returns the time limits for downloading the list, or a file from a CDN.
 WebRequestOptions WatchedOptions(const VGASServerLink& link);
 
 class CoordController {
@@ -20,20 +20,21 @@ class CoordController {
     CacheController& cache;
     const IRequestsHeadersProvider& headers;
   };
-  explicit CoordController(Services services);  // asks at once
+  explicit CoordController(Services services);  // sends the first request immediately
   ~CoordController() { _services.web.Abort(_request.Id()); }
 
-  const std::vector<std::string>& CDNs() const { return _cdns; }  // in the order to try them
+  // The CDNs in the order in which they should be tried.
+  const std::vector<std::string>& CDNs() const { return _cdns; }
   bool HasCDNs() const { return !_cdns.empty(); }
-  base::Signal<> OnCDNsUpdated;  // not for an empty list
+  base::Signal<> OnCDNsUpdated;  // not raised for an empty list
 
-  void RequestCoordUntilGot();       // nothing while a request is on its way
-  void ResetRequestCoordCooldown();  // the same, with the shortest pause again
-  void RefreshCDNs();                // the same, after forgetting the list
+  void RequestCoordUntilGot();       // does nothing while a request is running
+  void ResetRequestCoordCooldown();  // like RequestCoordUntilGot(), but starts again with the shortest pause
+  void RefreshCDNs();                // clears the current list and requests a new one
 
  private:
   void LoadCached();
-  bool Take(const WebRequestResponse& response);
+  bool ProcessResponse(const WebRequestResponse& response);
   void Pause();
 
   Services _services;

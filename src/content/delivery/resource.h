@@ -1,4 +1,4 @@
-// What content delivery hands out, and the handle that tells how far a request for it is.
+// The types that content delivery returns, and a handle that shows the progress of a request.
 #pragma once
 
 #include <cstdint>
@@ -13,7 +13,8 @@
 namespace content {
 
 using ResourceIds = std::vector<std::string>;
-using SharedBytes = std::shared_ptr<const base::Bytes>;  // a copy of a large file would cost a frame
+// The bytes are shared, because copying a large file could take as long as a whole frame.
+using SharedBytes = std::shared_ptr<const base::Bytes>;
 using ResourceBytes = std::map<std::string, SharedBytes>;
 using ResourcePaths = std::map<std::string, base::Path>;
 
@@ -22,7 +23,8 @@ class VGASRequest {
   explicit VGASRequest(std::uint64_t id) : Id(id) {}
 
   const std::uint64_t Id;
-  int Progress() const { return _progress; }  // 0..100; it only rises, and stays where a request fails
+  // From 0 to 100. The value never decreases. If the request fails, it stays as it is.
+  int Progress() const { return _progress; }
   void SetProgress(int progress) {
     if (progress > _progress) OnProgressChanged.Invoke(_progress = progress);
   }

@@ -7,7 +7,7 @@
 namespace content {
 
 namespace {
-constexpr double FileExistsWait = 5;  // seconds
+constexpr double FileExistsWait = 5;  // in seconds
 
 ResourceIds Distinct(ResourceIds ids) {
   std::set<std::string> seen;
@@ -16,7 +16,7 @@ ResourceIds Distinct(ResourceIds ids) {
 }
 
 template <class Callback, class... Arguments>
-void Tell(const Callback& callback, const Arguments&... arguments) {
+void CallGuarded(const Callback& callback, const Arguments&... arguments) {
   if (callback) engine::Guard("VGAS.Callback", [&] { callback(arguments...); });
 }
 }  // namespace
@@ -42,12 +42,12 @@ void ResourcesProvider::Refresh(ResourceIds ids, int priority) {
 ResourcesProvider::Handle ResourcesProvider::GetResourceAsBytesArray(
     const std::string& id, ResourceCallbacks<base::Bytes> callbacks) {
   const auto takeOut = [&id](std::function<void(const base::Bytes&)> callback) {
-    return [id, callback](const ResourceBytes& all) { Tell(callback, *all.at(id)); };
+    return [id, callback](const ResourceBytes& all) { CallGuarded(callback, *all.at(id)); };
   };
   return GetResourcesAsBytesArrays(
-      {id},
-      {takeOut(callbacks.OnSuccess), [onFailed = callbacks.OnFailed](const ResourceIds&) { Tell(onFailed); },
-       takeOut(callbacks.OnRetrySuccess), callbacks.Priority});
+      {id}, {takeOut(callbacks.OnSuccess),
+             [onFailed = callbacks.OnFailed](const ResourceIds&) { CallGuarded(onFailed); },
+             takeOut(callbacks.OnRetrySuccess), callbacks.Priority});
 }
 
 ResourcesProvider::Handle ResourcesProvider::GetResourcesAsBytesArrays(
@@ -58,7 +58,7 @@ ResourcesProvider::Handle ResourcesProvider::GetResourcesAsBytesArrays(
       ids, static_cast<float>(_link.Timeout), [this, ids, callbacks, handle](const ResourceBytes& cached) {
         const bool isAllCached = cached.size() == ids.size();
         if (isAllCached) handle->SetProgress(100);
-        if (isAllCached || !cached.empty()) Tell(callbacks.OnSuccess, cached);
+        if (isAllCached || !cached.empty()) CallGuarded(callbacks.OnSuccess, cached);
         if (isAllCached) return Refresh(ids, callbacks.Priority);
         ResourceReceiver receiver{
             {}, cached, true, callbacks.OnSuccess, callbacks.OnFailed, callbacks.OnRetrySuccess};
@@ -80,14 +80,15 @@ std::optional<base::Path> ResourcesProvider::GetResourcePath(const std::string& 
 
 ResourcesProvider::Handle ResourcesProvider::GetResourcePathAsync(const std::string& id,
                                                                   ResourceCallbacks<base::Path> callbacks) {
-  // A file that could not be stored is missing among the paths, and then also among the failed.
+  // If a file couldn't be stored, its path is missing, and the file is also reported as failed. Pass on only
+  // one of these failures.
   const auto hasFailed = std::make_shared<bool>(false);
   const auto fail = [hasFailed, onFailed = callbacks.OnFailed] {
-    if (!std::exchange(*hasFailed, true)) Tell(onFailed);
+    if (!std::exchange(*hasFailed, true)) CallGuarded(onFailed);
   };
   const auto takeOut = [&](std::function<void(const base::Path&)> callback) {
     return [id, callback, fail](const ResourcePaths& all) {
-      if (all.contains(id)) return Tell(callback, all.at(id));
+      if (all.contains(id)) return CallGuarded(callback, all.at(id));
       Vgas.Report(FailureReason::invalid_value, id, "Not path for resource");
       fail();
     };
@@ -105,23 +106,24 @@ ResourcesProvider::Handle ResourcesProvider::GetResourcesPathsAsync(
   ids = Distinct(std::move(ids));
   if (const ResourcePaths cached = _cache.ProvideResourcePaths(ids); cached.size() == ids.size()) {
     handle->SetProgress(100);
-    Tell(callbacks.OnSuccess, cached);
+    CallGuarded(callbacks.OnSuccess, cached);
     Refresh(ids, callbacks.Priority);
     return handle;
   }
   ResourceReceiver receiver{
       .owed = {ids.begin(), ids.end()}, .needsBytes = false, .onFailed = callbacks.OnFailed};
-  receiver.onSuccess = OnceOnDisk([callbacks](const ResourcePaths& paths, const ResourceIds& missing) {
-    Tell(callbacks.OnSuccess, paths);
-    Tell(callbacks.OnFailed, missing);
+  receiver.onSuccess = WhenOnDisk([callbacks](const ResourcePaths& paths, const ResourceIds& missing) {
+    CallGuarded(callbacks.OnSuccess, paths);
+    CallGuarded(callbacks.OnFailed, missing);
   });
-  receiver.onRetrySuccess = OnceOnDisk(
-      [callbacks](const ResourcePaths& paths, const ResourceIds&) { Tell(callbacks.OnRetrySuccess, paths); });
+  receiver.onRetrySuccess = WhenOnDisk([callbacks](const ResourcePaths& paths, const ResourceIds&) {
+    CallGuarded(callbacks.OnRetrySuccess, paths);
+  });
   _requests.Start(std::make_shared<ContentRequests::Request>(ids, receiver, callbacks.Priority, handle));
   return handle;
 }
 
-std::function<void(const ResourceBytes&)> ResourcesProvider::OnceOnDisk(PathsCallback callback) {
+std::function<void(const ResourceBytes&)> ResourcesProvider::WhenOnDisk(PathsCallback callback) {
   return [this, callback = std::move(callback)](const ResourceBytes& delivered) {
     ResourceIds ids;
     for (const auto& [id, bytes] : delivered) ids.push_back(id);

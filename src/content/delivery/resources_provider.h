@@ -1,11 +1,12 @@
-// Content delivery: a file by its resource id, as bytes or as a local path. One that is cached is answered
-// from there, and refreshed in the background without another word.
+// Content delivery: provides files by their resource ids, as bytes or as local paths. A cached file is
+// provided without waiting for the server. It is then updated in the background, without another callback.
 //
 //   resources.GetResourceAsBytesArray(id, {.OnSuccess = [this](const base::Bytes& pack) { Mount(pack); },
 //                                          .OnFailed = [this] { GiveUp(); }});
 //
-// Each id gets one answer, which may come inside the call. After a failure that may pass the provider goes on
-// trying for some minutes, and tells OnRetrySuccess. Nothing can be cancelled: guard the callbacks.
+// Each id has one result, possibly before the function returns. If a request fails for a temporary reason, it
+// is repeated for several minutes, and a later success is reported to OnRetrySuccess. Requests can't be
+// cancelled, so make sure that your callbacks can be called safely after their owner has been destroyed.
 #pragma once
 
 #include "content/delivery/content_requests.h"
@@ -17,13 +18,13 @@ struct ResourceCallbacks {
   std::function<void(const Result&)> OnSuccess;
   std::function<void(const Failed&...)> OnFailed;
   std::function<void(const Result&)> OnRetrySuccess;
-  int Priority = 0;  // among those that wait: the highest first; of equals, the earliest
+  int Priority = 0;  // the highest is served first; equal ones in the order in which they were requested
 };
 
 class ResourcesProvider {
  public:
   struct Services {
-    engine::Component& host;  // of its web requests
+    engine::Component& host;  // the owner of the web requests
     const VGASServerLink& link;
     const IRequestsHeadersProvider& headers;
     base::Path persistentFolder;
@@ -33,23 +34,24 @@ class ResourcesProvider {
 
   bool IsResourceCached(const std::string& id) const { return _cache.IsResourceCached(id); }
   void InvalidateResource(const std::string& id) { _cache.ClearCachedResource(id); }
-  void RequestResource(const std::string& id);  // only fetches or refreshes it
+  void RequestResource(const std::string& id);  // only downloads or updates the file
 
   Handle GetResourceAsBytesArray(const std::string& id, ResourceCallbacks<base::Bytes> callbacks);
-  // OnSuccess hears of all that is there so far, whenever that has grown.
+  // OnSuccess receives all files that are available so far. It is called again when there are more.
   Handle GetResourcesAsBytesArrays(ResourceIds ids, ResourceCallbacks<ResourceBytes, ResourceIds> callbacks);
 
-  // None when it is not cached. Either way it is requested.
+  // Returns std::nullopt if the file isn't cached. In both cases, the latest version is requested.
   std::optional<base::Path> GetResourcePath(const std::string& id);
   Handle GetResourcePathAsync(const std::string& id, ResourceCallbacks<base::Path> callbacks);
-  // Likewise. After a download OnFailed follows each OnSuccess, with the files that could not be stored, if
-  // any.
+  // OnSuccess receives the paths of all files that are available so far. After a download, each call of
+  // OnSuccess is followed by OnFailed, with a list of the files that couldn't be stored. This list may be
+  // empty.
   Handle GetResourcesPathsAsync(ResourceIds ids, ResourceCallbacks<ResourcePaths, ResourceIds> callbacks);
 
  private:
   using PathsCallback = std::function<void(const ResourcePaths&, const ResourceIds& missing)>;
   void Refresh(ResourceIds ids, int priority);
-  std::function<void(const ResourceBytes&)> OnceOnDisk(PathsCallback callback);
+  std::function<void(const ResourceBytes&)> WhenOnDisk(PathsCallback callback);
   engine::Routine WaitForFiles(ResourceIds ids, PathsCallback callback);
 
   engine::Engine& _engine;

@@ -1,4 +1,5 @@
-// Where content delivery is, how long the client waits for it, and what the client says about itself.
+// The address and the time limits of content delivery, and the headers that describe this device to its
+// server.
 #pragma once
 
 #include "content/application.h"
@@ -19,8 +20,8 @@ class VGASServerLink final : public BaseServerLink {
   std::vector<int> GetRequestDelays() const override { return RequestDelays; }
 
   std::string Link;  // ends in "/api/v2/"
-  // All in seconds.
-  int Timeout = 60;  // of a request, of its wait for a turn, and of a read from the cache
+  // All times are in seconds.
+  int Timeout = 60;  // for a request, for its time in the queue, and for reading from the cache
   std::vector<int> RequestDelays{30, 60, 120, 240, 300};
   float RequestStartedTimeOutSeconds = 5;
   float RequestDoesntProgressTimeOutSeconds = 10;
@@ -31,12 +32,13 @@ class IRequestsHeadersProvider {
   virtual ~IRequestsHeadersProvider() = default;
   virtual std::string EAID() const = 0;
   virtual std::string EUID() const = 0;
-  virtual int RAM() const = 0;  // megabytes
+  virtual int RAM() const = 0;  // in megabytes
   virtual std::string Platform() const = 0;
   virtual std::string AppVersion() const = 0;
   virtual std::string ScreenResolution() const = 0;  // "1080x2340"
   virtual std::string Locale() const = 0;
-  virtual std::string Status() const = 0;  // which content: "unpublished", "published", "draft" or "testing"
+  // Selects the content: "unpublished", "published", "draft" or "testing".
+  virtual std::string Status() const = 0;
   std::string UserAgent() const { return EAID() + "/" + AppVersion(); }
 };
 

@@ -1,5 +1,5 @@
-// Which headers the web-request provider sends. It is stricter than HTTP: a value holds no quotes,
-// parentheses or backslashes.
+// Checks the headers of web requests. The rules are stricter than those of HTTP: a value must not contain
+// quotes, parentheses or backslashes.
 #pragma once
 
 #include <optional>
@@ -18,12 +18,13 @@ struct HeaderValidator {
   static HeaderErrorType ValidateHeaderValue(Text value);
   static HeaderErrorType ValidateHeaderKeyValue(Text key, Text value);
 
-  // The valid ones; each other is logged. With `abortOnError` there is nothing as soon as one is invalid.
+  // Returns the valid headers, and logs the others. With `abortOnError`, it returns std::nullopt if any
+  // header is invalid.
   static std::optional<engine::Headers> ValidateHeaders(const engine::Headers& headers, std::string_view url,
                                                         bool abortOnError);
 };
 
-// For logs: a line "|name : value| " each; "null" for none.
+// For logs. Writes a line "|name : value| " for each header, or "null" for a null pointer.
 std::string HeadersToString(const engine::Headers* headers);
 
 }  // namespace content

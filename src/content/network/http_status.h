@@ -1,4 +1,4 @@
-// Statuses that clients act on.
+// HTTP status codes that several clients check.
 #pragma once
 
 namespace content {

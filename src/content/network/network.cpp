@@ -47,7 +47,7 @@ struct ENetwork::Request {
   int attempts = 0;
   std::unique_ptr<engine::WebRequest> transfer;
   std::shared_ptr<DownloadHandler> handler;
-  std::optional<float> secondsLeft;  // from the first attempt on, if there is a deadline
+  std::optional<float> secondsLeft;  // for all attempts together; std::nullopt if there is no limit
   float attemptSeconds = 0;
   bool isAborted = false;
 
@@ -78,9 +78,9 @@ ENetwork::Id ENetwork::Submit(engine::Method method, ENetworkRequestModel model)
 
 void ENetwork::StartOrWait(RequestPointer request) {
   if (_running.size() < _limit) return StartAttempt(std::move(request));
-  const auto place = std::ranges::find_if(
+  const auto position = std::ranges::find_if(
       _waiting, [&](const auto& other) { return other->model.Priority <= request->model.Priority; });
-  _waiting.insert(place, std::move(request));
+  _waiting.insert(position, std::move(request));
 }
 
 void ENetwork::StartAttempt(RequestPointer request) {
@@ -119,14 +119,14 @@ void ENetwork::Abort(Id id) {
   StartWaiting();
 }
 
-// Callbacks may submit and abort, so both walks go over copies. What has ended keeps its place until the walk
-// is over; then those who waited come before those who try again.
+// Callbacks may submit and abort requests, so both loops use copies. Requests that have ended keep their
+// place until the loop is over. Then waiting requests are started before those that are repeated.
 void ENetwork::EUpdate() {
   if (_running.empty() && _waiting.empty()) return;
-  TimeWaiting();
+  CheckWaitingRequests();
   std::vector<std::pair<RequestPointer, Outcome>> ended;
   for (const auto& [id, request] : std::map(_running))
-    if (const Outcome outcome = Follow(*request); outcome != Outcome::Running)
+    if (const Outcome outcome = CheckRunningRequest(*request); outcome != Outcome::Running)
       ended.emplace_back(request, outcome);
   for (const auto& [request, outcome] : ended) _running.erase(request->id);
   StartWaiting();
@@ -134,29 +134,29 @@ void ENetwork::EUpdate() {
     if (outcome == Outcome::Retry && !request->isAborted) StartOrWait(request);
 }
 
-void ENetwork::TimeWaiting() {
+void ENetwork::CheckWaitingRequests() {
   for (const RequestPointer& request : std::vector(_waiting.begin(), _waiting.end())) {
     if (request->secondsLeft) *request->secondsLeft -= _engine.DeltaTime();
     if (request->IsLate() && std::erase(_waiting, request) > 0) request->Fail(Reason::TimeOut);
   }
 }
 
-ENetwork::Outcome ENetwork::Follow(Request& request) {
+ENetwork::Outcome ENetwork::CheckRunningRequest(Request& request) {
   if (request.isAborted) return Outcome::Ended;
   if (request.secondsLeft) *request.secondsLeft -= _engine.DeltaTime();
   request.attemptSeconds += _engine.DeltaTime();
-  if (request.transfer->IsDone()) return Classify(request, *std::exchange(request.transfer, nullptr));
+  if (request.transfer->IsDone()) return HandleResponse(request, *std::exchange(request.transfer, nullptr));
   if (!request.IsLate()) return Outcome::Running;
   request.transfer.reset();
   request.Fail(Reason::TimeOut);
   return Outcome::Ended;
 }
 
-ENetwork::Outcome ENetwork::Classify(Request& request, engine::WebRequest& transfer) {
+ENetwork::Outcome ENetwork::HandleResponse(Request& request, engine::WebRequest& transfer) {
   const ENetworkRequestModel& model = request.model;
   const engine::WebResponse& response = transfer.Response();
   const std::shared_ptr<DownloadHandler> handler = std::exchange(request.handler, nullptr);
-  // A full disk is as full at the next attempt.
+  // If the disk is full, another attempt wouldn't help.
   const bool isHandlerGone =
       model.DownloadHandlerProvider &&
       (!handler || handler->IsDisposed || response.error.starts_with(engine::CannotWriteError));

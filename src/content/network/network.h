@@ -1,13 +1,14 @@
-// The general HTTP client: a few transfers at once, the others waiting by priority, up to six attempts
-// without a pause, and one deadline over all of them.
+// The general HTTP client. A few requests run at the same time, and the others wait in the order of their
+// priority. Each request is tried up to six times without a pause. A single time limit applies to all of its
+// attempts.
 //
 //   _request = network.Get({.Url = url,
 //                           .Headers = {{"x-vard-eaid", eaid}},
 //                           .OnSuccess = [this](const ENetworkRequestSucceedResult& r) { Apply(r.Body()); },
 //                           .OnFailed = [this](const ENetworkRequestFailedResult& r) { Wait(r.Reason); }});
 //
-// A request hears of its end once, or not at all when it is aborted. Whoever dies before the client aborts
-// their requests or captures a Ref.
+// One of the two callbacks is called once, or none if the request is aborted. If their owner may be destroyed
+// before the client, it must abort its requests or capture a Ref.
 #pragma once
 
 #include <cstdint>
@@ -23,9 +24,9 @@
 
 namespace content {
 
-// Where the body of one attempt goes.
+// Receives the body of the response in one attempt.
 struct DownloadHandler {
-  base::Path File;  // there only when it is whole; empty: the body is in Data
+  base::Path File;  // only exists when the download is complete; if empty, the body is stored in Data
   base::Bytes Data;
   bool IsDisposed = false;
 
@@ -41,45 +42,48 @@ struct ENetworkDownloadHandlerProviders {
 struct ENetworkRequestSucceedResult {
   std::string Url;
   engine::Headers ResponseHeaders;
-  std::int64_t ResponseCode = 0;  // 304 is a success, too
+  std::int64_t ResponseCode = 0;  // also 304 (not modified)
   int RetriesDone = 0;
   float LastAttemptSeconds = 0;
   std::shared_ptr<content::DownloadHandler> DownloadHandler;
 
-  std::span<const std::uint8_t> Body() const;  // empty without one
-  std::string Header(std::string_view name) const { return HeaderOf(ResponseHeaders, name); }  // likewise
+  std::span<const std::uint8_t> Body() const;  // empty if there is no DownloadHandler
+  // Returns an empty string if the header is missing.
+  std::string Header(std::string_view name) const { return HeaderOf(ResponseHeaders, name); }
 };
 
 enum class ENetworkRequestFailedReason {
-  Undefined = 0,  // for the callers' own failures
+  Undefined = 0,  // for failures that are reported by the callers themselves
   DownloadHandlerDisposed = 1,
   TimeOut = 2,
   NoInternet = 3,
-  ResponseCode = 4,  // 400, 406 or 422, which are not tried again
+  ResponseCode = 4,  // 400, 406 or 422; the request isn't repeated
   MaxRetryAttemptsAchieved = 5
 };
 
 struct ENetworkRequestFailedResult {
   ENetworkRequestFailedReason Reason = ENetworkRequestFailedReason::Undefined;
-  std::int64_t ResponseCode = -1;  // the last status, 0 without an answer; only for the last two reasons
+  // The last status, or 0 if there was no response. Only set for the reasons ResponseCode and
+  // MaxRetryAttemptsAchieved.
+  std::int64_t ResponseCode = -1;
   std::string Url;
 };
 
 struct ENetworkRequestModel {
   std::string Url;
-  // Asked before each attempt; without one the body is dropped.
+  // Called before each attempt. If it is empty, the body isn't kept.
   ENetworkDownloadHandlerProviders::Provider DownloadHandlerProvider =
       ENetworkDownloadHandlerProviders::BufferHandlerProvider();
-  int Priority = 0;  // the highest first; of equals, the last
+  int Priority = 0;  // the highest first; of equal ones, the latest first
   engine::Headers Headers;
   base::Bytes Data;
-  float TimeOutSeconds = 0;  // from the first attempt on; 0: none
+  float TimeOutSeconds = 0;  // for all attempts together; 0 means no limit
   std::function<void(const ENetworkRequestSucceedResult&)> OnSuccess;
   std::function<void(const ENetworkRequestFailedResult&)> OnFailed;
   bool InternetCheck = true;
   bool DisposeDownloadHandlerAfterSuccess = true;
-  bool AllowsLocalFile = false;            // only for an address that the game made itself
-  std::optional<std::uint64_t> SizeLimit;  // in the place of the web layer's
+  bool AllowsLocalFile = false;            // only for addresses that the game has created itself
+  std::optional<std::uint64_t> SizeLimit;  // replaces the limit of engine/web
 };
 
 class ENetwork final : private core::IEUpdate {
@@ -87,7 +91,7 @@ class ENetwork final : private core::IEUpdate {
   using Id = std::uint64_t;
   explicit ENetwork(engine::Engine& engine, std::uint8_t concurrentRequests = 7);
 
-  // 0 when the device is offline: OnFailed has then been called.
+  // With InternetCheck, both return 0 if the device is offline. OnFailed has then already been called.
   Id Get(ENetworkRequestModel model) { return Submit(engine::Method::Get, std::move(model)); }
   Id Post(ENetworkRequestModel model) { return Submit(engine::Method::Post, std::move(model)); }
   void Abort(Id id);
@@ -105,9 +109,9 @@ class ENetwork final : private core::IEUpdate {
   void StartAttempt(RequestPointer request);
   void StartWaiting();
   void EUpdate() override;
-  void TimeWaiting();
-  Outcome Follow(Request& request);
-  Outcome Classify(Request& request, engine::WebRequest& transfer);
+  void CheckWaitingRequests();
+  Outcome CheckRunningRequest(Request& request);
+  Outcome HandleResponse(Request& request, engine::WebRequest& transfer);
 
   engine::Engine& _engine;
   const std::size_t _limit;
@@ -117,7 +121,7 @@ class ENetwork final : private core::IEUpdate {
   base::Subscription _update;
 };
 
-// What all clients send to keep their connections open.
+// The value of the header "keep-alive" in the requests of several clients.
 inline constexpr const char* KeepAliveTerms = "timeout=600, max=1000";
 
 }  // namespace content

@@ -1,5 +1,5 @@
-// From the name of a saved or shipped data file to its path, or to the address under which a request that
-// allows local files reads it.
+// Returns the path of a data file that was saved or installed with the game, or the address under which a web
+// request can read it.
 #pragma once
 
 #include <exception>
@@ -24,7 +24,7 @@ class PathResolver {
   PathResolver(const base::Path& persistentFolder, const base::Path& shippedFolder)
       : _persistent(persistentFolder.string()), _shipped(shippedFolder.string()) {}
 
-  // What lies on the web has no path: std::out_of_range.
+  // Throws std::out_of_range for data from the web, because it has no path.
   std::string GetPath(const std::string& url, DownloadSource source) const {
     switch (source) {
       case DownloadSource::LocalData:
@@ -44,7 +44,7 @@ class PathResolver {
   std::string _shipped;
 };
 
-// One download, as its owner describes it.
+// Describes a download.
 template <class T>
 struct DownloadTask {
   std::string url;
@@ -55,7 +55,7 @@ struct DownloadTask {
   std::function<void(const T& uid, float progress)> onProgress;
   std::function<void(const T& uid, const engine::WebResponse&)> onDownload;
   std::function<void(const T& uid, const std::string& error)> onError;
-  int timeOut = 0;  // seconds
+  int timeOut = 0;  // in seconds
 };
 
 }  // namespace content

@@ -34,7 +34,7 @@ bool PingSettings::IsValid() const {
          ResponseCheckRate > 0;
 }
 
-// --- one address
+// --- PingIpItem
 
 PingIpItem::PingIpItem(engine::Engine& engine, std::string ip, const PingSettings& settings, int place)
     : Ip(std::move(ip)), _engine(engine), _settings(settings), _place(place) {}
@@ -68,8 +68,8 @@ void PingIpItem::StopLoop() {
   _loop.Stop();
 }
 
-// The items take turns, so that together they send one ping in each interval. The loop's pings are its own: a
-// probe that is given up does not take them along, nor do they take the place of a probe's.
+// The items take turns, so that only one ping is sent in each interval. These pings are independent of those
+// that Ping() sends. They continue when a check is aborted, and don't replace its pings.
 engine::Routine PingIpItem::Loop() {
   const float startDelay = _settings.Interval * static_cast<float>(_place);
   if (startDelay > 0) co_await engine::Seconds(startDelay);
@@ -97,7 +97,7 @@ float PingIpItem::SuccessRate() const {
   return static_cast<float>(std::ranges::count(_successes, true)) / static_cast<float>(_successes.size());
 }
 
-// --- all of them
+// --- PingController
 
 std::string PingController::HostOf(std::string hostOrUrl) {
   const std::string rest = base::Replace(base::Replace(std::move(hostOrUrl), "https://", ""), "http://", "");
@@ -138,7 +138,7 @@ void PingController::RunLoops(bool areRunning) {
 }
 
 PingController::CallbackId PingController::Ping(std::function<void(bool)> callback) {
-  // A host whose name cannot be looked up cannot be reached.
+  // If the name of the host can't be looked up, the internet can't be reached.
   if (IsPingLogicSkipped() || !IsConnected()) {
     if (callback) callback(IsPingLogicSkipped());
     return 0;
@@ -149,16 +149,16 @@ PingController::CallbackId PingController::Ping(std::function<void(bool)> callba
   _failures = 0;
   for (PingIpItem& item : _items)
     item.Ping([this](bool isAnswered) {
-      if (isAnswered || ++_failures == _items.size()) EndProbe(isAnswered);
+      if (isAnswered || ++_failures == _items.size()) EndCheck(isAnswered);
     });
   return _lastCallback;
 }
 
 void PingController::RemovePingCallback(CallbackId callback) {
-  if (_callbacks.erase(callback) > 0 && _callbacks.empty()) EndProbe(false);
+  if (_callbacks.erase(callback) > 0 && _callbacks.empty()) EndCheck(false);
 }
 
-void PingController::EndProbe(bool hasInternet) {
+void PingController::EndCheck(bool hasInternet) {
   for (PingIpItem& item : _items) item.AbortPing();
   for (const auto& [id, callback] : std::exchange(_callbacks, {}))
     if (callback) callback(hasInternet);

@@ -1,5 +1,5 @@
-// Whether the internet can be reached right now: several addresses are pinged at once, and the first answer
-// is a yes. With the repeating flow each is also pinged in turn, for averages.
+// Checks whether the internet can be reached. Several addresses are pinged at the same time, and one response
+// is enough. In repeating mode, each address is also pinged regularly, to calculate averages.
 //
 //   _ping.Initialize(PingSettings::Default());
 //   _ping.Ping([this](bool hasInternet) { Show(hasInternet); });
@@ -21,27 +21,28 @@ struct PingSettings {
   bool IsValid() const;
 
   std::vector<std::string> Ips;
-  std::string HostOrUrl;               // looked up when there are no addresses
-  int MaxConnectionAttempts = -1;      // of that; 0 or less: no end
-  int ConnectionAttemptsInterval = 5;  // seconds
-  int AverageuesAmount = 0;            // pings that make an average
-  int Max = 5000;                      // milliseconds that an answer may take
-  float ResponseCheckRate = 0.01f;     // seconds
-  float Interval = 0;                  // seconds between two pings of the repeating flow
+  std::string HostOrUrl;               // looked up if `Ips` is empty
+  int MaxConnectionAttempts = -1;      // for looking up the host; 0 or less means no limit
+  int ConnectionAttemptsInterval = 5;  // in seconds
+  int AverageuesAmount = 0;            // the number of pings for an average
+  int Max = 5000;                      // the maximum time for a response, in milliseconds
+  float ResponseCheckRate = 0.01f;     // how often to look for a response, in seconds
+  float Interval = 0;                  // between two pings in repeating mode, in seconds
 };
 
-// One address.
+// Pings a single address.
 class PingIpItem {
  public:
   PingIpItem(engine::Engine& engine, std::string ip, const PingSettings& settings, int place);
 
-  void Ping(std::function<void(bool isAnswered)> callback);  // a failure takes the longest wait
+  // If there is no response, the duration of the ping is PingSettings::Max.
+  void Ping(std::function<void(bool isAnswered)> callback);
   void AbortPing() { _ping.Stop(); }
   void StartLoop();
   void StopLoop();
 
   const std::string Ip;
-  int CurrentPing() const { return _currentPing; }  // milliseconds; -1 while one is on its way
+  int CurrentPing() const { return _currentPing; }  // in milliseconds; −1 while a ping is running
   int AveragePing() const;
   float SuccessRate() const;
   bool IsInternetConnected() const { return _isInternetConnected; }
@@ -53,7 +54,7 @@ class PingIpItem {
 
   engine::Engine& _engine;
   const PingSettings _settings;
-  const int _place;  // among the addresses
+  const int _place;  // the index of the address
   int _currentPing = -1;
   bool _isInternetConnected = false;
   std::vector<int> _times;
@@ -72,11 +73,11 @@ class PingController {
       : _engine(engine), _application(application), _isRepeatPingFlow(isRepeatPingFlow) {}
   virtual ~PingController() = default;
 
-  // Settings that make no sense are reported; every probe then answers true, so that nothing stays shut.
+  // Invalid settings are reported. Each check then returns true, so that no feature is blocked.
   void Initialize(PingSettings settings);
-  // Starts a probe, or joins the one that runs.
+  // Starts a check, or joins the one that is running.
   CallbackId Ping(std::function<void(bool hasInternet)> callback);
-  void RemovePingCallback(CallbackId callback);  // without the last one the probe is given up
+  void RemovePingCallback(CallbackId callback);  // if there are no callbacks left, the check is aborted
 
   bool IsPingSent() const { return !_callbacks.empty(); }
   virtual bool IsPingLogicEnabled() const { return true; }
@@ -90,7 +91,7 @@ class PingController {
   void Connect();
   void OnConnectFailed(const std::string& failure);
   void RunLoops(bool areRunning);
-  void EndProbe(bool hasInternet);
+  void EndCheck(bool hasInternet);
 
   engine::Engine& _engine;
   IApplication& _application;
@@ -101,7 +102,7 @@ class PingController {
   std::deque<PingIpItem> _items;
   std::map<CallbackId, std::function<void(bool)>> _callbacks;
   CallbackId _lastCallback = 0;
-  std::size_t _failures = 0;  // of the running probe
+  std::size_t _failures = 0;  // in the current check
   base::Subscription _sessionChanged;
   core::Tasks _tasks{_engine};
 };

@@ -1,19 +1,20 @@
-// Where every server is: one record made from one root, bound in the first wave. The services lie below
-// prefixes of their own, for several of them answer the same method and path in different ways.
+// The addresses of all servers, which are created from one root address. This record is one of the first
+// services that are created at startup, see app/start_order.cpp. Each server has its own prefix, because
+// several of them respond differently to the same method and path.
 #pragma once
 
 #include <string>
 
 namespace content {
 
-// No real host: the built-in servers answer in its place.
+// This host doesn't exist. The simulated servers inside the game respond instead.
 inline constexpr const char* BuiltInRoot = "https://servers.sudoku.example";
 
 struct ServerAddresses {
   explicit ServerAddresses(const std::string& root) : Root(root, 0, root.find_last_not_of('/') + 1) {}
 
   std::string Root;
-  // Bases. Whether one ends in a slash is what its client expects.
+  // Base addresses. Whether one ends with a slash depends on the client that uses it.
   std::string ContentDelivery = Root + "/content/api/v2/";
   std::string Awards = Root + "/awards/api/v1/";
   std::string Avatars = Root + "/avatars";
@@ -21,7 +22,7 @@ struct ServerAddresses {
   std::string Daily = Root + "/daily/";
   std::string Tournaments = Root + "/tournaments";
   std::string SupportUpload = Root + "/support";
-  // Whole addresses.
+  // Complete addresses.
   std::string EventsConfig = Root + "/events/api/v2/event_core";
   std::string EventsCoord = Root + "/events/api/v2/coord";
   std::string TeamRace = Root + "/race/1.0";

@@ -1,4 +1,5 @@
-// The address and timing of a module's server, found by the module's name: "Tournaments", "VGAS".
+// Finds the address and the time limits of a module's server by the name of the module, for example
+// "Tournaments" or "VGAS".
 //
 //   const std::string url = ServerSettings::GetLink("Tournaments").value_or("") + "/timestamp";
 #pragma once
@@ -16,18 +17,19 @@ class BaseServerLink {
   virtual ~BaseServerLink() = default;
   virtual std::string ModuleName() const = 0;
   virtual std::string GetLink() const = 0;
-  virtual int GetTimeout() const = 0;                     // seconds
-  virtual std::vector<int> GetRequestDelays() const = 0;  // seconds between retries
+  virtual int GetTimeout() const = 0;                     // in seconds
+  virtual std::vector<int> GetRequestDelays() const = 0;  // pauses between attempts, in seconds
 };
 
-// It is here, and not with the tournaments, for the puzzle of the day asks their server for the time.
+// This class isn't part of the tournaments, because the puzzle of the day also asks their server for the
+// time.
 class TournamentsServerLink final : public BaseServerLink {
  public:
   enum class ServerTarget { Develop = 0, Release = 1 };
 
   explicit TournamentsServerLink(const std::string& url) : ReleaseUrl(url), DevelopUrl(url) {}
   std::string ModuleName() const override { return "Tournaments"; }
-  std::string GetLink() const override { return ReleaseUrl; }  // whatever the target
+  std::string GetLink() const override { return ReleaseUrl; }  // doesn't depend on Target
   int GetTimeout() const override { return RequestTimeout; }
   std::vector<int> GetRequestDelays() const override { return {}; }
 
@@ -37,27 +39,28 @@ class TournamentsServerLink final : public BaseServerLink {
   int RequestTimeout = 5;
 };
 
-// Of two links with one name the first counts.
+// If two links have the same name, the first one is used.
 struct ServerLinks {
   std::vector<std::shared_ptr<BaseServerLink>> Links;
 
-  // A link of another type is a programming error.
+  // Returns null if there is no such link. Throws std::bad_cast if it has another type.
   template <class T>
   T* GetLinkObject(std::string_view moduleName) const {
     BaseServerLink* link = Find(moduleName);
     return link ? &dynamic_cast<T&>(*link) : nullptr;
   }
   std::optional<std::string> GetLink(std::string_view moduleName) const;
-  int GetTimeout(std::string_view moduleName) const;  // -1 without a link
+  int GetTimeout(std::string_view moduleName) const;  // −1 if there is no such link
   std::optional<std::vector<int>> GetRequestDelays(std::string_view moduleName) const;
 
  private:
   BaseServerLink* Find(std::string_view moduleName) const;
 };
 
-// Those of the running game. To ask before Init, which the third wave calls, is a programming error.
+// The links of the running game. Before the first call of Init(), all other functions throw an exception.
+// Init() is called during the startup, see app/start_order.cpp.
 struct ServerSettings {
-  static void Init(ServerLinks links);  // again: in the place of the earlier ones
+  static void Init(ServerLinks links);  // a further call replaces the links
 
   template <class T>
   static T* GetLinkObject(std::string_view moduleName) {

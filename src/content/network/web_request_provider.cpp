@@ -10,7 +10,7 @@
 
 namespace content {
 
-// Owned by its routine: stopping that aborts the transfer.
+// Owned by its routine. Stopping the routine aborts the transfer.
 struct RunningWebRequest {
   std::int64_t id;
   std::string url;
@@ -71,8 +71,8 @@ WebRequest EngineWebRequestProvider::Request(engine::Method method, std::string 
   return {request->id, request};
 }
 
-// One watchdog after the other: the first until a byte has come, then the second, which looks at the end of
-// each of its periods whether more have.
+// Checks two time limits, one after the other. The first one applies until data arrives. The second one then
+// checks at the end of each period whether more data has arrived.
 engine::Routine EngineWebRequestProvider::Run(std::shared_ptr<RunningWebRequest> request,
                                               WebRequestOptions options, Callback callback) {
   const engine::Engine& engine = _host->engine();

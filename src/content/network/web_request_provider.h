@@ -1,11 +1,12 @@
-// Single requests, without a queue and without retries, but with watchdogs, checked headers and gzip.
+// Sends single HTTP requests, without a queue and without retries. It checks their headers, can compress
+// their bodies, and ends requests that make no progress.
 //
 //   _request = provider.Get(url, {.TimeOut = 5}, [this](WebRequestResponse response) {
 //     if (response.Success) SetTime(response.GetText());
 //   });
 //
-// A request is answered once, or not at all when it is aborted. Whoever dies before the provider aborts their
-// requests or captures a Ref.
+// The callback is called once, or not at all if the request is aborted. If its owner may be destroyed before
+// the provider, it must abort its requests or capture a Ref.
 #pragma once
 
 #include <cstdint>
@@ -23,10 +24,11 @@ namespace content {
 
 struct RunningWebRequest;
 
-// Follows a request while it runs; before and after that it reads as 0 and empty.
+// Shows the progress of a request while it is running. Before and after that, the functions return 0 or an
+// empty text.
 class WebRequest {
  public:
-  WebRequest() = default;  // of one that was refused at once
+  WebRequest() = default;  // for a request that was refused immediately
   WebRequest(std::int64_t id, std::weak_ptr<RunningWebRequest> running)
       : _id(id), _running(std::move(running)) {}
 
@@ -42,13 +44,15 @@ class WebRequest {
 };
 
 struct WebRequestResponse {
-  bool Success = false;     // 304 is one, too
-  engine::Headers Headers;  // of a failed transfer with "responseCode"; none after a watchdog
-  base::Bytes Bytes;        // unpacked
+  bool Success = false;  // also true for status 304 (not modified)
+  // After a failure, these also contain "responseCode". They are empty if one of the time limits for GET and
+  // HEAD requests has passed.
+  engine::Headers Headers;
+  base::Bytes Bytes;  // decompressed
   content::WebRequest WebRequest;
-  bool ClientTimedOut = false;  // no progress, or the whole took too long
-  bool ServerTimedOut = false;  // no first byte
-  std::int64_t Code = -1;       // 0: the transfer ended without an answer
+  bool ClientTimedOut = false;  // no more data arrived, or the whole request took too long
+  bool ServerTimedOut = false;  // no data arrived at all
+  std::int64_t Code = -1;       // 0 if the transfer ended without a response
   std::string Error;
 
   std::string GetText() const;
@@ -56,13 +60,13 @@ struct WebRequestResponse {
 };
 
 struct WebRequestOptions {
-  int TimeOut = 0;  // whole seconds, of the whole request; 0, as for the watchdogs: none
+  int TimeOut = 0;  // for the whole request, in seconds; here and below, 0 means no limit
   engine::Headers Headers;
-  // Watchdogs of GET and HEAD, in seconds of game time.
+  // Time limits for GET and HEAD requests, in seconds of game time.
   float FirstByteDownloadedTimeOutSeconds = 0;
   float DownloadedBytesChangedTimeoutSeconds = 0;
-  bool AbortOnIncorrectHeader = true;      // else such a header is left out
-  std::optional<bool> UseGzipCompression;  // in the place of the provider's
+  bool AbortOnIncorrectHeader = true;      // if false, invalid headers are left out
+  std::optional<bool> UseGzipCompression;  // replaces the setting of the provider
 };
 
 class IWebRequestProvider {
@@ -91,14 +95,14 @@ class IWebRequestProvider {
   virtual void AbortAll() = 0;
 
  protected:
-  // A request that is refused is answered inside this call.
+  // If the request is refused, the callback is called before this function returns.
   virtual WebRequest Request(engine::Method method, std::string url, base::Bytes data,
                              WebRequestOptions options, Callback callback) = 0;
 };
 
 class EngineWebRequestProvider : public IWebRequestProvider {
  public:
-  // Requests end with the host, and without it all are refused.
+  // When the host is destroyed, running requests end. Further requests are refused.
   explicit EngineWebRequestProvider(engine::Component& host, bool useGzipCompression = false);
   ~EngineWebRequestProvider() override;
 
@@ -108,8 +112,9 @@ class EngineWebRequestProvider : public IWebRequestProvider {
  protected:
   WebRequest Request(engine::Method method, std::string url, base::Bytes data, WebRequestOptions options,
                      Callback callback) override;
-  virtual base::Bytes HandleRequest(engine::WebRequest& transfer);                 // the response's body
-  virtual engine::Headers HandleRequestError(const engine::WebRequest& transfer);  // a failed one's headers
+  virtual base::Bytes HandleRequest(engine::WebRequest& transfer);  // returns the body of the response
+  // Returns the headers of a failed response.
+  virtual engine::Headers HandleRequestError(const engine::WebRequest& transfer);
 
  private:
   engine::Routine Run(std::shared_ptr<RunningWebRequest> request, WebRequestOptions options,

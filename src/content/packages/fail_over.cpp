@@ -16,7 +16,7 @@ float RetryPause(int failuresBefore) {
   return Pauses[std::min(static_cast<std::size_t>(std::max(failuresBefore, 0)), Pauses.size() - 1)];
 }
 
-// --- one after another
+// --- FailOver
 
 struct FailOver::Run {
   std::vector<std::string> cdns;
@@ -26,9 +26,9 @@ struct FailOver::Run {
   bool isOver = false;
   base::Subscription transfer;
 
-  void End(bool isGood) {
+  void End(bool isSuccess) {
     isOver = true;
-    whenDone(isGood);
+    whenDone(isSuccess);
   }
 };
 
@@ -42,16 +42,17 @@ void FailOver::Start(std::vector<std::string> cdns, Attempt attempt, Done whenDo
 void FailOver::TryNext(const std::shared_ptr<Run>& run) {
   if (run->tried == run->cdns.size()) return run->End(false);
   const std::size_t number = ++run->tried;
-  const auto isPresent = [number](const Run& each) { return !each.isOver && each.tried == number; };
+  const auto isCurrent = [number](const Run& each) { return !each.isOver && each.tried == number; };
   base::Subscription transfer =
-      run->attempt(run->cdns[number - 1], [weak = std::weak_ptr(run), isPresent](bool isGood) {
+      run->attempt(run->cdns[number - 1], [weak = std::weak_ptr(run), isCurrent](bool isSuccess) {
         const std::shared_ptr<Run> same = weak.lock();
-        if (!same || !isPresent(*same)) return;
-        same->transfer =
-            {};  // before the next one, which may write to the same file; this callback may go with it
-        isGood ? same->End(true) : TryNext(same);
+        if (!same || !isCurrent(*same)) return;
+        // End this transfer before the next one starts, because both may write to the same file. This may
+        // also destroy the callback that is running.
+        same->transfer = {};
+        isSuccess ? same->End(true) : TryNext(same);
       });
-  if (isPresent(*run)) run->transfer = std::move(transfer);
+  if (isCurrent(*run)) run->transfer = std::move(transfer);
 }
 
 void FailOver::Abort() {
@@ -65,9 +66,9 @@ bool FailOver::IsRunning() const {
   return _run && !_run->isOver;
 }
 
-// --- one until it fails
+// --- CdnList
 
-// The index was stored, and may be anything.
+// The index was read from a file, so it may have any value.
 std::optional<std::string> CdnList::Current() const {
   if (Cdn.empty()) return std::nullopt;
   return Cdn[static_cast<std::size_t>(CdnIndex) % Cdn.size()];

@@ -1,8 +1,8 @@
-// Several CDNs have the same files. Either a download tries them one after another (FailOver), or all
-// downloads use one until it fails (CdnList).
+// Several servers (CDNs) have the same files. A download can try one after the other (FailOver), or all
+// downloads can use one server until it fails (CdnList).
 //
 //   _failOver.Start(cdns, [this](const auto& cdn, auto done) { return Download(cdn, done); },
-//                   [this](bool isGood) { isGood ? Use() : RetryIn(RetryPause(_failures++)); });
+//                   [this](bool isSuccess) { isSuccess ? Use() : RetryIn(RetryPause(_failures++)); });
 #pragma once
 
 #include <functional>
@@ -16,24 +16,27 @@
 namespace content {
 
 std::string JoinAddress(std::string_view cdn, std::string_view path);  // with one slash between them
-// Seconds until the next try: 30 when no failure came before, then 60, 120, and 300 from there on.
+// Returns how many seconds to wait before the next attempt: 30 after the first failure, then 60, 120, and
+// from then on 300.
 float RetryPause(int failuresBefore);
 
 class FailOver {
  public:
-  using Done = std::function<void(bool isGood)>;
-  // Downloads from one CDN and checks what came; answers inside or later, and only its first answer counts.
-  // Its subscription is ended afterwards or in an abort, so that a transfer that has stalled doesn't run on.
+  using Done = std::function<void(bool isSuccess)>;
+  // Downloads a file from one CDN, checks it, and calls `done`, possibly before it returns. Only the first
+  // call of `done` counts. The returned subscription is ended after that, or when Abort() is called. It
+  // should then cancel the transfer, because a stalled one would otherwise continue.
   using Attempt = std::function<base::Subscription(const std::string& cdn, Done done)>;
 
   FailOver() = default;
   FailOver(const FailOver&) = delete;
   ~FailOver() { Abort(); }
 
-  // From the first CDN, in place of a run under way. `whenDone` hears of the first success or the last
-  // failure, perhaps inside. Attempts and `whenDone` may abort, start anew, or end this object.
+  // Begins with the first CDN, and replaces a run that is in progress. `whenDone` is called after the first
+  // success or the last failure, possibly before this function returns. Both callbacks may call Abort() or
+  // Start(), or destroy this object.
   void Start(std::vector<std::string> cdns, Attempt attempt, Done whenDone);
-  void Abort();  // nobody hears of it
+  void Abort();  // doesn't call `whenDone`
   bool IsRunning() const;
 
  private:
@@ -44,13 +47,14 @@ class FailOver {
 };
 
 struct CdnList {
-  std::string CdnHash;  // the server's tag of this list
+  std::string CdnHash;  // a tag by which the server recognises this list
   std::vector<std::string> Cdn;
   int CdnIndex = 0;
 
-  std::optional<std::string> Current() const;  // none for an empty list
-  void MoveOn();                               // after the last, to the first
-  // Stays with the CDN that it has moved on to, if that is still listed.
+  std::optional<std::string> Current() const;  // std::nullopt if the list is empty
+  void MoveOn();                               // after the last one, continues with the first one
+  // If a CDN other than the first one is in use, and the new list contains it, it stays in use. Otherwise,
+  // the first CDN of the new list is used.
   void Replace(std::vector<std::string> cdns, std::string hash);
 };
 

@@ -17,7 +17,7 @@ void PutPackage(std::vector<CachedPackage>& list, const CachedPackage& package) 
     *same = package;
 }
 
-// Removes them from the list.
+// Removes the packages from the list and returns them.
 std::vector<CachedPackage> TakePackages(std::vector<CachedPackage>& list, const PackageCache::Filter& which) {
   std::vector<CachedPackage> taken;
   std::ranges::copy_if(list, std::back_inserter(taken), which);
@@ -28,10 +28,10 @@ std::vector<CachedPackage> TakePackages(std::vector<CachedPackage>& list, const 
 
 std::string DefaultStagedName(const CachedPackage& package) {
   std::string version = package.Version;
-  const auto isUnfit = [](unsigned char c) {
+  const auto isInvalid = [](unsigned char c) {
     return c < ' ' || c == 0x7F || c == ':' || c == '/' || c == '\\';
   };
-  std::ranges::replace_if(version, isUnfit, '_');
+  std::ranges::replace_if(version, isInvalid, '_');
   return package.Name + "_" + version;
 }
 
@@ -41,7 +41,7 @@ PackageCache::PackageCache(Settings settings, const PackageRegistry& stored)
   for (const CachedPackage& package : stored.Staged) PutPackage(_registry.Staged, package);
 }
 
-// --- what is there
+// --- queries
 
 const CachedPackage* PackageCache::Find(std::string_view name) const {
   const auto found = std::ranges::find(_registry.Current, name, &CachedPackage::Name);
@@ -78,7 +78,7 @@ bool PackageCache::Stage(const CachedPackage& package, std::span<const std::uint
 }
 
 bool PackageCache::SaveDownloaded(const CachedPackage& package) {
-  if (!MoveIn(package)) return Fail(Step::Write, package, StagedPathOf(package));
+  if (!ReplaceByStaged(package)) return Fail(Step::Write, package, StagedPathOf(package));
   Changed.Invoke();
   return true;
 }
@@ -92,7 +92,7 @@ bool PackageCache::StageDownloaded(const CachedPackage& package) {
   return true;
 }
 
-bool PackageCache::MoveIn(const CachedPackage& package) {
+bool PackageCache::ReplaceByStaged(const CachedPackage& package) {
   const base::Path from = StagedPathOf(package);
   const base::Path to = PathOf(package.Name);
   if (!base::FileExists(from) || !base::MakeFolder(to.parent_path()) || !base::MoveFileOver(from, to))
@@ -109,7 +109,7 @@ void PackageCache::Register(const CachedPackage& package) {
 void PackageCache::ApplyUpdates(const Filter& which) {
   const std::size_t waiting = _registry.Staged.size();
   for (const CachedPackage& package : std::vector(_registry.Staged)) {
-    if ((which && !which(package)) || MoveIn(package)) continue;
+    if ((which && !which(package)) || ReplaceByStaged(package)) continue;
     if (base::FileExists(StagedPathOf(package))) Fail(Step::Apply, package, StagedPathOf(package));
     if (!_settings.KeepsFailedUpdates) DropStaged(PackageNamed(package.Name));
   }

@@ -1,13 +1,14 @@
-// Downloaded packages in a folder, one file each, with their versions. A newer version of a package in use
-// waits beside it, staged, until the feature says that it may go live.
+// Stores downloaded packages and their versions in a folder, one file for each package. A newer version of a
+// package that is in use is first stored next to it (staged). The feature decides when it replaces the old
+// version.
 //
 //   PackageCache cache({.Folder = folder}, ToRegistry(stored));
 //   _saving = cache.Changed.Subscribe([this] { Store(FromRegistry(_cache.Registry())); });
 //   cache.Has(name) ? cache.Stage({name, version}, bytes) : cache.Save({name, version}, bytes);
 //
-// Files change before the registry does, and each in one step: a kill leaves a package whole, at worst under
-// an older version, so that it is fetched once more. Names and versions come from servers; a name that would
-// leave the folder is a failure.
+// Files are changed before the registry, and each file in a single step. So if the game is killed, each
+// package is still complete. At worst, it is registered as an older version and downloaded again. Names and
+// versions come from servers, so a name that leaves the folder is treated as a failure.
 #pragma once
 
 #include <functional>
@@ -19,9 +20,9 @@
 namespace content {
 
 struct CachedPackage {
-  std::string Name;  // of its file in the folder: "5_2024", "Banner/7"
+  std::string Name;  // also the name of its file: "5_2024", "Banner/7"
   std::string Version;
-  std::map<std::string, std::string> Notes;  // whatever else the feature stores with a version
+  std::map<std::string, std::string> Notes;  // other values that the feature stores with a version
   friend bool operator==(const CachedPackage&, const CachedPackage&) = default;
 };
 
@@ -30,7 +31,8 @@ struct PackageRegistry {
   std::vector<CachedPackage> Staged;
 };
 
-// The name, "_", and the version with "_" for each character that a file's name shouldn't have.
+// Returns the name, "_" and the version. In the version, "_" replaces characters that aren't suitable for
+// file names.
 std::string DefaultStagedName(const CachedPackage& package);
 
 class PackageCache {
@@ -38,42 +40,48 @@ class PackageCache {
   struct Settings {
     base::Path Folder;
     std::function<std::string(const CachedPackage&)> StagedName = DefaultStagedName;
-    bool KeepsFailedUpdates = false;  // staged versions that could not go live are tried again, not dropped
+    // If a staged version can't replace the old one, keep it and try again later. Otherwise, it is deleted.
+    bool KeepsFailedUpdates = false;
   };
   enum class Step { Write, Stage, Apply, Delete };
   using Filter = std::function<bool(const CachedPackage&)>;
 
-  // Of several stored entries with one name the last counts.
+  // If several stored entries have the same name, the last one is used.
   PackageCache(Settings settings, const PackageRegistry& stored);
 
   const PackageRegistry& Registry() const { return _registry; }
-  base::Signal<> Changed;  // time to store the registry
+  base::Signal<> Changed;  // the registry should now be stored
   base::Signal<Step, const CachedPackage&, const base::Path&> Failed;
 
-  // None when it is not registered or its file is gone. Good until the next change.
+  // Returns null if the package isn't registered or its file is missing. The pointer is valid until the next
+  // change.
   const CachedPackage* Find(std::string_view name) const;
   const CachedPackage* FindStaged(std::string_view name) const;
   bool Has(std::string_view name) const { return Find(name) != nullptr; }
-  // Empty for a name that is refused.
+  // Returns an empty path if the name is invalid.
   base::Path PathOf(std::string_view name) const;
   base::Path StagedPathOf(const CachedPackage& package) const;
 
-  // In use at once, or staged. Either takes the place of an earlier staged version.
+  // Save() replaces the current version immediately. Stage() stores the new version next to it. Both delete a
+  // version that was staged earlier.
   bool Save(const CachedPackage& package, std::span<const std::uint8_t> content);
   bool Stage(const CachedPackage& package, std::span<const std::uint8_t> content);
-  // The same for a file that was downloaded to StagedPathOf, which costs no frame however large it is.
+  // Like Save() and Stage(), but for a file that was downloaded to StagedPathOf(). Its content isn't copied,
+  // so this is fast even for a large file.
   bool SaveDownloaded(const CachedPackage& package);
   bool StageDownloaded(const CachedPackage& package);
 
-  void ApplyUpdates(const Filter& which = {});  // all, without a filter
-  // Files and entries, in use and staged.
+  // Replaces packages by their staged versions. Without a filter, this applies to all packages.
+  void ApplyUpdates(const Filter& which = {});
+  // These functions delete files and entries: Remove() and RemoveIf() of current and staged versions,
+  // RemoveStaged() only of staged ones.
   void Remove(std::string_view name);
   void RemoveIf(const Filter& isUnused);
   void RemoveStaged(std::string_view name);
 
  private:
   bool Fail(Step step, const CachedPackage& package, const base::Path& file) const;
-  bool MoveIn(const CachedPackage& package);
+  bool ReplaceByStaged(const CachedPackage& package);
   void Register(const CachedPackage& package);
   void DropStaged(const Filter& which, const base::Path& butFile = {});
 

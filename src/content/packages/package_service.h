@@ -1,4 +1,4 @@
-// What the services that hand out a feature's packages have in common, as their clients see it.
+// Shared functions for the clients that ask servers for a feature's packages.
 #pragma once
 
 #include "base/text_list.h"
@@ -6,7 +6,7 @@
 
 namespace content {
 
-// The value of the header "keep-alive".
+// Returns the value of the header "keep-alive".
 inline std::string KeepAliveFor(int seconds) {
   return base::Format("timeout={0}, max=1000", seconds);
 }
@@ -20,9 +20,9 @@ inline core::ServerFallbackData ServerFailure(std::string url, int status, std::
   return failure;
 }
 
-// For an answer without the list of CDNs that was asked for; `errors` are the server's.
+// For a response that doesn't contain the requested list of CDNs. `errors` are the messages of the server.
 inline core::ServerFallbackData MissingCdnList(std::span<const std::string> errors, int seconds) {
-  constexpr int WrongResponseData = 1001;  // no status of HTTP
+  constexpr int WrongResponseData = 1001;  // not an HTTP status
   return ServerFailure({}, WrongResponseData, errors.empty() ? "result is null" : base::Join(errors, "\n"),
                        seconds);
 }

@@ -10,8 +10,9 @@ void CatalogueUpdater::Update() {
     return;
   }
   _isUpdating = true;
-  _settings.Request(_etag,
-                    _request.Guard([this](const ENetworkRequestSucceedResult& answer) { End(Take(answer)); }),
+  _settings.Request(_etag, _request.Guard([this](const ENetworkRequestSucceedResult& answer) {
+    End(ProcessResponse(answer));
+  }),
                     _request.Guard([this](const ENetworkRequestFailedResult&) { End(false); }));
 }
 
@@ -20,7 +21,7 @@ void CatalogueUpdater::Abort() {
   if (_isUpdating) End(false);
 }
 
-bool CatalogueUpdater::Take(const ENetworkRequestSucceedResult& answer) {
+bool CatalogueUpdater::ProcessResponse(const ENetworkRequestSucceedResult& answer) {
   if (answer.ResponseCode == NotModifiedStatus) return true;
   const Verdict verdict = _settings.Accept(answer);
   if (verdict != Verdict::Accepted) return verdict == Verdict::Refused;

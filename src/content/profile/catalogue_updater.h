@@ -1,8 +1,10 @@
-// Keeps a catalogue current that is downloaded whole, kept in a file, and asked for again with its ETag.
+// Keeps a catalogue up to date, for example the list of all avatars. The catalogue is stored in a file. It is
+// requested with its ETag, and downloaded completely if it has changed.
 //
-// The order is what matters: a catalogue is written only after it was accepted, and its ETag is stored only
-// after it was written. So the stored ETag never names a newer catalogue than the file holds; and it is sent
-// only when the owner has loaded that file and said so with SetEtag.
+// The order of the steps is important. A catalogue is only written after it has been accepted, and its ETag
+// is only stored after the catalogue has been written. So the stored ETag never belongs to a newer catalogue
+// than the one in the file. After a start, the ETag isn't sent until the owner has loaded the file and called
+// SetEtag().
 #pragma once
 
 #include "base/signal.h"
@@ -14,18 +16,21 @@ class CatalogueUpdater {
  public:
   enum class Verdict {
     Unreadable,  // the update has failed
-    Refused,     // it has succeeded, but the catalogue in use stays
+    Refused,     // the update has succeeded, but the current catalogue stays in use
     Accepted
   };
   struct Settings {
-    // Sends the request, with "If-None-Match" unless the ETag is empty, and calls one of the two.
+    // Sends the request, with the header "If-None-Match" unless the ETag is empty. Then calls one of the two
+    // callbacks.
     std::function<void(const std::string& etag, OnAnswer, OnFailure)> Request;
-    std::function<Verdict(const ENetworkRequestSucceedResult&)> Accept;  // puts it to use
+    std::function<Verdict(const ENetworkRequestSucceedResult&)> Accept;  // also puts the catalogue to use
     std::function<bool(std::span<const std::uint8_t> body)> Write;
     std::function<void(const std::string& etag)> StoreEtag;
-    bool SecondUpdateFails = false;      // one asked for during another reports false; else nothing
-    bool ForgetsEtagIfNoneCame = false;  // until the next start
-    bool DropsListeners = false;         // after each time that they were told
+    // If true, calling Update() during another update reports a failure. Otherwise, it has no effect.
+    bool SecondUpdateFails = false;
+    // If true, a response without an ETag clears the current one until the next start.
+    bool ForgetsEtagIfNoneCame = false;
+    bool DropsListeners = false;  // removes all subscribers of OnUpdated after each update
   };
   explicit CatalogueUpdater(Settings settings) : _settings(std::move(settings)) {}
 
@@ -33,12 +38,12 @@ class CatalogueUpdater {
   const std::string& Etag() const { return _etag; }
 
   void Update();
-  void Abort();  // a running update fails now, and its answer is not looked at
+  void Abort();  // a running update fails immediately, and its response is ignored
   bool IsUpdating() const { return _isUpdating; }
-  base::Signal<bool> OnUpdated;  // true also for "not modified"
+  base::Signal<bool> OnUpdated;  // also true if the catalogue hasn't changed
 
  private:
-  bool Take(const ENetworkRequestSucceedResult& answer);
+  bool ProcessResponse(const ENetworkRequestSucceedResult& answer);
   void End(bool isSuccess);
 
   Settings _settings;

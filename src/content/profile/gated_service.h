@@ -1,11 +1,12 @@
-// A service that is left alone once it has failed: after a status from 500 to 599 nothing more is sent to it
-// until the next start. Bodies are serialized records.
+// Sends requests to a service until the service fails. After a response with a status from 500 to 599,
+// nothing more is sent to it until the next start of the game. The bodies of requests are serialized records.
 //
 //   _service.Send({.Method = Method::Post, .Url = url, .Headers = headers, .Body = bytes,
 //                  .OnSuccess = [this](const auto& answer) { … },
 //                  .OnFailed = [this](const auto& failure) { … }});
 //
-// Callbacks may be left out, may come inside the call, and never come after the service is gone.
+// Callbacks are optional. They may be called before Send() returns, but never after this object has been
+// destroyed.
 #pragma once
 
 #include "base/scope.h"
@@ -21,25 +22,27 @@ class GatedService {
   struct Request {
     engine::Method Method = engine::Method::Get;
     std::string Url;
-    engine::Headers Headers;  // beside the content type
+    engine::Headers Headers;  // in addition to the content type
     base::Bytes Body;
+    // If false, the service stays in use even if this request fails with a status from 500 to 599.
     bool FailureCloses = true;
     OnAnswer OnSuccess;
-    OnFailure OnFailed;  // at once, with ErrorCode, while the gate is closed
+    OnFailure OnFailed;  // called immediately, with ErrorCode, if nothing more is sent to the service
   };
 
-  // Seconds. With none, a connection that dies silently would keep its place among the client's few for ever.
+  // In seconds. Without a limit, a connection that is lost without an error would occupy one of the client's
+  // few connections forever.
   static constexpr float TimeOut = 15;
 
   explicit GatedService(ENetwork& network, float timeOutSeconds = TimeOut)
       : _network(network), _timeOutSeconds(timeOutSeconds) {}
 
-  ENetwork::Id Send(Request request);  // 0 when it has failed already
+  ENetwork::Id Send(Request request);  // returns 0 if the request has already failed
   void Abort(ENetwork::Id id) { _network.Abort(id); }
   void Check(std::int64_t status);
 
   bool IsAllowed = true;
-  std::int64_t ErrorCode = 0;  // the status that closed the gate
+  std::int64_t ErrorCode = 0;  // the status after which nothing more is sent
 
  private:
   ENetwork& _network;
@@ -47,7 +50,7 @@ class GatedService {
   base::Scope _scope;
 };
 
-// For an answer that arrived and is of no use.
+// For a response that was received but can't be used.
 ENetworkRequestFailedResult UndefinedFailure();
 
 }  // namespace content

@@ -23,7 +23,7 @@ void ProfileClient::FetchAnswer(std::int64_t since,
                 .OnFailed = onFailed});
 }
 
-void ProfileClient::Enqueue(Waiting post) {
+void ProfileClient::Enqueue(PendingPost post) {
   if (!Service.IsAllowed) return;
   _posts.push_back(std::move(post));
   PostNext();
@@ -31,14 +31,14 @@ void ProfileClient::Enqueue(Waiting post) {
 
 void ProfileClient::PostNext() {
   if (_isPosting || _posts.empty() || !Service.IsAllowed) return;
-  Waiting post = std::move(_posts.front());
+  PendingPost post = std::move(_posts.front());
   _posts.pop_front();
   _isPosting = true;
-  const auto goOn = [this](const auto&) {
+  const auto continuePosting = [this](const auto&) {
     _isPosting = false;
     PostNext();
   };
-  // Guarded: a callback that throws must not hold up the posts behind it.
+  // An exception in the callback is logged, so that it doesn't prevent the next posts.
   const OnAnswer confirm = base::Guarded(std::move(post.onSuccess));
   Service.Send({.Method = engine::Method::Post,
                 .Url = _settings.Url,
@@ -46,11 +46,11 @@ void ProfileClient::PostNext() {
                 .Body = std::move(post.body),
                 .FailureCloses = false,
                 .OnSuccess =
-                    [confirm, goOn](const ENetworkRequestSucceedResult& answer) {
+                    [confirm, continuePosting](const ENetworkRequestSucceedResult& answer) {
                       confirm(answer);
-                      goOn(answer);
+                      continuePosting(answer);
                     },
-                .OnFailed = goOn});
+                .OnFailed = continuePosting});
 }
 
 engine::Routine WhenUserIsKnown(const IApplication& application, std::function<void()> action) {

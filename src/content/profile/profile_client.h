@@ -1,5 +1,6 @@
-// One kind of belongings at the user-profile service, such as awards or avatars: fetched once a start, and
-// reported as they are earned, one post at a time.
+// Synchronises one kind of collected items, such as awards or avatars, with the player's profile on a server.
+// The items are requested once at each start. New items are sent when they have been earned, one request at a
+// time.
 //
 //   _tasks.Start(WhenUserIsKnown(application, [this] {
 //     _profile.Fetch<Owned>(storedTimestamp, [this](const Owned& owned) { Merge(owned); },
@@ -7,7 +8,8 @@
 //   }));
 //   _profile.Post(Claims{…}, [this](const Claims& confirmed) { … });
 //
-// The owner stores an answer's time stamp with or after the merged record: what is older never comes again.
+// The owner must not store the timestamp of a response before the merged record, because the server doesn't
+// send older items again.
 #pragma once
 
 #include <deque>
@@ -19,7 +21,7 @@
 
 namespace content {
 
-// None for an empty body, and for one that is no such record.
+// Returns std::nullopt if the body is empty or doesn't contain such a record.
 template <class Record>
 std::optional<Record> ReadRecord(const ENetworkRequestSucceedResult& answer) {
   return answer.Body().empty() ? std::nullopt : serialization::TryDeserialize<Record>(answer.Body());
@@ -29,14 +31,17 @@ class ProfileClient {
  public:
   struct Settings {
     std::string Url;
-    std::function<engine::Headers()> Headers;  // asked for every request
+    std::function<engine::Headers()> Headers;  // called for each request
     float TimeOutSeconds = GatedService::TimeOut;
-    bool FailedFetchCloses = true;  // a failed post never closes the gate
+    // After a failed fetch with a status from 500 to 599, nothing more is sent to the service. A failed post
+    // never has this effect.
+    bool FailedFetchCloses = true;
   };
   ProfileClient(ENetwork& network, Settings settings)
       : Service(network, settings.TimeOutSeconds), _settings(std::move(settings)) {}
 
-  // What has changed since the time stamp of an earlier answer; everything for 0. The last two may be empty.
+  // Requests the items that have changed since the timestamp of an earlier response, or all items if `since`
+  // is 0. The last two callbacks are optional.
   template <class Owned>
   void Fetch(std::int64_t since, std::function<void(const Owned&)> onSuccess,
              std::function<void()> onNotModified, OnFailure onFailed) {
@@ -48,7 +53,8 @@ class ProfileClient {
     FetchAnswer(since, read, std::move(onNotModified), std::move(onFailed));
   }
 
-  // A post that fails, or meets a closed gate, is dropped: its claims stay marked until they are confirmed.
+  // If a post fails, or nothing more is sent to the service, the post is dropped. The caller must keep its
+  // items marked until they are confirmed.
   template <class Claims>
   void Post(const Claims& claims, std::type_identity_t<std::function<void(const Claims&)>> onConfirmed) {
     Enqueue({serialization::Serialize(claims).value(),
@@ -58,25 +64,25 @@ class ProfileClient {
              }});
   }
 
-  GatedService Service;  // also for the owner's other requests to the profile
+  GatedService Service;  // can also be used for other requests to the profile
 
  private:
-  struct Waiting {
+  struct PendingPost {
     base::Bytes body;
     OnAnswer onSuccess;
   };
 
   void FetchAnswer(std::int64_t since, std::function<bool(const ENetworkRequestSucceedResult&)> read,
                    std::function<void()> onNotModified, OnFailure onFailed);
-  void Enqueue(Waiting post);
+  void Enqueue(PendingPost post);
   void PostNext();
 
   Settings _settings;
-  std::deque<Waiting> _posts;
+  std::deque<PendingPost> _posts;
   bool _isPosting = false;
 };
 
-// Looks every second, for as long as it takes.
+// Checks once a second whether the id of the player is known, without a time limit.
 engine::Routine WhenUserIsKnown(const IApplication& application, std::function<void()> action);
 
 }  // namespace content

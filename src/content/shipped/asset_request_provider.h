@@ -1,5 +1,5 @@
-// Fetches addresses of the game's own making, which may be paths of shipped files. Its requests outlive
-// scenes and end with it.
+// Sends requests to addresses that the game has created itself. These can be paths of files that were
+// installed with the game. Requests continue when the scene changes, and end when this object is destroyed.
 #pragma once
 
 #include <string>
@@ -11,10 +11,10 @@ namespace content {
 
 class AssetRequestProvider {
  public:
-  // With an id, every request names it and the game's version as its user agent.
+  // If `applicationId` isn't empty, the requests contain it and the game's version as their user agent.
   explicit AssetRequestProvider(engine::Engine& engine, std::string applicationId = {});
 
-  // Takes as long as it takes, and tells no progress.
+  // Has no time limit, and doesn't call OnProgress.
   void Download(std::string url, core::DownloadCallbacks callbacks);
 
  private:

@@ -18,10 +18,11 @@ StreamingAssetsMover::StreamingAssetsMover(engine::Engine& engine, const IFilesP
 void StreamingAssetsMover::CopyAllFiles(bool deleteOld, std::function<void()> onComplete) {
   std::vector<std::string> names = _files.GetAllFileNames();
   std::erase(names, "");
-  _left = names.size();
+  _remainingFiles = names.size();
   _onComplete = std::move(onComplete);
   if (deleteOld) DeleteAllBut(names);
-  // Also of files that are there: an update may have changed them. What is the same is not written again.
+  // Existing files are copied again, because an update may have changed them. A file with the same content
+  // isn't written.
   for (const std::string& name : names) {
     const base::Path file = _paths.Local(name);
     _requests.Download(
@@ -45,7 +46,7 @@ void StreamingAssetsMover::Write(const base::Path& file, base::Bytes bytes) {
 }
 
 void StreamingAssetsMover::CountMoved() {
-  if (--_left == 0 && _onComplete) _onComplete();
+  if (--_remainingFiles == 0 && _onComplete) _onComplete();
 }
 
 void StreamingAssetsMover::DeleteAllBut(const std::vector<std::string>& names) const {

@@ -1,5 +1,5 @@
-// Copies files that come with the game into a folder of its resources, in the background. At every start a
-// copy that an update has outdated is replaced; while the disk has no room, it stays as it was.
+// Copies files that were installed with the game into a folder of its resources, in the background. Copies
+// that are outdated after an update are replaced. If the disk is full, the old copy stays.
 //
 //   _mover(engine, *this, {.Directory = folder, .Local = …, .Asset = …});
 //   _mover.CopyAllFiles(/*deleteOld*/ false);
@@ -18,7 +18,7 @@ class IFilesPathProvider {
  public:
   virtual ~IFilesPathProvider() = default;
   virtual std::vector<std::string> GetAllFileNames() const = 0;
-  virtual std::string FolderName() const = 0;  // in the directory of the copies
+  virtual std::string FolderName() const = 0;  // below Paths::Directory
 };
 
 class StreamingAssetsMover {
@@ -26,11 +26,12 @@ class StreamingAssetsMover {
   struct Paths {
     base::Path Directory;
     std::function<base::Path(const std::string& name)> Local;
-    std::function<std::string(const std::string& name)> Asset;  // below the shipped assets
+    std::function<std::string(const std::string& name)> Asset;  // relative to the assets of the game
   };
   StreamingAssetsMover(engine::Engine& engine, const IFilesPathProvider& files, Paths paths);
 
-  // `deleteOld`: all other files of the provider's folder go. `onComplete` comes only if every file is there.
+  // With `deleteOld`, all other files in the provider's folder are deleted. `onComplete` is only called if
+  // all files exist at the end.
   void CopyAllFiles(bool deleteOld, std::function<void()> onComplete = {});
 
  private:
@@ -41,7 +42,7 @@ class StreamingAssetsMover {
   const IFilesPathProvider& _files;
   Paths _paths;
   PathResolver _resolver;
-  std::size_t _left = 0;
+  std::size_t _remainingFiles = 0;
   std::function<void()> _onComplete;
   core::Tasks _tasks;
   AssetRequestProvider _requests;

@@ -1,4 +1,5 @@
-// One resource out of a package on the disk, for tables that are looked at now and then.
+// Reads a single resource from a package on the disk. This is meant for tables that are only needed now and
+// then.
 #pragma once
 
 #include <optional>
@@ -10,7 +11,8 @@
 
 namespace content {
 
-// A package that is missing or broken is logged; its resources, like unknown ones, are none or empty.
+// If the package is missing or damaged, this is logged. The result is then std::nullopt or an empty string,
+// as for an unknown resource.
 struct VdrResourceManager {
   static std::optional<base::Bytes> GetResourceBytes(const base::Path& path, std::uint32_t hash);
   static std::optional<base::Bytes> GetResourceBytes(const base::Path& path, std::string_view name) {

@@ -1,4 +1,4 @@
-// Small questions about the application and things that it asks of the system.
+// Checksums, the state of the internet connection, and requests to the system, such as opening a web page.
 #pragma once
 
 #include <cstdint>
@@ -8,7 +8,7 @@
 
 namespace core {
 
-// The sum of the bytes, modulo 256; a text's are those of its UTF-32 form.
+// Returns the sum of all bytes modulo 256. For a text, these are the bytes of its UTF-32 form.
 std::uint8_t CalculateChecksum(std::span<const std::uint8_t> bytes);
 std::uint8_t CalculateChecksum(std::string_view text);
 

@@ -1,4 +1,4 @@
-// Whoever can show a web page inside the game. ApplicationUtils::OpenURL tells the one that is bound.
+// Shows web pages inside the game. ApplicationUtils::OpenURL() uses it if it is bound.
 #pragma once
 
 #include <string_view>
@@ -8,7 +8,7 @@ namespace core {
 class IBrowser {
  public:
   virtual ~IBrowser() = default;
-  virtual void Show(std::string_view address) = 0;  // nothing for a page that it doesn't have
+  virtual void Show(std::string_view address) = 0;  // does nothing if it doesn't have this page
 };
 
 }  // namespace core

@@ -1,4 +1,5 @@
-// Tells when the network comes or goes. One of them on a node that outlives the scenes serves everybody.
+// Raises a signal when the network connection changes. One object is enough for all subscribers, if its node
+// isn't destroyed when the scene changes.
 #pragma once
 
 #include "engine/device/device.h"

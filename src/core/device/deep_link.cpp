@@ -14,7 +14,8 @@ bool IsLinkWordCharacter(char c) {
   return std::isalnum(byte) || c == '_' || byte >= 0x80;
 }
 
-// Somewhere a word, "://" and more; the word has a letter that "https" lacks.
+// Returns whether the text contains a scheme other than that of web addresses, followed by "://" and more
+// text. Such a scheme has at least one letter that "https" doesn't contain.
 bool HasOwnScheme(std::string_view text) {
   bool isOwnWord = false;
   for (; !text.empty(); text.remove_prefix(1)) {

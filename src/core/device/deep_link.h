@@ -1,4 +1,5 @@
-// A link into the game, "scheme://target?key=value&flag", taken apart and in lower case.
+// A link that opens a part of the game, such as "scheme://target?key=value&flag". Its parts are converted to
+// lower case.
 //
 //   const auto link = DeepLink::Parse(text, {"liveops", "universal"});
 //   if (link && link->Number<int>("eventid") == current) Open();
@@ -21,17 +22,18 @@ struct DeepLink {
     friend bool operator==(const Parameter&, const Parameter&) = default;
   };
 
-  // None for what is no link, for web addresses, and for a target other than those named, if any are.
+  // Returns std::nullopt if the text isn't a link, or if it is a web address. If `targets` isn't empty, the
+  // target of the link must be one of them.
   static std::optional<DeepLink> Parse(std::string_view text,
                                        std::initializer_list<std::string_view> targets = {});
 
-  std::string OriginalDeeplink;  // as it came
+  std::string OriginalDeeplink;  // the unchanged text
   std::string UrlScheme;
   std::string Target;
-  std::vector<Parameter> Parameters;  // of a key that comes twice, the first
+  std::vector<Parameter> Parameters;  // if a key occurs more than once, only the first one
 
   const Parameter* Find(std::string_view key) const;
-  // None when the value is missing, no decimal number, or too large for a T.
+  // Returns std::nullopt if the value is missing, isn't a decimal number or doesn't fit into a T.
   template <class T>
   std::optional<T> Number(std::string_view key) const;
   std::string ToString() const;

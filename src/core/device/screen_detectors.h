@@ -1,5 +1,5 @@
-// For a platform that knows its device better than the figures tell. One is bound for the running game, and
-// ScreenUtils asks what is set here before it decides by itself.
+// Lets a platform determine the type of the device and the safe area in its own way. If a function is set
+// here, ScreenUtils uses it instead of its own calculation.
 //
 //   detectors.SafeAreaDetector = [] { return SafeAreaAbove(0); };
 #pragma once
@@ -16,11 +16,12 @@ struct ScreenDetectors {
   std::function<base::Rect()> SafeAreaDetector;
 };
 
-// The device's own, with at least that many points free at the bottom.
+// Returns the safe area of the device, reduced so that at least `bottomPoints` points at the bottom stay
+// free.
 base::Rect SafeAreaAbove(float bottomPoints);
 
-// For iOS, whose tablets are known by their model and whose oldest phones report no status bar.
+// For iOS, where tablets are recognised by their model, and the oldest phones don't report their status bar.
 TypeOfMobileDevice DeviceTypeOnIos(std::string_view model, float aspect);
-base::Rect SafeAreaOnIos(base::Rect reported, base::Vec2 screen);  // all in pixels
+base::Rect SafeAreaOnIos(base::Rect reported, base::Vec2 screen);  // all sizes are in pixels
 
 }  // namespace core

@@ -1,21 +1,22 @@
-// What kind of device this is, and where its screen is free. Layouts ask all the time; the answers follow
-// from the device's figures alone.
+// Determines the type of the device, and the part of the screen that layouts can use.
 #pragma once
 
 #include "base/geometry.h"
 
 namespace core {
 
-// Flags, so that a setting can name several.
+// The values are bits, so that a setting can contain several types.
 enum class TypeOfMobileDevice { Phone = 1, Phone5 = 2, PhoneX = 4, Tablet = 8, All = 15 };
 
-// By the longer side over the shorter one and the diagonal in inches. A screen without a density is a tablet.
+// Uses the ratio of the longer side to the shorter one, and the diagonal in inches. A screen without a
+// density counts as a tablet.
 TypeOfMobileDevice GetDeviceType(int width, int height, float dotsPerInch);
 
-// How much larger a canvas of this size is drawn so that all of it fits the screen.
+// Returns the factor by which a canvas of the size `reference` is enlarged so that all of it fits on the
+// screen.
 float GetScaleForExpandMode(base::Vec2 screen, base::Vec2 reference);
 
-// Of the running game's device.
+// Information about the device on which the game is running.
 struct ScreenUtils {
   static constexpr base::Vec2 PhoneReferenceResolution{375, 667};
   static constexpr base::Vec2 TabletReferenceResolution{834, 1194};
@@ -23,14 +24,14 @@ struct ScreenUtils {
   static TypeOfMobileDevice DeviceType();
   static bool IsTablet() { return DeviceType() == TypeOfMobileDevice::Tablet; }
   static float ScreenAspect();  // the longer side over the shorter one
-  static bool IsShortPhone();   // less than 720 units high where it is 375 wide
+  static bool IsShortPhone();   // less than 720 units high if it is 375 units wide
   static bool IsLandscape();
-  static int MinDimension();  // pixels
+  static int MinDimension();  // in pixels
 
-  // Pixels from the bottom left: below the status bar, and clear of the strip that the system's gestures
-  // take.
+  // In pixels, with the origin at the bottom left. The area excludes the status bar, and the strip at the
+  // bottom that the system uses for gestures.
   static base::Rect SafeArea();
-  // The same in the units of something that covers the whole screen.
+  // Returns the safe area in the units of an object of the size `fullScreen` that covers the whole screen.
   static base::Rect ScaledSafeArea(base::Vec2 fullScreen);
 };
 

@@ -1,5 +1,5 @@
-// JSON as the whole game writes and reads it: compact, enumerations as numbers, dates as ISO texts.
-// A record is described once, by the table of its members:
+// Converts values to JSON and back. Enumerations are written as numbers, and dates as text such as
+// "2026-01-31T10:05:00Z". Describe each record once, by a table of its members:
 //
 //   template <>
 //   struct JsonRecord<Medal> {
@@ -9,9 +9,9 @@
 //   const std::string text = ToJson(medals);                             // [{"id":3,"date":"2026-…"}]
 //   if (auto medals = FromJson<std::vector<Medal>>(text)) …
 //
-// When reading, letter case in names does not matter, unknown members are skipped and missing ones keep
-// the value that a new record has; so do numbers and switches that are null. json_value.h has the tree for
-// texts of no fixed form.
+// When reading, upper and lower case in names doesn't matter, and unknown members are skipped. A member keeps
+// its default value if it is missing, and a number or bool also if it is null. For JSON without a fixed
+// structure, see json_value.h.
 #pragma once
 
 #include <limits>
@@ -38,11 +38,11 @@ struct JsonRecord;
 
 template <class T>
 Json ToJsonValue(const T& value);
-// Null reads as an empty value.
+// JSON null is read as an empty value, T{}.
 template <class T>
 bool FromJsonValue(const Json& json, T& value);
 
-// How a type stands in JSON. `Read` leaves the value alone and answers false when the JSON does not fit.
+// Defines how a type is written and read. `Read` returns false if the JSON doesn't fit the type.
 template <class T>
 struct JsonForm {
   static Json Write(const T& value) {
@@ -81,7 +81,7 @@ template <class T>
 std::string ToJson(const T& value) {
   return ToJsonValue(value).ToText();
 }
-// None when the text is no JSON or does not fit; `error` then says why.
+// Returns std::nullopt if the text isn't JSON or doesn't fit the type. `error` then contains the reason.
 template <class T>
 std::optional<T> FromJson(std::string_view text, std::string* error = nullptr) {
   const std::optional<Json> json = Json::Parse(text, error);
@@ -197,7 +197,8 @@ struct JsonForm<std::vector<T>> {
   }
 };
 
-// Keys are texts: enumerations by name, dates and numbers as elsewhere.
+// Keys in JSON are always text. An enumeration is written by name if it has names. Other keys are converted
+// to text.
 template <class Key, class T>
 struct JsonForm<std::map<Key, T>> {
   static Json Write(const std::map<Key, T>& value) {

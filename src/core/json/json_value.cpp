@@ -13,7 +13,7 @@ namespace {
 constexpr std::size_t DepthLimit = 64;
 constexpr int ValueLimit = 500'000;
 
-// Builds the tree while the parser runs over the text.
+// Builds the tree of values while the JSON library parses the text.
 class Builder final : public nlohmann::json_sax<nlohmann::json> {
  public:
   Json root;
@@ -45,7 +45,7 @@ class Builder final : public nlohmann::json_sax<nlohmann::json> {
  private:
   struct Level {
     bool isObject;
-    std::string name;  // of the member that comes next
+    std::string name;  // the name of the next member
     Json::Object members;
     Json::List items;
   };

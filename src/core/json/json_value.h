@@ -1,4 +1,4 @@
-// A JSON text as a tree of plain values, for texts of no fixed form: remote configuration, messages.
+// A tree of JSON values, for text without a fixed structure, such as the remote configuration.
 //
 //   const std::optional<Json> json = Json::Parse(text);
 //   const int lives = json ? json->Get("lives").AsInteger().value_or(3) : 3;
@@ -17,7 +17,7 @@ namespace core {
 class Json {
  public:
   using List = std::vector<Json>;
-  using Object = std::vector<std::pair<std::string, Json>>;  // in the order of the text
+  using Object = std::vector<std::pair<std::string, Json>>;  // in the same order as in the text
 
   Json() = default;  // null
   Json(bool value) : _value(value) {}
@@ -28,11 +28,12 @@ class Json {
   Json(const char* value) : _value(std::string(value)) {}
   Json(List value) : _value(std::move(value)) {}
   Json(Object value) : _value(std::move(value)) {}
-  // The number that reads back as the same single float is written short: 0.1, not 0.10000000149.
+  // Creates a number that is written with as few digits as a float needs: 0.1 instead of 0.10000000149.
   static Json FromNumber(float value);
   static Json FromNumber(double value) { return value; }
 
-  // Texts come from outside: with more than 64 levels or 500,000 values they are refused.
+  // Returns std::nullopt if the text isn't valid. Since it may come from outside the game, it is also
+  // rejected if it has more than 64 levels of nesting or 500,000 values.
   static std::optional<Json> Parse(std::string_view text, std::string* error = nullptr);
   std::string ToText() const;
 
@@ -43,21 +44,23 @@ class Json {
   bool IsList() const { return std::holds_alternative<List>(_value); }
   bool IsObject() const { return std::holds_alternative<Object>(_value); }
 
-  // Numbers, booleans and texts turn into each other where the meaning is plain: "5" is 5, 1 is true.
+  // These functions convert numbers, booleans and text to each other if the meaning is clear: "5" becomes 5,
+  // and 1 becomes true.
   std::optional<bool> AsBool() const;
-  std::optional<std::int64_t> AsInteger() const;  // fractions rounded, halves to even
+  std::optional<std::int64_t> AsInteger() const;  // fractions are rounded, halves to the even number
   std::optional<double> AsNumber() const;
   std::optional<std::string> AsText() const;
 
-  // Empty for what is no list or object.
+  // These functions return an empty list if the value has another type.
   const List& Items() const;
   const Object& Members() const;
-  // Exactly this name, or else one that differs in letter case only; none when there is neither.
+  // Returns the member with exactly this name, or else one that differs only in upper and lower case. Returns
+  // null if there is neither.
   const Json* Find(std::string_view name) const;
-  // The same, with null for none, so that calls chain.
+  // Like Find(), but returns a JSON null instead of a null pointer, so that calls can be chained.
   const Json& Get(std::string_view name) const;
 
-  // Calls one of the visitor's functions, by what this is.
+  // Calls the function of the visitor that accepts the type of this value.
   template <class Visitor>
   void Visit(const Visitor& visitor) const {
     std::visit(visitor, _value);

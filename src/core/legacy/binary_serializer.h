@@ -1,4 +1,5 @@
-// Any value as bytes and back: a text as its UTF-8, bytes as they are, everything else as an object graph.
+// Converts values to bytes and back. Text becomes UTF-8, bytes stay unchanged, and everything else becomes an
+// object graph, see object_graph.h.
 //
 //   const auto level = BinarySerializer::Deserialize<OldLevel>(blob, {});
 #pragma once
@@ -17,7 +18,7 @@ struct BinarySerializer {
       return WriteObjectGraph(ToJsonValue(value));
   }
 
-  // `byDefault` when the bytes are no object graph, or that of another type.
+  // Returns `byDefault` if the bytes aren't an object graph, or if it doesn't fit the type.
   template <class T>
   static T Deserialize(std::span<const std::uint8_t> bytes, T byDefault = {}) {
     if constexpr (std::is_same_v<T, std::string> || std::is_same_v<T, base::Bytes>) {

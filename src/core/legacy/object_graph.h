@@ -1,6 +1,7 @@
-// The binary form (MS-NRBF) in which earlier versions saved whole objects, and in which some level packs
-// still come. Only plain data is read from it: objects become JSON objects with their class under "$class",
-// arrays, lists and stacks become JSON lists, members lose what a compiler wrapped around their names.
+// Reads and writes the binary format MS-NRBF. Earlier versions of the game saved whole objects in this
+// format, and some packs of levels still use it. Only plain data is read from it. An object becomes a JSON
+// object, with the name of its class as "$class". Arrays, lists and stacks become JSON lists. Text that a
+// compiler added to the names of members is removed.
 //
 //   const std::optional<Json> level = ReadObjectGraph(blob);
 //   if (level && FromJsonValue(*level, config)) …
@@ -15,10 +16,11 @@ namespace core {
 
 inline constexpr std::string_view ClassMember = "$class";
 
-// None for what is damaged, nested too deeply, cyclic or unreasonably large; `failure` then says why.
+// Returns std::nullopt if the data is damaged, cyclic, nested too deeply or too large. `failure` then
+// contains the reason.
 std::optional<Json> ReadObjectGraph(std::span<const std::uint8_t> bytes, std::string* failure = nullptr);
 
-// Writes one. An object without a class gets an empty one.
+// An object without "$class" gets an empty class name.
 base::Bytes WriteObjectGraph(const Json& root);
 
 }  // namespace core

@@ -1,4 +1,4 @@
-// The numbers of the object graph format.
+// The numbers that stand for records and types in the object graph format.
 #pragma once
 
 #include <cstdint>
@@ -44,7 +44,7 @@ enum class GraphPrimitive : std::uint8_t {
   String = 18
 };
 
-// What a member or an array's element is.
+// The type of a member, or of the elements of an array.
 enum class GraphType : std::uint8_t {
   Primitive = 0,
   String = 1,

@@ -1,6 +1,6 @@
-// Records refer to each other by number, also to later ones. So they are collected first; then the tree is
-// put together from the root, counting every value, because a small file can refer to the same large record
-// again and again.
+// Records refer to each other by number, also to records that come later in the file. So all records are read
+// first, and then the tree is built from the root. All values are counted, because a small file can refer to
+// the same large record many times.
 #include <cstring>
 #include <stdexcept>
 #include <unordered_map>
@@ -19,7 +19,7 @@ struct Unreadable : std::runtime_error {
   using runtime_error::runtime_error;
 };
 
-// A plain value, or the number of the record that holds it.
+// A plain value, or the number of the record that contains the value.
 struct Slot {
   Json value;
   std::int32_t reference = 0;
@@ -38,18 +38,18 @@ struct ClassShape {
 
 struct Record {
   enum class Kind { Text, List, Object } kind = Kind::List;
-  std::vector<Slot> slots;                  // of a text: itself
-  std::shared_ptr<const ClassShape> shape;  // of an object
+  std::vector<Slot> slots;                  // the only slot of a text contains the text itself
+  std::shared_ptr<const ClassShape> shape;  // only for objects
 };
 
-// "<Id>k__BackingField" and "LevelConfig+Id" are both the member Id.
+// Both "<Id>k__BackingField" and "LevelConfig+Id" are names of the member Id.
 std::string PlainName(std::string name) {
   if (const std::size_t plus = name.rfind('+'); plus != std::string::npos) name.erase(0, plus + 1);
   const std::size_t end = name.find(">k__");
   return name.starts_with('<') && end != std::string::npos ? name.substr(1, end - 1) : name;
 }
 
-// The numbers, texts and dates of the format.
+// Reads the numbers, texts and dates of the format.
 class GraphStream {
  public:
   explicit GraphStream(std::span<const std::uint8_t> bytes) : _bytes(bytes) {}
@@ -168,7 +168,7 @@ class GraphReader {
     if (_values > ValueLimit) throw Unreadable("too large");
   }
 
-  // Adds what has a number of its own to the records, and answers what stands in its place.
+  // Stores a record that has a number, and returns a reference to it. Other values are returned directly.
   Slot ReadRecord(GraphRecord kind, int depth) {
     if (depth > DepthLimit) throw Unreadable("nested too deeply");
     while (kind == GraphRecord::Library) {
@@ -241,7 +241,7 @@ class GraphReader {
     return record;
   }
 
-  // Of several dimensions: all elements, row by row.
+  // An array with several dimensions becomes one list of all elements, row by row.
   Record ReadArray(int depth) {
     constexpr std::uint8_t FirstWithLowerBounds = 3;
     const bool hasLowerBounds = _stream.Next<std::uint8_t>() >= FirstWithLowerBounds;
@@ -296,7 +296,7 @@ class GraphReader {
     return Simplify(std::move(members));
   }
 
-  // An enumeration is its number, a list or stack its elements without the room behind them.
+  // Replaces an enumeration by its number, and a list or stack by its elements without the unused capacity.
   static Json Simplify(Json object) {
     if (const Json* value = object.Find("value__")) return *value;
     const Json* size = object.Find("_size");

@@ -1,5 +1,6 @@
-// Every object and list becomes a record of its own, in the order in which they are met; members hold
-// numbers, texts and references. Objects of one form share the description of the first.
+// Each object or list becomes a separate record, in the order in which they are found. Members contain
+// numbers, text or references to records. Objects with the same class and the same members share the
+// description of the first one.
 #include <cstring>
 #include <deque>
 #include <map>
@@ -15,14 +16,15 @@ class GraphWriter {
   base::Bytes Write(const Json& root) {
     Put(GraphRecord::Header);
     for (const std::int32_t number : {1, -1, 1, 0}) Put(number);
-    _waiting.push_back({&root, 1});
-    for (; !_waiting.empty(); _waiting.pop_front()) WriteRecord(*_waiting.front().value, _waiting.front().id);
+    _pendingRecords.push_back({&root, 1});
+    for (; !_pendingRecords.empty(); _pendingRecords.pop_front())
+      WriteRecord(*_pendingRecords.front().value, _pendingRecords.front().id);
     Put(GraphRecord::End);
     return std::move(_bytes);
   }
 
  private:
-  struct Waiting {
+  struct PendingRecord {
     const Json* value;
     std::int32_t id;
   };
@@ -100,7 +102,7 @@ class GraphWriter {
     if (value.IsObject() || value.IsList()) {
       Put(GraphRecord::Reference);
       Put(++_lastId);
-      _waiting.push_back({&value, _lastId});
+      _pendingRecords.push_back({&value, _lastId});
     } else if (value.IsText()) {
       WriteText(*value.AsText(), ++_lastId);
     } else if (value.IsNull()) {
@@ -128,7 +130,7 @@ class GraphWriter {
   }
 
   base::Bytes _bytes;
-  std::deque<Waiting> _waiting;
+  std::deque<PendingRecord> _pendingRecords;
   std::map<std::pair<std::string, std::vector<std::string_view>>, std::int32_t> _shapes;
   std::int32_t _lastId = 1;
 };
@@ -136,7 +138,8 @@ class GraphWriter {
 
 base::Bytes WriteObjectGraph(const Json& root) {
   if (root.IsObject() || root.IsList() || root.IsText()) return GraphWriter().Write(root);
-  // A lone value has no record of its own: it stands in an object, as an enumeration's does.
+  // A single value can't be a record. It is written as a member of an object, like the value of an
+  // enumeration.
   return GraphWriter().Write(Json::Object{{"value__", root}});
 }
 

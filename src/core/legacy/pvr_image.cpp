@@ -28,15 +28,15 @@ struct Header {
   std::uint32_t metaDataSize;
 };
 constexpr std::size_t HeaderSize = 52;
-constexpr std::uint32_t Magic = 0x03525650;         // "PVR" and a 3
-constexpr std::uint32_t SwappedMagic = 0x50565203;  // written on a machine of the other byte order
+constexpr std::uint32_t Magic = 0x03525650;         // "PVR" and the byte 3
+constexpr std::uint32_t SwappedMagic = 0x50565203;  // written with the other byte order
 constexpr std::uint32_t PreMultipliedFlag = 2;
 
 struct FormatInfo {
-  std::uint32_t number;  // in the file
+  std::uint32_t number;  // as stored in the file
   TextureFormat format;
   std::uint32_t blockWidth, blockHeight, blockSize;
-  std::uint32_t fewestBlocks = 1;  // along each side
+  std::uint32_t fewestBlocks = 1;  // the minimum along each side
 };
 constexpr std::array Formats{FormatInfo{0, TextureFormat::PvrtcRgb2, 8, 4, 8, 2},
                              FormatInfo{1, TextureFormat::PvrtcRgba2, 8, 4, 8, 2},
@@ -59,7 +59,7 @@ constexpr std::array Formats{FormatInfo{0, TextureFormat::PvrtcRgb2, 8, 4, 8, 2}
                              FormatInfo{38, TextureFormat::Astc10x10, 10, 10, 16},
                              FormatInfo{40, TextureFormat::Astc12x12, 12, 12, 16}};
 
-// Of all numbers that the format knows; for messages.
+// The names of all formats that a file may have. They are only used in messages.
 // clang-format off
 constexpr std::array<std::string_view, 51> FormatNames{
     "PVRTC_2bpp_RGB", "PVRTC_2bpp_RGBA", "PVRTC_4bpp_RGB", "PVRTC_4bpp_RGBA", "PVRTCII_2bpp", "PVRTCII_4bpp",
@@ -84,7 +84,7 @@ std::size_t SizeOfLevel(const FormatInfo& format, const Header& header, std::uin
          format.blockSize;
 }
 
-// Empty when the file is what its header says.
+// Returns an empty string if the file fits its header.
 std::string FindFault(const Header& header, const FormatInfo* format, std::size_t fileSize) {
   if (fileSize < HeaderSize) return "cut short";
   if (header.version == SwappedMagic) return "of the other byte order";

@@ -1,5 +1,6 @@
-// Textures in the PVR container, version 3, as some downloaded pictures come. The file is checked against
-// what it says of itself before anything of it is believed; its blocks go to the device as they are.
+// Reads textures in the PVR container format, version 3, which some downloaded pictures have. The sizes in
+// the header are checked before they are used. The compressed data is passed to the graphics device
+// unchanged.
 //
 //   if (auto texture = LoadPvrTexture(engine.GetRenderer(), bytes)) Show(std::move(texture));
 #pragma once
@@ -13,19 +14,21 @@ namespace core {
 struct PVRImage {
   static constexpr std::uint32_t LongestSide = 8192;
 
-  // None with the reason in `failure`. The image refers to the bytes, which must outlive it.
+  // Returns std::nullopt and stores the reason in `failure` if the file can't be used. The image refers to
+  // the bytes of `file`, so they must exist as long as the image.
   static std::optional<PVRImage> Read(std::span<const std::uint8_t> file, std::string* failure = nullptr);
 
   engine::PackedPicture picture;
-  bool isLinear = false;  // else sRGB
+  bool isLinear = false;  // otherwise sRGB
   std::uint32_t channelType = 0;
   std::uint32_t surfaceCount = 1;
   std::uint32_t faceCount = 1;
   std::span<const std::uint8_t> metaData;
-  std::span<const std::uint8_t> textureData;  // all behind the metadata
+  std::span<const std::uint8_t> textureData;  // all data after the metadata
 };
 
-// None, with a log line, for whatever cannot be read or shown: the caller goes on without the picture.
+// Returns null and logs a warning if the picture can't be read or shown. The caller then continues without
+// it.
 std::shared_ptr<engine::Texture> LoadPvrTexture(
     engine::Renderer& renderer, std::span<const std::uint8_t> file,
     engine::Texture::Filter filter = engine::Texture::Filter::Smooth);

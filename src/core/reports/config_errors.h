@@ -1,4 +1,5 @@
-// Tells analytics of a value of the configuration that the game can't use. The caller goes on with a default.
+// Reports to analytics that a value of the remote configuration is invalid. The caller then continues with a
+// default value.
 #pragma once
 
 #include "core/reports/error_handler.h"

@@ -1,5 +1,5 @@
-// Failures that a module has dealt with, told to analytics. A module reports, falls back to a default and
-// carries on; failures do not cross module borders as exceptions.
+// Reports errors to analytics. The module in which an error occurred has already handled it, and continues
+// with a default value. Exceptions aren't passed on to other modules.
 //
 //   ErrorHandler::Send({HandleError::ModuleType::game, HandleError::SourceType::config,
 //                       HandleError::ReasonType::invalid_value, "ss_delay"});
@@ -12,14 +12,15 @@
 
 namespace core {
 
-// The analytics of the platform, as the folders below it see them. Bound once they exist.
+// The interface to the platform's analytics for the modules below `platform`. It isn't bound until analytics
+// exist.
 class IAnalyticsEvents {
  public:
   virtual ~IAnalyticsEvents() = default;
   virtual void SendEvent(std::string_view eventId, const Json::Object& parameters) = 0;
 };
 
-// Sends nothing while there are no analytics.
+// Does nothing if analytics don't exist yet.
 void SendAnalyticsEvent(std::string_view eventId, const Json::Object& parameters);
 
 struct HandleError {
@@ -82,11 +83,11 @@ struct ErrorArgs {
   HandleError::ModuleType ModuleType = HandleError::ModuleType::game;
   HandleError::SourceType SourceType = HandleError::SourceType::config;
   HandleError::ReasonType ReasonType = HandleError::ReasonType::no_data;
-  std::string ObjectName;  // the failing item: a key, a file, a message
+  std::string ObjectName;  // what caused the error: a key, a file or a message
 };
 
 struct ErrorHandler {
-  // Never fails.
+  // Also logs a warning.
   static void Send(const ErrorArgs& args);
 };
 

@@ -1,4 +1,5 @@
-// Why an asynchronous operation gave no result. Its callback gets one of these instead.
+// The reasons why an asynchronous operation has failed. Its callback receives one of these objects instead of
+// a result.
 #pragma once
 
 #include <cstdint>
@@ -11,18 +12,18 @@ class IFallbackData {
  public:
   virtual ~IFallbackData() = default;
   virtual int Code() const = 0;
-  // One line that looks like JSON; the texts in it are not escaped.
+  // Returns one line that looks like JSON. But text in it isn't escaped, so don't parse it.
   virtual std::string ToString() const = 0;
 };
 
 struct StorageFallbackData final : IFallbackData {
-  std::int64_t RequiredStorageSpace = 0;  // bytes
+  std::int64_t RequiredStorageSpace = 0;  // in bytes
   std::int64_t AvailableSpace = 0;
   int Code() const override { return 10001; }
   std::string ToString() const override;
 };
 
-// No connection.
+// The device is offline.
 struct NetworkFallbackData final : IFallbackData {
   int Code() const override { return 10002; }
   std::string ToString() const override;
@@ -44,9 +45,9 @@ struct MessageFallbackData final : IFallbackData {
 
 struct ServerFallbackData final : IFallbackData {
   std::string Url;
-  int ServerCode = 0;  // the response's status, or the caller's own for an unreadable response
+  int ServerCode = 0;  // the HTTP status, or a number that the caller chose for a response that can't be read
   std::string Message;
-  int Time1s = 0;  // whole seconds that the request took
+  int Time1s = 0;  // the duration of the request in whole seconds
   int Code() const override { return 10005; }
   std::string ToString() const override;
 };

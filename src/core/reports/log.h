@@ -1,4 +1,4 @@
-// Diagnostics of single modules, and a log that is kept for a report. Everything is written with base::Log.
+// Debug messages of single modules, and a log that is kept for a report. Both use base::Log.
 //
 //   if (ELog::IsLog("[liveops]")) base::LogInfo("[liveops]", "chosen: " + name);
 #pragma once
@@ -12,8 +12,9 @@
 
 namespace core {
 
-// Which tags are switched on. Only a build with DEV_LOG asks; what players get writes none of them and, as
-// callers test first, does not even build the texts.
+// Stores for which tags debug messages are switched on. This only has an effect in builds with DEV_LOG. In
+// other builds, IsLog() always returns false. Call it before you create a message, so that players' devices
+// don't have to create text that is never shown.
 class ELog {
  public:
 #ifdef DEV_LOG
@@ -36,14 +37,14 @@ class ELog {
   std::map<std::string, bool, std::less<>> _logs;
 };
 
-// In numbered lines of `logLength` characters, for consoles that cut longer ones.
+// Splits the text into numbered lines of `logLength` characters, because some consoles cut off longer lines.
 void LogLongStr(std::string_view longStr, std::string_view prefixTag, std::size_t logLength);
 
-// Keeps what is logged while it lives.
+// Collects everything that is logged while this object exists.
 class StringBuilderLog {
  public:
   StringBuilderLog();
-  std::string GetLog() const;  // the worst first
+  std::string GetLog() const;  // the most severe entries first
   const std::string& GetLog(base::LogKind kind) const { return _lines.at(static_cast<std::size_t>(kind)); }
 
  private:

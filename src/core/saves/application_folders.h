@@ -1,4 +1,5 @@
-// The folders of the application. Everything that belongs to the player lies in "save".
+// The folders in which the game stores its files. "save" contains the player's records and the save database,
+// and "VardimontData" contains downloads.
 #pragma once
 
 #include "base/files.h"

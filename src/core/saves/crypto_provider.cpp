@@ -14,7 +14,7 @@ namespace core {
 namespace {
 using Context = std::unique_ptr<EVP_CIPHER_CTX, decltype(&EVP_CIPHER_CTX_free)>;
 
-// One pass over everything, to or from the cipher.
+// Encrypts or decrypts the whole input at once.
 std::optional<base::Bytes> Run(std::span<const std::uint8_t> input, const std::uint8_t* key,
                                const std::uint8_t* iv, bool encrypts) {
   const Context context(EVP_CIPHER_CTX_new(), EVP_CIPHER_CTX_free);
@@ -43,7 +43,6 @@ std::optional<std::string> ICryptoProvider::DecryptString(std::span<const std::u
 
 std::string ICryptoProvider::GetEncryptedString(std::string_view text) const {
   const base::Bytes cipher = EncryptString(text);
-  // The zero that the library adds is the string's own.
   return base::ToBase64(cipher);
 }
 

@@ -1,5 +1,5 @@
-// Ciphers for stored values. Equal inputs give equal outputs, so that an entry can be found by its encrypted
-// key; this hides values from a casual look, it is no vault.
+// Encrypts stored values. The same input always leads to the same output, so that an entry can be found by
+// its encrypted key. This only keeps values from being read at a glance. It isn't meant for secrets.
 #pragma once
 
 #include <array>
@@ -11,28 +11,28 @@ namespace core {
 class ICryptoProvider {
  public:
   virtual ~ICryptoProvider() = default;
-  // Empty input is a programming error.
+  // `clear` must not be empty.
   virtual base::Bytes EncryptBytes(std::span<const std::uint8_t> clear) const = 0;
-  // None for what this provider did not encrypt.
+  // Returns std::nullopt if the bytes can't be decrypted.
   virtual std::optional<base::Bytes> DecryptBytes(std::span<const std::uint8_t> cipher) const = 0;
 
   base::Bytes EncryptString(std::string_view text) const;
   std::optional<std::string> DecryptString(std::span<const std::uint8_t> cipher) const;
-  // As Base64.
+  // The encrypted text is stored as Base64.
   virtual std::string GetEncryptedString(std::string_view text) const;
   virtual std::optional<std::string> GetDecryptedString(std::string_view base64) const;
 };
 
-// AES with a key of 256 bits, in CBC mode; key and first block come from the password and the salt.
+// AES-256 in CBC mode. The key and the initialisation vector are derived from the password and the salt.
 class AesCryptoProvider final : public ICryptoProvider {
  public:
-  // Neither may be empty, and the salt has at least 8 bytes.
+  // The password must not be empty, and the salt must have at least 8 bytes.
   AesCryptoProvider(std::string_view password, std::span<const std::uint8_t> salt);
 
   base::Bytes EncryptBytes(std::span<const std::uint8_t> clear) const override;
   std::optional<base::Bytes> DecryptBytes(std::span<const std::uint8_t> cipher) const override;
 
-  // Random bytes without a zero among them.
+  // Returns random bytes, none of which is 0.
   static base::Bytes GetSalt(std::uint8_t length);
 
  private:
@@ -40,7 +40,7 @@ class AesCryptoProvider final : public ICryptoProvider {
   std::array<std::uint8_t, 16> _iv;
 };
 
-// Leaves everything as it is.
+// Doesn't change the data.
 class MockCryptoProvider final : public ICryptoProvider {
  public:
   base::Bytes EncryptBytes(std::span<const std::uint8_t> clear) const override {

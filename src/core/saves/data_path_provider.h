@@ -1,5 +1,5 @@
-// Where a file or folder lies. Earlier versions kept everything directly in the persistent folder; what is
-// still there moves to its place when it is first asked for.
+// Returns the paths of files and folders. Earlier versions stored everything directly in the persistent
+// folder. Such a file is moved to its new location when its path is first requested.
 //
 //   const base::Path file = saves.GetFilePath("hints.dat");
 #pragma once
@@ -24,14 +24,14 @@ class DataPathProvider {
   base::Path _folder;
 };
 
-// Of the player's files.
+// For files that belong to the player.
 class SaveDataPathProvider final : public DataPathProvider {
  public:
   explicit SaveDataPathProvider(const ApplicationFolders& folders)
       : DataPathProvider(folders.PersistentDirectory(), folders.SaveDirectory()) {}
 };
 
-// Of downloaded and derived data of the game.
+// For downloaded data, and for data that the game can create again.
 class ResourcesDataPathProvider final : public DataPathProvider {
  public:
   explicit ResourcesDataPathProvider(const ApplicationFolders& folders)

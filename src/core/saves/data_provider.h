@@ -1,10 +1,11 @@
-// The small values that a game keeps from run to run: switches, counters, dates, little records.
+// Stores small values by key, such as settings, counters, dates and small records. They are still there at
+// the next start of the game.
 //
 //   store.SetValue("rate_us_shown", 3);
 //   const int shown = store.GetValue("rate_us_shown", 0);
 //
-// Numbers, booleans and texts are kept as plain text, everything else as JSON; what exists on players'
-// devices has exactly these forms.
+// Numbers, booleans and text are stored as plain text, everything else as JSON. Players' devices already
+// contain values in this form, so it must not change.
 #pragma once
 
 #include <algorithm>
@@ -21,7 +22,7 @@ concept SimpleValue = std::is_arithmetic_v<T> || std::is_same_v<T, std::string>;
 
 std::string ToStoredText(bool value);    // "True"
 std::string ToStoredText(char value);    // the character itself
-std::string ToStoredText(float value);   // 7 significant digits: "0.3333333", "1E-05"
+std::string ToStoredText(float value);   // 7 significant digits, such as "0.3333333" or "1E-05"
 std::string ToStoredText(double value);  // 15 significant digits
 
 class IDataProvider {
@@ -40,13 +41,13 @@ class IDataProvider {
       WriteText(key, ToJson(value));
   }
 
-  // `byDefault` when there is no entry, when it is empty, and when it cannot be read as a T, which is
-  // logged; the entry then stays as it was.
+  // Returns `byDefault` if the entry is missing or empty, or if it can't be read as a T. In the last case, an
+  // error is logged and the entry isn't changed.
   template <class T>
   T GetValue(std::string_view key, T byDefault = {}) const {
     return TryGetValue<T>(key).value_or(std::move(byDefault));
   }
-  // A number that only grows: never below 0, and never so large that one more doesn't fit.
+  // For a counter. The result is never negative, and small enough to be increased by one.
   int GetCount(std::string_view key, int byDefault = 0) const {
     return std::clamp(GetValue(key, byDefault), 0, std::numeric_limits<int>::max() - 1);
   }
@@ -76,7 +77,7 @@ class IDataProvider {
     if constexpr (std::is_same_v<T, char>) {
       return text.size() == 1 ? std::optional(text[0]) : std::nullopt;
     } else if constexpr (std::is_same_v<T, std::uint64_t>) {
-      return base::ParseNumber<T>(text);  // JSON has no whole numbers as large as its largest
+      return base::ParseNumber<T>(text);  // the largest values don't fit into an integer of core::Json
     } else if constexpr (SimpleValue<T>) {
       T value{};
       return FromJsonValue(Json(text), value) ? std::optional(std::move(value)) : std::nullopt;
@@ -86,13 +87,13 @@ class IDataProvider {
   }
 };
 
-// Over the platform's preferences.
+// Stores the values in the preferences of the platform.
 class KeyValueDataProvider final : public IDataProvider {
  public:
   explicit KeyValueDataProvider(IPreferences& preferences) : _preferences(preferences) {}
 
   void Delete(std::string_view key) override { _preferences.Delete(key); }
-  // Also of what others keep there.
+  // Also deletes the entries that other code has stored there.
   void DeleteAll() override { _preferences.DeleteAll(); }
   bool HasKey(std::string_view key) const override { return _preferences.Has(key); }
   void ForceSave() override { _preferences.Flush(); }

@@ -1,8 +1,8 @@
-// In nearly every player's file this page is that of a new one, byte for byte, but for some counters. Then it
-// is taken from there, whatever was damaged. Such a file is known by the table names that can still be read
-// or, when none can, by sound tables wherever a new file has them. A file of an earlier release has other
-// texts in another order: in that one the flipped bit is found by flipping each back, which takes a second or
-// two.
+// For almost all players, the first page of the database file is identical to that of a newly created file,
+// except for some counters. The damaged page is then replaced by the new one, whatever the damage is. Such a
+// file is recognised by the names of its tables. If no name can be read, the new page is tried, and kept if
+// all tables can then be read. Files of earlier releases contain other SQL text in another order. For these,
+// MendFirstPage() flips one bit after the other until it finds the damaged one. This takes a second or two.
 #include "core/saves/db_first_page.h"
 
 #include <SQLiteCpp/SQLiteCpp.h>
@@ -17,9 +17,9 @@ namespace core {
 namespace {
 using Page = std::span<std::uint8_t>;
 
-// Without a log, for in memory there can be none. How many pages there are, the size of the file tells; free
-// ones are of no use to a reader.
-void ForgetUse(Page page) {
+// Clears the fields that only matter while a file is in use. A database in memory can't have a log. The
+// number of pages follows from the size of the file, and free pages don't matter for reading.
+void ClearUsageFields(Page page) {
   constexpr std::size_t WriteVersion = 18, ReadVersion = 19, PageCount = 28, AfterFreePages = 40;
   page[WriteVersion] = page[ReadVersion] = 1;
   std::ranges::fill(page.subspan(PageCount, AfterFreePages - PageCount), std::uint8_t{0});
@@ -31,13 +31,13 @@ base::Bytes FirstPageOf(SQLite::Database& database) {
       sqlite3_serialize(database.getHandle(), "main", &size, 0), sqlite3_free);
   if (!file) throw std::bad_alloc();
   base::Bytes page(file.get(), file.get() + database.execAndGet("PRAGMA page_size").getInt());
-  ForgetUse(page);
+  ClearUsageFields(page);
   return page;
 }
 
-// How many of a new file's tables can be found by their names.
+// How many of a new file's tables can be found by their names in the damaged page.
 struct KnownTables {
-  int same = 0;  // their names, and beside them their root pages, stand where the new file has them
+  int same = 0;  // the name and the root page are at the same position as in a new file
   int other = 0;
   int missing = 0;
 };
@@ -61,7 +61,7 @@ KnownTables FindTables(Page page, Page newPage, SQLite::Database& newDatabase) {
   return found;
 }
 
-// Reads the bytes where they are.
+// Opens a database in memory, without copying the bytes.
 SQLite::Database Open(base::Bytes& file) {
   SQLite::Database database(":memory:", SQLite::OPEN_READWRITE);
   const auto size = static_cast<sqlite3_int64>(file.size());
@@ -70,8 +70,9 @@ SQLite::Database Open(base::Bytes& file) {
   return database;
 }
 
-// One by one: a check of the whole file would call its free pages damage, for the new page doesn't list them.
-bool HasSoundTables(base::Bytes& file, SQLite::Database& newDatabase) {
+// Checks the tables one by one. A check of the whole file would report its free pages as errors, because the
+// new first page doesn't list them.
+bool HasIntactTables(base::Bytes& file, SQLite::Database& newDatabase) {
   SQLite::Statement tables(newDatabase, "SELECT name FROM sqlite_master WHERE type = 'table'");
   try {
     SQLite::Database database = Open(file);
@@ -85,7 +86,7 @@ bool HasSoundTables(base::Bytes& file, SQLite::Database& newDatabase) {
   }
 }
 
-// Of all tables; none when the game can't read them.
+// Returns the number of columns in all tables, or std::nullopt if the game can't use the tables.
 std::optional<int> CountColumns(base::Bytes& file, const DbSchema& schema) {
   SQLite::Database database = Open(file);
   if (!HasEveryColumn(database, schema)) return std::nullopt;
@@ -95,7 +96,8 @@ std::optional<int> CountColumns(base::Bytes& file, const DbSchema& schema) {
 void UndoFlippedBit(base::Bytes& file, Page page, const DbSchema& schema) {
   for (std::uint8_t& byte : page) {
     const std::uint8_t damaged = byte;
-    // A comma in place of a blank can be read as well, but makes one column more.
+    // Other values of the byte may be valid, too. For example, a comma instead of a space adds a column. So
+    // choose the value that leads to the fewest columns.
     std::pair<int, std::uint8_t> best{std::numeric_limits<int>::max(), damaged};
     for (int bit = 0; bit < 8; ++bit) {
       byte = static_cast<std::uint8_t>(damaged ^ 1 << bit);
@@ -116,16 +118,17 @@ void MendFirstPage(base::Bytes& file, const DbSchema& schema) {
     if (file.size() < newPage.size()) return;
     page = Page(file).first(newPage.size());
     known = FindTables(page, newPage, newDatabase);
-    const bool isNew = known.same > known.other && known.other <= 1;  // the one may be what was damaged
+    // One table may be in a different position, because its entry may be the damaged part.
+    const bool isNew = known.same > known.other && known.other <= 1;
     const bool isLost = known.same + known.other == 0;
     if (!isNew && !isLost) continue;
     std::ranges::swap_ranges(page, newPage);
-    if (isNew || HasSoundTables(file, newDatabase)) return;
+    if (isNew || HasIntactTables(file, newDatabase)) return;
     std::ranges::swap_ranges(page, newPage);
   }
-  ForgetUse(page);
-  const bool hasLostMoreThanABit = known.missing > 1;
-  if (!hasLostMoreThanABit && !CountColumns(file, schema)) UndoFlippedBit(file, page, schema);
+  ClearUsageFields(page);
+  const bool hasSeveralErrors = known.missing > 1;
+  if (!hasSeveralErrors && !CountColumns(file, schema)) UndoFlippedBit(file, page, schema);
 }
 
 }  // namespace core

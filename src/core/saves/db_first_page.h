@@ -1,5 +1,5 @@
-// Mends the first page of a damaged database. It says how the file is to be read and lists its tables, so
-// that one flipped bit there can cost all rows.
+// Repairs the first page of a damaged database file. This page determines how the file is read, and lists its
+// tables. So a single flipped bit there can make all rows inaccessible.
 #pragma once
 
 #include "base/files.h"
@@ -7,7 +7,7 @@
 
 namespace core {
 
-// Leaves a page that can be read, or can't be mended, as it is, but for what only a file in use needs.
+// If the page can't be repaired, only fields that matter while a file is in use are changed.
 void MendFirstPage(base::Bytes& file, const DbSchema& schema);
 
 }  // namespace core

@@ -1,19 +1,21 @@
-// The save database: games in progress, played levels, statistics.
+// The save database. It contains saved games, the levels that have been played, and statistics.
 //
 //   const int won = db.DoTransactionCommand([&](DbCommand& command) {
 //     command.Execute("DELETE FROM started_levels WHERE level_id = @id", {{"@id", levelId}});
 //     return command.Select("SELECT COUNT(*) AS won FROM completed_levels")[0].Integer("won");
 //   }, "StatisticsProvider");
 //
-// A command within a transaction joins it, and when one of them fails all are undone. A damaged file is
-// replaced by a sound one with what could be read; a transaction that met the damage then runs a second time.
+// A call inside a transaction becomes a part of it. If one part fails, everything is undone. A damaged file
+// is replaced by a valid one with the data that can still be read. If the damage made a transaction fail, it
+// then runs a second time.
 //
-// A transaction that the disk refuses runs again on a copy in memory. That serves all commands until it could
-// be written back into the file, which is tried with every change and before any other file is written. The
-// others wait until then. A file that is deleted under the running game is written anew with the next change.
+// If the disk refuses a transaction, it runs again on a copy of the database in memory. All further calls use
+// this copy until it has been written back to the file. The game tries this after each change, and before it
+// writes any other file of the player. Those files wait until it has worked. If the file is deleted while the
+// game is running, it is created again after the next change.
 //
-// While `Initialized()` is false (no disk, no room) commands do nothing and answer an empty value, and the
-// game runs without stored progress.
+// If the database can't be opened, for example because the disk is full, `Initialized()` returns false. All
+// calls then do nothing and return an empty value, and the game runs without saved progress.
 #pragma once
 
 #include <functional>
@@ -33,7 +35,7 @@
 
 namespace core {
 
-// A failure of the database itself, to be expected from every command.
+// An error of the database. Any command may throw it.
 struct DbException : std::runtime_error {
   using runtime_error::runtime_error;
 };
@@ -45,7 +47,7 @@ struct DbParameter {
   DbParameter(const char* parameterName, const T& parameterValue)
       : name(parameterName), value(ToValue(parameterValue)) {}
 
-  const char* name;  // "@id"
+  const char* name;  // including the "@", for example "@id"
   DbValue value;
 
  private:
@@ -68,7 +70,8 @@ struct DbParameter {
   }
 };
 
-// By column names as the statement gives them. Null reads as 0 or empty, numbers and texts as each other.
+// A row in the result of a query. Columns are found by their names in the statement. NULL is returned as 0 or
+// as an empty value. Numbers and text are converted to each other.
 class DbRow {
  public:
   DbRow(std::shared_ptr<const std::vector<std::string>> columns, std::vector<DbValue> values)
@@ -87,12 +90,14 @@ class DbRow {
   std::vector<DbValue> _values;
 };
 
-// Valid while the function runs that it was given to. Values are always passed as parameters.
+// Executes SQL statements. Only valid inside the function that receives it. Pass all values as parameters,
+// not as a part of the SQL text.
 class DbCommand {
  public:
   using Parameters = std::initializer_list<DbParameter>;
 
-  virtual int Execute(std::string_view sql, Parameters parameters = {}) = 0;  // the number of changed rows
+  // Returns the number of changed rows.
+  virtual int Execute(std::string_view sql, Parameters parameters = {}) = 0;
   virtual std::vector<DbRow> Select(std::string_view sql, Parameters parameters = {}) = 0;
   virtual std::int64_t LastInsertRowId() const = 0;
 
@@ -102,8 +107,8 @@ class DbCommand {
 
 class DbProvider {
  public:
-  // Opens or creates the database and brings it up to the schema's version. What fails is reported, a failing
-  // patch undone; a damaged file is kept under another name.
+  // Opens or creates the database, and updates it to the current version of the schema. Errors are reported.
+  // A patch that fails is undone, and a damaged file is kept under another name.
   explicit DbProvider(base::Path file, const std::string& deviceModel = {},
                       const DbSchema& schema = SaveDatabaseSchema());
 
@@ -114,24 +119,26 @@ class DbProvider {
   const base::Path& FilePath() const { return _file; }
   bool Initialized() const { return _isInitialized; }
 
-  // All or nothing. A failure of the database reaches the caller as DbException; any other one too if the
-  // function has a result, else it is reported.
+  // Runs the function in a transaction. An error of the database is thrown as a DbException. Other exceptions
+  // are only thrown if the function has a result. Otherwise, they are reported.
   template <class Function>
   auto DoTransactionCommand(Function function, std::string_view sender) {
     return Run(std::move(function),
                [&](const Work& work, bool hasResult) { RunInTransaction(work, sender, hasResult); });
   }
-  // Without a transaction. A failure reaches the caller only if the function has a result.
+  // Runs the function without a transaction. Exceptions are only thrown if the function has a result.
+  // Otherwise, they are logged.
   template <class Function>
   auto DoCommand(Function function) {
     return Run(std::move(function), [&](const Work& work, bool hasResult) { RunPlain(work, hasResult); });
   }
 
   void Vacuum();
-  // Brings all commands into the one file and onto the disk, and closes it until the next command: when the
-  // game pauses, and before the file is copied.
+  // Writes all changes from the log into the database file, and closes the file until the next command. Call
+  // this when the game pauses, and before the file is copied.
   void Flush();
-  // Waits until the disk has all commands so far. By itself the system writes them within half a minute.
+  // Waits until all changes so far are on the disk. Without this call, the system writes them within half a
+  // minute.
   void Sync();
 
  private:
@@ -150,12 +157,12 @@ class DbProvider {
   }
   void RunInTransaction(const Work& work, std::string_view sender, bool hasResult);
   void RunPlain(const Work& work, bool hasResult);
-  // The connection of the outermost command, and what befell it.
+  // The connection of the outermost call, and the errors that have occurred on it.
   class Command;
   void RunOutermost(const Work& work, std::string_view sender, bool mayRunAgain);
   void OpenOrSalvage();
-  bool GoOnInMemory(SQLite::Database& database);
-  void WriteAnew();
+  bool ContinueInMemory(SQLite::Database& database);
+  void RecreateFile();
   void WriteBack();
 
   base::Path _file;
@@ -163,8 +170,8 @@ class DbProvider {
   DbSchema _schema;
   Command* _running = nullptr;
   bool _isInitialized = false;
-  // That of the last command that went well. To open another means to read the whole log again, which would
-  // take longer with every move.
+  // The connection of the last successful command. A new connection would have to read the whole log again,
+  // which would take longer with every move.
   std::unique_ptr<SQLite::Database> _connection;
   bool _isInMemory = false;
   base::Subscription _beforeOtherFiles;

@@ -1,8 +1,9 @@
-// The new file is built beside the damaged one, from a copy of it whose first page has been mended. It has
-// the same tables at the same version, so it is patched like any other; a table that the game needs and that
-// can't be made from the file's own text is made from the game's. A table is read in the order of its row
-// ids; where a page fails, reading goes on at ever later ids until one can be found again. Only the complete
-// file takes the old one's place.
+// Creates a new file next to the damaged one, and copies all readable rows into it. They are read from a copy
+// of the damaged file, after its first page has been repaired. The new file gets the same version as the old
+// one, so it can be patched like any other. Its tables are created with the SQL text in the damaged file, or
+// with that of the game if this isn't possible. The rows of a table are read in the order of their ids. When
+// a page can't be read, the search continues at higher and higher ids until it finds another row. The old
+// file is only replaced when the new one is complete.
 #include "core/saves/db_salvage.h"
 
 #include <SQLiteCpp/SQLiteCpp.h>
@@ -22,9 +23,11 @@ namespace core {
 namespace {
 using RawStatement = std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)>;
 
-constexpr int IdsTriedSingly = 1024;  // more rows than a page holds; after them the steps double
+// When a page can't be read, this many ids are tried one by one, which is more than the number of rows on a
+// page. After that, the steps are doubled.
+constexpr int IdsTriedSingly = 1024;
 constexpr int MostDoublings = 40;
-constexpr const char* Logs[]{"-wal", "-journal"};  // beside a file, and part of it
+constexpr const char* Logs[]{"-wal", "-journal"};  // files next to a database that belong to it
 
 base::Path Companion(base::Path file, const char* suffix) {
   return file += suffix;
@@ -38,14 +41,14 @@ std::string Quoted(const std::string& name) {
   return '"' + base::Replace(name, "\"", "\"\"") + '"';
 }
 
-// Empty when the statement is refused.
+// Returns null if SQLite rejects the statement.
 RawStatement PrepareRaw(SQLite::Database& database, const std::string& sql) {
   sqlite3_stmt* statement = nullptr;
   sqlite3_prepare_v2(database.getHandle(), sql.c_str(), -1, &statement, nullptr);
   return {statement, sqlite3_finalize};
 }
 
-// The first column, as far as it can be read.
+// Returns the first column of the rows, up to the first row that can't be read.
 std::vector<std::string> ReadTexts(SQLite::Database& database, const std::string& sql) {
   std::vector<std::string> texts;
   const auto rows = PrepareRaw(database, sql);
@@ -55,7 +58,7 @@ std::vector<std::string> ReadTexts(SQLite::Database& database, const std::string
   return texts;
 }
 
-// --- the tables
+// --- tables
 
 constexpr const char* Entries =
     "SELECT sql FROM sqlite_master WHERE sql IS NOT NULL AND name NOT LIKE 'sqlite%' ORDER BY rowid";
@@ -69,14 +72,16 @@ bool HasColumn(SQLite::Database& database, const std::string& table, const std::
                                        nullptr, nullptr, nullptr, nullptr) == SQLITE_OK;
 }
 
-// A text that makes no sense changes nothing, nor does that of a table which is there already.
-void TryToRun(SQLite::Database& sound, const std::string& sql) {
-  const auto statement = PrepareRaw(sound, sql);
+// Executes a statement. Damaged SQL text has no effect, and neither has the creation of a table that already
+// exists. Throws an exception only if the disk refuses the data.
+void TryToRun(SQLite::Database& target, const std::string& sql) {
+  const auto statement = PrepareRaw(target, sql);
   const int result = statement ? sqlite3_step(statement.get()) : SQLITE_DONE;
   if (IsRefusal(result)) throw SQLite::Exception(sqlite3_errstr(result), result);
 }
 
-// A file with all columns has the last version, whatever it says.
+// Returns the version of a damaged file. If the file has all columns, it can't be older than the latest
+// version, whatever it says.
 std::int64_t VersionOf(SQLite::Database& damaged, const DbSchema& schema) {
   const auto stored = ReadTexts(damaged, "PRAGMA user_version");
   const std::int64_t version = stored.empty() ? -1 : std::stoll(stored[0]);
@@ -84,34 +89,35 @@ std::int64_t VersionOf(SQLite::Database& damaged, const DbSchema& schema) {
   return version;
 }
 
-// By the file's own texts. A table of the game that these don't make is made by the game's.
-void CreateTables(SQLite::Database& damaged, SQLite::Database& sound, const DbSchema& schema) {
-  for (const std::string& sql : ReadTexts(damaged, Entries)) TryToRun(sound, sql);
+// Executes the SQL text in the damaged file. If a table of the game is missing or incomplete afterwards, it
+// is created with the game's own SQL text.
+void CreateTables(SQLite::Database& damaged, SQLite::Database& target, const DbSchema& schema) {
+  for (const std::string& sql : ReadTexts(damaged, Entries)) TryToRun(target, sql);
   const std::int64_t version = VersionOf(damaged, schema);
   SQLite::Database newDatabase = MakeNewDatabase(schema, version);
   for (const std::string& table :
        ReadTexts(newDatabase, "SELECT name FROM sqlite_master WHERE type = 'table'"))
     for (const std::string& column : ColumnsOf(newDatabase, table))
-      if (!HasColumn(sound, table, column)) TryToRun(sound, "DROP TABLE " + Quoted(table));
-  for (const std::string& sql : ReadTexts(newDatabase, Entries)) TryToRun(sound, sql);
-  sound.exec("PRAGMA user_version = " + std::to_string(version));
+      if (!HasColumn(target, table, column)) TryToRun(target, "DROP TABLE " + Quoted(table));
+  for (const std::string& sql : ReadTexts(newDatabase, Entries)) TryToRun(target, sql);
+  target.exec("PRAGMA user_version = " + std::to_string(version));
 }
 
-// --- the rows
+// --- rows
 
-// The first column of `row` is its id, the others are the values.
+// The first column of `row` is its id. The others are the values.
 void InsertRow(sqlite3_stmt* insert, sqlite3_stmt* row) {
   for (int i = 1; i < sqlite3_column_count(row); ++i)
     sqlite3_bind_value(insert, i, sqlite3_column_value(row, i));
   const int result = sqlite3_step(insert);
   sqlite3_reset(insert);
-  const bool isGarbled = result == SQLITE_CONSTRAINT || result == SQLITE_MISMATCH;
-  if (result != SQLITE_DONE && !isGarbled) throw SQLite::Exception(sqlite3_errstr(result), result);
+  const bool isDamagedRow = result == SQLITE_CONSTRAINT || result == SQLITE_MISMATCH;
+  if (result != SQLITE_DONE && !isDamagedRow) throw SQLite::Exception(sqlite3_errstr(result), result);
 }
 
-void CopyRows(SQLite::Database& damaged, SQLite::Database& sound, const std::string& name) {
+void CopyRows(SQLite::Database& damaged, SQLite::Database& target, const std::string& name) {
   std::string columns, values;
-  for (const std::string& column : ColumnsOf(sound, name)) {
+  for (const std::string& column : ColumnsOf(target, name)) {
     if (!HasColumn(damaged, name, column)) continue;
     columns += ", " + Quoted(column);
     values += values.empty() ? "?" : ", ?";
@@ -121,7 +127,7 @@ void CopyRows(SQLite::Database& damaged, SQLite::Database& sound, const std::str
   const auto rows =
       PrepareRaw(damaged, "SELECT rowid" + columns + " FROM " + table + " WHERE rowid > ? ORDER BY rowid");
   const auto insert =
-      PrepareRaw(sound, "INSERT INTO " + table + " (" + columns.substr(2) + ") VALUES (" + values + ")");
+      PrepareRaw(target, "INSERT INTO " + table + " (" + columns.substr(2) + ") VALUES (" + values + ")");
   if (!rows || !insert) return;
 
   std::int64_t after = std::numeric_limits<std::int64_t>::min();
@@ -130,7 +136,7 @@ void CopyRows(SQLite::Database& damaged, SQLite::Database& sound, const std::str
     int result = 0;
     while ((result = sqlite3_step(rows.get())) == SQLITE_ROW) {
       const std::int64_t id = sqlite3_column_int64(rows.get(), 0);
-      if (id <= after) continue;  // out of order: garbled
+      if (id <= after) continue;  // not in ascending order, so the row is damaged
       InsertRow(insert.get(), rows.get());
       after = id;
       failures = 0;
@@ -142,9 +148,9 @@ void CopyRows(SQLite::Database& damaged, SQLite::Database& sound, const std::str
   }
 }
 
-// --- the files
+// --- files
 
-void CopyMended(const base::Path& file, const base::Path& copy, const DbSchema& schema) {
+void CopyAndRepair(const base::Path& file, const base::Path& copy, const DbSchema& schema) {
   base::Bytes content = base::ReadFile(file).value();
   MendFirstPage(content, schema);
   if (!base::WriteFileSafely(copy, content)) throw std::runtime_error("no room for a copy");
@@ -153,18 +159,19 @@ void CopyMended(const base::Path& file, const base::Path& copy, const DbSchema& 
       std::filesystem::copy_file(Companion(file, log), Companion(copy, log));
 }
 
-void CopyWhatCanBeRead(const base::Path& from, const base::Path& to, const DbSchema& schema) {
-  // With the index of its log in memory, as in OpenDatabase.
+void CopyReadableData(const base::Path& from, const base::Path& to, const DbSchema& schema) {
+  // Keep the index of the log in memory, as OpenDatabase() does.
   SQLite::Database damaged(from.string(), SQLite::OPEN_READWRITE, 0, "unix-excl");
-  // Without this a file that has lost its end is refused as a whole.
+  // Without this setting, SQLite rejects the whole file if its end is missing.
   sqlite3_db_config(damaged.getHandle(), SQLITE_DBCONFIG_WRITABLE_SCHEMA, 1, nullptr);
-  SQLite::Database sound(to.string(), SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE);
-  SQLite::Transaction transaction(sound);
-  CreateTables(damaged, sound, schema);
-  // The counters of ids come first: rows that are inserted later only raise them.
+  SQLite::Database target(to.string(), SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE);
+  SQLite::Transaction transaction(target);
+  CreateTables(damaged, target, schema);
+  // Copy sqlite_sequence first. It contains the highest ids so far, and rows that are inserted later can only
+  // increase them.
   for (const std::string& table : ReadTexts(
-           sound, "SELECT name FROM sqlite_master WHERE type = 'table' ORDER BY name <> 'sqlite_sequence'"))
-    CopyRows(damaged, sound, table);
+           target, "SELECT name FROM sqlite_master WHERE type = 'table' ORDER BY name <> 'sqlite_sequence'"))
+    CopyRows(damaged, target, table);
   transaction.commit();
 }
 
@@ -174,8 +181,9 @@ void DeleteDatabase(const base::Path& file) {
   base::DeleteFile(file);
 }
 
-// The log beside the damaged file belongs to it, and must not be replayed into the new one.
-bool PutInPlace(const base::Path& file) {
+// The log next to the damaged file belongs to that file. Rename it, so that SQLite doesn't apply it to the
+// new file.
+bool ReplaceDamagedFile(const base::Path& file) {
   for (const char* suffix : Logs)
     if (const base::Path log = Companion(file, suffix);
         base::FileExists(log) && !base::KeepBrokenFile(log, "log of a damaged database"))
@@ -190,20 +198,20 @@ bool SalvageDatabase(const base::Path& file, const DbSchema& schema) {
   DeleteDatabase(copy);
   bool isComplete = false;
   try {
-    CopyMended(file, copy, schema);
-    CopyWhatCanBeRead(copy, salvaged, schema);
+    CopyAndRepair(file, copy, schema);
+    CopyReadableData(copy, salvaged, schema);
     isComplete = true;
   } catch (const std::exception& failure) {
     base::LogError("SalvageDatabase", failure.what());
   }
   DeleteDatabase(copy);
-  if (isComplete && base::KeepBrokenFile(file, "damaged database")) return PutInPlace(file);
+  if (isComplete && base::KeepBrokenFile(file, "damaged database")) return ReplaceDamagedFile(file);
   DeleteDatabase(salvaged);
   return false;
 }
 
 void FinishSalvage(const base::Path& file) {
-  if (!base::FileExists(file) && base::FileExists(SalvagedPath(file))) PutInPlace(file);
+  if (!base::FileExists(file) && base::FileExists(SalvagedPath(file))) ReplaceDamagedFile(file);
 }
 
 }  // namespace core

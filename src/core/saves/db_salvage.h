@@ -1,4 +1,5 @@
-// Replaces a damaged database by a sound one with all rows that can still be read. Only for DbProvider.
+// Replaces a damaged database by a valid one with all rows that can still be read. These functions are only
+// meant for DbProvider.
 #pragma once
 
 #include "base/files.h"
@@ -6,10 +7,10 @@
 
 namespace core {
 
-// The damaged file is kept under another name. False when there is no room for the new one or the old one
-// can't be renamed: then it stays as it is. Nobody may have it open.
+// Keeps the damaged file under another name. Returns false and leaves the file as it is if there is no room
+// for a new one, or if the old one can't be renamed. The file must not be open anywhere.
 bool SalvageDatabase(const base::Path& file, const DbSchema& schema);
-// Completes a salvage that was cut short by the end of the process; does nothing otherwise.
+// Completes a salvage that was interrupted because the game was closed. Otherwise, does nothing.
 void FinishSalvage(const base::Path& file);
 
 }  // namespace core

@@ -1,6 +1,7 @@
-// How the tables of the save database grew. A new file runs the same migrations as an old one, so there is
-// one truth. Ids of started and dealt levels are never given twice (AUTOINCREMENT): rows of other tables name
-// them and may outlive them, for foreign keys are not enforced.
+// The history of the tables in the save database. A new file is created with the same patches that update an
+// old one, so there is only one definition. The ids of started and excluded levels are never used again
+// (AUTOINCREMENT), because rows of other tables refer to them. Such rows may exist longer than the level,
+// because foreign keys aren't enforced.
 #include "core/saves/db_schema.h"
 
 #include <SQLiteCpp/SQLiteCpp.h>
@@ -11,7 +12,7 @@
 namespace core {
 
 namespace {
-constexpr std::string_view Create = R"(
+constexpr std::string_view InitialTables = R"(
 CREATE TABLE excluded_levels (
   id INTEGER PRIMARY KEY AUTOINCREMENT,
   level_id INTEGER NOT NULL,
@@ -82,26 +83,26 @@ CREATE TABLE liveops_saved_progress (
 PRAGMA user_version = 4;
 )";
 
-constexpr std::string_view TellGameTypesApart = R"(
+constexpr std::string_view AddGameTypes = R"(
 ALTER TABLE excluded_levels ADD COLUMN game_type INTEGER NOT NULL DEFAULT 0;
 ALTER TABLE started_levels ADD COLUMN game_type INTEGER NOT NULL DEFAULT 0;
 PRAGMA user_version = 5;
 )";
 
-constexpr std::string_view FindLevelsFast = R"(
+constexpr std::string_view AddIndices = R"(
 CREATE INDEX excluded_levels_by_level ON excluded_levels (level_id, mode, difficulty);
 CREATE INDEX started_levels_by_kind ON started_levels (mode, game_type, difficulty, time_unix);
 PRAGMA user_version = 6;
 )";
 
-constexpr std::string_view RememberVersions = R"(
+constexpr std::string_view AddVersions = R"(
 ALTER TABLE saved_progress ADD COLUMN version TEXT DEFAULT NULL;
 ALTER TABLE dc_saved_progress ADD COLUMN version TEXT DEFAULT NULL;
 ALTER TABLE liveops_saved_progress ADD COLUMN version TEXT DEFAULT NULL;
 PRAGMA user_version = 7;
 )";
 
-constexpr std::string_view RememberSerializers = R"(
+constexpr std::string_view AddSerializers = R"(
 ALTER TABLE saved_progress ADD COLUMN serializer INTEGER DEFAULT NULL;
 ALTER TABLE dc_saved_progress ADD COLUMN serializer INTEGER DEFAULT NULL;
 ALTER TABLE liveops_saved_progress ADD COLUMN serializer INTEGER DEFAULT NULL;
@@ -111,17 +112,17 @@ PRAGMA user_version = 8;
 
 const DbSchema& SaveDatabaseSchema() {
   static const DbSchema Schema{
-      .tableCreationScript = Create,
+      .tableCreationScript = InitialTables,
       .patches = {{1, AddDailyChallenge},
                   {2, AddCups},
                   {3, AddMedals},
                   {4, AddEvents},
-                  {5, TellGameTypesApart},
-                  {6, FindLevelsFast},
-                  {7, RememberVersions},
-                  {8, RememberSerializers}},
+                  {5, AddGameTypes},
+                  {6, AddIndices},
+                  {7, AddVersions},
+                  {8, AddSerializers}},
       .version = 8,
-      // Earlier releases wrote other types, which makes a difference only for ids and dates.
+      // Earlier releases wrote other column types. This only matters for ids and dates.
       .tables = {
           {"excluded_levels", {{"id", "INTEGER"}, {"level_id"}, {"mode"}, {"difficulty"}, {"game_type"}}},
           {"sqlite_sequence", {{"name"}, {"seq"}}},
@@ -155,13 +156,14 @@ const DbSchema& SaveDatabaseSchema() {
 }
 
 namespace {
-// Other texts of the same schema may say INT or BIGINT, which no flipped bit makes of INTEGER.
+// Other scripts for the same tables may say INT or BIGINT. A flipped bit can't turn INTEGER into either of
+// them.
 bool IsTypeOf(const DbColumn& column, const char* type) {
   if (column.type.empty() || sqlite3_stricmp(type, column.type.c_str()) == 0) return true;
   return type && column.type == "INTEGER" && sqlite3_strlike("%INT", type, 0) == 0;
 }
 
-// SQLite itself makes the table of sequences, for the first table that never gives an id twice.
+// SQLite creates the table sqlite_sequence itself, together with the first table that uses AUTOINCREMENT.
 bool NeedsSequences(SQLite::Database& database, const DbSchema& schema) {
   return std::ranges::any_of(schema.tables, [&](const DbTable& table) {
     int isCounted = 0;
@@ -191,7 +193,7 @@ SQLite::Database MakeNewDatabase(const DbSchema& schema, std::int64_t version) {
   made.exec(std::string(schema.tableCreationScript));
   for (const auto& [number, patch] : schema.patches)
     if (number <= version) made.exec(std::string(patch));
-  made.exec("VACUUM");  // as at every start
+  made.exec("VACUUM");  // the game does the same at each start
   return made;
 }
 

@@ -1,4 +1,4 @@
-// What the save database consists of.
+// The tables of the save database.
 #pragma once
 
 #include <cstdint>
@@ -15,7 +15,7 @@ namespace core {
 
 struct DbColumn {
   std::string name;
-  std::string type{};  // only where rows would read differently without it
+  std::string type{};  // only set if rows would be read differently without it
 };
 struct DbTable {
   std::string name;
@@ -23,17 +23,17 @@ struct DbTable {
 };
 
 struct DbSchema {
-  // How the tables come to be: a script for a new file, then one patch for each version up to the last.
+  // How the tables are created: by a script for a new file, and then by one patch for each later version.
   std::string_view tableCreationScript;
   std::map<std::int64_t, std::string_view> patches;
-  std::int64_t version = 0;     // of the last patch
-  std::vector<DbTable> tables;  // as these make them, which a test compares; a file must have them all
+  std::int64_t version = 0;     // the version after the last patch
+  std::vector<DbTable> tables;  // the result of the scripts, checked by a test; a valid file has all of them
 };
 const DbSchema& SaveDatabaseSchema();
 
-// False as well when the list of tables can't be read.
+// Also returns false if the list of tables can't be read.
 bool HasEveryColumn(SQLite::Database& database, const DbSchema& schema);
-// In memory, with the tables of that version.
+// Creates a database in memory, with the tables of the given version.
 SQLite::Database MakeNewDatabase(const DbSchema& schema, std::int64_t version);
 
 }  // namespace core

@@ -1,5 +1,5 @@
-// Values and bytes in files of their own, one for each key. Keys may name subfolders, and may come from
-// outside: one that leaves its folder is refused.
+// Stores values or bytes in files, one for each key. A key can contain subfolders. It may come from outside
+// the game, so a key that leaves the folder is rejected.
 //
 //   FileBinaryDataProvider cache(folders, FileDataType::OpsContent, "cached");
 //   if (auto bytes = cache.GetData("pictures/cup.png")) …
@@ -15,14 +15,14 @@ namespace core {
 
 enum class FileDataType { GameSave = 0, GameContent = 1, OpsSave = 2, OpsContent = 3 };
 
-// Holds nothing that changes: different keys may be used from several threads.
+// Has no state that changes. So several threads can use it at the same time, if their keys are different.
 class FileBinaryDataProvider {
  public:
   FileBinaryDataProvider(const ApplicationFolders& folders, FileDataType type, std::string_view subfolder);
 
   std::optional<base::Bytes> GetData(std::string_view key) const;
   bool SaveData(std::string_view key, std::span<const std::uint8_t> bytes) const;
-  bool RemoveData(std::string_view key) const;  // true as well when there was none
+  bool RemoveData(std::string_view key) const;  // also true if the file doesn't exist
   std::optional<base::Path> GetSaveKey(std::string_view key) const { return base::InsideFolder(_path, key); }
 
   static base::Path GetPathForDataType(const ApplicationFolders& folders, FileDataType type);
@@ -31,30 +31,33 @@ class FileBinaryDataProvider {
   base::Path _path;
 };
 
-// What is done to the bytes when they are written and read; none means that they are damaged.
+// How the bytes are converted when they are written and read. `decode` returns std::nullopt if they are
+// damaged.
 struct FileCoding {
   std::function<base::Bytes(std::span<const std::uint8_t>)> encode;
   std::function<std::optional<base::Bytes>(std::span<const std::uint8_t>)> decode;
 
   static FileCoding Plain();
   static FileCoding Gzip();
-  static FileCoding Encrypted(const ICryptoProvider& crypto);  // which must outlive it
+  // `crypto` must exist as long as the result.
+  static FileCoding Encrypted(const ICryptoProvider& crypto);
 };
 
-// The same values as in the preferences, each in a file "KEY" or "KEY.EXTENSION".
+// Stores values in the same form as the preferences, but each in a file called "KEY" or "KEY.EXTENSION".
 class FileDataProvider final : public IDataProvider {
  public:
   explicit FileDataProvider(base::Path folder, FileCoding coding = FileCoding::Plain(),
                             std::string extension = {});
 
   void Delete(std::string_view key) override;
-  void DeleteAll() override;  // the files of the folder, not its subfolders
+  void DeleteAll() override;  // only files directly in the folder, not in subfolders
   bool HasKey(std::string_view key) const override;
   void ForceSave() override {}
-  // For a folder that came with the game: nothing is written there.
+  // Call this for a folder that was installed with the game. Afterwards, no values are written.
   void MakeReadOnly() { _isReadOnly = true; }
 
-  // In a file anywhere, coded as those of the keys are.
+  // These functions read and write a file in any folder, with the same conversion as for the files of the
+  // keys.
   template <class T>
   void SetValueByFullPath(const base::Path& file, const T& value) const {
     FileDataProvider(file.parent_path(), _coding).SetValue(file.filename().string(), value);
@@ -76,7 +79,7 @@ class FileDataProvider final : public IDataProvider {
   bool _isReadOnly = false;
 };
 
-// Preferences whose keys and values are encrypted.
+// Stores values in the preferences, with encrypted keys and values.
 class EncryptedPrefsDataProvider final : public IDataProvider {
  public:
   EncryptedPrefsDataProvider(IPreferences& preferences, const ICryptoProvider& crypto)

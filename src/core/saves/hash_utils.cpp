@@ -11,8 +11,8 @@
 namespace core {
 
 namespace {
-// Not through the newer interface, which sets up all its algorithms for the first digest: 2 ms and 2 MB of
-// every start.
+// Use the old interface of OpenSSL. The new one initialises all of its algorithms for the first hash, which
+// would add 2 ms and 2 MB to each start of the game.
 template <class State>
 base::Bytes Digest(std::span<const std::uint8_t> bytes, std::size_t size, int (*begin)(State*),
                    int (*add)(State*, const void*, std::size_t), int (*end)(unsigned char*, State*)) {

@@ -1,4 +1,4 @@
-// The preferences that the platform keeps: texts and whole numbers by key.
+// The preferences of the platform, which store text and whole numbers by key.
 #pragma once
 
 #include <map>
@@ -26,10 +26,10 @@ class IPreferences {
   virtual bool Flush() = 0;
 };
 
-// Those of the running game.
+// Gives access to the preferences of the engine.
 std::unique_ptr<IPreferences> MakePreferences(engine::Preferences& stored);
 
-// Kept nowhere.
+// Keeps the values only in memory.
 class MemoryPreferences final : public IPreferences {
  public:
   std::map<std::string, std::variant<std::string, int>, std::less<>> entries;

@@ -1,10 +1,12 @@
-// One record in one file of the player's: read once, kept in memory, written whole after every change. The
-// owner of a file has one of these and gives its fields names.
+// Stores one record in a file that belongs to the player. The file is read once, kept in memory, and written
+// completely after each change. The class that owns the file has a SaveFile as a member, and offers functions
+// for the fields of the record.
 //
 //   SaveFile<StyleData> style(saves.GetFilePath("style.dat"));
 //   style.Change([&](StyleData& data) { data.StyleIndex = index; });
 //
-// When the file can't be read the record is a new one; base::PlayerFile keeps the file from harm.
+// If the file can't be read, the record has its default values. base::PlayerFile makes sure that the file
+// isn't lost.
 #pragma once
 
 #include "base/player_file.h"
@@ -28,17 +30,18 @@ class SaveFile {
       _file.SetAside(failure);
   }
 
-  // Whether the record came from the file: if not, the owner puts in what a new player begins with.
+  // Returns whether the record was read from the file. If not, the owner sets its initial values.
   bool WasRead() const { return _wasRead; }
   const Record& Get() const { return _record; }
 
-  // Reports what cannot be written; the record keeps the change.
+  // Changes the record and writes the file. If the file can't be written, this is reported, and the record
+  // keeps the change.
   template <class Function>
   void Change(Function change) {
     change(_record);
     Save();
   }
-  // In memory only, until the next change.
+  // Allows changes in memory only. They are written with the next change.
   Record& Edit() { return _record; }
   void Save() {
     const auto bytes = serialization::Serialize(_record);

@@ -1,5 +1,5 @@
-// Scene objects that are used again instead of being made anew: handed out, returned, handed out again. They
-// belong to the scene and end with their parent.
+// Reuses scene objects instead of creating new ones. The objects belong to the scene and are destroyed with
+// their parent node.
 //
 //   ComponentPool<Bubble> _bubbles(_bubbleTemplate, _board);
 //   Bubble& bubble = _bubbles.GetObject();
@@ -19,8 +19,8 @@ class ComponentPool {
  public:
   enum class Existing {
     Ignore,
-    TakeIdle,  // what is below the parent already begins in the pool, switched off
-    TakeAsIs   // what is active there counts as handed out
+    TakeIdle,  // adds the objects that already exist below the parent to the pool, and deactivates them
+    TakeAsIs   // like TakeIdle, but active objects stay active and count as taken from the pool
   };
 
   ComponentPool(engine::Template objectTemplate, engine::Node& parent, Existing existing = Existing::Ignore)
@@ -33,12 +33,12 @@ class ComponentPool {
       if (!isHandedOut) item->node().SetActive(false);
       (isHandedOut ? _active : _idle).push_back(item);
     }
-    std::ranges::reverse(_idle);  // the first of them is used first
+    std::ranges::reverse(_idle);  // so that the first of them is used first
   }
 
-  // The one returned last, or a new one.
+  // Returns the object that was last returned to the pool, or a new one.
   T& GetObject(bool isActive = true) { return GetObject(_parent, {}, isActive); }
-  // The same below another node, and with a name unless that is empty.
+  // Also moves the object below `parent`, and renames it unless `name` is empty.
   T& GetObject(engine::Node& parent, std::string name, bool isActive = true) {
     std::erase_if(_idle, [](const base::Ref<T>& item) { return !item; });
     T& item = _idle.empty() ? _objectTemplate.Make<T>(parent) : *_idle.back();
@@ -50,26 +50,26 @@ class ComponentPool {
     if (isActive) node.SetActive(true);
     return item;
   }
-  // The one that was handed out at this place, or a further one.
+  // Returns the object with this index in Active(), or takes another one from the pool if there is none.
   T& GetObject(bool isActive, std::size_t index) {
     return index < Active().size() ? *_active[index] : GetObject(isActive);
   }
 
-  // In the order in which they were handed out.
+  // The objects that are in use, in the order in which they were taken from the pool.
   const std::vector<base::Ref<T>>& Active() {
     std::erase_if(_active, [](const base::Ref<T>& item) { return !item; });
     return _active;
   }
 
-  // Switching it off ends whatever runs on its behalf. One that was not handed out stays where it is.
+  // Deactivates the object, which also stops its routines. Does nothing if the object isn't in use.
   void ReturnToPool(T& item) {
     if (std::erase(_active, &item) == 0) return;
     item.node().SetActive(false);
     _idle.push_back(item);
   }
-  // All but the first ones, the last first.
-  void ReturnRest(std::size_t restCount = 0) {
-    while (Active().size() > restCount) ReturnToPool(*_active.back());
+  // Returns all objects to the pool except the first `keptCount`, beginning with the last one.
+  void ReturnRest(std::size_t keptCount = 0) {
+    while (Active().size() > keptCount) ReturnToPool(*_active.back());
   }
 
  private:

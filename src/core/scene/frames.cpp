@@ -7,7 +7,8 @@
 namespace core {
 
 namespace {
-// Lends its turns in a frame to objects that have none. Made on first use; survives every scene.
+// Calls the updates of objects that aren't components. It is created when it is first needed, and isn't
+// destroyed when the scene changes.
 class FrameEvents final : public engine::Component {
  public:
   static FrameEvents& Instance() {
@@ -27,7 +28,8 @@ class FrameEvents final : public engine::Component {
   base::Signal<> updatingLate;
 };
 
-// Unlike other handlers, one that is disposed in the middle of a pass is skipped in it.
+// With an ordinary subscription, a handler that is disposed while the signal is being raised is still called.
+// Here, it isn't.
 base::Subscription CallAtEach(base::Signal<>& turn, std::string_view place, std::function<void()> call) {
   auto subscription = std::make_shared<base::Subscription>(
       turn.Subscribe([place, call = std::move(call)] { engine::Guard(place, call); }));

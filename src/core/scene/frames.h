@@ -1,12 +1,13 @@
-// Work of later frames for objects that are no components: delayed calls, updates, routines that outlive
-// scenes, and actions posted from other threads.
+// Runs code in later frames for objects that aren't components: delayed calls, updates, routines that
+// continue when the scene changes, and actions from other threads.
 //
 //   InvokeAction([this] { Retry(); }, 5, RealTime::Yes);
 //   _fading = CoroutineManager::StartCor(Fade());
 //   std::jthread([=] { EnqueueOnMainThread([=] { done(Read(path)); }); });
 //
-// What captures `this` must be stopped by its owner: keep the handle. A component passes itself as the host;
-// then the call ends with it, and on an inactive one nothing starts.
+// If you capture `this`, keep the returned handle and stop the call before the object is destroyed. A
+// component can pass itself as `host` instead. The call then ends together with the component, and isn't
+// started at all if the component's node is inactive.
 #pragma once
 
 #include <functional>
@@ -22,13 +23,17 @@ namespace core {
 
 enum class RealTime { No, Yes };
 
-// After the end of that many frames, this one included; with none, at once, before this returns.
+// Calls `action` at the end of a frame: of the current one if `frames` is 1. If it is 0, the action is called
+// immediately.
 engine::RoutineHandle DelayFrames(std::function<void()> action, int frames,
                                   engine::Component* host = nullptr);
-// After seconds of game or real time. About 0 means the next frame; less than 0, at once.
+// Calls `action` after a delay in seconds of game time or real time. A delay of about 0 means the next frame,
+// and a negative delay means immediately.
 engine::RoutineHandle InvokeAction(std::function<void()> action, float delay,
                                    RealTime realTime = RealTime::No, engine::Component* host = nullptr);
-// With the next updates, in order: for a tap those of this frame, for an action that runs so the next one's.
+// Calls `action` together with the next updates of components. If this function is called after a tap, these
+// are the updates of the same frame. If it is called by an action that runs in this way, they are those of
+// the next frame.
 void RunNextFrame(std::function<void()> action);
 
 class IEUpdate {
@@ -42,8 +47,9 @@ class IELateUpdate {
   virtual void ELateUpdate() = 0;
 };
 
-// Once in every frame, in the order of adding, whatever scene comes, until the handle ends. One that fails is
-// logged, and the others go on.
+// Calls the object once in each frame until the returned handle is destroyed, even if the scene changes.
+// Objects are called in the order in which they were added. If one throws an exception, it is logged and the
+// others are still called.
 struct EUpdater {
   [[nodiscard]] static base::Subscription Add(IEUpdate& object);
 };
@@ -52,12 +58,13 @@ struct ELateUpdater {
 };
 
 struct CoroutineManager {
-  // Lives until it ends or is stopped, whatever scene comes.
+  // The routine runs until it ends or is stopped, even if the scene changes.
   static engine::RoutineHandle StartCor(engine::Routine routine);
   static void StopCor(const engine::RoutineHandle& routine) { routine.Stop(); }
 };
 
-// From any thread, while the game runs: the action runs on the main thread in the next frame, in order.
+// May be called on any thread while the game is running. The actions run on the main thread, in the order in
+// which they were added.
 void EnqueueOnMainThread(std::function<void()> action);
 
 }  // namespace core

@@ -1,5 +1,5 @@
-// Routines, delayed calls and work on other threads on behalf of an object that is no component. All of it
-// ends with this member, so it may capture `this`; declare it last.
+// Runs routines, delayed calls and background work for an object that isn't a component. All of them end when
+// this member is destroyed, so routines and callbacks may capture `this`. Declare it as the last member.
 //
 //   _tasks.After(30, [this] { Retry(); });
 //   _tasks.InBackground([file] { return base::ReadFile(file); }, [this](auto bytes) { Show(bytes); });
@@ -19,15 +19,15 @@ namespace core {
 class Tasks {
  public:
   explicit Tasks(engine::Engine& engine) : _engine(engine) {}
-  ~Tasks();  // waits for the background work, but nobody hears of it any more
+  ~Tasks();  // waits for the background work, but doesn't call `then` any more
   Tasks(const Tasks&) = delete;
   Tasks& operator=(const Tasks&) = delete;
 
   engine::RoutineHandle Start(engine::Routine routine);
   engine::RoutineHandle After(float gameSeconds, std::function<void()> action);
 
-  // `work` runs on another thread, after all that was given to this object before; it takes copies only (see
-  // engine::Job). `then` gets its result on the main thread, in a later frame.
+  // Runs `work` on another thread, after all previous work of this object. It may only use copies of data,
+  // see engine::Job. `then` receives the result on the main thread, in a later frame.
   template <class Work, class Then>
   void InBackground(Work work, Then then) {
     const auto result = std::make_shared<std::optional<std::invoke_result_t<Work>>>();

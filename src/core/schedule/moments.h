@@ -1,5 +1,5 @@
-// Points in time by the clock that they are read from. The three don't mix: the player can set the device's
-// clock and travel to another zone, the servers' time is the true one.
+// Points in time, with a separate type for each clock so that they can't be mixed up. The player can change
+// the device clock and travel to other time zones. Only the time of the servers is reliable.
 //
 //   const LocalTime finish = LocalTime::FromUnix(start) + TimeSpan::FromDays(7);
 //   if (LocalNow() >= finish) …
@@ -14,7 +14,8 @@ class Moment {
  public:
   constexpr Moment() = default;
   constexpr explicit Moment(base::DateTime reading) : _reading(reading.Ticks(), Clock::Kind) {}
-  // Seconds from 1970-01-01 00:00 on this same clock, whatever its zone; a fraction is dropped.
+  // Seconds since 1970-01-01 00:00 on the same clock, without converting between time zones. Fractions are
+  // dropped.
   static Moment FromUnix(std::int64_t seconds) {
     return Moment(base::DateTime(UnixEpoch + seconds * base::TimeSpan::PerSecond));
   }
@@ -46,13 +47,13 @@ struct ServerClock {
   static constexpr base::DateKind Kind = base::DateKind::Utc;
 };
 
-using LocalTime = Moment<LocalClock>;    // what the player's clock shows
-using UtcTime = Moment<DeviceUtcClock>;  // the same clock without its zone
-using ServerTime = Moment<ServerClock>;  // UTC, as a server told it
+using LocalTime = Moment<LocalClock>;    // the time that the device shows
+using UtcTime = Moment<DeviceUtcClock>;  // UTC according to the device
+using ServerTime = Moment<ServerClock>;  // UTC according to a server
 
 LocalTime LocalNow();
 UtcTime UtcNow();
-// By the offset that the device has now, not the one that it will have then.
+// These use the device's current offset from UTC, even if another one applies at `time`.
 LocalTime ToLocal(UtcTime time);
 LocalTime ToLocal(ServerTime time);
 

@@ -10,7 +10,8 @@ StartCondition Never() {
 
 LocalTime DaysAfterInstall(LocalTime installed, std::int64_t days) {
   constexpr int StartHour = 7;
-  constexpr std::int64_t Century = 36'525;  // the days come from a server, and dates have an end
+  // The number of days comes from a server, and the result must be a valid date.
+  constexpr std::int64_t Century = 36'525;
   return installed.Date().AddDays(static_cast<double>(std::clamp(days, -Century, Century))) +
          base::TimeSpan::FromHours(StartHour);
 }

@@ -1,5 +1,5 @@
-// What an event waits for before it starts: dates, counts and things that must have happened, all of them.
-// Which key of a configuration means which condition is the feature's own table.
+// The conditions that must all be met before an event starts, such as a date or a number of wins. Each
+// feature decides which key of its configuration stands for which condition.
 //
 //   _conditions.Start({AtTime(timers, DaysAfterInstall(installed, 2)),
 //                      WhenTrue(wins.Changed, [&wins] { return wins.Count() >= 10; })},
@@ -10,7 +10,8 @@
 
 namespace core {
 
-// Watches until the subscription ends, and calls `reached` when it is met, also inside the call.
+// Watches a condition until the returned subscription ends, and calls `reached` when the condition is met.
+// This may happen before the function returns.
 using StartCondition = std::function<base::Subscription(std::function<void()> reached)>;
 
 template <class Time>
@@ -21,7 +22,7 @@ StartCondition AtTime(TimersOf<Time>& timers, Time time) {
   };
 }
 
-// Asked at the start and after each signal.
+// Checks the condition immediately and after each signal.
 template <class... Args>
 StartCondition WhenTrue(base::Signal<Args...>& changed, std::function<bool()> isMet) {
   return [&changed, isMet = std::move(isMet)](std::function<void()> reached) {
@@ -34,7 +35,7 @@ StartCondition WhenTrue(base::Signal<Args...>& changed, std::function<bool()> is
 
 StartCondition Never();
 
-// Events begin in the morning: 07:00, that many days after the day of the installation.
+// Returns 07:00 on the day that is `days` days after the installation, because events begin in the morning.
 LocalTime DaysAfterInstall(LocalTime installed, std::int64_t days);
 
 class StartConditions {
@@ -42,8 +43,9 @@ class StartConditions {
   StartConditions() = default;
   StartConditions(const StartConditions&) = delete;
 
-  // In place of those it waited for; nothing once they were reached. A condition that was met stays met.
-  // `reached` is called once, inside when nothing is left to wait for, and may end this object.
+  // Replaces the previous conditions. Does nothing if all conditions have already been met once. When a
+  // condition has been met, it stays met. `reached` is called once, possibly before this function returns,
+  // and it may destroy this object.
   void Start(const std::vector<StartCondition>& conditions, std::function<void()> reached);
   void Abort();
 

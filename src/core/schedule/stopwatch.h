@@ -1,4 +1,5 @@
-// How long the player has taken, as analytics are told: by the device's clock, so absences count.
+// Measures how much time the player takes, for analytics. It uses the clock of the device, so time in the
+// background counts, too.
 #pragma once
 
 #include "core/schedule/moments.h"

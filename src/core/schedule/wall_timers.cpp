@@ -11,7 +11,7 @@ struct TimerData {
   TimerPurpose purpose;
   std::function<void()> callback;
   bool isRunning = true;
-  double deadline = 0;  // on the monotonic clock, for a clock that doesn't run
+  double deadline = 0;  // on the monotonic clock; used if the clock of the timers doesn't advance by itself
 };
 
 WallTimers::WallTimers(engine::Engine& engine, std::function<base::DateTime()> now, bool isClockRunning,
@@ -38,7 +38,7 @@ TimerHandle WallTimers::Setup(base::DateTime target, std::function<void()> callb
     return nullptr;
   }
   auto timer = std::make_shared<TimerData>(TimerData{target, purpose, std::move(callback)});
-  Arm(*timer, now);
+  SetDeadline(*timer, now);
   _timers.push_back(timer);
   return timer;
 }
@@ -47,7 +47,7 @@ void WallTimers::StopTimer(const TimerHandle& timer) {
   if (timer) timer->isRunning = false;
 }
 
-void WallTimers::Arm(TimerData& timer, base::DateTime now) const {
+void WallTimers::SetDeadline(TimerData& timer, base::DateTime now) const {
   timer.deadline = _engine.GetRuntime().clock->Monotonic() + (timer.target - now).TotalSeconds();
 }
 
@@ -60,11 +60,11 @@ void WallTimers::UpdateAllTimers() {
   if (_timers.empty()) return;
   const base::DateTime now = _now();
   for (const std::weak_ptr<TimerData>& each : _timers)
-    if (const TimerHandle timer = each.lock()) Arm(*timer, now);
+    if (const TimerHandle timer = each.lock()) SetDeadline(*timer, now);
   CallDue();
 }
 
-// A callback may stop other timers, set new ones, and even end this object.
+// A callback may stop other timers, set new ones, or even destroy this object.
 void WallTimers::CallDue() {
   std::erase_if(_timers, [](const std::weak_ptr<TimerData>& each) {
     const TimerHandle timer = each.lock();
@@ -87,9 +87,9 @@ LocalTimers::LocalTimers(engine::Engine& engine, TimerOrder order)
     : TimersOf(
           engine, [&engine] { return engine.GetRuntime().clock->Now(); }, true, order) {}
 
-ServerTimers::ServerTimers(engine::Engine& engine, std::function<ServerTime()> lastTold)
+ServerTimers::ServerTimers(engine::Engine& engine, std::function<ServerTime()> getServerTime)
     : TimersOf(
-          engine, [lastTold = std::move(lastTold)] { return lastTold().Reading(); }, false,
+          engine, [getServerTime = std::move(getServerTime)] { return getServerTime().Reading(); }, false,
           TimerOrder::AsSet) {}
 
 }  // namespace core

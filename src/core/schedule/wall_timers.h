@@ -1,9 +1,10 @@
-// Calls back at a point in time, however long the game was away meanwhile.
+// Calls a function at a certain point in time, even if the game was in the background in the meantime.
 //
 //   LocalTimers _timers{engine};
 //   _finish = _timers.SetupTimer(finish, [this] { Finish(); });   // ends with its last handle
 //
-// Timers are looked at in every frame and whenever the focus changes. A callback that throws is reported.
+// Timers are checked in each frame, and when the game gains or loses the focus. Exceptions in callbacks are
+// logged.
 #pragma once
 
 #include <functional>
@@ -23,33 +24,36 @@ namespace core {
 struct TimerData;
 using TimerHandle = std::shared_ptr<TimerData>;
 
-// Says which callback a timer has. Asked twice for the same target and purpose, there is one timer.
+// Identifies what a timer is for. If there already is a timer with the same target and purpose, it is
+// returned instead of a new one.
 struct TimerPurpose {
-  const void* Owner = nullptr;  // none: unlike every other
-  std::string_view What;        // a literal
+  const void* Owner = nullptr;  // null: the timer is never shared
+  std::string_view What;        // must be a string literal
   friend bool operator==(const TimerPurpose&, const TimerPurpose&) = default;
 };
 
-// In which order timers are called that are due together.
+// The order in which timers are called if they are due in the same frame.
 enum class TimerOrder { AsSet, LastFirst };
 
 class WallTimers {
  public:
   WallTimers(const WallTimers&) = delete;
-  // For all who hold it; harmless for none.
+  // Stops the timer for everyone who has its handle. The handle may be null.
   static void StopTimer(const TimerHandle& timer);
-  // Asks the clock now: at the start of a session, when a server has told its time.
+  // Reads the clock again and calls the timers that are due. Call this when the clock has been set, for
+  // example when a server has reported its time.
   void UpdateAllTimers();
 
  protected:
-  // A clock that doesn't run, as the last time that a server told, is followed by the real time since then.
+  // `isClockRunning` is false if the result of `now` only changes from time to time, like the last time that
+  // a server reported. The timers then add the real time that has passed since.
   WallTimers(engine::Engine& engine, std::function<base::DateTime()> now, bool isClockRunning,
              TimerOrder order);
   ~WallTimers();
   TimerHandle Setup(base::DateTime target, std::function<void()> callback, TimerPurpose purpose);
 
  private:
-  void Arm(TimerData& timer, base::DateTime now) const;
+  void SetDeadline(TimerData& timer, base::DateTime now) const;
   bool IsDue(const TimerData& timer, base::DateTime now) const;
   void CallDue();
 
@@ -65,7 +69,7 @@ class WallTimers {
 template <class Time>
 class TimersOf : public WallTimers {
  public:
-  // A target that is not in the future is called inside, and the answer is none.
+  // If the target isn't in the future, calls `callback` immediately and returns null.
   [[nodiscard]] TimerHandle SetupTimer(Time target, std::function<void()> callback,
                                        TimerPurpose purpose = {}) {
     return Setup(target.Reading(), std::move(callback), purpose);
@@ -82,8 +86,9 @@ class LocalTimers final : public TimersOf<LocalTime> {
 
 class ServerTimers final : public TimersOf<ServerTime> {
  public:
-  // `lastTold` may stand still between the server's answers; call UpdateAllTimers when it has moved.
-  ServerTimers(engine::Engine& engine, std::function<ServerTime()> lastTold);
+  // `getServerTime` returns the last time that the server reported. Call UpdateAllTimers() when it has
+  // changed.
+  ServerTimers(engine::Engine& engine, std::function<ServerTime()> getServerTime);
 };
 
 }  // namespace core

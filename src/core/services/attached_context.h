@@ -1,5 +1,6 @@
-// A group of services that is made once others are ready, and found by everybody from then on. It is bound
-// like a service: the context that holds it starts it, and ends it with itself.
+// A group of services that is created as soon as the services on which it depends are ready. Afterwards, all
+// code can find the services of the group. Bind the group like a single service. The context that contains it
+// starts and unloads it.
 //
 //   class EventServices final : public AttachedContext {
 //     std::vector<TypeKey> Dependencies() const override { return Types<IConfigController>(); }
@@ -13,7 +14,7 @@ namespace core {
 
 class AttachedContext : public EInitializeBase, public IEUnload {
  public:
-  void Unload() final { _services.Unload(); }  // nothing before it has started
+  void Unload() final { _services.Unload(); }  // does nothing if the group hasn't been started
   bool IsUnloaded() const final { return _services.IsUnloaded(); }
 
  protected:

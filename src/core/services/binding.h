@@ -1,5 +1,6 @@
-// What a binder gets: the container to fill, and whatever earlier binders have put into it. A binder makes
-// the services of one module; app/start_order.cpp says which follows which.
+// The argument of a binder, which is a function that creates the services of one module. It contains the
+// container for the new services, and it finds the services that earlier binders have created. The order of
+// the binders is in app/start_order.cpp.
 //
 //   void Bind(core::Binding& project) {
 //     project.Bind<DefaultStatisticsProvider>(project.Get<core::DbProvider>());
@@ -16,33 +17,36 @@ namespace core {
 struct Binding {
   engine::Engine& engine;
   ContextBase& services;
-  base::Scope& lasting;  // as long as the game runs
+  base::Scope& lasting;  // for subscriptions that last as long as the game runs
 
-  // Under its own class. For an interface see services.BindWithImplementation.
+  // Binds a service only under its own class. To bind it under an interface, use
+  // services.BindWithImplementation().
   template <class T, class... Arguments>
   T& Bind(Arguments&&... arguments) {
     return services.Bind(std::make_unique<T>(std::forward<Arguments>(arguments)...));
   }
 
-  // Of an earlier binder: it is an error of the order when there is none.
+  // Returns a service that an earlier binder has created. Throws an exception if there is none, because the
+  // binders are then in the wrong order.
   template <class T>
   T& Get() const {
     return ProjectContext::Get<T>();
   }
-  // Of a feature that may be switched off.
+  // Returns null if there is no such service, for example because its feature is switched off.
   template <class T>
   T* GetInstance() const {
     return ProjectContext::GetInstance<T>();
   }
   base::Path SaveFile(std::string_view name) const { return Get<SaveDataPathProvider>().GetFilePath(name); }
 
-  // What the handler throws is logged, and the signal's other listeners are still called.
+  // If the handler throws an exception, the exception is logged and the other handlers of the signal are
+  // still called.
   template <class... Arguments, class Handler>
   void Listen(base::Signal<Arguments...>& signal, Handler handler,
               base::Caller caller = base::Caller::current()) {
     lasting.Listen(signal, std::move(handler), caller);
   }
-  // Once, when the services that the callback names are ready.
+  // Calls `callback` once, when all services that it has as parameters are ready.
   template <class Callback>
   void WhenReady(Callback callback) {
     lasting.Own(ProjectContext::AddCallback(std::move(callback)));

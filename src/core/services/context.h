@@ -1,5 +1,6 @@
-// Holds services under their types, starts those that become ready by themselves, each after the
-// services it depends on, and ends them together. What it owns is destroyed with it, last bound first.
+// A service container: it stores services by their types. Some services take time to get ready. The context
+// starts each of them after the services on which it depends. When the context is destroyed, it destroys the
+// services that it owns, beginning with the last one.
 //
 //   context.Bind<IDataProvider>(std::make_unique<KeyValueDataProvider>(preferences));
 //   context.BindConstructed<AdsManager>([](UserProfileManager& profile, VardAppController& app) {
@@ -22,7 +23,8 @@ class ContextBase : public IEInitialize, public IEUnload {
   ContextBase& operator=(const ContextBase&) = delete;
   ~ContextBase() override;
 
-  // Under the type T alone. A second object under one type is a programming error.
+  // Binds the object only under the type T. Throws an exception if there already is an object under this
+  // type.
   template <class T>
   T& Bind(std::unique_ptr<T> object) {
     T& bound = Own(std::move(object));
@@ -30,7 +32,7 @@ class ContextBase : public IEInitialize, public IEUnload {
     return bound;
   }
 
-  // Under T and under its own class.
+  // Binds the object under T and under its own class.
   template <class T, class Implementation>
   Implementation& BindWithImplementation(std::unique_ptr<Implementation> object) {
     Implementation& bound = Own(std::move(object));
@@ -39,21 +41,22 @@ class ContextBase : public IEInitialize, public IEUnload {
     return bound;
   }
 
-  // An object that lives elsewhere and at least as long: a component, or one that is bound already.
+  // Binds an object that has another owner and lives at least as long as this context. For example, it can be
+  // a component, or an object that is already bound under another type.
   template <class T>
   void BindExisting(T& object) {
     BindObject(TypeKey::Of<T>(), Describe(object), true);
   }
 
-  // Made and bound, under `Keys` in this order and then its own class, once everything that `make`
-  // takes as parameters is bound in some context, ready or not.
+  // Creates a service when everything that `make` has as parameters is bound in any context, even if it isn't
+  // ready yet. The service is bound under `Keys`, in this order, and then under its own class.
   template <class... Keys, class Make>
   void BindConstructed(Make make) {
     using Implementation = typename ServicesOf<Make>::Answer::element_type;
     Construct(std::move(make), &ContextBase::BindUnder<Implementation, Keys..., Implementation>);
   }
 
-  // Made when it is first looked up. Announced at once.
+  // Creates the service when it is first requested, but raises TypeBound immediately.
   template <class T>
   void BindLazy(std::function<std::unique_ptr<T>()> make = [] { return std::make_unique<T>(); }) {
     if (!make) throw std::invalid_argument("getInstance");
@@ -63,7 +66,8 @@ class ContextBase : public IEInitialize, public IEUnload {
     });
   }
 
-  // It is found no more, but lives as long as the context: others may hold references to it.
+  // The service can no longer be found. But it isn't destroyed before the context, because other objects may
+  // have references to it.
   void Unbind(TypeKey key);
 
   template <class T>
@@ -73,10 +77,12 @@ class ContextBase : public IEInitialize, public IEUnload {
   BoundObject Find(TypeKey key);
   std::vector<TypeKey> GetBoundTypes() const;
 
-  // Starts what is bound; what is bound from now on starts at once.
+  // Starts all bound services, each when the services on which it depends are ready. Afterwards, this also
+  // happens with services that are bound later.
   void Initialize() override;
   bool IsInitialized() const override { return _isInitialized; }
-  // From now on nothing is found here, and nothing that still waits is called.
+  // Unloads the services. Afterwards, no service can be found in this context, and services that are still
+  // waiting for others are neither created nor started. Does nothing if Initialize() hasn't been called.
   void Unload() override;
   bool IsUnloaded() const override { return _isUnloaded; }
 

@@ -7,12 +7,13 @@
 namespace core {
 
 namespace {
-// Looks for all its services, stops at the first that is missing or not ready, and looks again when
-// that one is heard of. So what it hands over was alive a moment ago, whatever came and went meanwhile.
-class Waiting final : public base::Subscription::Link {
+// Looks up all its services and stops at the first one that is missing or not ready. When that service is
+// bound or ready, it looks up all of them again. So the services that it passes on still exist at that
+// moment, whatever happened in the meantime.
+class PendingRequest final : public base::Subscription::Link {
  public:
-  Waiting(GlobalContext& registry, std::vector<TypeKey> keys, GlobalContext::WhenFound whenFound,
-          bool onlyBinding)
+  PendingRequest(GlobalContext& registry, std::vector<TypeKey> keys, GlobalContext::WhenFound whenFound,
+                 bool onlyBinding)
       : _registry(registry),
         _keys(std::move(keys)),
         _whenFound(std::move(whenFound)),
@@ -20,9 +21,9 @@ class Waiting final : public base::Subscription::Link {
 
   void Start() {
     _bound = _registry.TypeBound.Subscribe([this](TypeKey key) {
-      if (_whenFound && key == _keys[_missing]) Look();
+      if (_whenFound && key == _keys[_missing]) LookUpServices();
     });
-    Look();
+    LookUpServices();
   }
 
   void End(bool) override {
@@ -32,7 +33,7 @@ class Waiting final : public base::Subscription::Link {
   }
 
  private:
-  void Look() {
+  void LookUpServices() {
     _ready = {};
     std::vector<void*> objects;
     for (_missing = 0; _missing < _keys.size(); ++_missing) {
@@ -40,13 +41,13 @@ class Waiting final : public base::Subscription::Link {
       if (!found) return;
       if (!_onlyBinding && !found.IsReady()) {
         _ready = found.initialize->Initialized.Subscribe([this](IEInitialize&) {
-          if (_whenFound) Look();
+          if (_whenFound) LookUpServices();
         });
         return;
       }
       objects.push_back(found.object);
     }
-    // The callback may end this object, so nothing of it is used afterwards.
+    // The callback may destroy this object, so don't use any member after it.
     const GlobalContext::WhenFound whenFound = std::exchange(_whenFound, nullptr);
     _bound = {};
     whenFound(objects);
@@ -63,7 +64,7 @@ class Waiting final : public base::Subscription::Link {
 }  // namespace
 
 base::Subscription GlobalContext::WaitFor(std::vector<TypeKey> keys, WhenFound whenFound, bool onlyBinding) {
-  auto waiting = std::make_unique<Waiting>(*this, std::move(keys), std::move(whenFound), onlyBinding);
+  auto waiting = std::make_unique<PendingRequest>(*this, std::move(keys), std::move(whenFound), onlyBinding);
   waiting->Start();
   return base::Subscription(std::move(waiting));
 }

@@ -1,5 +1,5 @@
-// The registry of contexts: where a service is looked up by its type, and where code waits for
-// services that do not exist yet.
+// The registry of all service containers. It finds a service by its type, and can wait for services that
+// don't exist yet.
 //
 //   if (auto* signals = registry.GetInstance<base::GlobalSignals>()) signals->ForceQuited.Invoke();
 //   AddDisposable(registry.AddCallback([this](IConfigController& config) { Apply(config); }));
@@ -19,17 +19,17 @@ namespace core {
 
 class ContextBase;
 
-// A bound object as one of its keys sees it.
+// A service, as it is stored under one of its types.
 struct BoundObject {
-  void* object = nullptr;              // a T* under the key of T
-  IEInitialize* initialize = nullptr;  // the same object, if it becomes ready by itself
-  IEUnload* unload = nullptr;          // the same object, if it wants to hear of its context's end
+  void* object = nullptr;              // a T*, if it is bound under the type T
+  IEInitialize* initialize = nullptr;  // the same object, or null if it needn't be started
+  IEUnload* unload = nullptr;          // the same object, or null if it needn't be unloaded
 
   explicit operator bool() const { return object != nullptr; }
   bool IsReady() const { return object && (!initialize || initialize->IsInitialized()); }
 };
 
-// The services that a callable takes by reference, found from its parameters.
+// Determines from the parameters of a function which services it needs, and calls it with them.
 template <class Callable>
 struct ServicesOf : ServicesOf<decltype(&Callable::operator())> {};
 template <class Class, class Result, class... Services>
@@ -53,14 +53,16 @@ class GlobalContext {
   GlobalContext(const GlobalContext&) = delete;
   GlobalContext& operator=(const GlobalContext&) = delete;
 
-  // None when no context has it; the context that was registered first wins.
+  // Returns null if no context contains the service. If several contexts contain it, the one that was
+  // registered first is used.
   template <class T>
   T* GetInstance() const {
     return static_cast<T*>(Find(TypeKey::Of<T>()).object);
   }
 
-  // Calls back once, with the services that the callback names as parameters, when all are bound and
-  // ready; at once, before this returns, when they are. The handle ends the waiting.
+  // Calls `callback` once, with the services that it has as parameters, when all of them are bound and ready.
+  // With `onlyBinding`, they needn't be ready. If this is already the case, the call happens before this
+  // function returns. Destroy the returned handle to stop waiting.
   template <class Callback>
   [[nodiscard]] base::Subscription AddCallback(Callback callback, bool onlyBinding = false) {
     return WaitFor(
@@ -74,7 +76,7 @@ class GlobalContext {
   using WhenFound = std::function<void(std::span<void* const>)>;
   [[nodiscard]] base::Subscription WaitFor(std::vector<TypeKey> keys, WhenFound whenFound, bool onlyBinding);
 
-  // Announces what the context has already. The context must outlive its registration.
+  // Also raises TypeBound for all services that the context already contains.
   void RegisterContext(ContextBase& context);
   bool UnregisterContext(const ContextBase& context);
   bool IsContextRegistered(const ContextBase& context) const;

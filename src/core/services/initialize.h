@@ -1,5 +1,5 @@
-// Services that become ready some time after they were started, and the errors of those who start or
-// bind them wrongly.
+// The base class of services that need time to get ready, and the exceptions that are thrown if services are
+// started or bound incorrectly.
 //
 //   class Configuration final : public EInitializeBase {
 //     std::vector<TypeKey> Dependencies() const override { return Types<VardAppController>(); }
@@ -37,15 +37,16 @@ class IEInitialize {
  public:
   virtual ~IEInitialize() = default;
   virtual bool IsInitialized() const = 0;
-  // Called by the context that holds the service, once.
+  // Called once, by the context that contains the service.
   virtual void Initialize() = 0;
-  // What must be bound and ready before this service is started. A derived class adds to its base's.
+  // Returns the services that must be bound and ready before this one is started. An override must include
+  // the result of its base class.
   virtual std::vector<TypeKey> Dependencies() const { return {}; }
 
   base::Signal<IEInitialize&> Initialized;
 };
 
-// What a service does when the context that holds it ends.
+// A service that has something to do when its context is unloaded.
 class IEUnload {
  public:
   virtual ~IEUnload() = default;
@@ -60,7 +61,7 @@ class EInitializeBase : public IEInitialize {
 
  protected:
   virtual void OnInitialize() = 0;
-  // Once, at once or later; also without having been started.
+  // Call this once, in OnInitialize() or later. It is also allowed if the service was never started.
   void SetInitialized();
 
  private:

@@ -15,7 +15,7 @@ ProjectContext::ProjectContext() : _previous(CurrentContext()) {
 }
 
 ProjectContext::~ProjectContext() {
-  _services.reset();  // while they end, this is still the game that they belong to
+  _services.reset();  // the services can still use this context while they are destroyed
   ProjectContext** place = &CurrentContext();
   while (*place && *place != this) place = &(*place)->_previous;
   if (*place) *place = _previous;

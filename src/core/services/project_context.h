@@ -1,6 +1,6 @@
-// The application's own context and the registry in which it is always the first. One object for a
-// running game; the newest alive is the one that the static functions speak of, so that a test can play
-// many games in one process.
+// The main service container of the game, and the registry of all containers. Each running game creates one
+// object of this type. The static functions use the newest one, so that a test can play several games in one
+// process.
 //
 //   if (auto* store = ProjectContext::GetInstance<IDataProvider>()) …
 #pragma once
@@ -18,13 +18,13 @@ class ProjectContext {
 
   static ProjectContext* Current();
 
-  // None when nothing is bound, also when no game runs.
+  // Returns null if the service isn't bound, or if no game is running.
   template <class T>
   static T* GetInstance() {
     const ProjectContext* current = Current();
     return current ? current->_registry.GetInstance<T>() : nullptr;
   }
-  // Of what must be there by now: it is a programming error when it is not.
+  // For services that must exist at this point. Throws an exception if the service isn't bound.
   template <class T>
   static T& Get() {
     if (T* bound = GetInstance<T>()) return *bound;
@@ -34,7 +34,7 @@ class ProjectContext {
   [[nodiscard]] static base::Subscription AddCallback(Callback callback, bool onlyBinding = false) {
     return GetGlobalContext().AddCallback(std::move(callback), onlyBinding);
   }
-  // Throws when no game runs.
+  // Throws an exception if no game is running.
   static GlobalContext& GetGlobalContext();
 
   ContextBase& Services() { return *_services; }

@@ -1,5 +1,5 @@
-// Names a class at run time: services are bound, found and awaited under such keys. A key is equal
-// only to that of the identical class, never to that of a base.
+// Identifies a class at runtime. Services are stored and found under such keys. The keys of a class and of
+// its base class are different.
 #pragma once
 
 #include <functional>
@@ -14,7 +14,7 @@ class TypeKey {
   static TypeKey Of() {
     return TypeKey(typeid(T));
   }
-  // The key of the object's own class, not of the reference.
+  // Returns the key of the object's actual class, which may be derived from T.
   template <class T>
   static TypeKey OfObject(const T& object) {
     return TypeKey(typeid(object));

@@ -1,4 +1,5 @@
-// The remote configuration as everybody reads it: by key, with a default of the reader's own.
+// The interface to the remote configuration. Values are read by key, with a default value that the caller
+// chooses.
 //
 //   const int lives = config.GetConfigValue("lives", 3);
 //   AddDisposable(config.ConfigUpdated.Subscribe([this] { Apply(); }));
@@ -17,7 +18,8 @@ class IConfigController {
   T GetConfigValue(std::string_view key, T byDefault) const {
     return TryGetValue<T>(key).value_or(std::move(byDefault));
   }
-  // None when the key is missing, or when its value is no T, which is reported.
+  // Returns std::nullopt if the key is missing, or if its value can't be converted to a T. The second case is
+  // reported.
   template <class T>
   std::optional<T> TryGetValue(std::string_view key) const {
     const Json* stored = FindValue(key);

@@ -28,19 +28,20 @@ GlobalSettingsSerializationController::GlobalSettingsSerializationController(bas
     Migrate(preferences);
 }
 
-GlobalSettingsItemSaveData GlobalSettingsSerializationController::StartOf(
+GlobalSettingsItemSaveData GlobalSettingsSerializationController::InitialValue(
     const SettingsConfigItem& item) const {
   return {item.startValue, item.hide || (_isTablet && item.hideForTablets)};
 }
 
 void GlobalSettingsSerializationController::InitDefault() {
-  for (const auto& [type, item] : _config.items) _file.Edit().Settings[KeyOf(type)] = StartOf(item);
+  for (const auto& [type, item] : _config.items) _file.Edit().Settings[KeyOf(type)] = InitialValue(item);
 }
 
 void GlobalSettingsSerializationController::AddMissing() {
   bool hasAdded = false;
   for (const auto& [type, item] : _config.items)
-    if (item.needUpdate) hasAdded |= _file.Edit().Settings.try_emplace(KeyOf(type), StartOf(item)).second;
+    if (item.needUpdate)
+      hasAdded |= _file.Edit().Settings.try_emplace(KeyOf(type), InitialValue(item)).second;
   if (hasAdded) _file.Save();
 }
 
@@ -52,7 +53,7 @@ void GlobalSettingsSerializationController::Migrate(const IPreferences& preferen
   data.IsZendeskMyTicketsButtonActive =
       preferences.GetNumber(KeyValueConsts::IsZendeskMyTicketsButtonActiveKey).value_or(0);
 
-  // By name or number; the value is the text "True" or "False".
+  // Earlier versions stored each setting under its name or number, and its value as "True" or "False".
   const Json old = Json::Parse(preferences.GetText(KeyValueConsts::Settings).value_or("{}")).value_or(Json());
   bool isReadable = old.IsObject();
   for (const auto& [name, setting] : old.Members()) {

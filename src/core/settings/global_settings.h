@@ -1,4 +1,5 @@
-// The player's switches and the choice of theme, in "global_settings.dat".
+// The settings that the player can switch on and off, and the selected theme. They are stored in
+// "global_settings.dat".
 #pragma once
 
 #include <optional>
@@ -11,15 +12,16 @@
 
 namespace core {
 
-// Owns the file. The first time it takes over what earlier versions kept in the preferences.
+// Reads and writes the file. If it is missing or can't be read, imports the settings that earlier versions
+// stored in the preferences.
 class GlobalSettingsSerializationController {
  public:
   GlobalSettingsSerializationController(base::Path file, const IPreferences& preferences, bool isTablet,
                                         const SettingsConfig& config = DefaultSettingsConfig());
 
-  // Off and shown for an item that is not stored.
+  // A setting that isn't stored is off and visible.
   serialization::GlobalSettingsItemSaveData GetSettings(base::SettingsItemType type) const;
-  // What is not given stays, or is off for an item that was not stored.
+  // A value of std::nullopt means no change. If the setting wasn't stored yet, it means false.
   void SaveSettings(base::SettingsItemType type, std::optional<bool> value, std::optional<bool> hideInPanel);
 
   int SyncThemeSwitch() const { return _file.Get().SyncThemeSwitch; }
@@ -30,7 +32,7 @@ class GlobalSettingsSerializationController {
   void SetIsZendeskMyTicketsButtonActive(int value);
 
  private:
-  serialization::GlobalSettingsItemSaveData StartOf(const SettingsConfigItem& item) const;
+  serialization::GlobalSettingsItemSaveData InitialValue(const SettingsConfigItem& item) const;
   void InitDefault();
   void Migrate(const IPreferences& preferences);
   void AddMissing();
@@ -40,7 +42,8 @@ class GlobalSettingsSerializationController {
   bool _isTablet;
 };
 
-// The switches as everybody reads them. `Changed` is raised when the file has been written.
+// The interface to the settings for the rest of the game. SetValue() raises `Changed` after it has written
+// the file.
 class GlobalSettings final : public base::ISettings {
  public:
   explicit GlobalSettings(GlobalSettingsSerializationController& controller) : _controller(controller) {}

@@ -20,7 +20,8 @@ struct JsonRecord<GameProfileSaveData> {
 };
 
 namespace {
-// A record that was read counts as taken over, but is not written for that alone.
+// Imports the data of earlier versions if the file is missing or can't be read. An existing file isn't
+// written again just to set `IsMigrated`.
 template <class Record, class TakeOver>
 void Migrate(SaveFile<Record>& file, TakeOver takeOver) {
   if (!file.WasRead()) takeOver(file.Edit());

@@ -1,5 +1,6 @@
-// Two small profiles of the player: levels won ("game_profile.dat"), and when and how often the game was
-// played ("user_profile.dat"). The first time they take over what earlier versions kept in the preferences.
+// Two small profiles of the player. "game_profile.dat" contains the numbers of levels won, and
+// "user_profile.dat" the date of the installation and the number of levels started. If a file is missing or
+// can't be read, the values that earlier versions stored in the preferences are imported.
 #pragma once
 
 #include "base/date_time.h"
@@ -23,9 +24,9 @@ class GameProfileManager {
   void SetTotalFinishedMainLevels(int count);
   void SetTotalFinishedSecretLevels(int count);
 
-  // What the seasonal events count: daily, ordinary and secret levels.
+  // The number of wins that counts for seasonal events: daily challenges, ordinary levels and secret levels.
   unsigned TotalFinishedLevelsForLo() const;
-  // With that count, whenever TotalFinishedLevels changes.
+  // Raised when TotalFinishedLevels changes. The argument is the result of TotalFinishedLevelsForLo().
   base::Signal<unsigned> TotalFinishedLevelsForLoChanged;
 
   std::string ToString() const;  // for the log
@@ -41,7 +42,7 @@ class UserProfileManager {
  public:
   UserProfileManager(base::Path file, const IDataProvider& store);
 
-  // The smallest date while none is recorded.
+  // Returns the smallest possible date if none is stored.
   base::DateTime InstallDate() const;
   void SetInstallDate(base::DateTime date);
   int LevelAttempt() const { return _file.Get().LevelAttempt; }

@@ -1,4 +1,4 @@
-// How the application calls and shows itself.
+// The names, icons and some resources of this game.
 #pragma once
 
 #include <string_view>
@@ -6,13 +6,13 @@
 namespace core {
 
 struct SudokuProjectSettings {
-  std::string_view BundleId;  // the store's identifier, given by who publishes the game
+  std::string_view BundleId;  // the id in the store, which the publisher sets
   std::string_view appName = "Sudoku";
-  std::string_view AppNameKey = "app_name";  // menu and title of the game window
+  std::string_view AppNameKey = "app_name";  // the key of the translated name in the main menu
   std::string_view aboutScreenAppNameKey = "app_name_about";
   std::string_view aboutScreenAppIcon = "illustrations/logo-mark";
   std::string_view splashScreenAppIcon = "illustrations/logo-mark";
-  std::string_view AwardsList = "config/awards_list";  // the packaged list of awards
+  std::string_view AwardsList = "config/awards_list";  // a list in the game's packages
 };
 
 }  // namespace core

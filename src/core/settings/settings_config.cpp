@@ -9,7 +9,7 @@ const SettingsConfigItem* SettingsConfig::GetSettingsConfigItem(base::SettingsIt
   return item == items.end() ? nullptr : &item->second;
 }
 
-// Whatever helps a beginner is on.
+// Settings that help beginners are on by default.
 const SettingsConfig& DefaultSettingsConfig() {
   using enum base::SettingsItemType;
   using base::GameType;

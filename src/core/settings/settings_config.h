@@ -1,4 +1,5 @@
-// Which switches the player has, how they begin and how the settings window shows them.
+// Lists the settings that the player can switch on and off, their initial values, and how the settings window
+// shows them.
 #pragma once
 
 #include <string_view>
@@ -12,16 +13,18 @@ namespace core {
 
 struct SettingsConfigItem {
   std::string_view titleLocalizationKey;
-  std::string_view descriptionLocalizationKey;  // below the card, if this is its last row
+  // Shown below a card (a group of settings) if this setting is the last one in it.
+  std::string_view descriptionLocalizationKey;
   bool startValue = true;
-  bool hide = false;  // never shown in the settings panel
+  bool hide = false;  // at first, not shown in the settings window
   bool hideForTablets = false;
   bool beginsCard = false;
-  std::vector<base::GameType> disabledInGames;  // shown, but locked
-  bool needUpdate = true;                       // also added to settings that were stored without it
+  // The types of games in which the setting is shown but can't be changed.
+  std::vector<base::GameType> disabledInGames;
+  bool needUpdate = true;  // also added to files that were stored without it
 };
 
-// In the order of the settings window.
+// The items are in the order in which the settings window shows them.
 struct SettingsConfig {
   std::vector<std::pair<base::SettingsItemType, SettingsConfigItem>> items;
 

@@ -21,8 +21,9 @@ bool HasName(Bytes file, std::size_t at, std::string_view name) {
          std::equal(name.begin(), name.end(), file.begin() + static_cast<std::ptrdiff_t>(at));
 }
 
-// The content of the first part of that name; none when it is missing or longer than the file.
-std::optional<Bytes> FindPart(Bytes file, std::string_view name) {
+// Returns the content of the first chunk with this name, or std::nullopt if it is missing or longer than the
+// file.
+std::optional<Bytes> FindChunk(Bytes file, std::string_view name) {
   for (std::size_t at = 12; at + 8 <= file.size();) {
     const std::size_t size = ReadNumber(file, at + 4, 4);
     if (size > file.size() - at - 8) return std::nullopt;
@@ -32,22 +33,22 @@ std::optional<Bytes> FindPart(Bytes file, std::string_view name) {
   return std::nullopt;
 }
 
-constexpr std::uint32_t PlainSamples = 1;
-constexpr std::uint32_t LongDescription = 0xFFFE;  // says further on what the samples are
+constexpr std::uint32_t PcmFormat = 1;
+constexpr std::uint32_t ExtensibleFormat = 0xFFFE;  // the actual format follows at byte 24 of the chunk
 
 std::unique_ptr<Sound> Read(Bytes file, std::string& reason) {
-  const auto format = FindPart(file, "fmt ");
-  const auto data = FindPart(file, "data");
+  const auto format = FindChunk(file, "fmt ");
+  const auto data = FindChunk(file, "data");
   reason = "cut off, or no WAV file";
   if (!HasName(file, 0, "RIFF") || !HasName(file, 8, "WAVE") || !format || format->size() < 16 || !data)
     return nullptr;
   std::uint32_t kind = ReadNumber(*format, 0, 2);
-  if (kind == LongDescription && format->size() >= 26) kind = ReadNumber(*format, 24, 2);
+  if (kind == ExtensibleFormat && format->size() >= 26) kind = ReadNumber(*format, 24, 2);
   const std::uint32_t channels = ReadNumber(*format, 2, 2);
   const std::uint32_t rate = ReadNumber(*format, 4, 4);
   const std::uint32_t bits = ReadNumber(*format, 14, 2);
   reason = "not plain samples of 8 or 16 bits in one or two channels";
-  if (kind != PlainSamples || channels < 1 || channels > 2 || (bits != 8 && bits != 16)) return nullptr;
+  if (kind != PcmFormat || channels < 1 || channels > 2 || (bits != 8 && bits != 16)) return nullptr;
   reason = "impossible sample rate";
   if (rate < 1000 || rate > 192000) return nullptr;
 

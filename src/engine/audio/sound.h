@@ -1,4 +1,4 @@
-// A short sound in memory: plain PCM, mono or stereo, decoded when it is loaded.
+// A short sound in memory: PCM samples, mono or stereo. The file is decoded when the sound is loaded.
 #pragma once
 
 #include <cstdint>
@@ -13,9 +13,10 @@ namespace engine {
 
 class Sound final : public base::Tracked {
  public:
-  // `samples`: 16 bits each, left and right in turn when there are two channels.
+  // With two channels, `samples` alternates between left and right.
   Sound(int channels, int rate, std::vector<std::int16_t> samples);
-  // Reads a WAV file of 8 or 16 bits. None, and a log line with the name, when it is damaged.
+  // Reads a WAV file with 8 or 16 bits per sample. If it is damaged or has another format, logs an error with
+  // its name and returns null.
   static std::unique_ptr<Sound> FromWav(std::span<const std::uint8_t> file, std::string_view name);
 
   float Seconds() const;

@@ -13,26 +13,28 @@
 namespace engine {
 
 namespace {
-std::atomic<int> threadsAtWork = 0;
+std::atomic<int> runningThreads = 0;
 
-// A sound server that doesn't answer holds whoever opens or closes the device, for a minute or for good. So a
-// thread does it that the game can end without; the future of std::async would wait for it.
+// Runs `work` on a thread that doesn't keep the game from ending. If the sound server doesn't respond,
+// opening or closing the device takes a minute or blocks forever. The future of std::async would wait for
+// that.
 template <class Work>
 auto InBackground(Work work) {
   std::packaged_task<decltype(work())()> task(std::move(work));
   auto result = task.get_future();
-  ++threadsAtWork;
+  ++runningThreads;
   std::thread([task = std::move(task)]() mutable {
     task();
-    task = {};  // closes what has opened when nobody wants it any more
-    --threadsAtWork;
+    task = {};  // if nobody wants the device any more, this closes it
+    --runningThreads;
   }).detach();
   return result;
 }
 
-// The library's own end would free what such a thread still uses, so the process then ends without it.
-void LeaveThreadsAtWork(int status, void*) {
-  if (threadsAtWork == 0) return;
+// If such a thread is still running at exit, this ends the process immediately. Otherwise, OpenAL would free
+// objects that the thread still uses.
+void ExitDespiteThreads(int status, void*) {
+  if (runningThreads == 0) return;
   std::fflush(nullptr);
   std::_Exit(status);
 }
@@ -53,11 +55,11 @@ SoundDevice::Context SoundDevice::Open() {
 }
 
 SoundDevice::SoundDevice() : _opening(InBackground(Open)) {
-  on_exit(LeaveThreadsAtWork, nullptr);
+  on_exit(ExitDespiteThreads, nullptr);
 }
 
 SoundDevice::~SoundDevice() {
-  // Long enough for a server that answers.
+  // A sound server that responds needs less time than this.
   constexpr std::chrono::seconds LongestWait(1);
   WaitUntilOpened(LongestWait);
   if (!_context) return;
@@ -81,7 +83,8 @@ bool SoundDevice::IsReady() {
   return _context != nullptr;
 }
 
-// A buffer stays as long as a voice has it; the source of an unloaded sound gives it back in its next step.
+// Deletes the buffers of unloaded sounds. A buffer that a voice still uses can't be deleted yet, so a later
+// call tries it again.
 void SoundDevice::DropUnloaded() {
   std::erase_if(_loaded, [](const Loaded& each) {
     if (each.sound) return false;
@@ -104,8 +107,8 @@ unsigned SoundDevice::BufferOf(Sound& sound) {
 }
 
 int SoundDevice::Play(Sound& sound, float fromSecond, const Tone& tone) {
-  // OpenAL fades in whatever begins at an offset, however small, which takes the attack from a click. Less
-  // than a frame is only the time that it took to get here.
+  // OpenAL fades in every sound that starts at an offset, even at a tiny one. This would remove the sharp
+  // beginning of a click. An offset of less than a frame is only a delay of the game, so ignore it.
   constexpr float LeastOffset = 0.02f;
   if (!IsReady()) return -1;
   std::size_t voice = 0;

@@ -1,5 +1,5 @@
-// The machine's loudspeaker. It is opened beside the start of the game, for that can take a while; until
-// then, and where there is none, nothing sounds and nobody notices.
+// The sound output of the computer, which uses OpenAL. Opening it can take a while, so this happens on
+// another thread while the game starts. Until it is open, or if there is none, the game runs without sound.
 #pragma once
 
 #include <future>
@@ -24,8 +24,10 @@ class SoundDevice {
   SoundDevice& operator=(const SoundDevice&) = delete;
 
   bool IsReady();
-  void WaitUntilOpened(std::chrono::seconds atMost);  // ready or known to be missing
-  // A voice that plays from that second on; −1 when none is free.
+  // Returns when the device is open or known to be missing, or after this time.
+  void WaitUntilOpened(std::chrono::seconds atMost);
+  // Starts a sound at this second and returns the number of the voice that plays it. Returns −1 if no voice
+  // is free or the device isn't open.
   int Play(Sound& sound, float fromSecond, const Tone& tone);
   void Tune(int voice, const Tone& tone);
   void Stop(int voice);
@@ -34,7 +36,7 @@ class SoundDevice {
 
  private:
   struct Closer {
-    void operator()(void* context) const;  // its device, too
+    void operator()(void* context) const;  // also closes the device
   };
   using Context = std::unique_ptr<void, Closer>;  // an ALCcontext
   static Context Open();
@@ -47,7 +49,7 @@ class SoundDevice {
 
   std::future<Context> _opening;
   Context _context;
-  std::vector<unsigned> _voices;  // their names at the device
+  std::vector<unsigned> _voices;  // the OpenAL names of the voices
   std::vector<bool> _isUsed;
   std::vector<Loaded> _loaded;
 };

@@ -34,8 +34,8 @@ void Canvas::SetReference(base::Vec2 size) {
   if (IsCreated()) Fit();
 }
 
-// By the type alone: every text and image asks at each layout, and a search with casts takes as long as to
-// break the lines of a short text.
+// This compares types instead of calling Get<Canvas>(), which uses dynamic casts. Every text and image calls
+// this function in each layout, and the casts would take as long as breaking a short text into lines.
 bool IsOnCanvas(const Node& node) {
   const auto isCanvas = [](const auto& component) { return &component->Type() == &TypeOf<Canvas>(); };
   for (const Node* above = &node; above; above = above->Parent())
@@ -89,20 +89,20 @@ void OpacityGroup::SetAlpha(float alpha) {
 void OpacityGroup::SetInteractable(bool isInteractable) {
   if (isInteractable == _isInteractable) return;
   _isInteractable = isInteractable;
-  TellMembers();
+  NotifyMembers();
 }
 
 void OpacityGroup::OnFieldsChanged() {
   node().MarkDrawing();
-  TellMembers();
+  NotifyMembers();
 }
 
 void OpacityGroup::OnEnable() {
   node().MarkDrawing();
-  if (!_isInteractable) TellMembers();
+  if (!_isInteractable) NotifyMembers();
 }
 
-void OpacityGroup::TellMembers() {
+void OpacityGroup::NotifyMembers() {
   for (IGroupMember* member : node().GetAllInChildren<IGroupMember>(false))
     member->OnGroupInteractableChanged();
 }
@@ -115,7 +115,7 @@ bool IsInteractableInGroups(const Node& node) {
   return true;
 }
 
-// --- points
+// --- coordinates
 
 base::Vec2 ScreenToView(const Engine& engine, base::Vec2 pixels) {
   return pixels / ScreenSize(engine);

@@ -1,6 +1,7 @@
-// A canvas covers the main camera's view and gives its subtree units of its own: scale
-// s = min(W / refW, H / refH) in pixels, W / s × H / s units, world scale 10 / (H / s). One below another
-// measures nothing; it only carries `enabled`, its node's order and the input switch.
+// A canvas fills the view of the main camera and defines the unit of length for its subtree. The screen must
+// have room for the reference size, so a unit has min(width / referenceWidth, height / referenceHeight)
+// pixels. A canvas below another canvas doesn't change any sizes. It can only hide its subtree or block its
+// input.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -9,13 +10,14 @@
 
 namespace engine {
 
-// How much of the world the main camera shows from top to bottom.
+// The height of the visible part of the world, in world units.
 constexpr float ViewHeight = 10;
 
-// Disabled, it hides its subtree, which goes on updating and laying out.
+// If a canvas is disabled, its subtree isn't drawn, but it is still updated and its layout is still
+// calculated.
 class Canvas final : public Component {
  public:
-  void Describe(Fields& fields) override;  // reference, takesInput
+  void Describe(Fields& fields) override;  // Fields: reference, takesInput
   void OnFieldsChanged() override;
   void OnCreate() override;
   void OnEnable() override { node().MarkDrawing(); }
@@ -23,10 +25,13 @@ class Canvas final : public Component {
   void OnParentChanged() override { Fit(); }
 
   base::Vec2 Reference() const { return _reference; }
-  void SetReference(base::Vec2 size);  // phone 375 × 667, tablet 768 × 1024, sides swapped in landscape
-  base::Vec2 Size() const;             // in units
+  // The game uses 375 × 667 for phones and 768 × 1024 for tablets, with the sides swapped in landscape
+  // orientation.
+  void SetReference(base::Vec2 size);
+  base::Vec2 Size() const;  // in units of the canvas
   float PixelsPerUnit() const;
-  // Whether input reaches what lies below; a window has one of these.
+  // Whether touches reach the nodes below this canvas. Each window has its own canvas, so this can block a
+  // whole window.
   bool TakesInput() const { return _takesInput; }
   void SetTakesInput(bool takesInput) { _takesInput = takesInput; }
 
@@ -37,41 +42,42 @@ class Canvas final : public Component {
   bool _takesInput = true;
 };
 
-// Whether lengths of this node are in the units of a canvas, and not in those of the world.
+// Returns true if the lengths of the node are in units of a canvas, and false if they are in world units.
 bool IsOnCanvas(const Node& node);
 
-// A control that must look or act differently when a group above it is switched.
+// A control that looks or behaves differently when an OpacityGroup above it is not interactable.
 class IGroupMember {
  public:
   virtual ~IGroupMember() = default;
   virtual void OnGroupInteractableChanged() = 0;
 };
 
-// Multiplies down; the three are independent.
+// Changes the opacity and the input of its whole subtree. The opacities of nested groups are multiplied.
 class OpacityGroup final : public Component {
  public:
-  void Describe(Fields& fields) override;  // alpha, interactable, blocksInput
+  void Describe(Fields& fields) override;  // Fields: alpha, interactable, blocksInput
   void OnFieldsChanged() override;
   void OnEnable() override;
   void OnDisable() override { OnEnable(); }
   float Alpha() const { return _alpha; }
   void SetAlpha(float alpha);
   bool IsInteractable() const { return _isInteractable; }
-  void SetInteractable(bool isInteractable);  // off: greys and stops the controls below
+  void SetInteractable(bool isInteractable);  // if false, the controls below are greyed out and disabled
   bool BlocksInput() const { return _blocksInput; }
-  void SetBlocksInput(bool blocks) { _blocksInput = blocks; }  // off: pointers pass through
+  void SetBlocksInput(bool blocks) { _blocksInput = blocks; }  // if false, touches pass through the subtree
 
  private:
-  void TellMembers();
+  void NotifyMembers();
   float _alpha = 1;
   bool _isInteractable = true;
   bool _blocksInput = true;
 };
 
-// Whether all groups above and on this node let its controls work.
+// Returns false if an OpacityGroup on this node or above it disables its controls.
 bool IsInteractableInGroups(const Node& node);
 
-// Points between spaces. Screen: pixels, origin bottom left. View: 0..1.
+// These functions convert points. Screen coordinates are pixels of the device with the origin at the bottom
+// left. View coordinates are fractions of the screen, from 0 to 1.
 base::Vec2 ScreenToWorld(const Engine& engine, base::Vec2 pixels);
 base::Vec2 WorldToScreen(const Engine& engine, base::Vec2 world);
 base::Vec2 ScreenToLocal(const Node& node, base::Vec2 pixels);

@@ -29,15 +29,15 @@ float Before(Axis axis, const base::Insets& padding) {
 float Both(Axis axis, const base::Insets& padding) {
   return axis == Axis::Horizontal ? padding.left + padding.right : padding.top + padding.bottom;
 }
-// The fraction of the distance from the left or from the top.
+// Converts an alignment to a fraction that is measured from the left or top edge.
 float Fraction(Axis axis, base::Vec2 align) {
   return axis == Axis::Horizontal ? align.x : 1 - align.y;
 }
 
-// How many cells there is room for, at least one; a little too narrow by rounding still counts.
-int CellsIn(float room, float cell, float spacing) {
+// Returns how many cells fit, but at least one. Small rounding errors are tolerated.
+int CellsIn(float available, float cell, float spacing) {
   if (cell + spacing <= 0) return 1;
-  return std::max(static_cast<int>(std::floor((room + spacing + 0.001f) / (cell + spacing))), 1);
+  return std::max(static_cast<int>(std::floor((available + spacing + 0.001f) / (cell + spacing))), 1);
 }
 
 enum class Place {
@@ -52,7 +52,7 @@ enum class Place {
   RightBottom
 };
 
-// Both orders of the words are read; the first of a place is written.
+// The two words of a position can be given in any order.
 constexpr auto NamesOf(Place) {
   return base::EnumNames<Place>({{Place::LeftTop, "left top"},
                                  {Place::CenterTop, "center top"},
@@ -177,7 +177,8 @@ void LinearLayout::Place(Axis axis) {
     PlaceAcross(axis);
 }
 
-// Controlled, the child gets that size; else it keeps its own and is aligned within it.
+// If the group controls the size of its children, the child gets the given size. Otherwise, the child keeps
+// its own size and is aligned within the given size.
 void LinearLayout::Put(Node& child, Axis axis, float start, float size) const {
   const float scale = ScaleOf(child, axis);
   if (control.On(axis)) {
@@ -188,16 +189,18 @@ void LinearLayout::Put(Node& child, Axis axis, float start, float size) const {
   MoveChild(child, axis, start + left * Fraction(axis, align), scale);
 }
 
-// With too little room every child gives up the same part of what it has above its minimum; what is left
-// over goes to the flexible ones, or else the whole block is aligned.
+// If there isn't enough space, all children shrink from their preferred towards their minimum size by the
+// same ratio. If there is space left, the flexible children grow. If none is flexible, all children are
+// aligned together.
 void LinearLayout::PlaceAlong() {
   const AskedSize total = Ask(_axis);
-  const float room = On(_axis, node().Size());
-  const float surplus = std::max(room - total.preferred, 0.0f);
-  const float share = total.flexible > 0 ? surplus / total.flexible : 0;
-  const float grown = total.preferred > total.minimum
-                          ? std::clamp((room - total.minimum) / (total.preferred - total.minimum), 0.0f, 1.0f)
-                          : 1;
+  const float available = On(_axis, node().Size());
+  const float surplus = std::max(available - total.preferred, 0.0f);
+  const float sizePerFlexible = total.flexible > 0 ? surplus / total.flexible : 0;
+  const float growth =
+      total.preferred > total.minimum
+          ? std::clamp((available - total.minimum) / (total.preferred - total.minimum), 0.0f, 1.0f)
+          : 1;
   float start = Before(_axis, padding) + (total.flexible > 0 ? 0 : surplus * Fraction(_axis, align));
 
   const int last = static_cast<int>(node().Children().size()) - 1;
@@ -205,7 +208,8 @@ void LinearLayout::PlaceAlong() {
     Node& child = *node().Children()[static_cast<std::size_t>(isReversed ? last - i : i)];
     if (!TakesPartInLayout(child)) continue;
     const AskedSize asked = SizeOf(child, _axis);
-    const float size = asked.minimum + (asked.preferred - asked.minimum) * grown + asked.flexible * share;
+    const float size =
+        asked.minimum + (asked.preferred - asked.minimum) * growth + asked.flexible * sizePerFlexible;
     Put(child, _axis, start, size);
     start += size * ScaleOf(child, _axis) + spacing;
   }
@@ -213,13 +217,13 @@ void LinearLayout::PlaceAlong() {
 
 void LinearLayout::PlaceAcross(Axis axis) {
   const float whole = On(axis, node().Size());
-  const float room = whole - Both(axis, padding);
+  const float available = whole - Both(axis, padding);
   for (Node* child : node().Children()) {
     if (!TakesPartInLayout(*child)) continue;
     const AskedSize asked = SizeOf(*child, axis);
     const float most = asked.flexible > 0 ? whole : asked.preferred;
-    const float size = std::max(std::min(room, most), asked.minimum);
-    const float left = room - size * ScaleOf(*child, axis);
+    const float size = std::max(std::min(available, most), asked.minimum);
+    const float left = available - size * ScaleOf(*child, axis);
     Put(*child, axis, Before(axis, padding) + left * Fraction(axis, align), size);
   }
 }
@@ -257,7 +261,8 @@ int Grid::CountChildren() const {
                                         [](const Node* child) { return TakesPartInLayout(*child); }));
 }
 
-// As many as were asked for, or as many as there is room for; at least one.
+// Returns the number of columns that `limit` and `count` prescribe. If the grid isn't limited, returns how
+// many columns fit.
 int Grid::ColumnsThatFit() const {
   if (limit == Limit::Columns) return std::max(count, 1);
   if (limit == Limit::Rows) return (CountChildren() + std::max(count, 1) - 1) / std::max(count, 1);
@@ -285,7 +290,8 @@ AskedSize Grid::Ask(Axis axis) {
   return {size, size, -1};
 }
 
-// Where a cell stands follows from both axes, so the first pass only tells the children their width.
+// The number of columns can depend on the height, which isn't known yet when the widths are calculated. So
+// the horizontal pass is only preliminary, and the vertical pass sets the positions on both axes.
 void Grid::Place(Axis axis) {
   const int children = CountChildren();
   const bool isByRows = startAxis == Axis::Horizontal;

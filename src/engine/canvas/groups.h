@@ -1,5 +1,5 @@
-// What designers build screens from: elements that say how large they want to be, rows, columns and grids
-// that place their children, and fitters that take the size of their content.
+// The components for the layout of a screen: elements that ask for a size, rows, columns and grids that
+// arrange their children, and fitters that adapt a node to the size of its content.
 //
 //   <node name="buttons" anchors="bottom fill">
 //     <Row spacing="8" align="center middle" expandWidth="true"/>
@@ -14,7 +14,8 @@ namespace engine {
 
 class LayoutElement final : public Component, public ILayoutElement {
  public:
-  void Describe(Fields& fields) override;  // min, preferred, flexible (two numbers each), priority, ignored
+  // Fields: min, preferred, flexible (two numbers each), priority, ignored
+  void Describe(Fields& fields) override;
   void OnFieldsChanged() override { node().MarkLayout(); }
   void OnEnable() override { node().MarkLayout(); }
   void OnDisable() override { node().MarkLayout(); }
@@ -39,12 +40,12 @@ class LayoutElement final : public Component, public ILayoutElement {
   bool _isIgnored = false;
 };
 
-// A row or a column of children. Whoever changes its public settings from code marks the layout.
+// A row or a column of children. After changing one of the public settings in code, call MarkLayout.
 class LinearLayout : public Component, public ILayoutElement, public ILayoutGroup {
  public:
   explicit LinearLayout(Axis axis) : _axis(axis) {}
-  // padding, spacing, align ("center middle"), reversed, and for Width and Height each: control, expand,
-  // countScale
+  // Fields: padding, spacing, align ("center middle"), reversed, controlWidth, controlHeight, expandWidth,
+  // expandHeight, countScaleWidth, countScaleHeight
   void Describe(Fields& fields) override;
   void OnFieldsChanged() override { node().MarkLayout(); }
   void OnEnable() override { node().MarkLayout(); }
@@ -54,18 +55,18 @@ class LinearLayout : public Component, public ILayoutElement, public ILayoutGrou
 
   base::Insets padding;
   float spacing = 0;
-  base::Vec2 align{0, 1};  // 0..1: left to right, bottom to top
+  base::Vec2 align{0, 1};  // x from 0 (left) to 1 (right), y from 0 (bottom) to 1 (top)
   struct Flags {
     bool width = false, height = false;
     bool On(Axis axis) const { return axis == Axis::Horizontal ? width : height; }
   };
-  Flags control{true, true};  // gives the children their size
-  Flags expand;               // each child is flexible
-  Flags countScale;           // the children's scales count in their extents
+  Flags control{true, true};  // the group sets the size of its children
+  Flags expand;               // all children grow if there is space left
+  Flags countScale;           // a child takes up its size multiplied by its scale
   bool isReversed = false;
 
  protected:
-  // What a child asks for, as the group sees it.
+  // Returns the size that a child asks for, considering `control` and `expand`.
   virtual AskedSize SizeOf(const Node& child, Axis axis) const;
 
  private:
@@ -88,7 +89,7 @@ class Column final : public LinearLayout {
 class Grid final : public Component, public ILayoutElement, public ILayoutGroup {
  public:
   enum class Limit { Free, Columns, Rows };
-  // cell, spacing, padding, corner ("left top"), startAxis, align, limit, count
+  // Fields: cell, spacing, padding, corner ("left top"), startAxis, align, limit, count
   void Describe(Fields& fields) override;
   void OnFieldsChanged() override { node().MarkLayout(); }
   void OnEnable() override { node().MarkLayout(); }
@@ -99,7 +100,7 @@ class Grid final : public Component, public ILayoutElement, public ILayoutGroup 
   base::Vec2 cell{100, 100};
   base::Vec2 spacing;
   base::Insets padding;
-  base::Vec2 corner{0, 1};  // where the first child stands
+  base::Vec2 corner{0, 1};  // the corner of the grid where the first child is placed
   base::Vec2 align{0, 1};
   Axis startAxis = Axis::Horizontal;
   Limit limit = Limit::Free;
@@ -114,7 +115,7 @@ class Grid final : public Component, public ILayoutElement, public ILayoutGroup 
 class SizeFitter final : public Component, public ILayoutFitter {
  public:
   enum class Kind { None, Minimum, Preferred };
-  void Describe(Fields& fields) override;  // width, height
+  void Describe(Fields& fields) override;  // Fields: width, height
   void OnFieldsChanged() override { node().MarkLayout(); }
   void OnEnable() override { node().MarkLayout(); }
   void Fit(Axis axis) override;

@@ -8,7 +8,8 @@
 namespace engine {
 
 namespace {
-// Handlers of OnRectChanged may change sizes again, but a pair that never agrees must not hang the frame.
+// A handler of OnRectChanged may change sizes again. The number of rounds is limited, because two handlers
+// might never agree.
 constexpr int MostRounds = 8;
 
 bool IsSameSize(Vec2 a, Vec2 b) {
@@ -37,8 +38,9 @@ void FitSize(const Node& node, Axis axis) {
   });
 }
 
-// Parents first. What a child's own fitter decides is known before its group places it. The own flag of a
-// child counts, not whether all above it is active: a hidden panel can be measured before it is shown.
+// Arranges parents before their children. If a child fits its own content, its size is calculated before the
+// group arranges it. Nodes below an inactive parent are included, so that a hidden panel can be measured
+// before it is shown.
 void PlaceSubtree(Node& node, Axis axis) {
   FitSize(node, axis);
   if (HasGroup(node)) {
@@ -53,8 +55,8 @@ void PlaceSubtree(Node& node, Axis axis) {
 }
 }  // namespace
 
-// A call in the middle of another (a handler that lays out something at once) uses the upper end of the two
-// lists and leaves them as it found them.
+// A handler may request an immediate layout while another layout is being calculated. The nested call appends
+// its entries to `roots` and `resized` and removes them before it returns.
 struct LayoutSystem::Impl {
   explicit Impl(LayoutSystem& owner) : system(owner) {}
 
@@ -62,9 +64,9 @@ struct LayoutSystem::Impl {
   std::vector<Node*> marked;
   std::vector<Node*> roots;
   std::vector<Component*> resized;
-  const Node* placed = nullptr;  // the subtree that is being placed now
+  const Node* placed = nullptr;  // the subtree that is being arranged now
 
-  void TakeRoots(const Node* limit);
+  void CollectRoots(const Node* limit);
   void LayOut(std::size_t firstRoot);
   void CollectResized(Node& node, Vec2 parentSize);
   void Settle(Node* subtree);
@@ -83,9 +85,10 @@ void LayoutSystem::ForgetDestroyed() {
   std::erase_if(_impl->marked, [](const Node* node) { return node->IsDestroyed(); });
 }
 
-// Moves the marks below `limit`, or all, to the end of `roots`: each as the topmost group whose sizes may
-// follow from it, and none that lies inside another.
-void LayoutSystem::Impl::TakeRoots(const Node* limit) {
+// Removes the marks below `limit`, or all marks if it is null, and appends the subtrees that need a new
+// layout to `roots`. Each of them starts at the topmost group whose size may depend on the marked node.
+// Subtrees inside other subtrees are left out.
+void LayoutSystem::Impl::CollectRoots(const Node* limit) {
   const std::size_t first = roots.size();
   std::erase_if(marked, [&](Node* node) {
     if (limit && !node->IsInside(*limit)) return false;
@@ -96,8 +99,8 @@ void LayoutSystem::Impl::TakeRoots(const Node* limit) {
     return true;
   });
 
-  // Now the flag tells for a moment who is a root. Whoever lies inside a dropped one also lies inside the
-  // one that it was dropped for.
+  // From here on, `_isLayoutMarked` temporarily means that a node is a root. If a root is dropped because it
+  // lies inside another one, everything below it also lies inside that other root.
   const auto isInsideAnother = [&](const Node* root) {
     for (const Node* node = root; node != limit && node->Parent(); node = node->Parent())
       if (node->Parent()->_isLayoutMarked) return true;
@@ -128,7 +131,8 @@ void LayoutSystem::Impl::CollectResized(Node& node, Vec2 parentSize) {
   for (Node* child : node._children) CollectResized(*child, size);
 }
 
-// Lays out the roots from that place on, takes them from the list and tells who has a new size.
+// Calculates the layout of the roots from index `firstRoot` on and removes them from the list. Then calls
+// OnRectChanged of the components whose nodes have a new size, and of new components.
 void LayoutSystem::Impl::LayOut(std::size_t firstRoot) {
   const std::size_t firstResized = resized.size();
   const Node* placedBefore = placed;
@@ -151,7 +155,7 @@ void LayoutSystem::Impl::LayOut(std::size_t firstRoot) {
 void LayoutSystem::Impl::Settle(Node* subtree) {
   for (int round = 0; round < MostRounds; ++round) {
     const std::size_t first = roots.size();
-    TakeRoots(subtree);
+    CollectRoots(subtree);
     if (roots.size() == first) return;
     LayOut(first);
   }
@@ -164,12 +168,12 @@ void LayoutSystem::Run() {
 void LayoutSystem::RunNow(Node& subtree) {
   const Vec2 size = subtree.Size();
   const std::size_t first = _impl->roots.size();
-  _impl->TakeRoots(&subtree);
+  _impl->CollectRoots(&subtree);
   _impl->roots.resize(first);
   _impl->roots.push_back(&subtree);
   _impl->LayOut(first);
   _impl->Settle(&subtree);
-  // Its neighbours follow with the frame.
+  // The siblings are updated in the layout step of the frame.
   if (subtree.Parent() && !IsSameSize(size, subtree.Size())) subtree.Parent()->MarkLayout();
 }
 
@@ -212,13 +216,13 @@ bool TakesPartInLayout(const Node& child) {
 
 void PlaceChild(Node& child, Axis axis, float start, float size, float scale) {
   float Vec2::*along = axis == Axis::Horizontal ? &Vec2::x : &Vec2::y;
-  // Rows begin at the left, columns at the top.
+  // Rows start at the left edge, columns at the top edge.
   const float edge = axis == Axis::Horizontal ? 0.0f : 1.0f;
   Anchors anchors = child.GetAnchors();
   anchors.min.*along = anchors.max.*along = edge;
   Vec2 sizeDelta = child.SizeDelta();
   sizeDelta.*along = size;
-  // A mirrored child lies on the other side of its pivot.
+  // If the child is mirrored, its rectangle lies on the other side of the pivot.
   const float pivot = child.Scale().*along < 0 ? 1 - child.Pivot().*along : child.Pivot().*along;
   Vec2 position = child.Position();
   position.*along = edge == 0 ? start + size * scale * pivot : -start - size * scale * (1 - pivot);

@@ -18,10 +18,10 @@
 namespace engine {
 
 namespace {
-// By the package that they came from and their whole name. What the game made itself has no package. Empty
-// where the file was damaged.
+// Loaded assets by their package and full name. The package is null for assets that the game has added
+// itself. The value is null if the file was damaged.
 template <class T>
-using Shelf = std::map<std::pair<const PackageFile*, std::string>, std::unique_ptr<T>>;
+using AssetMap = std::map<std::pair<const PackageFile*, std::string>, std::unique_ptr<T>>;
 
 bool IsUnused(const base::Tracked& thing) {
   return thing.GetLink()->references == 1;
@@ -34,10 +34,10 @@ struct Assets::Impl {
   Engine& engine;
   std::map<std::string, std::string, std::less<>> texts;
   std::vector<std::unique_ptr<PackageFile>> packages;
-  int opened = 0;  // since the start
-  std::tuple<Shelf<Picture>, Shelf<Font>, Shelf<Sound>> loaded;
+  int opened = 0;  // the number of the last package that was opened after the start
+  std::tuple<AssetMap<Picture>, AssetMap<Font>, AssetMap<Sound>> loaded;
   std::vector<base::HeldBytes> mappedFonts;
-  std::set<std::string, std::less<>> missing;  // what has been reported
+  std::set<std::string, std::less<>> missing;  // names that have already been reported
 
   struct Request {
     base::Path file;
@@ -50,7 +50,7 @@ struct Assets::Impl {
 
   template <class Content>
   ContentPackage* Open(std::string name, Content&& content, int number);
-  // The package that has it, and the name there.
+  // Returns the package that contains the asset, and the name of the asset in that package.
   std::pair<const PackageFile*, std::string_view> Locate(std::string_view name) const;
   void OpenRequested();
 
@@ -73,7 +73,7 @@ struct Assets::Impl {
 
   template <class Change>
   void ChangeLoaded(Change change) {
-    std::apply([&](auto&... shelves) { (change(shelves), ...); }, loaded);
+    std::apply([&](auto&... assetMaps) { (change(assetMaps), ...); }, loaded);
     engine.GetRenderer().MarkChanged();
   }
 };
@@ -132,8 +132,8 @@ void Assets::Impl::OpenRequested() {
 }
 
 void Assets::Close(ContentPackage& package) {
-  _impl->ChangeLoaded([&](auto& shelf) {
-    std::erase_if(shelf, [&](const auto& thing) { return thing.first.first == &package; });
+  _impl->ChangeLoaded([&](auto& assetMap) {
+    std::erase_if(assetMap, [&](const auto& thing) { return thing.first.first == &package; });
   });
   std::erase_if(_impl->packages, [&](const auto& each) { return each.get() == &package; });
 }
@@ -148,13 +148,13 @@ std::pair<const PackageFile*, std::string_view> Assets::Impl::Locate(std::string
   return {};
 }
 
-// --- things
+// --- loaded assets
 
 template <class T>
 T* Assets::Impl::FindOwn(std::string_view name) {
-  const auto& shelf = std::get<Shelf<T>>(loaded);
+  const auto& assetMap = std::get<AssetMap<T>>(loaded);
   for (const std::string_view each : {name, WithoutExtension(name)})
-    if (const auto found = shelf.find({nullptr, std::string(each)}); found != shelf.end())
+    if (const auto found = assetMap.find({nullptr, std::string(each)}); found != assetMap.end())
       return found->second.get();
   return nullptr;
 }
@@ -164,7 +164,7 @@ T* Assets::Impl::Find(std::string_view name) {
   if (T* own = FindOwn<T>(name)) return own;
   if (const auto [package, known] = Locate(name); package) {
     const auto [thing, isNew] =
-        std::get<Shelf<T>>(loaded).try_emplace({package, package->Prefix() + std::string(known)});
+        std::get<AssetMap<T>>(loaded).try_emplace({package, package->Prefix() + std::string(known)});
     if (isNew) Load(thing->second, *package, known);
     return thing->second.get();
   }
@@ -190,23 +190,23 @@ Picture* Assets::AddPicture(std::string name, std::span<const std::uint8_t> pngO
   std::unique_ptr<Picture> picture =
       DecodePicture(_impl->engine, {pngOrJpeg.begin(), pngOrJpeg.end()}, name, {.scale = 1});
   if (!picture) return nullptr;
-  auto& place = std::get<Shelf<Picture>>(_impl->loaded)[{nullptr, std::move(name)}];
+  auto& place = std::get<AssetMap<Picture>>(_impl->loaded)[{nullptr, std::move(name)}];
   place = std::move(picture);
   return place.get();
 }
 
 void Assets::Unload(std::string_view name) {
-  _impl->ChangeLoaded([&](auto& shelf) {
-    std::erase_if(shelf, [&](const auto& thing) {
+  _impl->ChangeLoaded([&](auto& assetMap) {
+    std::erase_if(assetMap, [&](const auto& thing) {
       return thing.first.second == name || thing.first.second == WithoutExtension(name);
     });
   });
 }
 
 namespace {
-// What a screen leaves in the heap would lie beside the pictures of the next. To give it back takes a third
-// of a frame, so that waits until the next one has faded in.
-Routine GiveHeapBack() {
+// Memory that the previous screen has freed would stay allocated beside the pictures of the next screen.
+// Returning it to the system takes a third of a frame, so this waits until the next screen has faded in.
+Routine TrimHeap() {
   co_await Frames(60);
   malloc_trim(0);
 }
@@ -214,11 +214,12 @@ Routine GiveHeapBack() {
 
 void Assets::UnloadUnused() {
   const auto isUnused = [](const auto& thing) { return thing.second && IsUnused(*thing.second); };
-  std::erase_if(std::get<Shelf<Picture>>(_impl->loaded), isUnused);
-  std::erase_if(std::get<Shelf<Sound>>(_impl->loaded), isUnused);
-  // One board of players with names in all scripts looks at 14 MB of them.
+  std::erase_if(std::get<AssetMap<Picture>>(_impl->loaded), isUnused);
+  std::erase_if(std::get<AssetMap<Sound>>(_impl->loaded), isUnused);
+  // Font files are mapped into memory. A leaderboard with names in many scripts reads 14 MB of them, so
+  // release that memory.
   for (const base::HeldBytes& font : _impl->mappedFonts) font.GivePagesBack();
-  _impl->engine.GetRoutines().Start(GiveHeapBack(), nullptr);
+  _impl->engine.GetRoutines().Start(TrimHeap(), nullptr);
 }
 
 // --- files

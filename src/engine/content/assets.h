@@ -1,12 +1,13 @@
-// Everything that is loaded by name: pictures, layouts, records, texts, sounds, fonts. Names are those of
-// the files in assets/ without their extensions, such as "layouts/game/cell"; pictures leave out that
-// folder's name, too: "icons/star".
+// Loads pictures, layouts, settings, texts, sounds and fonts by name. The name is the path of the file below
+// assets/ without its extension, such as "layouts/game/cell". For pictures, the folder "pictures" is left out
+// too: "icons/star".
 //
-//   Picture* star = engine.GetAssets().Find<Picture>("icons/star");   // none, and a log line, when damaged
+//   Picture* star = engine.GetAssets().Find<Picture>("icons/star");   // null if it is missing or damaged
 //
-// They come from content packages. The shipped ones are open from the start. The things of one that is opened
-// later have its prefix before their names, so it can replace nothing; ui/packs/pack.h owns such a package.
-// An extension in an asked name, such as ".asset", is ignored.
+// The assets are stored in packages. Those that are shipped with the game are open from the start. If a
+// package is opened later, the names of its assets get a unique prefix, so they can't replace other assets.
+// ui/packs/pack.h opens and closes such packages. If a requested name has an extension, such as ".asset", it
+// is ignored.
 #pragma once
 
 #include <functional>
@@ -28,25 +29,28 @@ class Font;
 class Picture;
 class Sound;
 
-// One package file with its list of names, which are without the prefix here.
+// An open package. The names in this interface don't include the prefix of the package.
 class ContentPackage : public base::Tracked {
  public:
   virtual ~ContentPackage() = default;
-  // Counts up from 1 with every one that is opened; 0 for the shipped ones.
+  // A unique number for each package that is opened later, or 0 for a package that is shipped with the game.
   virtual int Number() const = 0;
-  virtual const std::string& Prefix() const = 0;  // "packs/3/", never used again; empty for the shipped ones
-  virtual const std::string& Tag() const = 0;     // of its content, see base::TagOf
+  // Such as "packs/3/". Prefixes are never reused. Empty for packages that are shipped with the game.
+  virtual const std::string& Prefix() const = 0;
+  virtual const std::string& Tag() const = 0;  // identifies the content, see base::TagOf
   virtual std::vector<std::string> Names() const = 0;
   virtual std::optional<base::Bytes> Read(std::string_view name) const = 0;
   virtual bool Has(std::string_view name) const = 0;
-  // The first thing of a kind: "Picture", "Sound", "Font", a record's name, or a component type that stands
-  // at the root of a layout, itself or derived. Empty when there is none.
+  // Returns the name of the first asset of a type, or an empty string. The type can be "Picture", "Sound",
+  // "Font" or the name of a settings record. It can also be a component type. In that case, the outermost
+  // node of a layout must have such a component, or one of a derived type.
   virtual std::string FirstOf(std::string_view type) const = 0;
-  // The caller's own, which outlives the package. None when it is missing or damaged.
+  // Creates a picture that the caller owns and that can outlive the package. Returns null if it is missing or
+  // damaged.
   virtual std::unique_ptr<Picture> MakePicture(std::string_view name) const = 0;
 };
 
-// Of the package that a name lies in; empty for the names of shipped things.
+// Returns the package prefix of a name, or an empty string for an asset that is shipped with the game.
 std::string_view PackPrefixOf(std::string_view name);
 
 class Assets {
@@ -54,28 +58,30 @@ class Assets {
   explicit Assets(Engine& engine, const base::Path& folder);
   ~Assets();
 
-  // Each call opens one more. None when damaged, with a log line.
+  // Opens a package, even if the same file is already open. If it is damaged, logs an error and returns null.
   ContentPackage* Open(const base::Path& file);
-  ContentPackage* Open(std::string name, base::Bytes content);  // `name` is for the log
-  // Opens it in a later frame and answers then; not at all when the subscription has ended.
+  ContentPackage* Open(std::string name, base::Bytes content);  // `name` is used in log entries
+  // Opens the package in a later frame and then calls `whenDone`, with null if the package is damaged. If the
+  // subscription ends before that, the package isn't opened.
   [[nodiscard]] base::Subscription OpenLater(base::Path file, std::function<void(ContentPackage*)> whenDone);
-  void Close(ContentPackage& package);  // what was loaded from it goes too
+  void Close(ContentPackage& package);  // also unloads everything that was loaded from it
 
-  // Picture, Font, Sound. Loaded once; the reference ends when it is unloaded. None when there is no such
-  // thing or it is damaged, with one log line.
+  // Returns a Picture, Font or Sound. It is loaded on first use, and references to it become empty when it is
+  // unloaded. If it is missing or damaged, returns null and logs this once.
   template <class T>
   T* Find(std::string_view name);
   std::optional<base::Bytes> Read(std::string_view name) const;
   std::optional<std::string> ReadText(std::string_view name) const;
-  // A text of the game's own making, found before those of all packages.
+  // Adds a text that the game has created. It takes precedence over texts in packages.
   void AddText(std::string name, std::string text);
-  std::vector<std::string> NamesBelow(std::string_view folder) const;  // "layouts/"
+  // Returns all names that start with `folder`, such as "layouts/".
+  std::vector<std::string> NamesBelow(std::string_view folder) const;
 
-  // A picture of the game's own making or from a download, in place of an older one of that name; none when
-  // damaged or too large.
+  // Adds a picture that the game has created or downloaded. It replaces an earlier one with the same name.
+  // Returns null if it is damaged or too large.
   Picture* AddPicture(std::string name, std::span<const std::uint8_t> pngOrJpeg);
   void Unload(std::string_view name);
-  void UnloadUnused();  // pictures and sounds that nobody refers to
+  void UnloadUnused();  // unloads pictures and sounds that no Ref refers to
 
  private:
   struct Impl;

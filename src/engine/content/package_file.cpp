@@ -25,10 +25,12 @@ constexpr std::array KindsByExtension{std::pair{".png", "Picture"}, std::pair{".
                                       std::pair{".wav", "Sound"},   std::pair{".font", "Font"},
                                       std::pair{".ttf", "Font"},    std::pair{".otf", "Font"}};
 
-// Smaller ones are decoded at once, or else a busy device would show a screen without its icons first.
+// Smaller pictures are decoded immediately. Otherwise, a busy device would first show a screen without its
+// icons.
 constexpr int LeastPixelsForAThread = 160 * 160;
 
-// Only a guess: the renderer refines the texture when it finds the picture shown larger.
+// Estimates by how much a picture can be reduced. If it is shown larger than expected, the renderer decodes
+// it again with more pixels.
 float GuessReduction(Engine& engine, float pixelsPerUnit) {
   constexpr float UnitsOfAScreensHeight = 812;
   return ReductionFor(pixelsPerUnit * UnitsOfAScreensHeight / engine.GetWindow().PictureArea().height);

@@ -1,4 +1,4 @@
-// An open package file, with the table that says what is special about its pictures:
+// An open package file. It can contain a table with settings for its pictures:
 //
 //   <Pictures>
 //     <picture name="shapes/ribbon" border="0 0 12 12" pivot="0.5 1"/>
@@ -14,20 +14,21 @@ namespace engine {
 
 struct PictureSettings {
   std::string name;
-  base::Insets border;  // canvas units, like all here
+  base::Insets border;  // in canvas units
   base::Vec2 pivot{0.5f, 0.5f};
-  float scale = 0;  // pixels that make a unit; 0: what the file says, or else 4
+  // Pixels per canvas unit. 0 means the value that the file contains, or 4 if it contains none.
+  float scale = 0;
   void Describe(Fields& fields);
 };
 
-// From a PNG or JPEG file; none when it is damaged, with a log line that names it.
+// Decodes a PNG or JPEG file. If it is damaged, logs an error with its name and returns null.
 std::unique_ptr<Picture> DecodePicture(Engine& engine, base::Bytes file, std::string_view name,
                                        const PictureSettings& settings);
 
 class PackageFile final : public ContentPackage {
  public:
   PackageFile(Engine& engine, std::string name, int number);
-  // False, with a log line, when this is no package.
+  // Returns false and logs an error if the content isn't a valid package.
   template <class Content>
   bool Open(Content&& content) {
     _tag = base::TagOf(content);
@@ -43,10 +44,12 @@ class PackageFile final : public ContentPackage {
   std::string FirstOf(std::string_view type) const override;
   std::unique_ptr<Picture> MakePicture(std::string_view name) const override;
 
-  // As Read, but what was shipped stays in its file.
+  // Like Read, but if possible, assets that are shipped with the game are mapped into memory instead of being
+  // copied.
   std::optional<base::HeldBytes> Hold(std::string_view name) const;
 
-  // The name that it has here: as it was asked for, or without its extension. Empty when there is none.
+  // Returns the name that the asset has in this package: either `name` itself or `name` without its
+  // extension. Returns an empty string if the package doesn't contain it.
   std::string_view Find(std::string_view name) const;
 
  private:
@@ -57,17 +60,17 @@ class PackageFile final : public ContentPackage {
   bool IsOf(const base::VdrContentResource& resource, std::string_view type) const;
 
   Engine& _engine;
-  std::string _name;  // the file's
+  std::string _name;  // the path of the file, or a name for the log
   int _number;
   std::string _prefix;
   std::string _tag;
   base::VDRPackageParser _parser{base::VdrParserKind::Quick};
-  // Read when first asked for.
+  // Both are read on first use.
   mutable std::optional<std::vector<base::VdrContentResource>> _resources;
   mutable std::optional<std::vector<PictureSettings>> _pictures;
 };
 
-// A name without its last extension: "a/b.asset" is "a/b".
+// Removes the last extension of a name: "a/b.asset" becomes "a/b".
 std::string_view WithoutExtension(std::string_view name);
 
 }  // namespace engine

@@ -69,7 +69,7 @@ void Toggle::SetOnSilently(bool isOn) {
   Set(isOn, false);
 }
 
-void Toggle::Set(bool isOn, bool isTold) {
+void Toggle::Set(bool isOn, bool isReported) {
   if (isOn == _isOn) return;
   ToggleGroup* group = IsActiveAndEnabled() ? _group.Get() : nullptr;
   if (group && !isOn && !group->allowsNone && !IsAnotherOn()) return;
@@ -79,9 +79,9 @@ void Toggle::Set(bool isOn, bool isTold) {
       Toggle* other = group->_toggles[i].Get();
       if (!other || other == this || !other->_isOn) continue;
       other->Show(false, false);
-      if (isTold) other->Changed.Invoke(false);
+      if (isReported) other->Changed.Invoke(false);
     }
-  if (isTold) Changed.Invoke(isOn);
+  if (isReported) Changed.Invoke(isOn);
 }
 
 void Toggle::Show(bool isOn, bool atOnce) {
@@ -103,7 +103,7 @@ void Toggle::SetGroup(ToggleGroup* group) {
   if (IsCreated() && IsActiveAndEnabled()) Join();
 }
 
-// One that comes switched on to a group that already has one is switched off.
+// If a toggle is on when it joins a group in which another toggle is already on, it is switched off.
 void Toggle::Join() {
   if (!_group) return;
   Leave();
@@ -131,7 +131,7 @@ void Slider::OnFieldsChanged() {
 
 void Slider::OnPointerDown(Pointer& pointer) {
   Control::OnPointerDown(pointer);
-  pointer.isDragging = true;  // it follows from the first pixel
+  pointer.isDragging = true;  // follow the finger from the first pixel on
   Follow(pointer);
 }
 

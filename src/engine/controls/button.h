@@ -1,4 +1,4 @@
-// Buttons and switches.
+// Buttons, toggles and sliders.
 //
 //   Listen(_play->Clicked, [this] { Start(); });
 #pragma once
@@ -12,19 +12,20 @@ namespace engine {
 
 class Button : public Control, public IPointerClick, public ISubmit {
  public:
-  base::Signal<> Clicked;  // listeners in order
+  base::Signal<> Clicked;
   void OnPointerClick(Pointer& pointer) override;
   void OnSubmit() override;
   void OnFocusedChanged() override { ShowState(false); }
-  void Click();  // as a tap does; nothing when it is hidden or not interactable
+  void Click();  // raises Clicked, unless the button is hidden or not interactable
 };
 
 class Toggle;
 
-// Keeps exactly one of its shown toggles on.
+// When one of its toggles is switched on, the group switches the others off. The toggle that is on can't be
+// switched off directly, unless `allowsNone` is true.
 class ToggleGroup final : public Component {
  public:
-  void Describe(Fields& fields) override;  // allowsNone
+  void Describe(Fields& fields) override;  // Fields: allowsNone
   bool allowsNone = false;
 
  private:
@@ -34,7 +35,8 @@ class ToggleGroup final : public Component {
 
 class Toggle : public Control, public IPointerClick, public ISubmit {
  public:
-  void Describe(Fields& fields) override;  // on, mark (a graphic shown while on), group
+  // Fields: on, mark (a graphic that is only shown while the toggle is on), group
+  void Describe(Fields& fields) override;
   void OnFieldsChanged() override;
   base::Signal<bool> Changed;
   void OnEnable() override;
@@ -44,7 +46,7 @@ class Toggle : public Control, public IPointerClick, public ISubmit {
   void OnFocusedChanged() override { ShowState(false); }
 
   bool IsOn() const { return _isOn; }
-  void SetOn(bool isOn);  // reports like a tap
+  void SetOn(bool isOn);  // raises Changed, like a tap
   void SetOnSilently(bool isOn);
   void SetGroup(ToggleGroup* group);
   ToggleGroup* Group() const { return _group.Get(); }
@@ -53,7 +55,7 @@ class Toggle : public Control, public IPointerClick, public ISubmit {
   virtual void OnValueShown(bool /*isOn*/, bool /*atOnce*/) {}
 
  private:
-  void Set(bool isOn, bool isTold);
+  void Set(bool isOn, bool isReported);
   void Show(bool isOn, bool atOnce);
   bool IsAnotherOn() const;
   void Join();
@@ -66,20 +68,20 @@ class Toggle : public Control, public IPointerClick, public ISubmit {
 
 class Slider final : public Control, public IDrag {
  public:
-  void Describe(Fields& fields) override;  // value, fill, knob
+  void Describe(Fields& fields) override;  // Fields: value, fill, knob
   void OnFieldsChanged() override;
   base::Signal<float> Changed;
   void OnPointerDown(Pointer& pointer) override;
   void OnDrag(Pointer& pointer) override;
-  float Value() const { return _value; }  // 0..1
+  float Value() const { return _value; }  // from 0 to 1
   void SetValue(float value);
   void SetValueSilently(float value);
 
  private:
   void Follow(const Pointer& pointer);
   float _value = 0;
-  base::Ref<Node> _fill;  // as wide as the value
-  base::Ref<Node> _knob;  // stands at the value
+  base::Ref<Node> _fill;  // its width shows the value
+  base::Ref<Node> _knob;  // its position shows the value
 };
 
 }  // namespace engine

@@ -1,5 +1,6 @@
-// What all controls share: a switch, five state colours that multiply the target graphic's own colour, and a
-// hook for those that show their state otherwise. After a release a control is normal again.
+// The base class of buttons and other controls. SetInteractable switches a control on or off. The control
+// shows its state with one of five colours, by which the colour of its graphic is multiplied. Override
+// OnStateChanged to show the state in another way.
 #pragma once
 
 #include <array>
@@ -16,7 +17,8 @@ namespace engine {
 
 class Graphic;
 
-// Highlighted is there for what is pointed out by code; fingers do not hover.
+// A control never highlights itself, because fingers don't hover. Code can use Highlighted to point out a
+// control.
 enum class ControlState { Normal, Highlighted, Pressed, Selected, Disabled };
 constexpr auto NamesOf(ControlState) {
   using enum ControlState;
@@ -38,7 +40,7 @@ struct StateColours {
 
 class Control : public Component, public IPointerDown, public IPointerUp, public IGroupMember {
  public:
-  void Describe(Fields& fields) override;  // interactable, graphic, colours
+  void Describe(Fields& fields) override;  // Fields: interactable, graphic, colours
   void OnFieldsChanged() override { ShowState(true); }
   void OnEnable() override { ShowState(true); }
   void OnDisable() override;
@@ -46,7 +48,7 @@ class Control : public Component, public IPointerDown, public IPointerUp, public
   void OnPointerUp(Pointer& pointer) override;
   void OnGroupInteractableChanged() override { ShowState(false); }
 
-  bool IsInteractable() const;  // its own switch and all opacity groups above
+  bool IsInteractable() const;  // also considers the opacity groups above the control
   void SetInteractable(bool isInteractable);
   const StateColours& Colours() const { return _colours; }
   void SetColours(const StateColours& colours);
@@ -57,12 +59,12 @@ class Control : public Component, public IPointerDown, public IPointerUp, public
  protected:
   virtual void OnStateChanged(ControlState state, bool atOnce);
   bool IsPressed() const { return _isPressed; }
-  void ShowPressedForAMoment();  // what a key confirmed
+  void ShowPressedForAMoment();  // for a control that was activated with a key
 
  private:
   bool _isInteractable = true;
   bool _isPressed = false;
-  base::Ref<Graphic> _graphic;  // none: the first graphic on the node
+  base::Ref<Graphic> _graphic;  // if null, the first graphic on the node is used
   StateColours _colours;
   Tween _fade;
 };

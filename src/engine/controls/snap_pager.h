@@ -1,4 +1,4 @@
-// A strip of pages that comes to rest on whole ones.
+// A horizontal row of pages that always stops at a whole page.
 //
 //   <SnapPager content="#pages" turn="step" snapTime="0.33"/>
 //
@@ -6,8 +6,9 @@
 //   _pager->Remeasure();
 //   Listen(_pager->PageChanged, [this](int page) { _dots->SetIndex(page); });
 //
-// It places its pages itself, from the left, each as wide as the view; hidden children of the content are no
-// pages. Directions are those of its node, so a mirrored window turns them round.
+// The pager arranges its pages from left to right and normally makes each of them as wide as the view.
+// Inactive children of the content don't count as pages. In a mirrored window, the pages are arranged from
+// right to left.
 #pragma once
 
 #include <optional>
@@ -18,11 +19,11 @@
 
 namespace engine {
 
-// Where a drag ends.
+// Determines the page at which the pager stops after a drag.
 enum class PageTurn {
-  Flick,    // on the nearest page, or on the next one when the finger was fast
-  Nearest,  // on the nearest page
-  Step      // one page on, however far the finger went, if that was more sideways than up or down
+  Flick,    // the nearest page, or the next one in the direction of a fast movement
+  Nearest,  // the nearest page
+  Step      // the next or previous page, even after a short drag, if it was more horizontal than vertical
 };
 constexpr auto NamesOf(PageTurn) {
   using enum PageTurn;
@@ -31,39 +32,42 @@ constexpr auto NamesOf(PageTurn) {
 
 struct PagerSettings {
   PageTurn turn = PageTurn::Flick;
-  float threshold = 0;        // a Step needs at least this many units
-  bool sidewaysOnly = false;  // a drag that begins more up or down than sideways moves nothing
-  bool waitsForRest = false;  // nor does one that begins during a move
+  float threshold = 0;        // the minimum length of a drag for Step, in units
+  bool sidewaysOnly = false;  // ignores drags that begin more vertically than horizontally
+  bool waitsForRest = false;  // ignores drags that begin while the pager is moving
   float snapTime = 0.2f;
-  bool timePerPage = false;  // snapTime is for each page of the way
+  bool timePerPage = false;  // `snapTime` applies to each page on the way
   Ease ease = Ease::OutQuad;
-  bool skipsBetween = false;  // a move over several pages starts beside its goal
+  bool skipsBetween = false;  // a move over several pages starts next to the target page
   float spacing = 0;
-  bool ownWidths = false;  // pages keep their widths; while all of them fit, they stand in the middle
+  bool ownWidths = false;  // pages keep their own widths; if all of them fit into the view, they are centred
   void Describe(Fields& fields);
 };
 
 class SnapPager final : public ScrollView {
  public:
   SnapPager() { isVertical = false; }
-  void Describe(Fields& fields) override;  // and: swipes, the names of PagerSettings
+  // Fields: those of ScrollView, swipes, and the names of PagerSettings
+  void Describe(Fields& fields) override;
   void OnDisable() override;
   void OnRectChanged() override { Remeasure(); }
   void OnDragPossible(Pointer& pointer) override;
   void OnDragBegin(Pointer& pointer) override;
   void OnDragEnd(Pointer& pointer) override;
-  void OnWheel(Pointer& pointer) override;  // a page at a time
+  void OnWheel(Pointer& pointer) override;  // turns one page at a time
 
   base::Signal<> DragStarted;
-  base::Signal<int, int> Swiped;        // the player turned to a page, from another; before PageChangeStarted
-  base::Signal<int> PageChangeStarted;  // it begins to move to that page, maybe back to the same
-  base::Signal<int> PageChanged;        // it has come to rest there
+  // The player has turned the page. The arguments are the new and the previous page. Raised before
+  // PageChangeStarted.
+  base::Signal<int, int> Swiped;
+  base::Signal<int> PageChangeStarted;  // a move to this page starts, even if it is the current page
+  base::Signal<int> PageChanged;        // the move has ended at this page
 
-  void Remeasure();  // after pages were added, removed, shown, hidden or resized
-  // For pages that another component makes and places as they come into view.
+  void Remeasure();  // call it after pages were added, removed, shown, hidden or resized
+  // Use this if another component creates the pages and positions them when they come into view.
   void SetPageCount(int count);
   int CountPages() const;
-  int Page() const { return _page; }  // during a move its goal
+  int Page() const { return _page; }  // the target page during a move
   bool IsMoving() const { return _snap.IsActive(); }
   void GoToPage(int page, bool atOnce = false);
 
@@ -74,13 +78,13 @@ class SnapPager final : public ScrollView {
   bool SettlesItself() const override { return false; }
 
  private:
-  float PlaceChildren();          // answers the width of all
-  float PlaceOf(int page) const;  // of the content's left edge, from the view's
+  float PlaceChildren();          // returns the total width
+  float PlaceOf(int page) const;  // the position of the content's left edge, relative to the view
   float PagesPassed() const;
   int PageToRestOn(const Pointer& pointer) const;
   void Turn(int page);
   void MoveContentTo(float place);
-  void Rest();
+  void StopAtPage();
 
   int _page = 0;
   std::optional<int> _pageCount;

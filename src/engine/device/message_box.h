@@ -1,11 +1,12 @@
-// A message in a small window of the system, for when there is no game to show it.
+// Shows a message in a small window of the operating system, for errors that occur while the game can't show
+// anything.
 #pragma once
 
 #include <string>
 
 namespace engine {
 
-// Waits until the player has read it. False when there is no display to show it on.
+// Waits until the player closes the message. Returns false if there is no display.
 bool ShowMessageBox(const std::string& title, const std::string& text);
 
 }  // namespace engine

@@ -25,41 +25,42 @@ Preferences::Preferences(base::Path file) : _file(std::move(file)) {
   Read();
 }
 
-// What can be read of a damaged file is taken; the file itself is kept beside for whoever wants to look.
+// If the file is damaged, reads all entries that are still valid and keeps the file under another name.
 void Preferences::Read() {
   const auto content = _file.Read();
   if (!content) return;
   const std::string_view text = base::AsText(*content);
-  if (Take(text)) return;
-  for (const std::string& line : base::Split(text, '\n')) TakeLine(line);
+  if (ReadObject(text)) return;
+  for (const std::string& line : base::Split(text, '\n')) ReadLine(line);
   _file.SetAside("damaged preferences");
   _hasChanges = true;
 }
 
-bool Preferences::Take(std::string_view object) {
+bool Preferences::ReadObject(std::string_view object) {
   const auto document = nlohmann::json::parse(object, nullptr, false);
-  bool isWhole = document.is_object();
-  if (isWhole)
+  bool isValid = document.is_object();
+  if (isValid)
     for (const auto& [key, value] : document.items()) {
       if (auto entry = ToEntry(value))
         _entries.insert_or_assign(key, std::move(*entry));
       else
-        isWhole = false;
+        isValid = false;
     }
-  return isWhole;
+  return isValid;
 }
 
-bool Preferences::TakeEntry(std::string_view entry) {
-  const auto take = [this](std::string_view text) { return Take("{" + std::string(text) + "}"); };
-  return take(entry) || take(entry.substr(0, entry.size() - 1));  // without its comma
+bool Preferences::ReadEntry(std::string_view entry) {
+  const auto read = [this](std::string_view text) { return ReadObject("{" + std::string(text) + "}"); };
+  return read(entry) || read(entry.substr(0, entry.size() - 1));  // without the comma at its end
 }
 
-// Each line holds an entry. When the end of one is what was damaged, the next entry follows on the same line.
-void Preferences::TakeLine(std::string_view line) {
+// Each line of the file contains one entry. If the end of an entry is damaged, the next entry may follow on
+// the same line.
+void Preferences::ReadLine(std::string_view line) {
   line.remove_prefix(std::min(line.find('"'), line.size()));
-  if (TakeEntry(line)) return;
+  if (ReadEntry(line)) return;
   for (auto next = line.find(" \""); next != line.npos; next = line.find(" \"", next + 1))
-    if (TakeEntry(line.substr(next))) return void(TakeEntry(line.substr(0, next - 1)));
+    if (ReadEntry(line.substr(next))) return void(ReadEntry(line.substr(0, next - 1)));
 }
 
 bool Preferences::Has(std::string_view key) const {

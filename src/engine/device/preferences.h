@@ -1,5 +1,6 @@
-// Text and integer entries by key, kept in memory and written whole: at flush, focus loss, pause and quit,
-// and at the end of a frame with changes at most once a second. An unreadable file is kept and reported.
+// Stores strings and integers by key in a JSON file. All entries are kept in memory. Changes are written at
+// the end of a frame, at most once a second, and when the game loses the focus, pauses or quits. A damaged
+// file is kept under another name and reported.
 #pragma once
 
 #include <map>
@@ -19,7 +20,7 @@ class Preferences {
   bool Has(std::string_view key) const;
   std::optional<std::string> GetText(std::string_view key) const;
   std::optional<int> GetNumber(std::string_view key) const;
-  void SetText(std::string_view key, std::string value);  // an empty text is an entry
+  void SetText(std::string_view key, std::string value);  // an empty string is also stored
   void SetNumber(std::string_view key, int value);
   void Delete(std::string_view key);
   void DeleteAll();
@@ -30,15 +31,15 @@ class Preferences {
  private:
   using Entry = std::variant<std::string, int>;
   void Read();
-  bool Take(std::string_view object);
-  bool TakeEntry(std::string_view entry);
-  void TakeLine(std::string_view line);
+  bool ReadObject(std::string_view object);
+  bool ReadEntry(std::string_view entry);
+  void ReadLine(std::string_view line);
   void Set(std::string_view key, Entry value);
 
   base::PlayerFile _file;
   std::map<std::string, Entry, std::less<>> _entries;
   bool _hasChanges = false;
-  bool _hasFailed = false;  // said once, until a write succeeds
+  bool _hasFailed = false;  // an error was logged, and no write has succeeded since then
   double _lastWrite = -1;
 };
 

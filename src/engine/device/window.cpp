@@ -11,7 +11,7 @@
 #include "engine/engine.h"
 #include "engine/input/input.h"
 
-// Last, for X11 makes macros of common words.
+// This header must be the last one, because X11 defines macros with common names.
 #include <SDL_syswm.h>
 
 namespace engine {
@@ -20,8 +20,10 @@ namespace {
 constexpr int MouseFinger = Input::Mouse;
 constexpr int MirroredFinger = 1;
 constexpr int FirstTouch = 2;
-constexpr float PartOfDesktop = 0.9f;  // of its height, for a new window
-constexpr double LongestShortcut = 1;  // seconds
+// The largest part of the desktop's width or height that the window covers.
+constexpr float PartOfDesktop = 0.9f;
+// Seconds for which another program may take the keyboard before the screen counts as locked.
+constexpr double MaxShortcutSeconds = 1;
 
 Key KeyOf(SDL_Keycode code) {
   switch (code) {
@@ -47,26 +49,27 @@ struct Window::Impl {
   bool hasFailed = false;
   bool hasFocus = true;
   bool isPaused = false;
-  std::optional<double> keysTakenAt;  // by another program, while the window has the focus
+  // When another program took the keyboard although the window still has the focus.
+  std::optional<double> keysTakenAt;
   bool isMirroring = false;
-  base::Vec2 shapedFor;                   // the device's size when the window got its own
-  std::vector<SDL_FingerID> touches;      // their place in the list is their number
-  std::vector<SDL_Event> eventsOfOthers;  // of other engines in this process
+  base::Vec2 shapedFor;                   // the device's size when the window got its size
+  std::vector<SDL_FingerID> touches;      // the index of a touch determines its finger number
+  std::vector<SDL_Event> eventsOfOthers;  // for other engines in this process
 
   bool IsOffscreen() const { return engine.Settings().isOffscreen; }
   bool Open();
   bool Fail(const char* what);
   base::Vec2 FitToDesktop();
   base::Vec2 DeviceSize() const;
-  void QuitWhenAsked();
+  void QuitIfRequested();
   void Handle(const SDL_Event& event);
   void HandleWindow(const SDL_WindowEvent& event);
   void HandleMouse(const SDL_Event& event);
   void HandleTouch(const SDL_TouchFingerEvent& event);
   void HandleSystem(const SDL_SysWMmsg& message);
-  void LeaveWhenLocked();
-  void SetFocus(bool hasIt);
-  void SetPaused(bool isIt);
+  void LoseFocusIfLocked();
+  void SetFocus(bool hasFocusNow);
+  void SetPaused(bool isPausedNow);
   base::Vec2 Size() const;
   base::Rect PictureArea() const;
   base::Vec2 ToDevice(float x, float y) const;
@@ -82,19 +85,22 @@ bool Window::Impl::Fail(const char* what) {
 bool Window::Impl::Open() {
   if (window) return true;
   if (hasFailed) return false;
-  // Many who use Wayland name it in the environment, to which a plain hint gives way.
+  // Override the environment variable for the video driver. Many Wayland users set it, and it would take
+  // precedence over a normal hint.
   if (IsOffscreen()) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
-  // The click that brings the window to the front is a tap like any other.
+  // A click that brings the window to the front also counts as a tap.
   SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
-  // Whoever steps the game may do so only now and then, and must not outlive the signals that end a program.
+  // With the simulated clock, frames may run rarely, so SDL's handlers could delay the signals that end a
+  // program. Without these handlers, such a signal ends the program immediately.
   SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, engine.Settings().isStepped ? "1" : "0");
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
   const bool isFirst = SDL_WasInit(SDL_INIT_VIDEO) == 0;
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return Fail("no display");
   hasVideo = true;
   SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE);
-  // Where it finds no display, SDL draws for nobody, even if nobody has asked for that.
+  // If SDL finds no display, it silently uses a driver that shows nothing. Accept such a driver only if
+  // somebody has asked for it.
   const std::string_view driver = SDL_GetCurrentVideoDriver();
   if (!SDL_GetHint(SDL_HINT_VIDEODRIVER) && (driver == "offscreen" || driver == "dummy")) {
     SDL_SetError("it can't be opened");
@@ -106,12 +112,12 @@ bool Window::Impl::Open() {
   SDL_GL_SetAttribute(SDL_GL_SHARE_WITH_CURRENT_CONTEXT, 0);
   SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
   if (isFirst) {
-    // Once loaded, the driver stays: loading it takes longer than all the rest of a start, and each time it
-    // goes it leaves memory behind.
+    // Initialise the video system and load the driver once more, so that they stay loaded until the process
+    // ends. Loading the driver takes longer than the rest of the startup, and each unloading leaks memory.
     SDL_InitSubSystem(SDL_INIT_VIDEO);
     SDL_GL_LoadLibrary(nullptr);
   }
-  // Off-screen the picture is drawn into a texture, so the surface itself can be tiny.
+  // Off-screen, the picture is drawn into a texture, so the surface itself can be tiny.
   const base::Vec2 size = IsOffscreen() ? base::Vec2{16, 16} : FitToDesktop();
   const Uint32 flags = IsOffscreen() ? 0u : SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
   window = SDL_CreateWindow(engine.Settings().title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
@@ -119,7 +125,8 @@ bool Window::Impl::Open() {
   return window || Fail("no window");
 }
 
-// As large as the desktop allows, in the proportions of the device as it is held now.
+// Returns the size for the window: the size of the device in its current orientation, reduced if the desktop
+// is too small for it.
 base::Vec2 Window::Impl::FitToDesktop() {
   shapedFor = DeviceSize();
   SDL_Rect desktop{0, 0, 1280, 800};
@@ -151,7 +158,7 @@ base::Rect Window::Impl::PictureArea() const {
   return {std::floor(corner.x), std::floor(corner.y), fitted.x, fitted.y};
 }
 
-// From the window's points, origin top left, to the device's pixels, origin bottom left.
+// Converts window coordinates (origin top left) to pixels of the device (origin bottom left).
 base::Vec2 Window::Impl::ToDevice(float x, float y) const {
   int width = 1;
   int height = 1;
@@ -168,28 +175,28 @@ base::Vec2 Window::Impl::Mirrored(base::Vec2 pixels) const {
   return DeviceSize() - pixels;
 }
 
-void Window::Impl::SetFocus(bool hasIt) {
+void Window::Impl::SetFocus(bool hasFocusNow) {
   keysTakenAt.reset();
-  if (hasFocus == hasIt) return;
-  hasFocus = hasIt;
-  engine.SetFocus(hasIt);
+  if (hasFocus == hasFocusNow) return;
+  hasFocus = hasFocusNow;
+  engine.SetFocus(hasFocusNow);
 }
 
-void Window::Impl::SetPaused(bool isIt) {
-  if (isPaused == isIt) return;
-  if (isIt) SetFocus(false);
-  isPaused = isIt;
-  engine.SetPaused(isIt);
+void Window::Impl::SetPaused(bool isPausedNow) {
+  if (isPaused == isPausedNow) return;
+  if (isPausedNow) SetFocus(false);
+  isPaused = isPausedNow;
+  engine.SetPaused(isPausedNow);
 }
 
-// Without a screen, the system only ever tells that the process is to end.
-void Window::Impl::QuitWhenAsked() {
+// Off-screen, the only event to handle is the request to end the program.
+void Window::Impl::QuitIfRequested() {
   if (!window || engine.Settings().isStepped) return;
   SDL_PumpEvents();
   if (SDL_HasEvent(SDL_QUIT)) engine.Quit();
 }
 
-// The window that an event belongs to; 0 for one that concerns all.
+// Returns the id of the window that an event belongs to, or 0 if it doesn't belong to a single window.
 Uint32 WindowOf(const SDL_Event& event) {
   switch (event.type) {
     case SDL_WINDOWEVENT:
@@ -237,7 +244,7 @@ void Window::Impl::Handle(const SDL_Event& event) {
   }
 }
 
-// On X11 a screen locker takes the keyboard, but not the focus. So does each global shortcut, for a moment.
+// On X11, a screen locker takes the keyboard but not the focus. Global shortcuts do the same for a moment.
 void Window::Impl::HandleSystem(const SDL_SysWMmsg& message) {
 #ifdef SDL_VIDEO_DRIVER_X11
   if (message.subsystem != SDL_SYSWM_X11) return;
@@ -248,8 +255,9 @@ void Window::Impl::HandleSystem(const SDL_SysWMmsg& message) {
 #endif
 }
 
-void Window::Impl::LeaveWhenLocked() {
-  if (keysTakenAt && engine.GetRuntime().clock->Monotonic() - *keysTakenAt > LongestShortcut) SetFocus(false);
+void Window::Impl::LoseFocusIfLocked() {
+  if (keysTakenAt && engine.GetRuntime().clock->Monotonic() - *keysTakenAt > MaxShortcutSeconds)
+    SetFocus(false);
 }
 
 void Window::Impl::HandleWindow(const SDL_WindowEvent& event) {
@@ -291,7 +299,8 @@ void Window::Impl::HandleMouse(const SDL_Event& event) {
   const base::Vec2 pixels = ToDevice(static_cast<float>(event.button.x), static_cast<float>(event.button.y));
   if (event.type == SDL_MOUSEBUTTONDOWN) {
     input.Press(MouseFinger, pixels, event.button.button == SDL_BUTTON_LEFT);
-    // Two fingers magnify one thing; on another one the second would tap what nobody means.
+    // The second finger is meant for zooming. Press it only if both fingers touch the same target. Otherwise
+    // it would tap something else.
     isMirroring = (SDL_GetModState() & KMOD_CTRL) != 0 &&
                   input.FindTarget(pixels) == input.FindTarget(Mirrored(pixels));
     if (isMirroring) input.Press(MirroredFinger, Mirrored(pixels));
@@ -336,7 +345,7 @@ Window::~Window() {
 
 void Window::SetIcon(const Bitmap& icon) {
   if (!_impl->window) return;
-  // SDL only reads the pixels, and copies them.
+  // SDL only reads the pixels and copies them, so the const_cast is safe.
   SDL_Surface* surface =
       SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint8_t*>(icon.rgba.data()), icon.width, icon.height,
                                          32, icon.width * 4, SDL_PIXELFORMAT_RGBA32);
@@ -346,9 +355,9 @@ void Window::SetIcon(const Bitmap& icon) {
 
 void Window::Pump() {
   Impl& w = *_impl;
-  if (w.IsOffscreen()) return w.QuitWhenAsked();
+  if (w.IsOffscreen()) return w.QuitIfRequested();
   if (!w.Open()) return;
-  if (w.shapedFor != w.DeviceSize()) {  // it was turned
+  if (w.shapedFor != w.DeviceSize()) {  // the device was rotated
     const base::Vec2 size = w.FitToDesktop();
     SDL_SetWindowSize(w.window, base::RoundToInt(size.x), base::RoundToInt(size.y));
     SDL_SetWindowPosition(w.window, SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED);
@@ -363,8 +372,8 @@ void Window::Pump() {
   }
   for (SDL_Event& other : w.eventsOfOthers) SDL_PushEvent(&other);
   w.eventsOfOthers.clear();
-  w.LeaveWhenLocked();
-  // After the events, for a minimised game has no further frame.
+  w.LoseFocusIfLocked();
+  // Do this after handling the events, because a minimised game has no further frames.
   const bool staysAwake = w.hasFocus && w.engine.GetDevice().neverSleeps;
   staysAwake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
 }

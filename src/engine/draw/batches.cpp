@@ -9,11 +9,12 @@
 namespace engine {
 
 namespace {
-constexpr float NoLine = 1e5f;      // an outline so wide that it fills everything
-constexpr float NoShape = 1e4f;     // half the size of a shape that cuts nothing off
-constexpr int FarthestBatch = 12;   // how many batches back a piece may join
-constexpr float SmallText = 36;     // pixels
-constexpr float EdgeOfBlur = 1.9f;  // a smooth step of this many blurs looks like the blur of a shadow
+constexpr float NoLine = 1e5f;        // width of an outline that fills the whole shape
+constexpr float NoShape = 1e4f;       // half the size of a shape that is large enough to cut nothing off
+constexpr int MaxBatchDistance = 12;  // how many batches back a new graphic can be added
+constexpr float SmallText = 36;       // pixels; smaller text is aligned with whole pixels
+// A smooth step with a width of 1.9 blur radii looks like the blur of a shadow.
+constexpr float EdgeOfBlur = 1.9f;
 
 std::uint32_t Tinted(std::uint32_t rgba, Colour tint) {
   const auto channel = [&](int shift, float factor) {
@@ -27,10 +28,10 @@ bool IsUpright(const Affine& place) {
   return place.b == 0 && place.c == 0;
 }
 
-// Moves and stretches an upright place so that the rectangle's edges lie between pixels. What lies side by
-// side stays so; lines are all as wide as each other.
+// Changes a transform without rotation so that the edges of the rectangle lie exactly between pixels.
+// Adjacent rectangles stay adjacent, and lines of the same width keep the same width.
 Affine Snapped(Affine place, const Rect& rect) {
-  constexpr float WidestLine = 4;  // pixels
+  constexpr float WidestLine = 4;  // pixels; a rectangle that is thinner than this is treated as a line
   const auto snap = [](float& scale, float& offset, float start, float size) {
     if (size <= 0 || scale == 0) return;
     const float from = std::round(start * scale + offset);
@@ -54,7 +55,7 @@ void Batches::Build(const DrawOrder& order, const Affine& worldToPixels, Vec2 si
   _chains.clear();
   _pieces.clear();
   _corners.clear();
-  _loose.clear();
+  _unsortedIndices.clear();
   for (const Drawn& drawn : order.All()) Add(drawn);
   WriteIndices();
 }
@@ -84,7 +85,7 @@ void Batches::Add(const Drawn& drawn) {
     like.material = material;
 
   _firstCorner = static_cast<std::uint32_t>(_corners.size());
-  _firstLoose = static_cast<std::uint32_t>(_loose.size());
+  _firstUnsortedIndex = static_cast<std::uint32_t>(_unsortedIndices.size());
   if (mesh.shape)
     AddShape(mesh, toPixels, tint, like.texture != nullptr);
   else
@@ -95,8 +96,8 @@ void Batches::Add(const Drawn& drawn) {
 
 void Batches::AddMesh(const Mesh& mesh, const Affine& toPixels, Colour tint) {
   const bool isTinted = tint != Colour::White();
-  // Filled where they stand: a board full of notes has 15,000, and to copy one that was just made stalls the
-  // processor.
+  // Fill in the corners where they are stored. A board full of notes has 15,000 of them, and copying each of
+  // them after creating it would slow down the processor.
   for (const Vertex& vertex : mesh.vertices) {
     Corner& corner = _corners.emplace_back();
     corner.position = toPixels.Apply(vertex.position);
@@ -106,8 +107,8 @@ void Batches::AddMesh(const Mesh& mesh, const Affine& toPixels, Colour tint) {
     corner.line = NoLine;
     if (mesh.hasGlyphs) corner.edge = vertex.weight * TexelsPerEm;
   }
-  _loose.resize(_firstLoose + mesh.triangles.size());
-  std::ranges::transform(mesh.triangles, _loose.begin() + _firstLoose,
+  _unsortedIndices.resize(_firstUnsortedIndex + mesh.triangles.size());
+  std::ranges::transform(mesh.triangles, _unsortedIndices.begin() + _firstUnsortedIndex,
                          [first = _firstCorner](std::uint16_t index) { return first + index; });
 }
 
@@ -123,8 +124,8 @@ void Batches::AddShape(const Mesh& mesh, const Affine& toPixels, Colour tint, bo
   for (std::size_t i = 0; i < 4; ++i)
     corner.radii[i] = std::min({std::max(shape.radii[i] * smaller, blur), corner.half.x, corner.half.y});
 
-  // The edge fades out beyond the rectangle, so what touches it is pushed outwards. A picture has no more
-  // pixels there and fades inside.
+  // The edge fades out across the border of the rectangle, so move the outer vertices outwards. A picture has
+  // no pixels there, so only the inner half of its fading edge is drawn.
   const float grown = hasTexture ? 0 : corner.edge / 2 + 0.5f;
   const Vec2 grow = Vec2{grown, grown} / scale;
   const Vec2 low = shape.rect.Min();
@@ -147,7 +148,7 @@ void Batches::AddShape(const Mesh& mesh, const Affine& toPixels, Colour tint, bo
     corner.point = (place - middle) * scale;
     _corners.push_back(corner);
   }
-  for (const std::uint16_t index : mesh.triangles) _loose.push_back(_firstCorner + index);
+  for (const std::uint16_t index : mesh.triangles) _unsortedIndices.push_back(_firstCorner + index);
 }
 
 void Batches::AddStroke(const Stroke& stroke, const Affine& toPixels, Colour tint) {
@@ -160,8 +161,9 @@ void Batches::AddStroke(const Stroke& stroke, const Affine& toPixels, Colour tin
   along = length > 0 ? along / length : Vec2{1, 0};
   float drawnWidth = width;
 
-  // An upright line gets a whole number of pixels, the same for every line of its width. Its ends are snapped
-  // as a line that crosses there would be: so the lines of a frame close its corners.
+  // A horizontal or vertical line is as wide as a whole number of pixels, the same for all lines of this
+  // width. Its ends are rounded as if another line crossed it there. So the lines of a frame meet exactly in
+  // its corners.
   const bool isLevel = std::abs(to.y - from.y) < 0.01f;
   if (isLevel || std::abs(to.x - from.x) < 0.01f) {
     drawnWidth = std::max(1.0f, std::round(width));
@@ -187,17 +189,17 @@ void Batches::AddStroke(const Stroke& stroke, const Affine& toPixels, Colour tin
     corner.colour = Tinted(x < 0 ? stroke.colourFrom : stroke.colourTo, tint);
     _corners.push_back(corner);
   }
-  for (const std::uint32_t index : {0u, 1u, 2u, 2u, 3u, 0u}) _loose.push_back(first + index);
+  for (const std::uint32_t index : {0u, 1u, 2u, 2u, 3u, 0u}) _unsortedIndices.push_back(first + index);
 }
 
 void Batches::Finish(const Batch& like) {
-  Piece piece{.firstIndex = _firstLoose,
-              .indexCount = static_cast<std::uint32_t>(_loose.size()) - _firstLoose};
+  Piece piece{.firstIndex = _firstUnsortedIndex,
+              .indexCount = static_cast<std::uint32_t>(_unsortedIndices.size()) - _firstUnsortedIndex};
   for (std::size_t i = _firstCorner; i < _corners.size(); ++i) piece.bounds.Add(_corners[i].position);
   const ClipArea& area = _clipping[like.area];
   if (piece.indexCount == 0 || !piece.bounds.Meets({area.low, area.high})) {
     _corners.resize(_firstCorner);
-    _loose.resize(_firstLoose);
+    _unsortedIndices.resize(_firstUnsortedIndex);
     return;
   }
   const int number = static_cast<int>(_pieces.size());
@@ -209,10 +211,11 @@ void Batches::Finish(const Batch& like) {
   _pieces.push_back(piece);
 }
 
-// The latest batch of the same look that nothing drawn since then would be covered by.
+// Returns the latest batch with the same look if it is one of the last MaxBatchDistance batches and nothing
+// in the batches after it overlaps the new graphic. Otherwise, adds a new batch.
 int Batches::FindBatch(const Batch& like, const base::Bounds& bounds) {
   const int last = static_cast<int>(_batches.size()) - 1;
-  for (int i = last; i >= 0 && i > last - FarthestBatch; --i) {
+  for (int i = last; i >= 0 && i > last - MaxBatchDistance; --i) {
     const Batch& batch = _batches[static_cast<std::size_t>(i)];
     if (batch.kind == like.kind && batch.texture == like.texture && batch.material == like.material &&
         batch.area == like.area)
@@ -246,7 +249,7 @@ void Batches::WriteIndices() {
     _batches[i].firstIndex = static_cast<std::uint32_t>(_indices.size());
     for (int number = _chains[i].first; number >= 0;) {
       const Piece& piece = _pieces[static_cast<std::size_t>(number)];
-      const auto first = _loose.begin() + piece.firstIndex;
+      const auto first = _unsortedIndices.begin() + piece.firstIndex;
       _indices.insert(_indices.end(), first, first + piece.indexCount);
       number = piece.next;
     }

@@ -1,5 +1,5 @@
-// Turns what is drawn into as few calls to the driver as the order allows: everything is moved into pixels
-// here, and what looks the same goes together as long as nothing between them lies over or under it.
+// Combines graphics into as few draw calls as possible and converts their positions to pixels. Graphics with
+// the same look share a draw call, unless something that is drawn between them overlaps the later one.
 #pragma once
 
 #include <cstdint>
@@ -15,33 +15,35 @@ namespace engine {
 
 class Texture;
 
-// One vertex as the shaders read it.
+// A vertex in the format that the shaders read.
 struct Corner {
   base::Vec2 position;  // pixels of the target, origin bottom left
   base::Vec2 texture;
   std::uint32_t colour = 0;
-  base::Vec2 point;  // from the middle of the shape, in pixels
-  base::Vec2 half;   // of the shape's size
+  base::Vec2 point;  // relative to the centre of the shape, in pixels
+  base::Vec2 half;   // half the size of the shape, in pixels
   std::array<float, 4> radii{};
-  float line = 0;  // width of an outline
-  float edge = 1;  // over how many pixels the shape ends; of glyphs: their weight in texels
+  float line = 0;  // width of an outline, in pixels
+  // The width of the fading edge of a shape, in pixels. For glyphs, the number of texels by which their
+  // outline moves outwards.
+  float edge = 1;
 };
 
 struct Batch {
   enum class Kind { Shape, Picture, Glyphs };
   Kind kind = Kind::Shape;
   Texture* texture = nullptr;
-  const Material* material = nullptr;  // only one whose shader does more than draw a picture
-  int area = 0;                        // of the clipping
+  const Material* material = nullptr;  // null unless its shader is Grey, Overlay or Additive
+  int area = 0;                        // an index into the clip areas
   std::uint32_t firstIndex = 0;
   std::uint32_t indexCount = 0;
 };
 
 class Batches {
  public:
-  // What is seen: world units to pixels of a target of that size.
+  // `worldToPixels` converts world units to pixels of a target that has this size.
   void Build(const DrawOrder& order, const base::Affine& worldToPixels, base::Vec2 size);
-  // A plain rectangle over everything so far.
+  // Adds a plain rectangle that covers the whole target.
   void Cover(Colour colour);
 
   std::span<const Batch> All() const { return {_batches.data(), _batches.size()}; }
@@ -50,7 +52,7 @@ class Batches {
   const Clipping& GetClipping() const { return _clipping; }
 
  private:
-  // The triangles of one graphic, and the next of the same batch.
+  // The triangles of one graphic. `next` is the index of the next piece in the same batch.
   struct Piece {
     base::Bounds bounds;
     std::uint32_t firstIndex = 0;
@@ -78,9 +80,9 @@ class Batches {
   std::vector<Chain> _chains;  // one for each batch
   std::vector<Piece> _pieces;
   std::vector<Corner> _corners;
-  std::vector<std::uint32_t> _loose;    // indices in the order of drawing
-  std::vector<std::uint32_t> _indices;  // the same, batch by batch
-  std::uint32_t _firstLoose = 0;
+  std::vector<std::uint32_t> _unsortedIndices;  // the indices of all triangles in drawing order
+  std::vector<std::uint32_t> _indices;          // the same indices, sorted by batch
+  std::uint32_t _firstUnsortedIndex = 0;
   std::uint32_t _firstCorner = 0;
 };
 

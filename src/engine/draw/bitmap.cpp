@@ -36,8 +36,8 @@ std::optional<Bitmap> DecodePng(std::span<const std::uint8_t> file) {
   return bitmap;
 }
 
-// The library reports errors by jumping out, so nothing with a destructor may live in the frame that it jumps
-// over.
+// If the JPEG library finds an error, it calls Fail, which returns to setjmp without running destructors. So
+// the functions that call setjmp must not have local objects with destructors.
 struct JpegReader {
   jpeg_decompress_struct info{};
   jpeg_error_mgr errors{};
@@ -67,7 +67,8 @@ struct JpegReader {
       JSAMPROW row = rgba + static_cast<std::size_t>(info.output_scanline) * info.output_width * 4;
       jpeg_read_scanlines(&info, &row, 1);
     }
-    // A file that was cut off is filled up with grey and a warning.
+    // If the file is incomplete, the library fills the rest of the picture with grey and only reports a
+    // warning.
     return errors.num_warnings == 0 && jpeg_finish_decompress(&info);
   }
 

@@ -1,4 +1,4 @@
-// Pixels in memory, and the files that they come from and go to.
+// Pixels in memory, and functions to read and write them as picture files.
 #pragma once
 
 #include <cstdint>
@@ -11,12 +11,12 @@ namespace engine {
 struct Bitmap {
   int width = 0;
   int height = 0;
-  std::vector<std::uint8_t> rgba;  // top row first, colours not multiplied by their opacity
+  std::vector<std::uint8_t> rgba;  // top row first; the colours are not multiplied by their opacity
 
-  static constexpr int LongestSide = 8192;  // a file that claims more is refused before memory is taken
+  static constexpr int LongestSide = 8192;  // a larger picture is rejected before its memory is allocated
 };
 
-// PNG or JPEG; none when it is damaged, cut off or too large.
+// Decodes a PNG or JPEG file. Returns std::nullopt if it is damaged, incomplete or too large.
 std::optional<Bitmap> DecodeBitmap(std::span<const std::uint8_t> file);
 std::vector<std::uint8_t> EncodePng(const Bitmap& bitmap);
 

@@ -1,5 +1,6 @@
-// Where the world is seen from. The main camera of a scene stands at the origin and shows 10 units of height.
-// Another one draws nothing by itself: it says what a photograph shows, see ui::RawImageUtils.
+// Cameras describe which part of the world is visible. The main camera always shows 10 units of height around
+// the origin. Other cameras draw nothing themselves: they describe the content of a picture, see
+// ui::RawImageUtils.
 #pragma once
 
 #include <memory>
@@ -14,10 +15,11 @@ namespace engine {
 using base::Colour;
 class Node;
 
-// The newest main camera colours the ground that everything stands on.
+// If there are several main cameras, the one that was enabled last determines the background colour of the
+// screen.
 class Camera final : public Component {
  public:
-  void Describe(Fields& fields) override;  // halfHeight, background, isMain
+  void Describe(Fields& fields) override;  // Fields: halfHeight, background, isMain
   void OnEnable() override;
   void OnDisable() override;
   void OnFieldsChanged() override;
@@ -33,24 +35,24 @@ class Camera final : public Component {
   bool _isMain = true;
 };
 
-// What a photograph shows: a rectangle of the world, as wide as the picture's proportions ask.
+// The part of the world that a picture shows. Its width follows from the proportions of the picture.
 struct View {
   base::Vec2 centre;
   float halfHeight = 5;
   Colour background = Colour::Clear();
 };
 
-// Draws these subtrees into a new picture, now. They are shown as they are in themselves: no mask or opacity
-// from above them counts. None where nothing can be drawn.
+// Draws the subtrees into a new picture immediately. Masks and opacity groups above them are ignored. Returns
+// null if nothing can be drawn.
 std::shared_ptr<Picture> Photograph(Engine& engine, std::span<Node* const> subtrees, const View& view,
                                     int width = 1024, int height = 1024);
 
 struct ScreenPart {
-  std::shared_ptr<Picture> picture;  // none where nothing can be drawn
-  base::Rect area;                   // that it shows, in the world
+  std::shared_ptr<Picture> picture;  // null if nothing can be drawn
+  base::Rect area;                   // the part of the world that the picture shows
 };
-// The same with the very pixels that the subtrees have on the screen, as many as `area` touches. Shown in its
-// own area the picture can't be told from them.
+// Draws the subtrees into a new picture with exactly the same pixels as on the screen. The picture contains
+// all pixels that `area` touches. If it is shown in the returned area, it looks the same as the subtrees.
 ScreenPart PhotographScreen(Engine& engine, std::span<Node* const> subtrees, const base::Rect& area,
                             Colour background);
 

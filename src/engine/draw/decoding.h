@@ -1,5 +1,5 @@
-// Large pictures are decoded on other threads, and a frame goes without one that is late. A screen that must
-// appear whole waits for them behind its cover.
+// Large pictures are decoded on other threads, and a frame leaves out those that aren't ready in time. A
+// screen that must appear complete can use this function to stay covered until its pictures are ready.
 #pragma once
 
 namespace engine {
@@ -7,7 +7,7 @@ namespace engine {
 class Engine;
 class Picture;
 
-// Always under the stepped clock, where drawing waits.
+// Always returns true with the simulated clock, because there drawing waits for the pictures.
 bool IsReadyToShow(const Engine& engine, const Picture& picture);
 
 }  // namespace engine

@@ -12,8 +12,8 @@
 
 namespace engine {
 
-// What holds for a node because of those above it.
-struct DrawOrder::Above {
+// The properties that a node inherits from the nodes above it.
+struct DrawOrder::Inherited {
   float alpha = 1;
   int clip = -1;
   int order = 0;
@@ -43,57 +43,58 @@ void DrawOrder::Clear() {
   _elsewhere.clear();
 }
 
-void DrawOrder::Visit(Node& node, Above above) {
+void DrawOrder::Visit(Node& node, Inherited inherited) {
   if (!node.IsActive()) return;
-  if (node.Order() != 0) above.order = node.Order();
+  if (node.Order() != 0) inherited.order = node.Order();
   if (node.IsGroup())
-    VisitGroup(node, above);
+    VisitGroup(node, inherited);
   else
-    VisitNode(node, above);
+    VisitNode(node, inherited);
 }
 
-void DrawOrder::VisitGroup(Node& node, Above above) {
-  const int order = std::exchange(above.order, 0);
+void DrawOrder::VisitGroup(Node& node, Inherited inherited) {
+  const int order = std::exchange(inherited.order, 0);
   const std::size_t first = _drawn.size();
-  VisitNode(node, above);
+  VisitNode(node, inherited);
   Sort(first);
-  // Sorted inside, it goes through the outer order as one thing: all of it has the same number.
-  for (std::size_t i = first; i < _drawn.size(); ++i) _drawn[i].place = PlaceOf(order, i);
+  // The group is sorted inside now. All of its graphics get the same order, so the outer sorting keeps them
+  // together.
+  for (std::size_t i = first; i < _drawn.size(); ++i) _drawn[i].sortKey = MakeSortKey(order, i);
 }
 
-void DrawOrder::VisitNode(Node& node, Above above) {
+void DrawOrder::VisitNode(Node& node, Inherited inherited) {
   for (const auto& [clipped, mask] : _elsewhere)
-    if (clipped == &node) AddClip(*mask, above.clip);
+    if (clipped == &node) AddClip(*mask, inherited.clip);
 
-  int clipBelow = above.clip;
+  int clipBelow = inherited.clip;
   const std::size_t firstOwn = _drawn.size();
   for (const auto& component : node.Components()) {
     if (!component->IsEnabled() && &component->Type() != &TypeOf<Canvas>()) continue;
     const TypeInfo& type = component->Type();
     if (type.isGraphic) {
-      _drawn.push_back({.graphic = static_cast<Graphic*>(component.get()), .clip = above.clip});
+      _drawn.push_back({.graphic = static_cast<Graphic*>(component.get()), .clip = inherited.clip});
     } else if (&type == &TypeOf<Mask>()) {
       const auto& mask = static_cast<const Mask&>(*component);
       if (!mask.Elsewhere()) AddClip(mask, clipBelow);
     } else if (&type == &TypeOf<OpacityGroup>()) {
       const auto& group = static_cast<const OpacityGroup&>(*component);
-      above.alpha *= group.Alpha();
-      above.letsPointersIn &= group.BlocksInput();
+      inherited.alpha *= group.Alpha();
+      inherited.letsPointersIn &= group.BlocksInput();
     } else if (&type == &TypeOf<Canvas>()) {
       if (!component->IsEnabled()) return _drawn.resize(firstOwn);
-      above.isOnCanvas = true;
-      above.letsPointersIn &= static_cast<const Canvas&>(*component).TakesInput();
+      inherited.isOnCanvas = true;
+      inherited.letsPointersIn &= static_cast<const Canvas&>(*component).TakesInput();
     }
   }
-  if (above.alpha <= 0) return _drawn.resize(firstOwn);
+  if (inherited.alpha <= 0) return _drawn.resize(firstOwn);
 
   for (std::size_t i = firstOwn; i < _drawn.size(); ++i) {
-    _drawn[i].alpha = above.alpha;
-    _drawn[i].takesPointers = above.isOnCanvas && above.letsPointersIn;
-    _drawn[i].place = PlaceOf(above.order, i);
+    _drawn[i].alpha = inherited.alpha;
+    _drawn[i].takesPointers = inherited.isOnCanvas && inherited.letsPointersIn;
+    _drawn[i].sortKey = MakeSortKey(inherited.order, i);
   }
-  above.clip = clipBelow;
-  for (Node* child : node.Children()) Visit(*child, above);
+  inherited.clip = clipBelow;
+  for (Node* child : node.Children()) Visit(*child, inherited);
 }
 
 void DrawOrder::AddClip(const Mask& mask, int& clip) {
@@ -101,13 +102,13 @@ void DrawOrder::AddClip(const Mask& mask, int& clip) {
   clip = static_cast<int>(_clips.size()) - 1;
 }
 
-std::int64_t DrawOrder::PlaceOf(int order, std::size_t index) {
+std::int64_t DrawOrder::MakeSortKey(int order, std::size_t index) {
   return (static_cast<std::int64_t>(order) << 32) + static_cast<std::int64_t>(index);
 }
 
 void DrawOrder::Sort(std::size_t first) {
   const auto begin = _drawn.begin() + static_cast<std::ptrdiff_t>(first);
-  const auto isEarlier = [](const Drawn& a, const Drawn& b) { return a.place < b.place; };
+  const auto isEarlier = [](const Drawn& a, const Drawn& b) { return a.sortKey < b.sortKey; };
   if (!std::is_sorted(begin, _drawn.end(), isEarlier)) std::sort(begin, _drawn.end(), isEarlier);
 }
 

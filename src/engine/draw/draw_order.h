@@ -1,13 +1,15 @@
-// What is drawn, in the order of drawing. The renderer walks the list forwards, a finger backwards.
+// Lists all graphics in the order in which they are drawn. The renderer reads the list forwards. To find the
+// graphic under a finger, the list is read backwards:
 //
 //   DrawOrder order;
 //   order.Collect(engine);
 //   for (const Drawn& drawn : std::views::reverse(order.All()))
 //     if (drawn.takesPointers && drawn.graphic->IsTarget() && order.IsVisibleAt(drawn, world)) …
 //
-// By the tree, parents first, later siblings on top, scenes in loading order. A node's `order` holds for its
-// subtree until another one is given; inside a group the numbers count anew, and outside it the group is one
-// thing. What lies below a disabled canvas or an opacity of 0 isn't in the list.
+// Normally, the order follows the tree: parents come before their children, and scenes are in loading order.
+// Node::Order changes this for a node and its subtree. A group is sorted as a whole: the orders of the nodes
+// inside it are only compared with each other. Graphics below a disabled canvas or an invisible OpacityGroup
+// aren't in the list.
 #pragma once
 
 #include <cstdint>
@@ -25,13 +27,16 @@ class Node;
 
 struct Drawn {
   Graphic* graphic = nullptr;
-  float alpha = 1;             // of all opacity groups above
-  int clip = -1;               // the innermost of the clips that hold for it
-  bool takesPointers = false;  // on a canvas, and neither a group nor an input switch above says no
-  std::int64_t place = 0;
+  float alpha = 1;  // the product of all opacity groups above
+  int clip = -1;    // index of the innermost clip that applies, or −1
+  // True if the graphic is on a canvas and no canvas or opacity group above it blocks touches.
+  bool takesPointers = false;
+  // The upper half is the order of the node or its group, the lower half its position in the list before
+  // sorting.
+  std::int64_t sortKey = 0;
 };
 
-// A mask that holds for somebody, and the next one outside it.
+// A mask that applies to a graphic. `outer` is the index of the next mask around it, or −1.
 struct Clip {
   const Mask* mask = nullptr;
   int outer = -1;
@@ -39,28 +44,30 @@ struct Clip {
 
 class DrawOrder {
  public:
-  // Everything there is. Meant to be kept and filled again: then it takes no new memory.
+  // Collects the graphics of all scenes. Reuse the same object in the next frame, so that it doesn't allocate
+  // new memory.
   void Collect(const Engine& engine);
-  // These subtrees alone, free of what stands above them.
+  // Collects only these subtrees. Masks and opacity groups above them are ignored.
   void Collect(std::span<Node* const> subtrees);
 
   std::span<const Drawn> All() const { return _drawn; }
   std::span<const Clip> Clips() const { return _clips; }
-  bool IsVisibleAt(const Drawn& drawn, base::Vec2 world) const;  // no mask cuts it off there
+  bool IsVisibleAt(const Drawn& drawn, base::Vec2 world) const;  // false if a mask hides this point
 
  private:
-  struct Above;
+  struct Inherited;
   void Clear();
-  void Visit(Node& node, Above above);
-  void VisitGroup(Node& node, Above above);
-  void VisitNode(Node& node, Above above);
+  void Visit(Node& node, Inherited inherited);
+  void VisitGroup(Node& node, Inherited inherited);
+  void VisitNode(Node& node, Inherited inherited);
   void AddClip(const Mask& mask, int& clip);
   void Sort(std::size_t first);
-  static std::int64_t PlaceOf(int order, std::size_t index);
+  static std::int64_t MakeSortKey(int order, std::size_t index);
 
   std::vector<Drawn> _drawn;
   std::vector<Clip> _clips;
-  std::vector<std::pair<const Node*, const Mask*>> _elsewhere;  // masks that clip a subtree far from them
+  // Masks that clip another subtree than the one below them, together with the root of that subtree.
+  std::vector<std::pair<const Node*, const Mask*>> _elsewhere;
 };
 
 }  // namespace engine

@@ -47,7 +47,7 @@ unsigned Compile(GLenum kind, const std::string& text) {
 }
 
 struct ChosenTexture {
-  unsigned number;  // 0: none yet
+  unsigned number;  // 0 if there is no texture yet
   bool isFinal;
 };
 
@@ -55,7 +55,8 @@ ChosenTexture ChooseTexture(const Batches& batches, const Batch& batch, bool isI
   auto& texture = static_cast<GpuTexture&>(*batch.texture);
   const auto isLate = [&] { return isInAHurry && !texture.IsReadyInTime(); };
   if (texture.Reduction() > 1 && !isLate()) {
-    if (isInAHurry) texture.Number();  // stands in while a finer one is decoded
+    // Upload the current pixels. They are shown until the finer ones are decoded.
+    if (isInAHurry) texture.Number();
     texture.Refine(ReductionFor(batches, batch));
   }
   return isLate() ? ChosenTexture{texture.NumberSoFar(), false} : ChosenTexture{texture.Number(), true};
@@ -69,7 +70,7 @@ struct Gpu::Program {
   bool multiplies = false;
   unsigned number = 0;
 
-  // Where the values of a batch go.
+  // The locations of the uniform variables.
   struct {
     int toView, clipCount, clipX, clipY, clipCorner, clipPictureCount, clipPictureX, clipPictureY,
         clipPicturePart, clipPictureInverted, colour1, colour2;
@@ -144,7 +145,7 @@ Gpu::Gpu(std::shared_ptr<TextureWaste> waste) : _waste(std::move(waste)) {
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
 }
 
-// The context goes with the window, and everything in it.
+// The drawing context is destroyed together with the window. This also deletes all OpenGL objects.
 Gpu::~Gpu() = default;
 
 const Gpu::Program& Gpu::FindProgram(const Batch& batch, const ClipArea& area) {
@@ -173,7 +174,7 @@ void Gpu::Bind(const Target& target, std::optional<Colour> background) {
   const auto height = static_cast<int>(target.area.height);
   glViewport(x, y, width, height);
   if (background) {
-    // With the bars beside a fitted picture, which go on in its colour.
+    // This also clears the bars beside the picture, so that they have the same colour.
     const auto [r, g, b, a] = *background;
     glDisable(GL_SCISSOR_TEST);
     glClearColor(r * a, g * a, b * a, a);
@@ -195,7 +196,7 @@ void Gpu::Upload(const Batches& batches) {
 void Gpu::UploadGlyphs(GlyphPages& glyphs) {
   glActiveTexture(GL_TEXTURE0 + GlyphUnit);
   if (glyphs.Count() > _glyphPages) {
-    // The number of pages of a texture is fixed, so a larger one takes its place.
+    // The number of layers in an array texture is fixed, so create a larger texture.
     _glyphPages = std::max(glyphs.Count(), _glyphPages * 2);
     glDeleteTextures(1, &_glyphs);
     glGenTextures(1, &_glyphs);
@@ -219,7 +220,8 @@ void Gpu::UploadGlyphs(GlyphPages& glyphs) {
 
 void Gpu::SetClip(const Program& program, const ClipArea& area) {
   using Four = std::array<float, 4>;
-  // Rectangles and pictures, each as the shaders want it: a row for x and one for y, with half the size.
+  // Contains the transforms of rectangles or pictures in the form that the shaders expect: one row for x and
+  // one for y. The last element of each row is half the width or height.
   struct Rows {
     std::vector<Four> x;
     std::vector<Four> y;
@@ -278,7 +280,7 @@ bool Gpu::Draw(const Batches& batches, const Target& target, std::optional<Colou
   Bind(target, background);
   if (glyphs.Count() > 0) UploadGlyphs(glyphs);
   Upload(batches);
-  // A texture's first row is the top of its picture, the window's first row is its bottom.
+  // The first row of a texture is the top of the picture, but the first row of the window is its bottom.
   const base::Vec2 scale{2 / target.area.width, (target.texture ? -2 : 2) / target.area.height};
   bool isWhole = true;
   for (const Batch& batch : batches.All()) {
@@ -331,7 +333,7 @@ void Gpu::Copy(const Target& target, base::Vec2 low, GpuTexture& texture) const 
   const auto x = static_cast<int>(target.area.x + low.x);
   const auto y =
       static_cast<int>(target.area.y + (target.texture ? target.area.height - low.y - height : low.y));
-  // The rows of the window are turned over.
+  // The window stores its rows in the opposite order to a texture.
   const int first = target.texture ? 0 : height;
   glBlitFramebuffer(x, y, x + width, y + height, 0, first, width, height - first, GL_COLOR_BUFFER_BIT,
                     GL_NEAREST);

@@ -1,5 +1,5 @@
-// The renderer's side of the driver: programs, buffers, textures, and where is drawn to. Its header keeps the
-// driver's own types out.
+// The part of the renderer that calls the graphics driver: shader programs, buffers, textures and the targets
+// for drawing. This header doesn't include the headers of the driver.
 #pragma once
 
 #include <chrono>
@@ -22,8 +22,8 @@ namespace engine {
 
 class GlyphPages;
 
-// Numbers of textures that nobody holds any more; deleted when the context is at hand again. Gone with the
-// renderer, so that a texture may outlive it.
+// OpenGL names of textures and framebuffers that are no longer used. They are deleted when something is drawn
+// the next time. Textures only have a weak reference to this object, because they may outlive the renderer.
 struct TextureWaste {
   std::vector<unsigned> textures;
   std::vector<unsigned> frames;
@@ -32,44 +32,50 @@ struct TextureWaste {
 class GpuTexture final : public Texture {
  public:
   GpuTexture(std::weak_ptr<TextureWaste> waste, Bitmap bitmap, Filter filter);
-  // One that is drawn to.
+  // Creates a texture to draw into.
   GpuTexture(std::weak_ptr<TextureWaste> waste, int width, int height, Filter filter);
-  // With the context at hand. None when the driver doesn't know the form.
+  // Requires that the drawing context is current. Returns null if the driver doesn't support the format.
   static std::shared_ptr<GpuTexture> Make(std::weak_ptr<TextureWaste> waste, const PackedPicture& picture,
                                           Filter filter);
   ~GpuTexture() override;
 
-  // Gets its pixels from a plain PNG file of its size, decoded on another thread. Whatever needs them waits.
-  // A reduced one (see reduced.h) keeps the file, in case it is shown larger after all.
+  // Decodes the pixels of a plain PNG file on another thread. The file must have the size of the texture.
+  // Functions that need the pixels wait for them. If the picture is reduced (see reduced.h), the texture
+  // keeps the file, so that it can decode it again when it is shown larger.
   void DecodeAside(base::Bytes file, std::string name, float reduction);
   float Reduction() const { return _file.empty() ? 1 : _reduction; }
-  void Refine(float reduction);  // decodes it again, if it is reduced by more
+  void Refine(float reduction);  // decodes the file again if the texture is reduced by more than this
   bool IsDecoding() const;
-  // Waits for that decoding no longer than a frame can afford; true when it has ended.
+  // Waits for the decoding, but no longer than a frame can afford. Returns true if the decoding has ended.
   bool IsReadyInTime() const;
 
   int Width() const override { return _width; }
   int Height() const override { return _height; }
-  float AlphaAt(int x, int y) const override;          // rounded to 0 or 1
-  bool IsMultiplied() const { return _isMultiplied; }  // its colours by their opacity
+  float AlphaAt(int x, int y) const override;          // either 0 or 1
+  bool IsMultiplied() const { return _isMultiplied; }  // whether the colours are multiplied by their opacity
 
-  // With the context at hand:
-  unsigned Number();                                // brings the pixels to the driver when first asked
-  unsigned NumberSoFar() const { return _number; }  // 0, or the coarser one while it is refined
+  // The following functions require that the drawing context is current.
+  unsigned Number();  // the OpenGL name of the texture; uploads new pixels first
+  // Doesn't upload pixels. Returns 0 if there is no texture yet, or the texture with fewer pixels while a
+  // finer one is decoded.
+  unsigned NumberSoFar() const { return _number; }
   unsigned Frame();
-  void MakeSmaller();  // the smaller copies that are shown when it is shown small
+  void MakeSmaller();  // updates the mipmaps after something was drawn into the texture
 
  private:
   struct Pixels {
-    std::vector<std::uint8_t> rgba;  // multiplied by their opacity; until the driver has them
-    std::vector<bool> isSolid;  // at least half opaque, which is all that masks ask; none when all is opaque
+    // The colours are multiplied by their opacity. Empty once the driver has the pixels.
+    std::vector<std::uint8_t> rgba;
+    // For each pixel, whether it is at least half opaque. Masks need no more than that. Empty if the whole
+    // picture is opaque.
+    std::vector<bool> isSolid;
     float reduction = 1;
   };
   static Pixels Multiply(std::vector<std::uint8_t> rgba);
   static Pixels Decode(const base::Bytes& file, float reduction);
   void BeginDecoding(float reduction);
   Pixels& GetPixels() const;
-  void Begin();  // gets its number and is bound, still without pixels
+  void Begin();  // creates and binds an OpenGL texture that has no pixels yet
 
   std::weak_ptr<TextureWaste> _waste;
   int _width;
@@ -77,10 +83,10 @@ class GpuTexture final : public Texture {
   Filter _filter = Filter::Smooth;
   bool _isMultiplied = true;
   mutable Pixels _pixels;
-  mutable std::future<Pixels> _decoded;  // none of them when the file was damaged
+  mutable std::future<Pixels> _decoded;  // contains no pixels if the file was damaged
   std::chrono::steady_clock::time_point _awaitedUntil;
   std::string _name;
-  mutable base::Bytes _file;  // while it is reduced
+  mutable base::Bytes _file;  // empty unless the texture is reduced
   float _reduction = 1;
   unsigned _number = 0;
   unsigned _frame = 0;
@@ -91,18 +97,20 @@ class Gpu {
   explicit Gpu(std::shared_ptr<TextureWaste> waste);
   ~Gpu();
 
-  // Where a picture goes: a texture, or the window (none) with its own area for it.
+  // The target of a drawing. If `texture` is null, it is the window. `whole` is its size, and `area` is the
+  // part that shows the picture.
   struct Target {
     GpuTexture* texture = nullptr;
     base::Rect area;
     base::Vec2 whole;
   };
-  // Without a background it draws over what is there. In a hurry it leaves out the pictures that are still
-  // being decoded, and then answers false.
+  // If `background` is empty, the existing content isn't cleared. If `isInAHurry` is true, pictures that are
+  // still being decoded are left out or shown with fewer pixels. The function returns false if there are such
+  // pictures.
   bool Draw(const Batches& batches, const Target& target, std::optional<Colour> background,
             GlyphPages& glyphs, bool isInAHurry = false);
   Bitmap Read(const Target& target) const;  // top row first
-  // Fills the texture with the pixels of the target from `low` on, counted from its lower left corner.
+  // Fills the texture with pixels of the target. `low` is the lower left corner of the copied part.
   void Copy(const Target& target, base::Vec2 low, GpuTexture& texture) const;
 
  private:

@@ -1,19 +1,21 @@
-// Gradients without pictures: the colours go into the vertices, so any mesh can have one.
+// Gradients that need no picture. The colours are stored in the vertices, so any mesh can have a gradient.
 //
-//   <Gradient first="@BackgroundTopColor" second="@BackgroundBottomColor"/>   beside an Image
+//   <Gradient first="@BackgroundTopColor" second="@BackgroundBottomColor"/>   on the same node as an Image
 #pragma once
 
 #include "engine/draw/graphic.h"
 
 namespace engine {
 
-// Multiplies the mesh by what a gradient material says, over the rectangle of its graphic.
+// Multiplies the colours of the mesh by the gradient that a material describes. The gradient extends over
+// `rect`.
 void ApplyGradient(Mesh& mesh, const base::Rect& rect, const Material& material);
 
-// Two colours across the graphic of its node; at 0 degrees from top to bottom, at 90 from left to right.
+// Adds a gradient of two colours to the graphic on the same node. 0 degrees is from top to bottom, 90 degrees
+// from left to right.
 class Gradient final : public Component, public IMeshModifier {
  public:
-  void Describe(Fields& fields) override;  // first, second, angle
+  void Describe(Fields& fields) override;  // Fields: first, second, angle
   void OnFieldsChanged() override { MarkGraphic(); }
   void OnEnable() override { MarkGraphic(); }
   void OnDisable() override { MarkGraphic(); }

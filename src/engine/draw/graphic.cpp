@@ -18,7 +18,7 @@ void Graphic::Describe(Fields& fields) {
 }
 
 void Graphic::OnDisable() {
-  // The node may be inactive by now and would keep it to itself.
+  // If the node is already inactive, its MarkDrawing does nothing. So notify the renderer directly.
   engine().GetRenderer().MarkChanged();
 }
 

@@ -1,4 +1,5 @@
-// Whatever draws something: a colour, a material, and a mesh that is built when it changed.
+// The base class of all components that draw something. It has a colour, a material and a mesh, which is
+// rebuilt after changes.
 //
 //   class Dot final : public Graphic {
 //     void BuildMesh(Mesh& mesh) override { mesh.AddQuad(node().LocalRect(), {0, 0, 1, 1}, GetColour()); }
@@ -15,7 +16,8 @@ namespace engine {
 
 class Texture;
 
-// May clear the mesh of the graphic on its node and add to it.
+// A component that changes the mesh of the graphic on the same node. It may also clear the mesh and build a
+// new one.
 class IMeshModifier {
  public:
   virtual ~IMeshModifier() = default;
@@ -24,7 +26,7 @@ class IMeshModifier {
 
 class Graphic : public Component {
  public:
-  void Describe(Fields& fields) override;  // color, target, shader
+  void Describe(Fields& fields) override;  // Fields: color, target, shader
   void OnFieldsChanged() override { MarkMesh(); }
   void OnEnable() override { MarkMesh(); }
   void OnDisable() override;
@@ -34,23 +36,23 @@ class Graphic : public Component {
   void SetColour(Colour colour);
   float Alpha() const { return _colour.a; }
   void SetAlpha(float alpha) { SetColour(_colour.WithAlpha(alpha)); }
-  // Multiplies the own colour: where a control shows its state.
+  // The graphic's own colour is multiplied by this colour. Controls use it to show their state.
   Colour StateColour() const { return _stateColour; }
   virtual void SetStateColour(Colour colour);
 
   const std::shared_ptr<Material>& GetMaterial() const { return _material; }
   void SetMaterial(std::shared_ptr<Material> material);
 
-  // Whether pointers find it. Images on a canvas do unless told otherwise; texts do not.
+  // Whether touches and clicks can hit this graphic. By default, this is true for images and false for texts.
   bool IsTarget() const { return _isTarget; }
   void SetTarget(bool isTarget) { _isTarget = isTarget; }
   virtual bool DrawsSomething() const { return _colour.a > 0; }
 
-  virtual void BuildMesh(Mesh& mesh) = 0;  // without the modifiers
+  virtual void BuildMesh(Mesh& mesh) = 0;  // called before the mesh modifiers
   virtual Texture* GetTexture() const { return nullptr; }
-  virtual bool IsMeshOld() const { return false; }  // because of something that nobody reports
-  void MarkMesh();                                  // "rebuild mesh": before the next picture
-  void RebuildMesh();                               // now
+  virtual bool IsMeshOld() const { return false; }  // override it for changes that don't call MarkMesh
+  void MarkMesh();                                  // rebuilds the mesh before the next drawing
+  void RebuildMesh();                               // rebuilds the mesh immediately
   const Mesh& GetMesh();
 
  protected:
@@ -62,7 +64,7 @@ class Graphic : public Component {
   std::shared_ptr<Material> _material;
   Mesh _mesh;
   bool _isMeshKnown = false;
-  base::Rect _meshRect;  // what the mesh was built for
+  base::Rect _meshRect;  // the node's rectangle when the mesh was built
   std::uint32_t _materialVersion = 0;
 };
 

@@ -1,9 +1,10 @@
-// Fills its node's rectangle with a picture or plain white, tinted.
+// Fills the rectangle of its node with a picture and tints it. Without a picture, the rectangle has a single
+// colour.
 //
 //   <Image picture="icons/star" color="@Settings_ControlColor"/>
-//   <Image radius="18" color="@Settings_HeaderColor"/>                       a card, crisp at every size
-//   <Image radius="18" soft="14" color="@ButtonShadowColor" target="false"/>  its shadow
-//   <Image topCorners="28 28"/>                                               a sheet
+//   <Image radius="18" color="@Settings_HeaderColor"/>                        a card with round corners
+//   <Image radius="18" soft="14" color="@ButtonShadowColor" target="false"/>  the shadow of the card
+//   <Image topCorners="28 28"/>                                               round upper corners
 #pragma once
 
 #include <string>
@@ -19,46 +20,47 @@ class Picture;
 class Image : public Graphic, public ILayoutElement {
  public:
   enum class Form { Simple, Sliced, FilledAlong, FilledAround, Tiled };
-  // Where a filled one begins.
+  // The side where a partly filled image begins.
   enum class Origin { Bottom = 0, Right = 1, Top = 2, Left = 3 };
 
   Image() { _isTarget = true; }
-  // picture, form, keepsAspect, radius, topCorners and bottomCorners (left and right), outline, soft, flipX,
-  // flipY, sliceScale, amount, origin, clockwise, crisp
+  // Fields: picture, form, keepsAspect, radius, topCorners and bottomCorners (left and right), outline, soft,
+  // flipX, flipY, sliceScale, amount, origin, clockwise, crisp
   void Describe(Fields& fields) override;
   void OnFieldsChanged() override;
   void OnColoursChanged() override { MarkMesh(); }
   void BuildMesh(Mesh& mesh) override;
   Texture* GetTexture() const override;
-  AskedSize Ask(Axis axis) override;  // the size of the picture, or the borders of a nine-slice
+  // Returns the size of the picture. For the form Sliced, returns the size of its borders.
+  AskedSize Ask(Axis axis) override;
 
   void SetPicture(std::string name) { SetPicture(Asset<Picture>(std::move(name))); }
   void SetPicture(Asset<Picture> picture);
   void SetPicture(Picture* picture);
   Picture* GetPicture() const;
-  const std::string& PictureName() const { return _asset.Name(); }  // empty for one without a name
+  const std::string& PictureName() const { return _asset.Name(); }  // empty if the picture has no name
   void SetForm(Form form);
-  void SetFillAmount(float amount);  // 0..1
+  void SetFillAmount(float amount);  // from 0 to 1
   float FillAmount() const { return _amount; }
   void SetOrigin(Origin origin, bool isClockwise = true);
-  void SetFlip(bool x, bool y);          // before the node's rotation
-  void SetSliceScale(float multiplier);  // corners of a nine-slice scale with 1 / multiplier
-  void SetCrisp(bool isCrisp);           // on whole device pixels
+  void SetFlip(bool x, bool y);          // mirrors the picture inside the node's rectangle
+  void SetSliceScale(float multiplier);  // the borders of the form Sliced are divided by this number
+  void SetCrisp(bool isCrisp);           // aligns the edges with whole pixels of the device
   void SetNativeSize();
 
-  // Canvas units, or outside a canvas the node's.
+  // These lengths are in local units of the node, like its size.
   void SetRadius(float radius);
-  void SetCorners(base::Vec2 top, base::Vec2 bottom);  // left and right
-  void SetOutline(float width);  // only a line of that width along the inside of the edge; 0 fills
-  void SetSoftness(float blur);  // the blur of a shadow
+  void SetCorners(base::Vec2 top, base::Vec2 bottom);  // the radii of the left and the right corner
+  void SetOutline(float width);  // draws only an outline of this width, inside the edge; 0 fills the image
+  void SetSoftness(float blur);  // softens the edge like the blur of a shadow
 
  private:
-  struct Spot;
-  Spot GetSpot() const;
-  void BuildSliced(Mesh& mesh, const Spot& spot, const Picture& picture) const;
-  void BuildTiled(Mesh& mesh, const Spot& spot, const Picture& picture) const;
-  void BuildFilledAlong(Mesh& mesh, const Spot& spot) const;
-  void BuildFilledAround(Mesh& mesh, const Spot& spot) const;
+  struct Placement;
+  Placement GetPlacement() const;
+  void BuildSliced(Mesh& mesh, const Placement& placement, const Picture& picture) const;
+  void BuildTiled(Mesh& mesh, const Placement& placement, const Picture& picture) const;
+  void BuildFilledAlong(Mesh& mesh, const Placement& placement) const;
+  void BuildFilledAround(Mesh& mesh, const Placement& placement) const;
   float UnitsPerPixel(const Picture& picture) const;
 
   Asset<Picture> _asset;
@@ -72,13 +74,13 @@ class Image : public Graphic, public ILayoutElement {
   bool _isCrisp = false;
   float _amount = 1;
   float _sliceScale = 1;
-  base::Vec2 _topCorners;  // left and right
+  base::Vec2 _topCorners;  // the radii of the left and the right corner
   base::Vec2 _bottomCorners;
   float _outline = 0;
   float _softness = 0;
 };
 
-// A target for pointers that draws nothing.
+// Draws nothing, but can be hit by touches and clicks.
 class EmptyGraphic final : public Graphic {
  public:
   EmptyGraphic() { _isTarget = true; }

@@ -1,4 +1,5 @@
-// The meshes of an image: whole, nine-slice, tiled, filled along an axis or around the middle.
+// Builds the meshes for the forms of an image: simple, sliced, tiled, and filled along an axis or around the
+// centre.
 #include <algorithm>
 #include <numbers>
 
@@ -11,7 +12,7 @@ namespace engine {
 
 namespace {
 constexpr float SmallestSliceScale = 0.01f;
-constexpr int MostTiles = 64;  // on an axis; what would take more is stretched
+constexpr int MostTiles = 64;  // on each axis; if more would be needed, the tiles are stretched
 
 base::Rect Part(const base::Rect& whole, base::Vec2 from, base::Vec2 to) {
   return {whole.x + whole.width * from.x, whole.y + whole.height * from.y, whole.width * (to.x - from.x),
@@ -19,12 +20,12 @@ base::Rect Part(const base::Rect& whole, base::Vec2 from, base::Vec2 to) {
 }
 }  // namespace
 
-// Where the picture goes, and which part of its texture.
-struct Image::Spot {
+// The rectangle that the picture covers, and the part of the texture that is shown.
+struct Image::Placement {
   base::Rect place;
-  base::Rect texture;  // a negative width or height is flipped
+  base::Rect texture;  // a negative width or height mirrors the picture
 
-  // Both ends are fractions of the place, from its lower left corner.
+  // `from` and `to` are fractions of the rectangle, measured from its lower left corner.
   void AddPart(Mesh& mesh, base::Vec2 from, base::Vec2 to, Colour colour) const {
     mesh.AddQuad(Part(place, from, to), Part(texture, {from.x, 1 - to.y}, {to.x, 1 - from.y}), colour);
   }
@@ -35,69 +36,72 @@ struct Image::Spot {
   }
 };
 
-Image::Spot Image::GetSpot() const {
-  Spot spot{node().LocalRect(), {0, 0, 1, 1}};
+Image::Placement Image::GetPlacement() const {
+  Placement placement{node().LocalRect(), {0, 0, 1, 1}};
   const Picture* picture = GetPicture();
   if (picture) {
     const base::Rect& pixels = picture->Pixels();
-    spot.texture = picture->PartOfTexture();
+    placement.texture = picture->PartOfTexture();
     if (_keepsAspect && pixels.width > 0 && pixels.height > 0) {
-      const float scale = std::min(spot.place.width / pixels.width, spot.place.height / pixels.height);
+      const float scale =
+          std::min(placement.place.width / pixels.width, placement.place.height / pixels.height);
       const base::Vec2 size = pixels.Size() * scale;
-      const base::Vec2 corner = spot.place.Center() - size * 0.5f;
-      spot.place = {corner.x, corner.y, size.x, size.y};
+      const base::Vec2 corner = placement.place.Center() - size * 0.5f;
+      placement.place = {corner.x, corner.y, size.x, size.y};
     }
   }
   if (_flipX)
-    spot.texture = {spot.texture.x + spot.texture.width, spot.texture.y, -spot.texture.width,
-                    spot.texture.height};
+    placement.texture = {placement.texture.x + placement.texture.width, placement.texture.y,
+                         -placement.texture.width, placement.texture.height};
   if (_flipY)
-    spot.texture = {spot.texture.x, spot.texture.y + spot.texture.height, spot.texture.width,
-                    -spot.texture.height};
-  return spot;
+    placement.texture = {placement.texture.x, placement.texture.y + placement.texture.height,
+                         placement.texture.width, -placement.texture.height};
+  return placement;
 }
 
 void Image::BuildMesh(Mesh& mesh) {
-  const Spot spot = GetSpot();
+  const Placement placement = GetPlacement();
   const Picture* picture = GetPicture();
   const bool isAskedPicture = picture || _asset.Name().empty();
-  if (!isAskedPicture) return;  // a picture that isn't there is no white block
+  if (!isAskedPicture) return;  // don't draw a white rectangle in place of a missing picture
   mesh.isCrisp = _isCrisp;
   const bool isPlain = !picture || _topCorners != base::Vec2{} || _bottomCorners != base::Vec2{};
   if (isPlain || _outline > 0 || _softness > 0)
-    mesh.shape = Shape{
-        spot.place, {_bottomCorners.x, _topCorners.x, _topCorners.y, _bottomCorners.y}, _outline, _softness};
+    mesh.shape = Shape{placement.place,
+                       {_bottomCorners.x, _topCorners.x, _topCorners.y, _bottomCorners.y},
+                       _outline,
+                       _softness};
 
   switch (_form) {
     case Form::Sliced:
-      if (picture) return BuildSliced(mesh, spot, *picture);
+      if (picture) return BuildSliced(mesh, placement, *picture);
       break;
     case Form::Tiled:
-      if (picture) return BuildTiled(mesh, spot, *picture);
+      if (picture) return BuildTiled(mesh, placement, *picture);
       break;
     case Form::FilledAlong:
-      return BuildFilledAlong(mesh, spot);
+      return BuildFilledAlong(mesh, placement);
     case Form::FilledAround:
-      return BuildFilledAround(mesh, spot);
+      return BuildFilledAround(mesh, placement);
     case Form::Simple:
       break;
   }
-  spot.AddPart(mesh, {0, 0}, {1, 1}, GetColour());
+  placement.AddPart(mesh, {0, 0}, {1, 1}, GetColour());
 }
 
-void Image::BuildSliced(Mesh& mesh, const Spot& spot, const Picture& picture) const {
+void Image::BuildSliced(Mesh& mesh, const Placement& placement, const Picture& picture) const {
   const base::Insets& border = picture.border;
   const base::Vec2 pixels = picture.Pixels().Size();
   const float units = UnitsPerPixel(picture) / std::max(_sliceScale, SmallestSliceScale);
-  // In a place too small for its corners they shrink together.
+  // If the rectangle is too small for both borders of an axis, they are reduced by the same factor.
   const auto edges = [&](float low, float high, float pixelSize, float size) {
     const float fit = std::min(1.0f, size / std::max((low + high) * units, 1e-6f));
     const float place = units * fit / std::max(size, 1e-6f);
     return std::array{std::pair{0.0f, 0.0f}, std::pair{low * place, low / pixelSize},
                       std::pair{1 - high * place, 1 - high / pixelSize}, std::pair{1.0f, 1.0f}};
   };
-  const auto columns = edges(border.left, border.right, pixels.x, spot.place.width);
-  const auto rows = edges(border.bottom, border.top, pixels.y, spot.place.height);
+  const auto columns = edges(border.left, border.right, pixels.x, placement.place.width);
+  const auto rows = edges(border.bottom, border.top, pixels.y, placement.place.height);
   for (std::size_t row = 0; row < 3; ++row)
     for (std::size_t column = 0; column < 3; ++column) {
       const auto& [left, leftPixel] = columns[column];
@@ -105,13 +109,14 @@ void Image::BuildSliced(Mesh& mesh, const Spot& spot, const Picture& picture) co
       const auto& [bottom, bottomPixel] = rows[row];
       const auto& [top, topPixel] = rows[row + 1];
       if (right <= left || top <= bottom) continue;
-      mesh.AddQuad(Part(spot.place, {left, bottom}, {right, top}),
-                   Part(spot.texture, {leftPixel, 1 - topPixel}, {rightPixel, 1 - bottomPixel}), GetColour());
+      mesh.AddQuad(Part(placement.place, {left, bottom}, {right, top}),
+                   Part(placement.texture, {leftPixel, 1 - topPixel}, {rightPixel, 1 - bottomPixel}),
+                   GetColour());
     }
 }
 
-void Image::BuildTiled(Mesh& mesh, const Spot& spot, const Picture& picture) const {
-  const base::Vec2 size = spot.place.Size();
+void Image::BuildTiled(Mesh& mesh, const Placement& placement, const Picture& picture) const {
+  const base::Vec2 size = placement.place.Size();
   base::Vec2 tile = picture.Pixels().Size() * UnitsPerPixel(picture);
   tile = {std::max(tile.x, size.x / MostTiles), std::max(tile.y, size.y / MostTiles)};
   if (tile.x <= 0 || tile.y <= 0) return;
@@ -119,35 +124,36 @@ void Image::BuildTiled(Mesh& mesh, const Spot& spot, const Picture& picture) con
   for (int row = 0; static_cast<float>(row) < count.y; ++row)
     for (int column = 0; static_cast<float>(column) < count.x; ++column) {
       const base::Vec2 before{static_cast<float>(column), static_cast<float>(row)};
-      const base::Vec2 corner = spot.place.Min() + before * tile;
-      const Spot one{{corner.x, corner.y, tile.x, tile.y}, spot.texture};
+      const base::Vec2 corner = placement.place.Min() + before * tile;
+      const Placement one{{corner.x, corner.y, tile.x, tile.y}, placement.texture};
       const base::Vec2 left = count - before;
       one.AddPart(mesh, {0, 0}, {std::min(1.0f, left.x), std::min(1.0f, left.y)}, GetColour());
     }
 }
 
-void Image::BuildFilledAlong(Mesh& mesh, const Spot& spot) const {
+void Image::BuildFilledAlong(Mesh& mesh, const Placement& placement) const {
   const float amount = std::clamp(_amount, 0.0f, 1.0f);
   if (amount == 0) return;
   switch (_origin) {
     case Origin::Left:
-      return spot.AddPart(mesh, {0, 0}, {amount, 1}, GetColour());
+      return placement.AddPart(mesh, {0, 0}, {amount, 1}, GetColour());
     case Origin::Right:
-      return spot.AddPart(mesh, {1 - amount, 0}, {1, 1}, GetColour());
+      return placement.AddPart(mesh, {1 - amount, 0}, {1, 1}, GetColour());
     case Origin::Bottom:
-      return spot.AddPart(mesh, {0, 0}, {1, amount}, GetColour());
+      return placement.AddPart(mesh, {0, 0}, {1, amount}, GetColour());
     case Origin::Top:
-      return spot.AddPart(mesh, {0, 1 - amount}, {1, 1}, GetColour());
+      return placement.AddPart(mesh, {0, 1 - amount}, {1, 1}, GetColour());
   }
 }
 
-void Image::BuildFilledAround(Mesh& mesh, const Spot& spot) const {
+void Image::BuildFilledAround(Mesh& mesh, const Placement& placement) const {
   const float amount = std::clamp(_amount, 0.0f, 1.0f);
   if (amount == 0) return;
-  if (amount == 1) return spot.AddPart(mesh, {0, 0}, {1, 1}, GetColour());
+  if (amount == 1) return placement.AddPart(mesh, {0, 0}, {1, 1}, GetColour());
 
-  // A fan around the middle, through the corners that are passed. Angles in eighths of a turn, clockwise from
-  // the top, so that the corners have the odd numbers.
+  // Draws triangles around the centre, with an additional vertex in each corner of the rectangle that the
+  // filled part reaches. Angles are measured in eighths of a turn, clockwise from the top, so the corners
+  // have odd numbers.
   const float start = std::array{4.0f, 2.0f, 0.0f, 6.0f}[static_cast<std::size_t>(_origin)];
   const float direction = _isClockwise ? 1.0f : -1.0f;
   const auto atRim = [&](float sweep) {
@@ -160,14 +166,14 @@ void Image::BuildFilledAround(Mesh& mesh, const Spot& spot) const {
   for (const float corner : {1.0f, 3.0f, 5.0f, 7.0f})
     if (corner < amount * 8) rim.push_back(atRim(corner));
   rim.push_back(atRim(amount * 8));
-  const Vertex middle = spot.At({0.5f, 0.5f}, rgba);
+  const Vertex middle = placement.At({0.5f, 0.5f}, rgba);
   for (std::size_t i = 1; i < rim.size(); ++i)
-    mesh.AddQuad({middle, spot.At(rim[i - 1], rgba), spot.At(rim[i], rgba), middle});
+    mesh.AddQuad({middle, placement.At(rim[i - 1], rgba), placement.At(rim[i], rgba), middle});
 
-  // Its two straight sides fade out over one pixel of the device.
+  // The two straight sides of the filled part fade out over one pixel.
   const float pixel = engine().GetRenderer().PixelSize() / std::max(std::abs(node().WorldScale().x), 1e-6f);
   for (const auto& [end, side] : {std::pair{rim.front(), -direction}, std::pair{rim.back(), direction}}) {
-    Vertex outer = spot.At(end, rgba);
+    Vertex outer = placement.At(end, rgba);
     const base::Vec2 ray = outer.position - middle.position;
     const base::Vec2 aside = base::Vec2{ray.y, -ray.x} * (side * pixel / std::max(ray.Length(), 1e-6f));
     const std::uint32_t clear = rgba & 0x00FFFFFF;

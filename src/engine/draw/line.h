@@ -1,5 +1,6 @@
-// A straight line between two points of its node's space. They move and scale with the node; its width is
-// in world units whatever the scale. Axis-parallel lines stand on whole device pixels, equal widths equal.
+// A straight line between two points in local units of its node. The points move and scale with the node, but
+// the width is in world units. Horizontal and vertical lines are aligned with whole pixels, so that lines of
+// the same width look the same.
 #pragma once
 
 #include "engine/draw/graphic.h"
@@ -8,7 +9,7 @@ namespace engine {
 
 class Line final : public Graphic {
  public:
-  void Describe(Fields& fields) override;  // from, to, width, multiplier, colorTo
+  void Describe(Fields& fields) override;  // Fields: from, to, width, multiplier, colorTo
   void BuildMesh(Mesh& mesh) override;
 
   void SetEnds(base::Vec2 from, base::Vec2 to);

@@ -1,6 +1,6 @@
-// Clips what is drawn and what is hit: its node's rectangle, a rounded one, or a picture's shape. May turn,
-// nest and be inverted. It clips all below its node, or instead a subtree elsewhere that is given to it. The
-// graphics of its own node stay whole.
+// Clips drawing and touches to the rectangle of its node, to a rectangle with round corners, or to the shape
+// of a picture. Masks can be rotated, nested and inverted. A mask applies to everything below its node, but
+// not to graphics on the node itself. Instead, it can apply to another subtree, see Clip.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -12,7 +12,7 @@ class Picture;
 
 class Mask final : public Component {
  public:
-  void Describe(Fields& fields) override;  // radius, picture, inverted
+  void Describe(Fields& fields) override;  // Fields: radius, picture, inverted
   void OnEnable() override;
   void OnDisable() override;
   void OnFieldsChanged() override;
@@ -23,7 +23,7 @@ class Mask final : public Component {
   bool IsInverted() const { return _isInverted; }
   void SetPicture(Picture* picture);
   Picture* GetPicture() const;
-  // The game window's mask clips the board, which lives in another scene.
+  // Clips this subtree instead of the nodes below the mask. Null restores the normal behaviour.
   void Clip(Node* elsewhere);
   Node* Elsewhere() const { return _elsewhere.Get(); }
 

@@ -1,4 +1,5 @@
-// A shader and named values, shared by reference and copied on demand: one change restyles all users.
+// A shader with named values. Graphics can share a material, so that a change affects all of them. Copy
+// creates an independent material.
 //
 //   auto digits = std::make_shared<Material>(Material::Shader::Text);
 //   digits->Set("weight", 0.12f);
@@ -21,14 +22,14 @@ using base::Colour;
 
 class Material : public base::Tracked {
  public:
-  // What each one reads:
-  //   Picture   nothing
-  //   Text      "weight" (of the stroke, 0 as the font has it), "_FaceColor" (multiplies)
-  //   Gradient  "_ColorGradient1" and "_ColorGradient2" with "angle" (degrees; 0 from top to bottom), or
+  // The values that each shader reads:
+  //   Picture   none
+  //   Text      "weight" (makes the strokes bolder; 0 leaves them as they are), "_FaceColor" (is multiplied)
+  //   Gradient  "_ColorGradient1" and "_ColorGradient2" with "angle" (degrees; 0 is from top to bottom), or
   //             "_ColorTop", "_ColorMiddle", "_ColorBottom"
-  //   Grey      "amount" (0..1, 1 unless set)
-  //   Overlay   "_Color1" multiplies, then "_Color2" is laid over as strongly as its alpha says
-  //   Additive  nothing: adds light to what is below
+  //   Grey      "amount" (from 0 to 1; 1 if it isn't set)
+  //   Overlay   "_Color1" is multiplied, then "_Color2" is blended in; their alpha is the strength
+  //   Additive  none; adds the colours to those below
   enum class Shader { Picture, Text, Gradient, Grey, Overlay, Additive };
   explicit Material(Shader shader) : _shader(shader) {}
   std::shared_ptr<Material> Copy() const { return std::make_shared<Material>(*this); }
@@ -39,7 +40,7 @@ class Material : public base::Tracked {
   void Set(std::string_view name, float value);
   Colour GetColour(std::string_view name, Colour fallback = Colour::White()) const;
   void SetColour(std::string_view name, Colour colour);
-  std::uint32_t Version() const { return _version; }  // changes with every value
+  std::uint32_t Version() const { return _version; }  // changes whenever a value changes
 
  private:
   Shader _shader;

@@ -1,4 +1,4 @@
-// A picture in compressed blocks, which the graphics device shows without anybody unpacking them.
+// A picture in a compressed format that graphics devices can usually show without unpacking it.
 #pragma once
 
 #include <cstdint>
@@ -7,7 +7,8 @@
 
 namespace engine {
 
-// Every device knows the ETC forms; which of the others it knows is found out by trying.
+// Every device supports the ETC formats, and the game unpacks YUY2 itself. For the other formats, the only
+// way to find out is to try.
 enum class TextureFormat {
   PvrtcRgb2,
   PvrtcRgba2,
@@ -35,8 +36,9 @@ struct PackedPicture {
   TextureFormat format = TextureFormat::Etc1;
   int width = 0;
   int height = 0;
-  bool isPreMultiplied = false;                       // the colours already by their opacity
-  std::vector<std::span<const std::uint8_t>> levels;  // the largest first, each half of the one before
+  bool isPreMultiplied = false;  // the colours are already multiplied by their opacity
+  // The mipmaps, the largest first. Each has half the size of the previous one.
+  std::vector<std::span<const std::uint8_t>> levels;
 };
 
 }  // namespace engine

@@ -10,16 +10,16 @@
 namespace engine {
 
 namespace {
-constexpr float SwaysASecond = 0.8f;
-constexpr float PlainHeight = 0.6f;  // of the width of one without a picture
-constexpr std::size_t Most = 10000;
-constexpr int MostTriesInShape = 16;
+constexpr float SwaysPerSecond = 0.8f;
+constexpr float PlainHeight = 0.6f;  // relative to the width, for particles without a picture
+constexpr std::size_t MaxParticles = 10000;
+constexpr int MaxTriesInShape = 16;
 
 float ToRadians(float degrees) {
   return degrees * std::numbers::pi_v<float> / 180;
 }
 
-// 0 at both ends of a life, 1 between its first and last part.
+// Rises from 0 to 1 in the first part of the lifetime and falls to 0 in the last part.
 float Envelope(float lived, float firstPart, float lastPart) {
   return std::min({1.0f, firstPart > 0 ? lived / firstPart : 1, lastPart > 0 ? (1 - lived) / lastPart : 1});
 }
@@ -71,7 +71,7 @@ void Particles::OnEnable() {
 void Particles::Play() {
   StopAndClear();
   _time = 0;
-  _owed = 0;
+  _pendingParticles = 0;
   _isEmitting = settings.rate > 0 || settings.perDistance > 0;
   _lastPlace = node().WorldPosition();
   Emit(settings.burst);
@@ -91,44 +91,45 @@ float Particles::TotalLength() const {
   return settings.lifetime.y + (settings.rate > 0 || settings.perDistance > 0 ? settings.length : 0);
 }
 
-// --- births
+// --- creation
 
 void Particles::SetShape(Picture* picture) {
   _shape = picture;
 }
 
-bool Particles::IsInShape(base::Vec2 share) const {
+bool Particles::IsInShape(base::Vec2 fraction) const {
   if (!_shape) return true;
   const base::Rect& pixels = _shape->Pixels();
-  return _shape->GetTexture().AlphaAt(static_cast<int>(pixels.x + share.x * pixels.width),
-                                      static_cast<int>(pixels.y + (1 - share.y) * pixels.height)) >= 0.5f;
+  return _shape->GetTexture().AlphaAt(static_cast<int>(pixels.x + fraction.x * pixels.width),
+                                      static_cast<int>(pixels.y + (1 - fraction.y) * pixels.height)) >= 0.5f;
 }
 
-// As shares of the rectangle.
-base::Vec2 Particles::ChooseBirthplace() const {
+// Returns fractions of the rectangle's width and height.
+base::Vec2 Particles::ChooseStart() const {
   base::Random& random = engine().GetRuntime().random;
-  base::Vec2 share;
-  for (int tries = 0; tries < MostTriesInShape; ++tries) {
-    share = {random.Range(0.0f, 1.0f), random.Range(0.0f, 1.0f)};
-    if (IsInShape(share)) break;
+  base::Vec2 fraction;
+  for (int tries = 0; tries < MaxTriesInShape; ++tries) {
+    fraction = {random.Range(0.0f, 1.0f), random.Range(0.0f, 1.0f)};
+    if (IsInShape(fraction)) break;
   }
-  if (settings.area == ParticleArea::Edges) share.y = std::round(share.y);
-  return share;
+  if (settings.area == ParticleArea::Edges) fraction.y = std::round(fraction.y);
+  return fraction;
 }
 
-// `wayBack`: to where the node was a frame ago; they are spread along it, so that a fast trail has no gaps.
-void Particles::Emit(int count, base::Vec2 wayBack) {
+// `toPreviousPlace` is the vector from the node's position to its position one frame ago. New particles are
+// distributed along this path, so that the trail of a fast node has no gaps.
+void Particles::Emit(int count, base::Vec2 toPreviousPlace) {
   base::Random& random = engine().GetRuntime().random;
   const auto choose = [&](base::Vec2 range) { return random.Range(range.x, range.y); };
   const base::Rect area = node().LocalRect();
-  for (int i = 0; i < count && _particles.size() < Most; ++i) {
+  for (int i = 0; i < count && _particles.size() < MaxParticles; ++i) {
     Particle particle;
-    const base::Vec2 share = ChooseBirthplace();
-    particle.position =
-        area.Min() + area.Size() * share + wayBack * (static_cast<float>(i) / static_cast<float>(count));
+    const base::Vec2 fraction = ChooseStart();
+    particle.position = area.Min() + area.Size() * fraction +
+                        toPreviousPlace * (static_cast<float>(i) / static_cast<float>(count));
     const float direction = ToRadians(choose(settings.direction));
     particle.velocity = base::Vec2{std::cos(direction), std::sin(direction)} * choose(settings.speed);
-    if (settings.area == ParticleArea::Edges && share.y == 0) particle.velocity.y *= -1;
+    if (settings.area == ParticleArea::Edges && fraction.y == 0) particle.velocity.y *= -1;
     particle.lifetime = std::max(choose(settings.lifetime), 0.001f);
     particle.angle = choose(settings.angle);
     particle.spin = choose(settings.spin);
@@ -146,7 +147,7 @@ void Particles::Emit(int count, base::Vec2 wayBack) {
   }
 }
 
-// --- lives
+// --- movement and drawing
 
 void Particles::Move(float seconds, base::Vec2 by) {
   const float kept = std::exp(-settings.drag * seconds);
@@ -164,13 +165,13 @@ void Particles::OnUpdate() {
   const float step = settings.unscaled ? engine().UnscaledDeltaTime() : engine().DeltaTime();
   const base::Vec2 place = node().WorldPosition();
   const base::Vec2 moved = node().World().Inverse().ApplyVector(place - std::exchange(_lastPlace, place));
-  const base::Vec2 wayBack = settings.trails ? -moved : base::Vec2{};
-  Move(step, wayBack);
+  const base::Vec2 toPreviousPlace = settings.trails ? -moved : base::Vec2{};
+  Move(step, toPreviousPlace);
   if (_isEmitting) {
     const float seconds = settings.loops ? step : std::clamp(settings.length - _time, 0.0f, step);
-    _owed += settings.rate * seconds + settings.perDistance * moved.Length();
-    Emit(static_cast<int>(_owed), wayBack);
-    _owed -= std::floor(_owed);
+    _pendingParticles += settings.rate * seconds + settings.perDistance * moved.Length();
+    Emit(static_cast<int>(_pendingParticles), toPreviousPlace);
+    _pendingParticles -= std::floor(_pendingParticles);
   }
   _time += step;
   if (!settings.loops && _time >= settings.length) _isEmitting = false;
@@ -194,10 +195,10 @@ void Particles::Add(Mesh& mesh, const Particle& particle, const Picture* picture
   colour.a *= Envelope(lived, settings.fadeIn, settings.fadeOut);
   const std::uint32_t rgba = colour.ToRgba8();
   const float swing =
-      std::sin((particle.age * SwaysASecond + particle.phase) * 2 * std::numbers::pi_v<float>);
+      std::sin((particle.age * SwaysPerSecond + particle.phase) * 2 * std::numbers::pi_v<float>);
   const base::Vec2 middle = particle.position + base::Vec2{particle.sway * swing, 0};
 
-  if (!picture) {  // a short stroke, for those have smooth edges at any angle
+  if (!picture) {  // use a short stroke, because strokes have smooth edges at any angle
     const base::Affine place = base::Affine::Place(middle, particle.angle, {size / 2, 1});
     const float width = size * PlainHeight * std::abs(node().WorldScale().y);
     mesh.strokes.push_back({place.Apply({-1, 0}), place.Apply({1, 0}), width, rgba, rgba});

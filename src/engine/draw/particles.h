@@ -1,4 +1,5 @@
-// A burst or stream of small pictures: confetti, sparks. They are born all over the rectangle of their node.
+// Draws a burst or a stream of small pictures, such as confetti or sparks. New particles appear at random
+// positions in the rectangle of the node.
 //
 //   <Particles burst="60" lifetime="1.8 2.6" speed="40 160" direction="250 290" gravity="0 -240" size="5 9"/>
 //   <Particles loops="true" perDistance="0.1" trails="true" lifetime="0.4 0.4"/>      behind a moving node
@@ -14,39 +15,40 @@ namespace engine {
 
 class Picture;
 
-// Where in the rectangle they are born.
+// Where in the rectangle new particles appear.
 enum class ParticleArea {
   Whole,
-  Edges  // on the upper and the lower one; on the lower one their direction is upside down
+  Edges  // on the upper and lower edge; on the lower edge, the vertical direction is reversed
 };
 constexpr auto NamesOf(ParticleArea) {
   return base::EnumNames<ParticleArea>({{ParticleArea::Whole, "whole"}, {ParticleArea::Edges, "edges"}});
 }
 
 struct ParticleSettings {
-  int burst = 0;          // born at once
-  float rate = 0;         // born each second
-  float perDistance = 0;  // born for each unit that the node moves
-  float length = 1;       // how long they are born
-  bool loops = false;     // until Stop instead
+  int burst = 0;          // number of particles at the start
+  float rate = 0;         // new particles per second
+  float perDistance = 0;  // new particles per unit that the node moves
+  float length = 1;       // seconds during which new particles appear
+  bool loops = false;     // new particles appear until Stop is called, regardless of `length`
   bool playsWhenShown = false;
-  bool unscaled = false;  // also while the game is paused
-  bool trails = false;    // they stay where they were born when the node moves
+  bool unscaled = false;  // ignores the time scale of the engine
+  bool trails = false;    // particles stay behind when the node moves
   ParticleArea area = ParticleArea::Whole;
 
-  base::Vec2 lifetime{1, 1};     // these are ranges: seconds
-  base::Vec2 speed;              // local units a second
+  // The following values are ranges. A random value in the range is chosen for each particle.
+  base::Vec2 lifetime{1, 1};     // seconds
+  base::Vec2 speed;              // local units per second
   base::Vec2 direction{0, 360};  // degrees
-  base::Vec2 angle{0, 360};      // degrees, at birth
-  base::Vec2 spin;               // degrees a second
+  base::Vec2 angle{0, 360};      // degrees, when the particle appears
+  base::Vec2 spin;               // degrees per second
   base::Vec2 size{10, 10};       // width
-  base::Vec2 sway;               // how far they swing to the sides
+  base::Vec2 sway;               // how far the particle swings to the left and right
 
-  base::Vec2 gravity;                    // local units a second, each second
-  float drag = 0;                        // the speed falls to 1/e in 1/drag seconds
-  std::vector<Colour> colours;           // one of them each; none: white
-  std::vector<Asset<Picture>> pictures;  // parts of one texture; none: plain rectangles
-  float fadeIn = 0;                      // over that first or last part of a life, 0..1
+  base::Vec2 gravity;                    // local units per second²
+  float drag = 0;                        // after 1/drag seconds, the speed has fallen to 1/e
+  std::vector<Colour> colours;           // one is chosen for each particle; white if empty
+  std::vector<Asset<Picture>> pictures;  // must belong to the same texture; plain rectangles if empty
+  float fadeIn = 0;                      // these four are fractions of the lifetime, from 0 to 1
   float fadeOut = 0;
   float growIn = 0;
   float shrinkOut = 0;
@@ -63,12 +65,14 @@ class Particles final : public Graphic {
   bool DrawsSomething() const override { return !_particles.empty() && Graphic::DrawsSomething(); }
 
   void Play();
-  void Stop();  // no more are born
+  void Stop();  // existing particles stay until the end of their lifetime
   void StopAndClear();
   bool IsPlaying() const { return _time >= 0; }
-  float TotalLength() const;  // until the last one has gone
+  // Returns the seconds from Play until the last particle has disappeared, if `loops` is false.
+  float TotalLength() const;
   std::size_t Count() const { return _particles.size(); }
-  // They are born only where this picture, stretched over the rectangle, is opaque. None: anywhere.
+  // New particles appear where this picture, stretched over the rectangle, is opaque. If a few random
+  // attempts don't find such a position, any position is used. Null removes the restriction.
   void SetShape(Picture* picture);
   ParticleSettings settings;
 
@@ -84,19 +88,19 @@ class Particles final : public Graphic {
     float sway = 0;
     float phase = 0;
     Colour colour;
-    int picture = -1;  // in the settings, whose pictures may be unloaded at any time
+    int picture = -1;  // an index into the settings, because the pictures can be unloaded at any time
   };
-  bool IsInShape(base::Vec2 share) const;
-  base::Vec2 ChooseBirthplace() const;
-  void Emit(int count, base::Vec2 wayBack = {});
+  bool IsInShape(base::Vec2 fraction) const;
+  base::Vec2 ChooseStart() const;
+  void Emit(int count, base::Vec2 toPreviousPlace = {});
   void Move(float seconds, base::Vec2 by);
   void Add(Mesh& mesh, const Particle& particle, const Picture* picture) const;
 
   std::vector<Particle> _particles;
   base::Ref<Picture> _shape;
-  base::Vec2 _lastPlace;  // of the node in the world
+  base::Vec2 _lastPlace;  // the position of the node in the world, in the previous frame
   float _time = -1;
-  float _owed = 0;  // the part of a particle that the last steps left over
+  float _pendingParticles = 0;  // the fraction of a new particle that is left over from earlier frames
   bool _isEmitting = false;
 };
 

@@ -1,4 +1,4 @@
-// Textures and the pictures cut from them.
+// Textures, and pictures that show a region of a texture.
 #pragma once
 
 #include <cstdint>
@@ -18,15 +18,17 @@ class Texture : public base::Tracked {
   virtual ~Texture() = default;
   virtual int Width() const = 0;
   virtual int Height() const = 0;
-  virtual float AlphaAt(int x, int y) const = 0;  // from the top left; 0 outside
+  // Returns 1 if the pixel is at least half opaque, otherwise 0. The origin is at the top left. Pixels
+  // outside the texture return 0.
+  virtual float AlphaAt(int x, int y) const = 0;
 };
 
-// A region of a texture, with what a designer says about it.
+// A region of a texture, with settings for how it is shown.
 class Picture : public base::Tracked {
  public:
   Picture(std::shared_ptr<Texture> texture, base::Rect pixels)
       : _texture(std::move(texture)), _pixels(pixels) {}
-  // All of it.
+  // Creates a picture of the whole texture.
   explicit Picture(std::shared_ptr<Texture> texture)
       : _texture(std::move(texture)),
         _pixels{0, 0, static_cast<float>(_texture->Width()), static_cast<float>(_texture->Height())} {}
@@ -34,17 +36,17 @@ class Picture : public base::Tracked {
   Texture& GetTexture() const { return *_texture; }
   const base::Rect& Pixels() const { return _pixels; }  // origin at the top left of the texture
 
-  // The same as fractions of the texture, as meshes want it.
+  // Returns the region in fractions of the texture's size, with the origin at the top left.
   base::Rect PartOfTexture() const {
     const auto width = static_cast<float>(_texture->Width());
     const auto height = static_cast<float>(_texture->Height());
     return {_pixels.x / width, _pixels.y / height, _pixels.width / width, _pixels.height / height};
   }
 
-  base::Insets border;  // pixels that a nine-slice keeps
+  base::Insets border;  // in pixels; an image of the form Sliced doesn't stretch its corners
   base::Vec2 pivot{0.5f, 0.5f};
   float pixelsPerUnit = 100;
-  // Canvas units: pixels · 100 / pixelsPerUnit; in the world a hundredth of that.
+  // The size in canvas units. In world units, it is a hundredth of that.
   base::Vec2 NativeSize() const { return _pixels.Size() * (100 / pixelsPerUnit); }
 
  private:

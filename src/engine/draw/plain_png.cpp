@@ -14,14 +14,14 @@ namespace engine {
 namespace {
 struct PngChunks {
   std::span<const std::uint8_t> header;
-  std::vector<std::span<const std::uint8_t>> compressed;  // in pieces
+  std::vector<std::span<const std::uint8_t>> compressed;  // the pixel data can be divided into several chunks
 };
 
 std::uint32_t BigEndian(const std::uint8_t* bytes) {
   return std::uint32_t{bytes[0]} << 24 | bytes[1] << 16 | bytes[2] << 8 | bytes[3];
 }
 
-// A chunk is its length, its type, its data and the checksum of these two.
+// A chunk consists of its length, its type, its data and a checksum of type and data.
 std::optional<PngChunks> ReadChunks(std::span<const std::uint8_t> file) {
   constexpr std::string_view Signature = "\x89PNG\r\n\x1A\n";
   constexpr std::size_t Frame = 12;
@@ -45,7 +45,7 @@ std::optional<PngChunks> ReadChunks(std::span<const std::uint8_t> file) {
   return std::nullopt;
 }
 
-// The four channels of a pixel, which the compiler keeps in one register.
+// The four channels of a pixel. The compiler keeps them in one register.
 using Channels = std::int16_t __attribute__((vector_size(8)));
 using PixelBytes = std::uint8_t __attribute__((vector_size(4)));
 
@@ -56,7 +56,7 @@ Channels LoadPixel(const std::uint8_t* from) {
 }
 
 Channels Paeth(Channels left, Channels above, Channels corner) {
-  // In flat art most pixels end here.
+  // Most pixels of pictures with large single-coloured areas end here.
   if (std::bit_cast<std::uint64_t>(above) == std::bit_cast<std::uint64_t>(corner)) return left;
   const auto size = [](Channels value) { return value < 0 ? -value : value; };
   const Channels toLeft = size(above - corner), toAbove = size(left - corner);
@@ -64,8 +64,8 @@ Channels Paeth(Channels left, Channels above, Channels corner) {
   return ((toLeft <= toAbove) & (toLeft <= toCorner)) ? left : toAbove <= toCorner ? above : corner;
 }
 
-// Each stored pixel is its difference from what `predict` makes of its neighbours. Of a pixel without opacity
-// a fourth byte is read and overwritten.
+// Restores one row. Each stored pixel is the difference from the value that `predict` calculates from its
+// neighbours. If the file has no alpha channel, a fourth byte is read too, but then overwritten.
 template <class Predict>
 void Unfilter(const std::uint8_t* stored, std::size_t step, const std::uint8_t* rowAbove,
               std::span<std::uint8_t> row, Predict predict) {
@@ -80,7 +80,7 @@ void Unfilter(const std::uint8_t* stored, std::size_t step, const std::uint8_t* 
   }
 }
 
-// The first byte names the row's filter.
+// The first byte of a row is the number of its filter.
 bool UnfilterRow(const std::uint8_t* stored, std::size_t step, const std::uint8_t* above,
                  std::span<std::uint8_t> row) {
   const auto with = [&](auto predict) { return Unfilter(stored + 1, step, above, row, predict), true; };
@@ -108,7 +108,7 @@ base::Bytes Joined(std::span<const std::span<const std::uint8_t>> pieces) {
 
 struct PngForm {
   std::size_t width, height;
-  std::size_t step;  // bytes of a stored pixel
+  std::size_t step;  // bytes per stored pixel
 };
 
 std::optional<PngForm> ReadForm(const std::optional<PngChunks>& chunks) {
@@ -135,8 +135,8 @@ std::optional<Bitmap> DecodePlainPng(std::span<const std::uint8_t> file) {
   if (!form) return std::nullopt;
   const auto [width, height, step] = *form;
 
-  // The stored rows are unpacked into the end of the bitmap's own memory, from where the pixels never catch
-  // up with them.
+  // Unpack the stored rows into the end of the bitmap's own memory. The restored pixels are written from its
+  // start and never overwrite rows that are still needed.
   const std::size_t pitch = 1 + width * step;
   Bitmap bitmap{static_cast<int>(width), static_cast<int>(height), base::Bytes((1 + width * 4) * height + 5)};
   std::uint8_t* const stored = &bitmap.rgba.back() - pitch * height;

@@ -10,10 +10,11 @@
 namespace engine {
 
 namespace {
-// The middle of a pixel of the reduced line lies between `first` and the next pixel of the whole one.
+// A pixel of the smaller picture lies between two neighbouring pixels of the original, `first` and the next
+// one.
 struct Between {
   std::size_t first;
-  std::uint32_t share;  // of the next, in 256ths
+  std::uint32_t share;  // weight of the second pixel, in 256ths
 };
 
 Between PlaceInWhole(int pixel, int length, int wholeLength) {
@@ -21,7 +22,7 @@ Between PlaceInWhole(int pixel, int length, int wholeLength) {
   return {static_cast<std::size_t>(middle), static_cast<std::uint32_t>((middle - std::floor(middle)) * 256)};
 }
 
-// Two channels at a time.
+// Mixes two pixels, two colour channels at a time.
 std::uint32_t MixPixels(std::uint32_t one, std::uint32_t other, std::uint32_t share) {
   constexpr std::uint32_t Even = 0x00FF00FF, Half = 0x00800080;
   if (one == other) return one;
@@ -75,7 +76,8 @@ float ReductionFor(const Batches& batches, const Batch& batch) {
     const base::Vec2 s = corner(1).texture - corner(0).texture, t = corner(2).texture - corner(0).texture;
     const float area = std::abs(p.x * q.y - p.y * q.x);
     if (area < 1) continue;
-    // The driver chooses by the longer of the two steps that a pixel takes in the texture.
+    // A pixel of the screen covers a different number of texels horizontally and vertically. The driver
+    // chooses the mipmap by the larger number.
     const auto texels = [&](base::Vec2 step) { return std::hypot(step.x * size.x, step.y * size.y) / area; };
     fewest = std::min(fewest, std::max(texels(s * q.y - t * p.y), texels(t * p.x - s * q.x)));
   }

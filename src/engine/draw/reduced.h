@@ -1,6 +1,6 @@
-// Pictures are drawn for the finest screen. A coarser one can't show all their pixels, so there a texture
-// holds a reduced copy, and saves up to three quarters of its memory. A reduction is what the sides are
-// divided by: 2, 1.5 or 1.
+// The picture files are made for screens with the highest resolution. On other screens, textures contain a
+// smaller version, which saves up to three quarters of their memory. A reduction is the number by which width
+// and height are divided: 2, 1.5 or 1.
 #pragma once
 
 #include "engine/draw/batches.h"
@@ -8,16 +8,18 @@
 
 namespace engine {
 
-// The greatest that leaves more pixels than the screen gives the picture.
+// Returns the largest reduction that leaves more than one texel for each pixel of the screen, or 1 if there
+// is none. `texelsForAPixel` is the number without a reduction.
 float ReductionFor(float texelsForAPixel);
-// The same for the triangle of the batch that shows its texture largest.
+// Returns the reduction for the texture of a batch. It depends on the triangle that shows the texture at the
+// largest scale.
 float ReductionFor(const Batches& batches, const Batch& batch);
 
 inline int ReducedSide(int side, float reduction) {
   return static_cast<int>(static_cast<float>(side) / reduction);
 }
 
-// For a reduction above 1, and sides of two pixels at least.
+// Shrinks a picture. `reduction` must be above 1, and both sides must have at least two pixels.
 Bitmap Reduced(const Bitmap& bitmap, float reduction);
 
 }  // namespace engine

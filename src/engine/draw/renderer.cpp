@@ -16,7 +16,8 @@
 namespace engine {
 
 namespace {
-constexpr float DarkestBrightness = 0.3f;  // the player must find the way back to the light
+// The screen must stay readable, so that the player can find the setting and change it back.
+constexpr float DarkestBrightness = 0.3f;
 
 base::Affine WorldToPixels(base::Vec2 centre, float halfHeight, base::Vec2 size) {
   const float scale = size.y / (2 * halfHeight);
@@ -36,11 +37,12 @@ struct Renderer::Impl {
   Fonts fonts;
   std::unique_ptr<Gpu> gpu;
   std::shared_ptr<TextureWaste> waste = std::make_shared<TextureWaste>();
-  std::unique_ptr<GpuTexture> screen;  // off-screen
-  // For photographs of the screen, one after another. To find the memory can take a driver longer than a
-  // frame, so that is done while the game starts.
-  std::shared_ptr<GpuTexture> album;
-  // What was drawn last also looks different when one of these is: nobody has to report them.
+  std::unique_ptr<GpuTexture> screen;  // only used off-screen
+  // A texture that DrawScreenPart reuses if it is free and large enough. Allocating its memory can take the
+  // driver longer than a frame, so it is created while the game starts.
+  std::shared_ptr<GpuTexture> reusableTarget;
+  // The look of the last frame. These values can change without a call to MarkChanged, so they are compared
+  // in each frame.
   std::vector<std::pair<std::shared_ptr<const Material>, std::uint32_t>> materials;
   float brightness = 1;
   base::Rect area;
@@ -53,16 +55,17 @@ struct Renderer::Impl {
     base::Vec2 Size() const { return high - low; }
     bool IsEmpty() const { return Size().x < 1 || Size().y < 1; }
   };
-  Pixels PixelsOf(const base::Rect& area) const;  // all that it touches
+  Pixels PixelsOf(const base::Rect& area) const;  // all pixels that the area touches
   std::shared_ptr<GpuTexture> MakeTarget(base::Vec2 size) const;
   void Darken(const Gpu::Target& target);
-  void MakeAlbum();
-  bool HasRoomInAlbum(base::Vec2 size) const;
+  void MakeReusableTarget();
+  bool FitsReusableTarget(base::Vec2 size) const;
   void RememberLook();
   bool HasNewLook() const;
 };
 
-// The context and what stands in it are made for the first picture.
+// Makes the drawing context current, and creates `gpu` before the first drawing. Returns false if nothing can
+// be drawn.
 bool Renderer::Impl::Prepare() {
   if (!engine.GetWindow().MakeCurrent()) return false;
   if (!gpu) gpu = std::make_unique<Gpu>(waste);
@@ -95,7 +98,7 @@ std::shared_ptr<GpuTexture> Renderer::Impl::MakeTarget(base::Vec2 size) const {
                                       Texture::Filter::Smooth);
 }
 
-// All of the window: the bars beside a fitted picture would glare otherwise.
+// Darkens the whole window. Otherwise, the bars beside the picture would look too bright.
 void Renderer::Impl::Darken(const Gpu::Target& target) {
   const base::Vec2 size = target.whole;
   Batches layer;
@@ -104,17 +107,18 @@ void Renderer::Impl::Darken(const Gpu::Target& target) {
   gpu->Draw(layer, {target.texture, {0, 0, size.x, size.y}, size}, std::nullopt, fonts.pages);
 }
 
-// As large as the largest board, however the device is held.
-void Renderer::Impl::MakeAlbum() {
+// The texture is a square whose sides are as long as the shorter side of the screen. It has room for the
+// largest board in any orientation.
+void Renderer::Impl::MakeReusableTarget() {
   const base::Vec2 size = engine.GetWindow().PictureArea().Size();
   const float side = std::min(size.x, size.y);
-  album = MakeTarget({side, side});
-  album->Frame();
+  reusableTarget = MakeTarget({side, side});
+  reusableTarget->Frame();
 }
 
-bool Renderer::Impl::HasRoomInAlbum(base::Vec2 size) const {
-  if (!album || album.use_count() > 1) return false;
-  const auto side = static_cast<float>(album->Width());
+bool Renderer::Impl::FitsReusableTarget(base::Vec2 size) const {
+  if (!reusableTarget || reusableTarget.use_count() > 1) return false;
+  const auto side = static_cast<float>(reusableTarget->Width());
   const base::Vec2 screenSize = engine.GetWindow().PictureArea().Size();
   return std::max(size.x, size.y) <= side && side <= std::min(screenSize.x, screenSize.y);
 }
@@ -172,12 +176,13 @@ bool Renderer::DrawNow() {
   const auto main =
       std::find_if(_cameras.rbegin(), _cameras.rend(), [](const Camera* c) { return c->IsMain(); });
   const Colour background = main == _cameras.rend() ? Colour{0, 0, 0, 1} : (*main)->Background();
-  // Under the stepped clock nobody is waiting, and every picture is the same each time.
+  // With the simulated clock, wait for pictures that are still being decoded, so that a frame looks the same
+  // in each run.
   if (!r.gpu->Draw(r.batches, target, background, r.fonts.pages, !r.engine.Settings().isStepped))
     r.hasChanged = true;
   if (r.brightness < 1) r.Darken(target);
   constexpr std::uint64_t AfterTheFirstPicture = 2;
-  if (++r.count == AfterTheFirstPicture) r.MakeAlbum();
+  if (++r.count == AfterTheFirstPicture) r.MakeReusableTarget();
   return true;
 }
 
@@ -195,7 +200,7 @@ std::shared_ptr<Texture> Renderer::MakeTexture(const PackedPicture& picture, Tex
 }
 
 std::optional<Bitmap> Renderer::ReadScreen() {
-  // The window's picture is gone once it was shown, so it is drawn again.
+  // After a frame has been shown, its pixels can't be read from the window any more. So draw it again.
   if (!DrawNow()) return std::nullopt;
   Bitmap bitmap = _impl->gpu->Read(_impl->Screen());
   _impl->engine.GetWindow().Show();
@@ -239,9 +244,9 @@ bool Renderer::DrawInto(Texture& target, std::span<Node* const> subtrees, const 
   return true;
 }
 
-// In another target, or in another place of the same one, corners are rounded differently and the edges of
-// glyphs come out in other shades. So the screen's own target lends itself; it is drawn anew before it is
-// seen.
+// In another target, or at another position in the same target, positions are rounded to pixels differently,
+// and the edges of glyphs get other shades. So this draws into the target of the screen. The screen is drawn
+// again before it is shown.
 ScreenPart Renderer::DrawScreenPart(std::span<Node* const> subtrees, const base::Rect& area,
                                     Colour background) {
   Impl& r = *_impl;
@@ -259,8 +264,8 @@ ScreenPart Renderer::DrawScreenPart(std::span<Node* const> subtrees, const base:
   batches.Build(order, toPixels, size);
   r.gpu->Draw(batches, screen, background, r.fonts.pages);
   r.hasChanged = true;
-  const auto texture = r.HasRoomInAlbum(pixels) ? r.album : r.MakeTarget(pixels);
-  // The album also gets what is beside the part.
+  const auto texture = r.FitsReusableTarget(pixels) ? r.reusableTarget : r.MakeTarget(pixels);
+  // If the reused texture is larger than the part, it also receives the pixels beside the part.
   const base::Vec2 copied{static_cast<float>(texture->Width()), static_cast<float>(texture->Height())};
   const base::Vec2 low{std::min(part.low.x, size.x - copied.x), std::min(part.low.y, size.y - copied.y)};
   r.gpu->Copy(screen, low, *texture);

@@ -1,5 +1,5 @@
-// Draws the scenes, in one pass over the tree with as few calls to the driver as the order allows, and only
-// when something visible changed. Nobody but the engine and the driver program talks to it directly.
+// Draws the scenes, but only when something visible has changed. Graphics are combined into as few calls of
+// the graphics driver as possible.
 #pragma once
 
 #include <cstdint>
@@ -30,24 +30,26 @@ class Renderer {
   ~Renderer();
 
   void MarkChanged();
-  bool Draw();  // step 8; false when nothing had changed
+  bool Draw();  // step 8 of a frame; returns whether the screen was drawn
   std::uint64_t CountDrawn() const;
-  // Off-screen nobody looks at most pictures: then they are drawn only when one is read or saved.
+  // Off-screen, most pictures are never looked at. If `isLazy` is true, the screen is only drawn when its
+  // picture is read or saved.
   void DrawOnlyWhenRead(bool isLazy);
 
   std::shared_ptr<Texture> MakeTexture(int width, int height, std::span<const std::uint8_t> rgba,
                                        Texture::Filter filter = Texture::Filter::Smooth);
   std::shared_ptr<Texture> MakeTexture(Bitmap bitmap, Texture::Filter filter = Texture::Filter::Smooth);
-  // The blocks are read before this returns. None when the device can't show their form. As a mask it takes
-  // taps all over.
+  // Creates a texture from a compressed picture, whose data isn't needed after the call. Returns null if the
+  // graphics device doesn't support the format or nothing can be drawn. AlphaAt treats every pixel of such a
+  // texture as opaque.
   std::shared_ptr<Texture> MakeTexture(const PackedPicture& picture,
                                        Texture::Filter filter = Texture::Filter::Smooth);
-  // What the screen shows now; none where nothing can be drawn.
+  // Draws the screen and returns its pixels, or std::nullopt if nothing can be drawn.
   std::optional<Bitmap> ReadScreen();
-  bool SaveScreen(const base::Path& file);  // as PNG
+  bool SaveScreen(const base::Path& file);  // as a PNG file
   std::optional<Bitmap> Read(Texture& texture);
 
-  float PixelSize() const;  // of the real window, in world units
+  float PixelSize() const;  // the height of a pixel of the real window, in world units
   Fonts& GetFonts();
 
   // --- for cameras and masks
@@ -56,7 +58,7 @@ class Renderer {
   ScreenPart DrawScreenPart(std::span<Node* const> subtrees, const base::Rect& area, base::Colour background);
   void AddCamera(const Camera& camera) { _cameras.push_back(&camera); }
   void RemoveCamera(const Camera& camera) { std::erase(_cameras, &camera); }
-  // Masks that clip a subtree which isn't below them.
+  // The masks that clip a different subtree than their own (see Mask::Clip).
   const std::vector<const Mask*>& MasksElsewhere() const { return _masksElsewhere; }
   void AddMaskElsewhere(const Mask& mask) { _masksElsewhere.push_back(&mask); }
   void RemoveMaskElsewhere(const Mask& mask) { std::erase(_masksElsewhere, &mask); }

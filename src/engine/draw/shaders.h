@@ -1,10 +1,12 @@
-// The programs of the renderer. One text for all; what a program needs of it is switched on by names.
+// The source code of the shaders. All programs are compiled from the same text. Each program defines the
+// names of the features that it needs.
 #pragma once
 
 namespace engine {
 
-// PICTURE or GLYPHS reads a texture; CLIPPED measures masks; GREY, OVERLAY change a picture's colours;
-// MULTIPLIES is for a texture whose colours are not yet multiplied by their opacity.
+// PICTURE and GLYPHS read a texture. CLIPPED applies masks. GREY and OVERLAY change the colours of a picture,
+// and ADDITIVE adds them to those below. MULTIPLIES is for textures whose colours aren't multiplied by their
+// opacity yet.
 extern const char* const VertexShader;
 extern const char* const FragmentShader;
 

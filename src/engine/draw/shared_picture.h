@@ -1,4 +1,4 @@
-// A picture that belongs to those who show it, and how to ask for one that may take a while.
+// A picture that several owners share, and the type of functions that load such a picture.
 #pragma once
 
 #include <functional>
@@ -10,9 +10,10 @@ namespace engine {
 
 class Picture;
 
-using SharedPicture = std::shared_ptr<Picture>;              // unloaded when the last one lets go
-using PictureCallback = std::function<void(SharedPicture)>;  // none: it can't be had
-// Calls back once, inside the call or later; never after the subscription has ended.
+using SharedPicture = std::shared_ptr<Picture>;              // unloaded when the last reference is released
+using PictureCallback = std::function<void(SharedPicture)>;  // receives null if the picture can't be loaded
+// A function that loads a picture. It calls the callback once, either immediately or later, but never after
+// the subscription has ended.
 using PictureRequest = std::function<base::Subscription(PictureCallback)>;
 
 }  // namespace engine

@@ -18,11 +18,12 @@
 namespace engine {
 
 namespace {
-// From the beginning of a decoding. Most end within it, and are seen in the frame that asked for them.
+// A frame waits for a picture until this time has passed since its decoding was requested. Most pictures are
+// ready by then and appear in the frame that requested them.
 constexpr std::chrono::milliseconds LongestWait{8};
 
-// Decodes on a few threads that stay: to start one for each picture would cost the frame more than reading
-// the file does. Only so many pictures have their pixels in memory at once.
+// Decodes pictures on a few permanent threads. Starting a thread for each picture would take longer than
+// reading its file. The number of pixels that are decoded at the same time is limited to save memory.
 class DecodingQueue {
  public:
   static DecodingQueue& Get() {
@@ -62,7 +63,7 @@ class DecodingQueue {
         _waiting.pop_front();
         lock.unlock();
         work();
-      }  // its file goes with it
+      }  // destroys `work` and the file that it contains
       lock.lock();
       _pixelsNow -= pixels;
       _changed.notify_all();
@@ -78,7 +79,8 @@ class DecodingQueue {
   std::condition_variable_any _changed;
   std::deque<Entry> _waiting;
   int _pixelsNow = 0;
-  std::vector<std::jthread> _threads;  // last, for they use the others until they end
+  // This must be the last member, because the threads use the other members until they end.
+  std::vector<std::jthread> _threads;
 };
 }  // namespace
 
@@ -90,7 +92,7 @@ GpuTexture::Pixels GpuTexture::Multiply(std::vector<std::uint8_t> colours) {
   while (pixel < count && rgba[pixel * 4 + 3] == 255) ++pixel;
   if (pixel == count) return pixels;
   pixels.isSolid.assign(count, true);
-  // Nearly all pixels are clear or opaque, and need no arithmetic.
+  // Nearly all pixels are either transparent or opaque and don't need a multiplication.
   for (; pixel < count; ++pixel) {
     std::uint8_t* const colour = &rgba[pixel * 4];
     const unsigned alpha = colour[3];
@@ -189,7 +191,7 @@ void GpuTexture::Begin() {
 unsigned GpuTexture::Number() {
   Pixels& pixels = GetPixels();
   if (_number && pixels.rgba.empty()) return _number;
-  if (_number) glDeleteTextures(1, &_number);  // the coarser one
+  if (_number) glDeleteTextures(1, &_number);  // delete the texture with fewer pixels
   const bool isSmooth = _filter == Filter::Smooth;
   const int width = ReducedSide(_width, pixels.reduction);
   const int height = ReducedSide(_height, pixels.reduction);

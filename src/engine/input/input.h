@@ -1,5 +1,5 @@
-// Turns fingers and keys into events, and finds what lies under a point: the topmost target in reversed
-// drawing order that no mask cuts off.
+// Converts touches, mouse events and keys to the events in pointer.h, and finds the node at a point. This is
+// the topmost node that accepts touches and isn't hidden by a mask.
 #pragma once
 
 #include <functional>
@@ -18,58 +18,62 @@ namespace engine {
 enum class Key {
   Back,
   Enter,
-  Other  // shows only that somebody is there
+  Other  // only shows that the player is active
 };
 
 class Input {
  public:
-  static constexpr int Mouse = 0;  // as a finger; all others are real ones
+  static constexpr int Mouse = 0;  // the number of the mouse; other numbers are fingers
 
   explicit Input(Engine& engine);
   ~Input();
 
   // --- for the game
-  bool WentDown(Key key) const;  // in this frame
-  bool IsAnythingDown() const;   // any key, button or finger
+  bool WentDown(Key key) const;  // whether it was pressed in this frame
+  bool IsAnythingDown() const;   // any key, mouse button or finger
   std::span<const Pointer* const> Pointers() const;
   bool isMultiTouch = true;
-  base::Signal<> Pressed;  // anywhere, and before anything gets that press
-  // Off: pointers and keys reach nobody, and a press under way ends as cancelled.
+  base::Signal<> Pressed;  // raised when a press begins, before a node receives it
+  // If the input is off, no node receives touches or keys, and current presses and drags are cancelled.
   bool IsOn() const;
   void SetOn(bool isOn);
-  // Who hears the enter key: the ISubmit of that node.
+  // Sets the node whose ISubmit component receives the enter key.
   void SetFocused(Node* node);
   Node* Focused() const;
 
-  // The topmost node that takes pointers at that place; none where there is only the board or nothing.
+  // Returns the topmost node that accepts touches at this position, or null if there is none. Nodes that
+  // aren't on a canvas, such as the board, are never returned.
   Node* FindTarget(base::Vec2 pixels) const;
-  // What is drawn over the middle of a node and would get its taps; none when the node can be reached.
+  // Returns the node that covers the centre of `node` and would receive its taps, or null if nothing covers
+  // it.
   Node* FindCover(const Node& node) const;
-  // A press that is meant for what was there before reaches nobody: the second one of a double tap, unless
-  // what the first has clicked is still there, and after AwaitRest any until the player has paused.
+  // Whether a press at this position is ignored, because it was probably meant for something that is no
+  // longer there. This applies to the second tap of a double tap if the first one has replaced the content.
+  // After AwaitRest, it applies to all presses until the player pauses for a moment.
   bool IgnoresPress(base::Vec2 pixels) const;
-  // The next tap may follow at once: the last one only took something out of its way, or what stands there
-  // now stands there on purpose.
+  // Accepts the next tap even if it follows immediately. Call this if the last tap only removed something
+  // that was in the way, or if the new content is meant to be tapped.
   void ForgetTap();
-  // Something is about to open by itself, maybe under a finger that is still busy with what it covers.
+  // Call this when something opens by itself. The player may still be busy with the content that it covers.
   void AwaitRest();
-  // The node that an event of that kind at this target reaches: the nearest with an enabled handler.
+  // Returns the nearest node with an enabled component that handles this kind of event, starting with
+  // `target`.
   template <class Handler>
   static Node* FindHandler(Node* target);
-  // Passes an event on to all components of one node that handle it, in order; or of every ancestor.
+  // Pass calls all handlers of this kind on one node, in order. PassUp calls those of all ancestors:
   //   Input::PassUp<IDrag>(node(), [&](IDrag& above) { above.OnDrag(pointer); });
   template <class Handler>
   static void Pass(Node& to, const std::function<void(Handler&)>& call);
   template <class Handler>
   static void PassUp(const Node& from, const std::function<void(Handler&)>& call);
 
-  // --- for the window, the driver and tests: what happened since the last frame
+  // --- for the window, tools and tests: events since the last frame
   void Press(int finger, base::Vec2 pixels, bool isPrimary = true);
   void Move(int finger, base::Vec2 pixels);
   void Release(int finger);
   void Wheel(base::Vec2 pixels, base::Vec2 amount);
   void PressKey(Key key);
-  void CancelAll();  // a lost focus: every press ends as cancelled
+  void CancelAll();  // cancels all presses and drags, for example when the window loses the focus
 
   void Run();  // step 1 of a frame
 
@@ -88,7 +92,7 @@ Node* Input::FindHandler(Node* target) {
 
 template <class Handler>
 void Input::Pass(Node& to, const std::function<void(Handler&)>& call) {
-  // By index: a handler may add components.
+  // Use an index, because a handler may add components.
   for (std::size_t i = 0; i < to.Components().size(); ++i)
     if (Component& component = *to.Components()[i]; component.IsEnabled())
       if (auto* handler = dynamic_cast<Handler*>(&component)) call(*handler);

@@ -1,13 +1,22 @@
-// Fingers and who hears of them. A component that implements one of these interfaces gets the events of its
-// node and, where nothing below handles that kind, of its descendants.
+// Events for touches, clicks and drags. A component that implements one of these interfaces receives the
+// events of its node. It also receives the events of nodes below it, unless a component there handles the
+// same kind of event. Only OnPointerEnter and OnPointerExit are always sent to all nodes above, too.
 //
 //   class Pad final : public Component, public IPointerDown, public IDrag { … };
 //
-// A press: enter, drag possible, down. Moving: exit and enter for each node left and reached; beyond what a
-// tap may stray drag begin, then drag, to whoever handled IDrag at the press. A release: up, click, drag end,
-// exit. A drag that belongs to another node than the press ends the press, so a list clicks none of its rows.
-// Some presses are released as soon as another finger presses something else, as on a phone's keyboard.
-// One that has lain there for a second was only a thumb at rest, and is cancelled.
+// The events are sent in this order:
+//   Press:    OnPointerEnter, OnDragPossible, OnPointerDown
+//   Move:     OnPointerExit for each node that is left, and OnPointerEnter for each new one. If the finger
+//             has moved further than a tap allows: OnDragBegin once, then OnDrag. They are sent to the node
+//             that handled IDrag when the press began.
+//   Release:  OnPointerUp, OnPointerClick, OnDragEnd, OnPointerExit
+//
+// If a drag belongs to another node than the press, the press ends when the drag begins. So dragging a list
+// doesn't click one of its rows.
+//
+// Some presses end as soon as another finger presses something else, as on the keyboard of a phone
+// (`endsWithNextPress`). If the first finger has already been down for a second, it was probably only resting
+// there, and its press is cancelled.
 #pragma once
 
 #include "base/geometry.h"
@@ -17,23 +26,26 @@ namespace engine {
 
 class Node;
 
-// One record per finger, the same object from press to release. Pixels, origin bottom left.
+// A finger or the mouse. The same object is used from press to release. Positions are in pixels, with the
+// origin at the bottom left.
 struct Pointer {
   int id = 0;
   base::Vec2 position;
   base::Vec2 pressPosition;
-  base::Vec2 delta;  // since the last event
+  base::Vec2 delta;  // since the previous event
   base::Vec2 wheel;
-  bool isClick = false;      // a release would still be one, if it comes over the same node; whoever is told
-                             // that a drag is possible may clear it, and nobody gets the press
-  bool isDragging = false;   // also while the click is told that ends a drag of the same node; who handles
-                             // the press may set it to follow the finger at once
-  bool isPrimary = true;     // the left button, or a finger
-  bool isCancelled = false;  // told with `up` or `drag end`: it ends though nobody lifted the finger
-  base::Ref<Node> pressed;   // who got the press
-  base::Ref<Node> dragged;   // who gets the drag, also before it begins
-  base::Ref<Node> target;    // the topmost thing under it now
-  // The next one by another finger, of something else. Who handles the press may set it.
+  // Whether a release over the same node would still be a click. A handler of OnDragPossible can set this to
+  // false. Then no node receives the press.
+  bool isClick = false;
+  // Whether the drag has begun. If the finger is lifted over the node that was dragged, this is still true in
+  // OnPointerClick. A handler of OnPointerDown can set this to true to follow the finger immediately.
+  bool isDragging = false;
+  bool isPrimary = true;     // a finger or the left mouse button
+  bool isCancelled = false;  // the press or drag has ended although the player hasn't lifted the finger
+  base::Ref<Node> pressed;   // the node that received the press
+  base::Ref<Node> dragged;   // the node that receives the drag, also before it begins
+  base::Ref<Node> target;    // the topmost node at the current position
+  // The press ends when another finger presses something else. A handler of OnPointerDown can set this.
   bool endsWithNextPress = false;
 };
 
@@ -87,7 +99,7 @@ class IWheel {
   virtual ~IWheel() = default;
   virtual void OnWheel(Pointer&) = 0;
 };
-// A control that can be focused and confirmed by a key.
+// A control that can be focused and then activated with the enter key.
 class ISubmit {
  public:
   virtual ~ISubmit() = default;

@@ -6,7 +6,8 @@
 namespace engine {
 
 namespace {
-// Each family by its slow beginning; the other two forms are mirrored from it.
+// Returns the "In" form of an ease, which starts slowly. The "Out" and "InOut" forms are calculated from it
+// by mirroring. The families have the order of the enum Ease.
 float SlowStart(int family, float t, float overshoot) {
   switch (family) {
     case 0:
@@ -31,9 +32,9 @@ float Evaluate(Ease ease, float time, float overshoot) {
   if (time <= 0) return 0;
   if (time >= 1) return 1;
   if (ease == Ease::Linear) return time;
-  const int place = static_cast<int>(ease) - static_cast<int>(Ease::InSine);
-  const int family = place / 3;
-  switch (place % 3) {
+  const int index = static_cast<int>(ease) - static_cast<int>(Ease::InSine);
+  const int family = index / 3;
+  switch (index % 3) {
     case 0:
       return SlowStart(family, time, overshoot);
     case 1:

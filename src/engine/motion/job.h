@@ -1,11 +1,12 @@
-// One piece of work on a thread of its own, such as writing a large file. It takes values in and leaves
-// values behind: it may not touch the engine, the log or a Ref.
+// Runs a piece of work on a separate thread, such as writing a large file. The work must only use the values
+// that it captures. It must not use the engine, the log or a Ref.
 //
 //   const Job check(engine, [file, crc] { *crc = base::Crc32OfFile(file); });
 //   while (!check.IsDone()) co_await NextFrame();
 //
-// Frames of the stepped clock outrun any disk, so there the work is waited for at once and its end is seen in
-// the next frame: a test is the same every time.
+// With the simulated clock, frames would pass much faster than the disk can work. So there the constructor
+// waits for the work, and IsDone returns true from the next frame on. This way, a test gets the same result
+// every time.
 #pragma once
 
 #include <cstdint>
@@ -16,14 +17,15 @@ namespace engine {
 
 class Engine;
 
-// Copies are the same job; the last of them waits for its end.
+// Copies refer to the same job. Destroying the last copy waits until the work has ended.
 class Job {
  public:
-  Job() = default;  // one that is done
+  Job() = default;  // a job that is already done
+  // If `after` is given, the work starts when that job has ended.
   Job(const Engine& engine, std::function<void()> work, const Job* after = nullptr);
 
-  bool IsDone() const;  // never in the frame of its start
-  void Wait() const;    // throws what the work threw
+  bool IsDone() const;  // never true in the frame in which the job started
+  void Wait() const;    // also throws the exception that the work has thrown, if any
 
  private:
   const Engine* _engine = nullptr;

@@ -9,8 +9,8 @@
 
 namespace engine {
 
-// One routine with its parts, and what it waits for. Each coroutine owns the part that it waits for, so the
-// end of the outermost one frees them all.
+// A running routine, including the inner routines that it currently waits for. Each coroutine owns the inner
+// one that it waits for, so destroying the outermost one destroys all of them.
 class RoutineState {
  public:
   RoutineState(Routines::Impl& routines, Routine routine, Component* owner)
@@ -28,7 +28,9 @@ class RoutineState {
   bool isStopped = false;
 
   Wait wait;
-  std::uint32_t frame = 0;  // not before this one; for an end of a frame, their count
+  // The earliest frame in which the routine may continue. For EndOfFrame, this is compared with
+  // `endsOfFrames` instead of the frame number.
+  std::uint32_t frame = 0;
   double time = 0;
   RoutineHandle waitedFor;
 };
@@ -48,7 +50,7 @@ struct Routines::Impl {
   std::uint32_t endsOfFrames = 0;
 };
 
-// --- what is waited for
+// --- waiting
 
 void Routines::Impl::SetWait(RoutineState& state, Wait wait) {
   state.frame = wait.kind == Wait::Kind::EndOfFrame
@@ -61,12 +63,12 @@ void Routines::Impl::SetWait(RoutineState& state, Wait wait) {
 }
 
 bool Routines::Impl::IsDue(RoutineState& state) {
-  constexpr double Rounding = 1e-6;  // of many frames that add up to the seconds asked for
-  const auto hasCome = [&](std::uint32_t count) {
+  constexpr double Rounding = 1e-6;  // tolerates the rounding errors of adding up many frames
+  const auto isReached = [&](std::uint32_t count) {
     return static_cast<std::int32_t>(count - state.frame) >= 0;
   };
   if (state.wait.kind == Wait::Kind::EndOfFrame) return false;
-  if (state.waitedFor.IsRunning() || !hasCome(engine.FrameNumber())) return false;
+  if (state.waitedFor.IsRunning() || !isReached(engine.FrameNumber())) return false;
   switch (state.wait.kind) {
     case Wait::Kind::Seconds:
       return engine.Time() + Rounding >= state.time;
@@ -88,11 +90,11 @@ Wait operator co_await(const Tween& tween) {
   return Until([tween] { return !tween.IsActive(); });
 }
 
-void WaitForPart::await_suspend(Routine::Coroutine whole) {
-  RoutineState& state = *whole.promise().state;
+void WaitForPart::await_suspend(Routine::Coroutine outer) {
+  RoutineState& state = *outer.promise().state;
   state.innermost = part.Get();
   state.innermost.promise().state = &state;
-  state.innermost.promise().whole = whole;
+  state.innermost.promise().outer = outer;
 }
 
 void WaitForPart::await_resume() const {
@@ -134,18 +136,18 @@ void Routines::Impl::Resume(const State& state) {
   state->isAtWork = true;
   state->waitedFor = {};
   while (true) {
-    const Routine::Coroutine present = state->innermost;
-    present.resume();
-    if (state->innermost != present && !state->isStopped) continue;  // a part begins at once
-    if (!present.done()) break;
-    if (!present.promise().whole) {
-      End(*state, present.promise().failure);
-      // Whoever waited for it goes on in the same step.
+    const Routine::Coroutine current = state->innermost;
+    current.resume();
+    if (state->innermost != current && !state->isStopped) continue;  // an inner routine starts immediately
+    if (!current.done()) break;
+    if (!current.promise().outer) {
+      End(*state, current.promise().failure);
+      // Routines that wait for this one continue in the same step.
       for (std::size_t i = 0; i < all.size(); ++i)
         if (const State other = all[i]; !other->HasEnded() && other->WaitsFor(*state)) Resume(other);
       return;
     }
-    state->innermost = present.promise().whole;
+    state->innermost = current.promise().outer;
   }
   state->isAtWork = false;
   if (state->isStopped) End(*state, nullptr);
@@ -169,7 +171,7 @@ void Routines::Impl::End(RoutineState& state, std::exception_ptr failure) {
     Guard("Engine.Routine", escape);
 }
 
-// --- what others see
+// --- public functions
 
 bool RoutineHandle::IsRunning() const {
   const auto state = _state.lock();

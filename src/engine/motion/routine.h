@@ -1,15 +1,16 @@
-// Work that goes on over several frames, written as one function.
+// Routines are coroutines that run over several frames.
 //
 //   Routine Greet() {
 //     co_await Seconds(0.5f);
 //     _title->SetText("Hello");
 //     co_await Until([this] { return _isClosed; });
 //   }
-//   RoutineHandle greeting = Start(Greet());      // in a component; ends with it
+//   RoutineHandle greeting = Start(Greet());      // in a component; stops when the component is destroyed
 //
-// The first step runs inside the call that starts it. A wait lasts at least one frame, but for a condition
-// that holds at once. `co_await` takes a Wait, another Routine, which is then a part of this one, the handle
-// of one that was started before, or a Tween. Give it values, not references: it lives longer than the call.
+// Starting a routine runs it up to its first wait. `co_await` accepts a Wait, another Routine, which then
+// becomes a part of this one, the handle of a routine that is already running, or a Tween. A wait lasts at
+// least one frame, unless its condition is already true. Pass parameters by value, because the routine
+// continues after the call has returned.
 #pragma once
 
 #include <coroutine>
@@ -31,7 +32,7 @@ class RoutineHandle {
   RoutineHandle() = default;
   explicit RoutineHandle(std::weak_ptr<RoutineState> state) : _state(std::move(state)) {}
   bool IsRunning() const;
-  // Harmless when it has ended; stopping itself takes effect at its next wait.
+  // Does nothing if the routine has ended. A routine that stops itself continues to its next wait.
   void Stop() const;
 
  private:
@@ -43,7 +44,7 @@ class Routine {
  public:
   struct promise_type {
     RoutineState* state = nullptr;
-    std::coroutine_handle<promise_type> whole;  // whose part this one is
+    std::coroutine_handle<promise_type> outer;  // the routine that waits for this one, or null
     std::exception_ptr failure;
 
     Routine get_return_object() { return Routine(std::coroutine_handle<promise_type>::from_promise(*this)); }
@@ -85,7 +86,8 @@ inline Wait NextFrame() {
 inline Wait Frames(int count) {
   return {Wait::Kind::Frames, count, 0, {}};
 }
-// In this frame after layout and drawing; asked for there, in the next one's.
+// Waits until the current frame has been drawn. If that has already happened, waits until the next frame has
+// been drawn.
 inline Wait EndOfFrame() {
   return {Wait::Kind::EndOfFrame, 0, 0, {}};
 }
@@ -95,26 +97,28 @@ inline Wait Seconds(float seconds) {
 inline Wait RealSeconds(float seconds) {
   return {Wait::Kind::RealSeconds, 0, seconds, {}};
 }
-// Tested at once, then in each frame.
+// Checks the condition immediately and then once per frame.
 inline Wait Until(std::function<bool()> condition) {
   return {Wait::Kind::Until, 0, 0, std::move(condition)};
 }
-// Until the tween has ended, either way.
+// Waits until the tween has ended, whether it has completed or not.
 Wait operator co_await(const Tween& tween);
 
-// Runs another routine as a part of the one that waits: what escapes from it arrives here.
+// Runs another routine as a part of the waiting one. An exception of the inner routine is thrown again by
+// `co_await`.
 struct WaitForPart {
   Routine part;
 
   bool await_ready() const { return false; }
-  void await_suspend(Routine::Coroutine whole);
+  void await_suspend(Routine::Coroutine outer);
   void await_resume() const;
 };
 inline WaitForPart operator co_await(Routine&& routine) {
   return {std::move(routine)};
 }
 
-// Waits for one that was started before; it stops with the one that waits.
+// Waits for a routine that is already running. If the waiting routine is stopped, the other one is stopped
+// too.
 struct WaitForRoutine {
   RoutineHandle handle;
 
@@ -126,18 +130,18 @@ inline WaitForRoutine operator co_await(const RoutineHandle& handle) {
   return {handle};
 }
 
-// All running routines of an engine.
+// Runs the routines of an engine.
 class Routines {
  public:
   explicit Routines(Engine& engine);
   ~Routines();
 
-  // `owner`: whose end ends the routine; none for the engine itself.
+  // The routine stops when `owner` is destroyed. `owner` is null for routines of the engine itself.
   RoutineHandle Start(Routine routine, Component* owner);
   void StopAll(const Component& owner);
 
-  void RunDue();         // step 3 of a frame
-  void RunEndOfFrame();  // step 9
+  void RunDue();         // step 3 of a frame, see engine.h
+  void RunEndOfFrame();  // step 9 of a frame
   std::size_t CountRunning() const;
 
  private:

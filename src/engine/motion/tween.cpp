@@ -85,7 +85,7 @@ Tween& Tween::SetTarget(const base::Tracked& target) {
     tween->target = &target;
     tween->node = nullptr;
     tween->owner = nullptr;
-    tween->Tie(target);
+    tween->AddLink(target);
   }
   return *this;
 }
@@ -106,13 +106,13 @@ Tween& Tween::SetTarget(const Component& target) {
 }
 
 Tween& Tween::LinkTo(const Node& node) {
-  if (TweenState* tween = Find()) tween->Tie(node);
+  if (TweenState* tween = Find()) tween->AddLink(node);
   return *this;
 }
 
 Tween& Tween::LinkTo(const Component& component) {
   if (TweenState* tween = Find()) {
-    tween->Tie(component);
+    tween->AddLink(component);
     if (!tween->owner) tween->owner = &component;
   }
   return *this;

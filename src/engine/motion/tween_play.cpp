@@ -1,30 +1,31 @@
-// How tweens and sequences move along their lines; see tween_pool.h.
+// Advances tweens and sequences along their timelines; see tween_pool.h.
 #include <algorithm>
 
 #include "engine/motion/tween_pool.h"
 
 namespace engine {
 
-// --- lengths and clocks
+// --- durations and times
 
 Ticks TweenState::Length() const {
   if (duration == 0) return 0;
   return loops < 0 || duration >= Forever ? Forever : duration * loops;
 }
 
-float TweenState::Bend(float way) const {
-  return hasCurve ? curve.At(way) : Evaluate(ease, way, overshoot);
+float TweenState::ApplyEase(float progress) const {
+  return hasCurve ? curve.At(progress) : Evaluate(ease, progress, overshoot);
 }
 
-Ticks TweenState::Inside(Ticks way) const {
-  if (GoesBack(loop)) way = duration - way;
+Ticks TweenState::ToChildTime(Ticks elapsed) const {
+  if (GoesBack(loop)) elapsed = duration - elapsed;
   const bool isLinear = !hasCurve && ease == Ease::Linear;
-  if (isLinear || duration == 0 || duration >= Forever) return way;
-  const float bent = Bend(static_cast<float>(static_cast<double>(way) / static_cast<double>(duration)));
-  return static_cast<Ticks>(std::clamp(bent, 0.0f, 1.0f) * static_cast<double>(duration) + 0.5);
+  if (isLinear || duration == 0 || duration >= Forever) return elapsed;
+  const float eased =
+      ApplyEase(static_cast<float>(static_cast<double>(elapsed) / static_cast<double>(duration)));
+  return static_cast<Ticks>(std::clamp(eased, 0.0f, 1.0f) * static_cast<double>(duration) + 0.5);
 }
 
-// --- forward
+// --- forwards, with callbacks
 
 bool Tweens::Impl::Play(TweenState& tween, Ticks time) {
   if (tween.IsOver() || time < tween.delay) return !tween.IsOver();
@@ -34,7 +35,7 @@ bool Tweens::Impl::Play(TweenState& tween, Ticks time) {
 
 bool Tweens::Impl::Begin(TweenState& tween) {
   tween.hasBegun = true;
-  return Tell(tween, &TweenCallbacks::start, "TweenStart");
+  return Notify(tween, &TweenCallbacks::start, "TweenStart");
 }
 
 bool Tweens::Impl::ReadStart(TweenState& tween) {
@@ -53,10 +54,10 @@ bool Tweens::Impl::PlayValue(TweenState& tween, Ticks time) {
     pass = std::max(tween.loops, 1) - 1;
   else if (time >= (pass + 1) * tween.duration)
     pass = static_cast<int>(time / tween.duration);
-  const double way =
+  const double progress =
       isAtEnd ? 1.0 : static_cast<double>(time - pass * tween.duration) / static_cast<double>(tween.duration);
-  if (!Show(tween, pass, static_cast<float>(way))) return false;
-  if (!Tell(tween, &TweenCallbacks::update, "TweenUpdate")) return false;
+  if (!Show(tween, pass, static_cast<float>(progress))) return false;
+  if (!Notify(tween, &TweenCallbacks::update, "TweenUpdate")) return false;
   tween.loop = pass;
   if (isAtEnd) Finish(tween);
   return !isAtEnd;
@@ -65,42 +66,43 @@ bool Tweens::Impl::PlayValue(TweenState& tween, Ticks time) {
 void Tweens::Impl::Finish(TweenState& tween) {
   if (!tween.parent) return End(tween, Ending::Completed);
   tween.isDone = true;
-  Tell(tween, &TweenCallbacks::complete, "TweenComplete");
+  Notify(tween, &TweenCallbacks::complete, "TweenComplete");
 }
 
 bool Tweens::Impl::PlaySequence(TweenState& sequence, Ticks time) {
   time = std::min(time, sequence.Length());
   while (true) {
-    const Ticks way = std::min(time - sequence.loop * sequence.duration, sequence.duration);
-    const Ticks inside = sequence.Inside(way);
+    const Ticks elapsed = std::min(time - sequence.loop * sequence.duration, sequence.duration);
+    const Ticks inside = sequence.ToChildTime(elapsed);
     if (sequence.GoesBack(sequence.loop))
-      PutChildren(sequence, inside);
+      SeekChildren(sequence, inside);
     else if (!Advance(sequence, std::max(inside, sequence.inside)))
       return false;
-    if (way < sequence.duration) return Tell(sequence, &TweenCallbacks::update, "TweenUpdate");
+    if (elapsed < sequence.duration) return Notify(sequence, &TweenCallbacks::update, "TweenUpdate");
 
     if (sequence.duration == 0 || sequence.loop + 1 == sequence.loops) {
-      if (Tell(sequence, &TweenCallbacks::update, "TweenUpdate")) Finish(sequence);
+      if (Notify(sequence, &TweenCallbacks::update, "TweenUpdate")) Finish(sequence);
       return false;
     }
     ++sequence.loop;
     if (sequence.GoesBack(sequence.loop)) continue;
-    PutChildren(sequence, 0);
-    Forget(sequence);
+    SeekChildren(sequence, 0);
+    ResetChildren(sequence);
   }
 }
 
-// When something next happens in a tween, on its own line.
-Ticks Tweens::Impl::NextInstant(const TweenState& tween) {
+// Returns the time of the next event of a tween, on its own timeline.
+Ticks Tweens::Impl::NextEventTime(const TweenState& tween) {
   if (tween.isDone) return Forever;
   if (!tween.hasBegun) return tween.delay;
   if (!tween.isSequence) return tween.delay + tween.Length();
   Ticks next = tween.duration;
-  // Inside a bent clock instants can't be foretold; there the end of the pass is the next thing.
+  // If an ease changes the speed of the sequence or it plays backwards, the times of the events inside it
+  // can't be calculated in advance. Then the next event is the end of the loop.
   if (!tween.hasCurve && tween.ease == Ease::Linear && !tween.GoesBack(tween.loop))
     for (const TweenState::Child& child : tween.children)
       if (const TweenState* inner = Find(child.place))
-        next = std::min(next, child.start + NextInstant(*inner));
+        next = std::min(next, child.start + NextEventTime(*inner));
   return tween.delay + tween.loop * tween.duration + next;
 }
 
@@ -112,7 +114,7 @@ bool Tweens::Impl::Advance(TweenState& sequence, Ticks to) {
     for (const TweenState::Child& child : children) {
       const TweenState* inner = Find(child.place);
       if (!inner) continue;
-      const Ticks next = child.start + NextInstant(*inner);
+      const Ticks next = child.start + NextEventTime(*inner);
       if (next < instant || (next == instant && !first)) {
         first = &child;
         instant = next;
@@ -133,61 +135,65 @@ bool Tweens::Impl::Advance(TweenState& sequence, Ticks to) {
   return true;
 }
 
-// --- forward or backward, without callbacks
+// --- forwards or backwards, without callbacks
 
-bool Tweens::Impl::Show(TweenState& tween, int pass, float way) {
+bool Tweens::Impl::Show(TweenState& tween, int pass, float progress) {
   if (!tween.action.set) return true;
-  float bent = tween.Bend(tween.GoesBack(pass) ? 1 - way : way);
-  if (tween.loopKind == LoopKind::Add) bent += static_cast<float>(pass);
+  float eased = tween.ApplyEase(tween.GoesBack(pass) ? 1 - progress : progress);
+  if (tween.loopKind == LoopKind::Add) eased += static_cast<float>(pass);
   TweenAction::Figures value = tween.action.to;
-  if (bent != 1)
+  if (eased != 1)
     for (std::size_t i = 0; i < value.size(); ++i)
-      value[i] = tween.from[i] + (tween.action.to[i] - tween.from[i]) * bent;
-  Try(tween, "TweenStep", [&] { tween.action.set(value, bent); });
+      value[i] = tween.from[i] + (tween.action.to[i] - tween.from[i]) * eased;
+  Try(tween, "TweenStep", [&] { tween.action.set(value, eased); });
   return !tween.IsOver();
 }
 
-void Tweens::Impl::Put(TweenState& tween, Ticks time) {
+void Tweens::Impl::SeekTo(TweenState& tween, Ticks time) {
   const int last = std::max(tween.loops, 1) - 1;
   const int pass = time < 0             ? 0
                    : tween.duration > 0 ? std::min(static_cast<int>(time / tween.duration), last)
                                         : last;
-  const Ticks way = std::max(time, Ticks{0}) - pass * tween.duration;
+  const Ticks elapsed = std::max(time, Ticks{0}) - pass * tween.duration;
   if (tween.isSequence) {
     tween.loop = pass;
-    PutChildren(tween, tween.Inside(way));
+    SeekChildren(tween, tween.ToChildTime(elapsed));
   } else if (tween.hasStart) {
     const double length = static_cast<double>(tween.duration);
-    Show(tween, pass, length > 0 ? static_cast<float>(static_cast<double>(way) / length) : time < 0 ? 0 : 1);
+    Show(tween, pass,
+         length > 0 ? static_cast<float>(static_cast<double>(elapsed) / length)
+         : time < 0 ? 0
+                    : 1);
   }
 }
 
-void Tweens::Impl::PutChildren(TweenState& sequence, Ticks to) {
+void Tweens::Impl::SeekChildren(TweenState& sequence, Ticks to) {
   const Ticks from = std::exchange(sequence.inside, to);
   const auto& children = sequence.children;
   for (std::size_t i = 0; from != to && i < children.size(); ++i) {
-    // Backward the last one is undone first, so that each value ends as it was at that instant.
+    // When moving backwards, update the last child first. So if several children change the same value, it
+    // ends up as it was at that time.
     const TweenState::Child& child = children[to < from ? children.size() - 1 - i : i];
     TweenState* inner = Find(child.place);
     if (!inner) continue;
     const Ticks begin = child.start + inner->delay;
     const Ticks end = begin + inner->Length();
-    if (begin <= std::max(from, to) && end >= std::min(from, to)) Put(*inner, std::min(to, end) - begin);
+    if (begin <= std::max(from, to) && end >= std::min(from, to)) SeekTo(*inner, std::min(to, end) - begin);
   }
 }
 
-void Tweens::Impl::Forget(TweenState& sequence) {
+void Tweens::Impl::ResetChildren(TweenState& sequence) {
   for (const TweenState::Child& child : sequence.children) {
     TweenState* inner = Find(child.place);
     if (!inner) continue;
     inner->hasBegun = inner->isDone = false;
     inner->loop = 0;
     inner->inside = 0;
-    if (inner->isSequence) Forget(*inner);
+    if (inner->isSequence) ResetChildren(*inner);
   }
 }
 
-// --- to the end at once
+// --- completion
 
 void Tweens::Impl::Complete(TweenState& tween) {
   if (tween.IsOver()) return;
@@ -197,11 +203,11 @@ void Tweens::Impl::Complete(TweenState& tween) {
     return;
   }
   if (!tween.hasBegun && !Begin(tween)) return;
-  // What is still to come in this pass is told; more passes would only tell it again.
+  // Call the callbacks that remain in the current loop. Those of later loops are skipped.
   if (!tween.GoesBack(tween.loop) && !Advance(tween, tween.duration)) return;
   tween.loop = std::max(tween.loops, 1) - 1;
-  PutChildren(tween, tween.GoesBack(tween.loop) ? 0 : tween.duration);
-  if (Tell(tween, &TweenCallbacks::update, "TweenUpdate")) Finish(tween);
+  SeekChildren(tween, tween.GoesBack(tween.loop) ? 0 : tween.duration);
+  if (Notify(tween, &TweenCallbacks::update, "TweenUpdate")) Finish(tween);
 }
 
 }  // namespace engine

@@ -13,12 +13,13 @@ namespace {
 constexpr std::size_t ChunkSize = 256;
 }  // namespace
 
-// While somebody is at work, entries that ended stay as they are: their callbacks may be running.
-struct Tweens::Impl::AtWork {
-  explicit AtWork(Impl& pool) : pool(pool) { ++pool._workers; }
-  ~AtWork() {
-    if (pool._workers == 1) pool.Sweep();
-    --pool._workers;
+// While such a scope exists, ended tweens are not deleted, because one of their callbacks may still be
+// running.
+struct Tweens::Impl::BusyScope {
+  explicit BusyScope(Impl& pool) : pool(pool) { ++pool._busyScopes; }
+  ~BusyScope() {
+    if (pool._busyScopes == 1) pool.Sweep();
+    --pool._busyScopes;
   }
   Impl& pool;
 };
@@ -28,10 +29,12 @@ Ticks ToTicks(double seconds) {
   return seconds < 1e9 ? static_cast<Ticks>(seconds * 1e6 + 0.5) : Forever;
 }
 
-void TweenState::Tie(const base::Tracked& to) {
-  if (std::find(ties.begin(), ties.begin() + tieCount, &to) != ties.begin() + tieCount) return;
-  if (tieCount == ties.size()) throw std::logic_error("a tween that belongs to too many");
-  ties[tieCount++] = to;
+void TweenState::AddLink(const base::Tracked& to) {
+  if (std::find(linkedObjects.begin(), linkedObjects.begin() + linkCount, &to) !=
+      linkedObjects.begin() + linkCount)
+    return;
+  if (linkCount == linkedObjects.size()) throw std::logic_error("a tween that belongs to too many");
+  linkedObjects[linkCount++] = to;
 }
 
 TweenState& Tweens::Impl::Make(Ticks duration) {
@@ -48,7 +51,7 @@ TweenState& Tweens::Impl::Make(Ticks duration) {
   TweenState& tween = _chunks[index / ChunkSize][index % ChunkSize];
   tween.isAlive = true;
   tween.duration = duration;
-  _standing.push_back(tween.place);
+  _topLevel.push_back(tween.place);
   return tween;
 }
 
@@ -61,7 +64,7 @@ TweenState* Tweens::Impl::Find(TweenPlace place) {
 }
 
 void Tweens::Impl::Sweep() {
-  // What is freed may hold things whose end ends other tweens, or starts some.
+  // Deleting a tween destroys its callbacks and the objects they own. This may end or start other tweens.
   while (!_ended.empty()) {
     const std::uint32_t index = _ended.back();
     _ended.pop_back();
@@ -72,12 +75,12 @@ void Tweens::Impl::Sweep() {
 }
 
 void Tweens::Impl::Step(float scaled, float unscaled) {
-  const AtWork work(*this);
+  const BusyScope work(*this);
   bool hasHoles = false;
-  // What is made meanwhile begins in the next step.
-  const std::size_t count = _standing.size();
+  // Tweens that are created by callbacks start in the next step.
+  const std::size_t count = _topLevel.size();
   for (std::size_t i = 0; i < count; ++i) {
-    TweenState* tween = Find(_standing[i]);
+    TweenState* tween = Find(_topLevel[i]);
     if (!tween || tween->parent) {
       hasHoles = true;
       continue;
@@ -87,7 +90,7 @@ void Tweens::Impl::Step(float scaled, float unscaled) {
     Play(*tween, ToTicks(tween->clock));
   }
   if (!hasHoles) return;
-  std::erase_if(_standing, [this](TweenPlace place) {
+  std::erase_if(_topLevel, [this](TweenPlace place) {
     const TweenState* tween = Find(place);
     return !tween || tween->parent;
   });
@@ -95,7 +98,7 @@ void Tweens::Impl::Step(float scaled, float unscaled) {
 
 void Tweens::Impl::End(TweenState& tween, Ending ending) {
   if (!tween.isAlive) return;
-  const AtWork work(*this);
+  const BusyScope work(*this);
   std::vector<TweenState*> all;
   const std::function<void(TweenState&)> collect = [&](TweenState& each) {
     for (const TweenState::Child& child : each.children) {
@@ -110,13 +113,13 @@ void Tweens::Impl::End(TweenState& tween, Ending ending) {
     ++each->place.generation;
     _ended.push_back(each->place.index);
   }
-  if (ending == Ending::Completed) Tell(tween, &TweenCallbacks::complete, "TweenComplete");
+  if (ending == Ending::Completed) Notify(tween, &TweenCallbacks::complete, "TweenComplete");
   if (ending == Ending::Silent) return;
-  for (TweenState* each : all) Tell(*each, &TweenCallbacks::kill, "TweenKill");
+  for (TweenState* each : all) Notify(*each, &TweenCallbacks::kill, "TweenKill");
 }
 
 void Tweens::Impl::Fail(TweenState& tween, const char* hook) {
-  // A step of a sequence often belongs to nobody by itself.
+  // A tween inside a sequence often has no target of its own. In that case, name the target of the sequence.
   const TweenState* named = &tween;
   while (!named->owner && !named->node && named->parent) named = named->parent;
   if (named->owner)
@@ -129,12 +132,13 @@ void Tweens::Impl::Fail(TweenState& tween, const char* hook) {
   End(*outermost, Ending::Killed);
 }
 
-bool Tweens::Impl::Tell(TweenState& tween, std::function<void()> TweenCallbacks::*callback,
-                        const char* hook) {
+bool Tweens::Impl::Notify(TweenState& tween, std::function<void()> TweenCallbacks::*callback,
+                          const char* hook) {
   if (!tween.callbacks) return !tween.IsOver();
   std::function<void()>& place = (*tween.callbacks).*callback;
   if (!place) return !tween.IsOver();
-  // Taken out while it runs: it may set another in its place, and never calls itself.
+  // Take the callback out while it runs, so that it can't call itself and can set a new callback in its
+  // place.
   std::function<void()> action = std::exchange(place, nullptr);
   Try(tween, hook, action);
   if (!place) place = std::move(action);
@@ -142,7 +146,7 @@ bool Tweens::Impl::Tell(TweenState& tween, std::function<void()> TweenCallbacks:
 }
 
 std::vector<TweenPlace> Tweens::Impl::Select(const std::function<bool(const TweenState&)>& matches) {
-  const AtWork work(*this);
+  const BusyScope work(*this);
   std::vector<TweenPlace> found;
   const std::function<void(TweenPlace)> visit = [&](TweenPlace place) {
     TweenState* tween = Find(place);
@@ -153,8 +157,8 @@ std::vector<TweenPlace> Tweens::Impl::Select(const std::function<bool(const Twee
     }
     for (std::size_t i = 0; i < tween->children.size(); ++i) visit(tween->children[i].place);
   };
-  for (std::size_t i = 0; i < _standing.size(); ++i)
-    if (const TweenState* tween = Find(_standing[i]); tween && !tween->parent) visit(_standing[i]);
+  for (std::size_t i = 0; i < _topLevel.size(); ++i)
+    if (const TweenState* tween = Find(_topLevel[i]); tween && !tween->parent) visit(_topLevel[i]);
   return found;
 }
 

@@ -1,11 +1,11 @@
-// The inside of the tweens. All of them, also the sequences, are entries of one pool. Each runs along a line
-// of its own: first its delay, then its passes, one for each loop. A sequence moves its children along their
-// lines from its own clock, from one thing that happens to the next, so that everything comes in the order
-// of its time however long a frame lasts.
+// The implementation of tweens and sequences, which are stored in one pool. Each of them has its own
+// timeline, which starts with its delay and then contains all loops. A sequence advances the timelines of its
+// children from one event to the next. So all callbacks are called in the order of their times, no matter how
+// long a frame lasts.
 //
-// Instants are whole microseconds, so that lengths add up exactly. Any callback may end any tween: whoever
-// has called one looks at the entry again before going on. Entries that ended are used again only when
-// nobody is at work in the pool.
+// Times are whole microseconds, so that durations add up exactly. Any callback may end any tween, so check a
+// tween again after calling one. The memory of ended tweens is only reused when no function of the pool is
+// running.
 #pragma once
 
 #include <cstddef>
@@ -24,7 +24,8 @@ struct TweenCallbacks {
   std::function<void()> start, update, complete, kill;
 };
 
-// Where an entry is, as long as it is the same one.
+// Identifies a tween. When the tween ends, its generation changes, so that old handles don't find the next
+// tween at the same index.
 struct TweenPlace {
   std::uint32_t index = 0;
   std::uint32_t generation = 0;
@@ -36,15 +37,15 @@ struct TweenState {
     Ticks start = 0;
   };
 
-  // --- what it is
+  // --- settings
   TweenAction action;
   TweenAction::Figures from{};
   std::unique_ptr<TweenCallbacks> callbacks;
-  std::vector<Child> children;  // by their start, equal ones as they were put in
+  std::vector<Child> children;  // sorted by start time; equal times keep the order in which they were added
   Ticks delay = 0;
-  Ticks duration = 0;   // of one pass
-  Ticks lastStart = 0;  // of what was appended last
-  int loops = 1;        // −1: endless
+  Ticks duration = 0;   // of one loop
+  Ticks lastStart = 0;  // start time of the last appended child
+  int loops = 1;        // −1 means endless
   LoopKind loopKind = LoopKind::Restart;
   Ease ease = Ease::OutQuad;
   float overshoot = 0;
@@ -54,36 +55,39 @@ struct TweenState {
   bool isUnscaled = false;
   bool isRelative = false;
 
-  // --- whom it belongs to
+  // --- target and linked objects
   TweenPlace place;
   TweenState* parent = nullptr;
   const base::Tracked* target = nullptr;
-  const Node* node = nullptr;                          // of the target
-  const Component* owner = nullptr;                    // whom the log names
-  std::array<base::Ref<const base::Tracked>, 4> ties;  // with the end of any of them it ends
-  std::size_t tieCount = 0;
+  const Node* node = nullptr;        // the target, or the node of the target component
+  const Component* owner = nullptr;  // the component that is named in error messages
+  // If one of these objects is destroyed, the tween ends.
+  std::array<base::Ref<const base::Tracked>, 4> linkedObjects;
+  std::size_t linkCount = 0;
 
-  // --- how far it is
-  double clock = -1;  // seconds since its first step; only of one that stands alone
-  Ticks inside = 0;   // of a sequence: where its children are
-  int loop = 0;       // the present pass
+  // --- progress
+  double clock = -1;  // seconds since the first step, −1 before it; not used inside a sequence
+  Ticks inside = 0;   // only for sequences: the current time of the children
+  int loop = 0;       // the current loop, starting at 0
   bool isAlive = false;
   bool isPaused = false;
   bool hasStart = false;  // the start value is known
-  bool hasBegun = false;  // in the present pass of its sequence, as is:
+  // These two refer to the current loop of the sequence that contains the tween.
+  bool hasBegun = false;
   bool isDone = false;
 
-  void Tie(const base::Tracked& to);
+  void AddLink(const base::Tracked& to);
   bool IsOrphan() const {
-    for (std::size_t i = 0; i < tieCount; ++i)
-      if (!ties[i]) return true;
+    for (std::size_t i = 0; i < linkCount; ++i)
+      if (!linkedObjects[i]) return true;
     return false;
   }
   bool IsOver() const { return !isAlive || isDone || IsOrphan() || (parent && parent->IsOver()); }
   bool GoesBack(int pass) const { return loopKind == LoopKind::BackAndForth && pass % 2 != 0; }
-  Ticks Length() const;           // of all passes
-  float Bend(float way) const;    // by its ease; 0..1 of a pass
-  Ticks Inside(Ticks way) const;  // the children's time, `way` ticks into the present pass
+  Ticks Length() const;                   // of all loops, without the delay
+  float ApplyEase(float progress) const;  // for a progress from 0 to 1 in one loop
+  // Converts the time since the start of the current loop to the time of the children.
+  Ticks ToChildTime(Ticks elapsed) const;
 };
 
 class Tweens::Impl {
@@ -95,14 +99,15 @@ class Tweens::Impl {
   enum class Ending { Completed, Killed, Silent };
   void End(TweenState& tween, Ending ending);
 
-  // Those that match, oldest first, without what is inside them.
+  // Returns the matching tweens, oldest first. Tweens inside a matching sequence are left out.
   std::vector<TweenPlace> Select(const std::function<bool(const TweenState&)>& matches);
   std::size_t CountRunning();
 
  private:
-  struct AtWork;
+  struct BusyScope;
 
-  // Forward along its line, with all callbacks that it passes. False: it is over.
+  // Advances a tween to a time on its timeline and calls the callbacks up to that time. Returns false if the
+  // tween has ended.
   bool Play(TweenState& tween, Ticks time);
   bool Begin(TweenState& tween);
   bool ReadStart(TweenState& tween);
@@ -110,15 +115,16 @@ class Tweens::Impl {
   bool PlaySequence(TweenState& sequence, Ticks time);
   bool Advance(TweenState& sequence, Ticks to);
   void Finish(TweenState& tween);
-  Ticks NextInstant(const TweenState& tween);
+  Ticks NextEventTime(const TweenState& tween);
 
-  // Forward or backward, without callbacks: only the values move.
-  bool Show(TweenState& tween, int pass, float way);
-  void Put(TweenState& tween, Ticks time);
-  void PutChildren(TweenState& sequence, Ticks to);
-  void Forget(TweenState& sequence);
+  // These functions move a tween to a time, forwards or backwards. They only set the values and call no
+  // callbacks.
+  bool Show(TweenState& tween, int pass, float progress);
+  void SeekTo(TweenState& tween, Ticks time);
+  void SeekChildren(TweenState& sequence, Ticks to);
+  void ResetChildren(TweenState& sequence);
 
-  bool Tell(TweenState& tween, std::function<void()> TweenCallbacks::*callback, const char* hook);
+  bool Notify(TweenState& tween, std::function<void()> TweenCallbacks::*callback, const char* hook);
   template <class Action>
   void Try(TweenState& tween, const char* hook, Action&& action) {
     try {
@@ -127,14 +133,16 @@ class Tweens::Impl {
       Fail(tween, hook);
     }
   }
-  void Fail(TweenState& tween, const char* hook);  // inside a handler: logs, and ends all that hangs on it
+  // Logs the current exception and ends the tween, or the outermost sequence that contains it. Call this
+  // inside a `catch` block.
+  void Fail(TweenState& tween, const char* hook);
   void Sweep();
 
-  std::vector<std::unique_ptr<TweenState[]>> _chunks;  // never moved, so that references stay good
-  std::vector<TweenPlace> _standing;                   // those outside of sequences, oldest first
+  std::vector<std::unique_ptr<TweenState[]>> _chunks;  // never moved, so that references stay valid
+  std::vector<TweenPlace> _topLevel;                   // tweens that are not inside a sequence, oldest first
   std::vector<std::uint32_t> _free;
   std::vector<std::uint32_t> _ended;
-  int _workers = 0;
+  int _busyScopes = 0;
 };
 
 }  // namespace engine

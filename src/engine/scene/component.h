@@ -1,4 +1,5 @@
-// What a node can do. A component is made by a layout or by Node::Add, and dies with its node.
+// The base class of all components. Components give a node its behaviour and appearance. They are created by
+// a layout or by Node::Add and destroyed together with their node.
 //
 //   class Spinner final : public Component {
 //    public:
@@ -9,7 +10,7 @@
 //     float _speed = 360;
 //   };
 //
-// Whatever runs on its behalf (subscriptions, routines, delayed calls, linked tweens) ends with it.
+// When a component is destroyed, its subscriptions, routines, delayed calls and linked tweens end.
 #pragma once
 
 #include <array>
@@ -44,28 +45,32 @@ class Component : public base::Tracked {
   Engine& engine() const;
   const TypeInfo& Type() const { return *_type; }
 
-  // Off, it gets no updates and draws nothing; its node keeps its place in the layout.
+  // A disabled component isn't updated or drawn, and the layout doesn't ask it for a size. Its node keeps its
+  // position in rows, columns and grids.
   bool IsEnabled() const { return _isEnabled; }
   void SetEnabled(bool isEnabled);
   bool IsActiveAndEnabled() const;
   bool IsCreated() const { return _isCreated; }
 
-  // Names each field that a designer sets, once, for loading, copying and looking.
+  // Lists the fields that layouts can set. The list is also used to copy components and to update theme
+  // colours.
   virtual void Describe(Fields&) {}
-  // After a field was written from outside (a theme, a device value; for a new component, before its
-  // OnCreate, the layout or the original of a copy).
+  // Called after a layout, a copy or a theme change has set fields. For a new component, this happens before
+  // OnCreate.
   virtual void OnFieldsChanged() {}
-  // The same when a change of theme wrote colours and nothing else: for those whose other fields cost more.
+  // Called when a change of theme has only set colours. Override it if OnFieldsChanged would do more work
+  // than necessary.
   virtual void OnColoursChanged() { OnFieldsChanged(); }
 
-  // Once, when the node is first active in the tree. Until then setters only store.
+  // Called once, as soon as the component is on an active node. Until then, setters should only store their
+  // values.
   virtual void OnCreate() {}
   virtual void OnEnable() {}
-  // Once, before the first update; all of the scene exists by then. StartNow() asks for it earlier.
+  // Called once, before the first OnUpdate. By then, all nodes of the scene exist. StartNow calls it earlier.
   virtual void OnStart() {}
   virtual void OnUpdate() {}
   virtual void OnLateUpdate() {}
-  virtual void OnFollow() {}  // after all late updates: for what follows other nodes
+  virtual void OnFollow() {}  // called after all OnLateUpdate, for components that follow other nodes
   virtual void OnDisable() {}
   virtual void OnDestroy() {}
   virtual void OnRectChanged() {}
@@ -77,14 +82,17 @@ class Component : public base::Tracked {
 
   void StartNow();
 
-  // The first step runs inside this call. On an inactive node nothing starts and the handle is none.
+  // Starts a coroutine and runs it up to its first wait. It stops when the component is destroyed or its node
+  // becomes inactive. If the node is already inactive, nothing starts and the returned handle is empty.
   RoutineHandle Start(Routine routine);
   void StopRoutines();
 
-  // Runs once in the tween step after that many seconds, scaled by default.
+  // Calls `action` once, after the given number of seconds. The time scale of the engine applies unless
+  // `isUnscaled` is set.
   Tween After(float seconds, std::function<void()> action, bool isUnscaled = false);
 
-  // Until the component is destroyed; see base::Scope.
+  // Subscribes to a signal until the component is destroyed. See base::Scope for this and the next two
+  // functions.
   template <class... Args, class Handler>
   void Listen(base::Signal<Args...>& signal, Handler handler, base::Caller caller = base::Caller::current()) {
     _owned.Listen(signal, std::move(handler), caller);
@@ -95,7 +103,7 @@ class Component : public base::Tracked {
     return _owned.Guard(std::move(actions)...);
   }
 
-  // Which of its fields follow the theme; shared by the copies of a component.
+  // The fields whose colours follow the theme. Copies of a component share the list.
   using ThemeColourList = std::shared_ptr<const std::vector<ThemeColour>>;
   const ThemeColourList& GetThemeColours() const { return _themeColours; }
   void SetThemeColours(ThemeColourList colours) { _themeColours = std::move(colours); }
@@ -113,9 +121,11 @@ class Component : public base::Tracked {
   bool _isCreated = false;
   bool _isRunning = false;  // between OnEnable and OnDisable
   bool _isStarted = false;
-  bool _knowsSize = false;                // has heard OnRectChanged
-  bool _awaitsStart = false;              // is in the list of what is new
-  std::array<int, 3> _slots{-1, -1, -1};  // in the lists of those who want every frame
+  bool _knowsSize = false;    // OnRectChanged has been called
+  bool _awaitsStart = false;  // is in the list of components that wait for OnStart
+  // The indices in the lists of components with OnUpdate, OnLateUpdate and OnFollow. −1 means not in the
+  // list.
+  std::array<int, 3> _slots{-1, -1, -1};
 };
 
 }  // namespace engine

@@ -1,5 +1,5 @@
-// The deep copy of a subtree. The fields of each component are recorded from the original in the order in
-// which it describes them, and played back into the copy.
+// Copies a subtree. A component always lists its fields in the same order. So the values of the original are
+// recorded in that order and then assigned to the fields of the copy one by one.
 #include <variant>
 
 #include "engine/engine.h"
@@ -16,7 +16,7 @@ struct Count {
 using Value = std::variant<bool, int, float, std::string, base::Vec2, base::Colour, base::Insets, base::Curve,
                            Template, base::Ref<Node>, std::int64_t, Component*, Count>;
 
-class Recorder final : public Fields {
+class FieldReader final : public Fields {
  public:
   std::vector<Value> values;
 
@@ -45,9 +45,9 @@ class Recorder final : public Fields {
   }
 };
 
-class Player final : public Fields {
+class FieldWriter final : public Fields {
  public:
-  Player(std::vector<Value>& values, const Node& original, Node& copy)
+  FieldWriter(std::vector<Value>& values, const Node& original, Node& copy)
       : _values(values), _original(original), _copy(copy) {}
 
  private:
@@ -91,7 +91,8 @@ class Player final : public Fields {
     for (std::size_t i = 0; i < count.items; ++i) list.AddItem(*this);
   }
 
-  // What is inside the original has its like at the same place in the copy; what is outside stays.
+  // Returns the node of the copy that corresponds to a node of the original. Returns nodes outside the
+  // original unchanged.
   Node& Counterpart(Node& node) const {
     if (&node == &_original) return _copy;
     if (!node.Parent()) return node;
@@ -131,12 +132,12 @@ Node& CopyNode(Node& original, Node* parent) {
   Node& copy = *CopyTree(original).release();
   const std::vector<Component*> from = original.GetAllInChildren<Component>();
   const std::vector<Component*> to = copy.GetAllInChildren<Component>();
-  Recorder recorder;
+  FieldReader reader;
   for (std::size_t i = 0; i < from.size(); ++i) {
-    recorder.values.clear();
-    from[i]->Describe(recorder);
-    Player player(recorder.values, original, copy);
-    to[i]->Describe(player);
+    reader.values.clear();
+    from[i]->Describe(reader);
+    FieldWriter writer(reader.values, original, copy);
+    to[i]->Describe(writer);
   }
   for (Component* component : to) Guard(*component, "OnFieldsChanged", [&] { component->OnFieldsChanged(); });
   if (parent) copy.SetParent(parent);

@@ -8,7 +8,7 @@
 namespace engine {
 
 namespace {
-// The first word of `text`, which moves behind it.
+// A word that anchors a node to a position on one axis. The position is a fraction of the parent's size.
 struct AnchorWord {
   std::string_view word;
   Axis axis;
@@ -71,7 +71,8 @@ std::optional<Anchors> ParseAnchors(std::string_view text) {
   if (const auto count = ParseFloats(text, n))
     return count == 4u ? std::optional(Anchors{{n[0], n[1]}, {n[2], n[3]}}) : std::nullopt;
 
-  // A named axis has a place; with "fill" the other one, or both, go from edge to edge.
+  // A word such as "left" sets the position on its axis. "fill" stretches the node along each axis that has
+  // no such word. Without "fill", these axes are centred.
   Anchors anchors;
   bool fills = false;
   std::array<bool, 2> isNamed{};

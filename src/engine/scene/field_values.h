@@ -1,4 +1,5 @@
-// The values of fields as a designer writes them. None for what does not parse to its last letter.
+// Parses the values of fields in layouts and settings files. All functions return std::nullopt if a part of
+// the text is invalid.
 #pragma once
 
 #include <optional>
@@ -13,12 +14,15 @@ namespace engine {
 std::optional<bool> ParseBool(std::string_view text);  // "true", "false"
 std::optional<int> ParseInt(std::string_view text);
 std::optional<float> ParseFloat(std::string_view text);
-// Numbers apart by blanks; how many were read. None also for more of them than there is room.
+// Parses numbers that are separated by spaces and returns how many there are. Returns std::nullopt if there
+// are more than `numbers` has room for.
 std::optional<std::size_t> ParseFloats(std::string_view text, std::span<float> numbers);
-std::optional<Vec2> ParseVec2(std::string_view text);      // "3 4"; "3" is the same on both axes
-std::optional<Insets> ParseInsets(std::string_view text);  // left, right, top, bottom; or one for all
+std::optional<Vec2> ParseVec2(std::string_view text);  // "3 4"; a single number is used for both axes
+// Parses the left, right, top and bottom inset. A single number is used for all sides.
+std::optional<Insets> ParseInsets(std::string_view text);
 std::optional<base::Curve> ParseCurve(std::string_view text);
-// "fill", "top left", "bottom fill", "center"; or the four numbers of min and max.
+// Parses words such as "fill", "top left", "bottom fill" or "center", or four numbers: x and y of `min`, then
+// x and y of `max`.
 std::optional<Anchors> ParseAnchors(std::string_view text);
 
 }  // namespace engine

@@ -1,15 +1,15 @@
-// The fields that a designer sets, named once. The same list loads a layout or a settings file, copies a
-// template and answers the driver's questions.
+// Lists the fields of a component or record that can be set in XML files. The same list is used to load
+// layouts and settings files, to copy nodes and to update theme colours.
 //
 //   void Describe(Fields& fields) override {
 //     fields("digit", _digit);            // Ref<Text>:  digit="#digit"
-//     fields("repeatTime", _repeatTime);  // float, with its default at the member
+//     fields("repeatTime", _repeatTime);  // float; keeps its default value if the file doesn't set it
 //     fields("kind", _kind);              // an enumerator by name, see base/enum_names.h
-//     fields("row", _rows);               // std::vector of records: one child element each
+//     fields("row", _rows);               // std::vector of records: a child element for each record
 //   }
 //
-// A record is any type with Describe. A layout that leaves out a Ref is refused, unless it is named with
-// fields.Optional("badge", _badge).
+// A record is any type with a Describe function. A layout must set every Ref, except those that are listed
+// with fields.Optional("badge", _badge).
 #pragma once
 
 #include <cstdint>
@@ -33,7 +33,7 @@ class Fields;
 class Node;
 class Template;
 
-// A thing of a package by name, loaded on first use: `Asset<Picture> icon` reads icon="icons/star".
+// Refers to an asset by name and loads it on first use: `Asset<Picture> icon` reads icon="icons/star".
 template <class T>
 class Asset {
  public:
@@ -44,7 +44,7 @@ class Asset {
     _name = std::move(name);
     _loaded = nullptr;
   }
-  T* Get() const;  // none when there is no such thing or it is damaged; defined in assets.h
+  T* Get() const;  // null if the asset is missing or damaged; defined in assets.h
   void Unload() { _loaded = nullptr; }
   explicit operator bool() const { return !_name.empty(); }
 
@@ -53,13 +53,13 @@ class Asset {
   mutable base::Ref<T> _loaded;
 };
 
-// One list field, whatever its items are.
+// Gives access to a list field without knowing the type of its items.
 class ListField {
  public:
   virtual ~ListField() = default;
   virtual std::size_t Count() const = 0;
   virtual void Clear() = 0;
-  virtual void AddItem(Fields& item) = 0;  // a map's entry has the field "key" besides its own
+  virtual void AddItem(Fields& item) = 0;  // an item of a map has the additional field "key"
   virtual void DescribeItem(std::size_t index, Fields& item) = 0;
 };
 
@@ -84,7 +84,8 @@ class Fields {
   void operator()(std::string_view name, base::Ref<Node>& value) { Visit(name, value); }
 
   template <class T>
-  void operator()(std::string_view name, base::Ref<T>& value);  // a component of the named node
+  // In XML, the attribute names a node. `value` becomes the first component of that node that is a T.
+  void operator()(std::string_view name, base::Ref<T>& value);
   template <class T>
   void operator()(std::string_view name, Asset<T>& value) {
     std::string asset = value.Name();
@@ -105,7 +106,7 @@ class Fields {
         name, [](void* record, Fields& fields) { static_cast<T*>(record)->Describe(fields); }, &value);
   }
 
-  // A reference that a layout may leave out; the code asks before it uses it.
+  // Lists a reference that a layout doesn't have to set. Check it before you use it.
   template <class T>
   void Optional(std::string_view name, base::Ref<T>& value) {
     _isOptional = true;
@@ -114,7 +115,7 @@ class Fields {
   }
 
  protected:
-  bool IsOptional() const { return _isOptional; }  // of the field being visited
+  bool IsOptional() const { return _isOptional; }  // whether the current field is optional
 
   virtual void Visit(std::string_view name, bool& value) = 0;
   virtual void Visit(std::string_view name, int& value) = 0;
@@ -127,7 +128,8 @@ class Fields {
   virtual void Visit(std::string_view name, Template& value) = 0;
   virtual void Visit(std::string_view name, base::Ref<Node>& value) = 0;
   virtual void Visit(std::string_view name, EnumField& value) = 0;
-  // `accepts` tells whether a component fits the field; the answer is the component or none.
+  // `accepts` returns whether a component has the right type for the field. Returns the new value of the
+  // field, which can be null.
   virtual Component* VisitComponent(std::string_view name, Component* value, bool (*accepts)(Component&)) = 0;
   virtual void VisitRecord(std::string_view name, void (*describe)(void*, Fields&), void* record) = 0;
   virtual void VisitList(std::string_view name, ListField& list) = 0;

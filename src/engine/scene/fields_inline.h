@@ -1,4 +1,5 @@
-// The templates of fields.h: how a reference, an enumerator, a list or a map becomes a plain visit.
+// The templates that are declared in fields.h. They convert references, enumerators, lists and maps to the
+// types that subclasses of Fields handle.
 #pragma once
 
 #include "base/enum_names.h"
@@ -9,11 +10,11 @@ namespace engine {
 
 template <class T>
 void Fields::operator()(std::string_view name, base::Ref<T>& value) {
-  T* present = value.Get();
-  auto* component = present ? dynamic_cast<Component*>(present) : nullptr;
-  Component* answer =
+  T* current = value.Get();
+  auto* component = current ? dynamic_cast<Component*>(current) : nullptr;
+  Component* result =
       VisitComponent(name, component, [](Component& c) { return dynamic_cast<T*>(&c) != nullptr; });
-  if (answer != component) value = answer ? dynamic_cast<T*>(answer) : nullptr;
+  if (result != component) value = result ? dynamic_cast<T*>(result) : nullptr;
 }
 
 template <class T>
@@ -32,7 +33,7 @@ void Fields::operator()(std::string_view name, T& value) {
 
 namespace detail {
 
-// An item is a record with Describe, or a single value, which reads the field "value".
+// Describes one item of a list. An item that isn't a record has a single field named "value".
 template <class T>
 void DescribeItem(T& item, Fields& fields) {
   if constexpr (requires { item.Describe(fields); })

@@ -1,4 +1,4 @@
-// Layout files: a subtree of nodes and components as XML, and templates made of them.
+// Loads layouts: XML files that describe a subtree of nodes and their components.
 //
 //   <node name="cell" size="1.03 1.03">
 //     <Cell digit="#digit" repeatTime="0.3"/>
@@ -7,24 +7,34 @@
 //     </node>
 //   </node>
 //
-// An element `node` is a place and takes name, active, anchors ("fill", "top left", "bottom fill" or four
-// numbers), pivot, position, size, insets, scale, rotation, order, group. On an axis that the anchors fill,
-// `size` adds to the parent's and `insets` (left, right, top, bottom, or one for all) does better. Any other
-// element is a component with `enabled` and its own fields; a child element of a component is a field that
-// holds a record or a list item. `#name` is a node of the same file (`#part/name` inside a used layout),
-// `@key` a colour of the game's theme, `@theme:key` of a module's. `<use layout="…" name="…"/>` puts another
-// layout in, and may say the same about its place as a node. Whatever is wrong is an error that names file
-// and line.
+// A `node` element creates a node. Its attributes are name, active, anchors ("fill", "top left", "bottom
+// fill" or four numbers), pivot, position, size, insets, scale, rotation, order and group. On an axis that
+// the anchors fill, `size` is added to the parent's size. It is usually easier to set `insets` there: the
+// distances to the left, right, top and bottom edges, or one number for all of them.
 //
-// What stands inside a `use` adds to the used layout or changes what that says. `of` names one of its nodes:
-// a `node` with it has another place, a component other fields, or comes as a new one. Without `of` a
-// component is that of the outermost node, and a `node` or `use` is one more child.
+// A `use` element inserts another layout, as described below. Any other element creates a component. Its
+// attributes are `enabled` and the fields that the component lists in Describe. Its child elements are fields
+// that contain records or list items.
+//
+// Attributes can refer to nodes and colours:
+//   #digit       the node "digit" of the same file
+//   #play/label  the node "label" of the layout that was inserted with the name "play"
+//   @key         a colour of the game's theme
+//   @theme:key   a colour of the theme of a module, such as "@Avatars:um_avatars_tabs_bg"
+//
+// `<use layout="…" name="…"/>` inserts another layout. It can have the same attributes as a node. Its child
+// elements change the inserted layout:
 //
 //   <use layout="layouts/controls/main_button" name="play" size="343 52">
 //     <Text of="#label" text="Play"/>
 //   </use>
 //
-// A file whose outermost element is a `use` is that layout with its changes.
+// The attribute `of` selects a node of the inserted layout. A component element changes the selected node's
+// component of that type, or adds one if there is none. A `node` element changes the attributes of the
+// selected node and adds its own child elements to that node. Without `of`, a component element applies to
+// the outermost node of the inserted layout, and a `node` or `use` element adds a child to it.
+//
+// If the outermost element of a file is a `use`, the file is a variant of the other layout.
 #pragma once
 
 #include <memory>
@@ -43,38 +53,42 @@ namespace engine {
 class Fields;
 class LayoutFile;
 
-// "layouts/cell.xml:12: unknown field 'digt' of Cell"
+// An error in a layout, such as "layouts/cell.xml:12: unknown field 'digt' of Cell".
 class LayoutError : public std::runtime_error {
   using std::runtime_error::runtime_error;
 };
 
-// What the theme code answers for `@key` and `@theme:key`; the fields follow when it says `Changed`.
+// Finds the theme colours that layouts refer to as `@key` and `@theme:key`. When `Changed` is raised, the
+// engine updates all fields with such colours.
 class IColourSource {
  public:
   virtual ~IColourSource() = default;
-  // `theme` is empty for the game's own. None for an unknown key.
+  // `theme` is empty for the game's own theme. Returns std::nullopt if the key is unknown.
   virtual std::optional<base::Colour> FindColour(std::string_view theme, std::string_view key) const = 0;
   base::Signal<> Changed;
 };
 
-// Makes the nodes of a layout file of the open packages below `parent`, whole and with references wired,
-// before any of its hooks runs. Without a parent they wait for one. Throws LayoutError.
+// Creates the nodes of a layout file below `parent`. All fields and references are set before the first hook
+// is called. If `parent` is null, the nodes stay inactive until they are added to a scene. Throws
+// LayoutError.
 Node& CreateLayout(Engine& engine, std::string_view name, Node* parent);
-// The same from a text; `name` stands in the errors.
+// Creates nodes from XML text instead of a file. `name` is used as the file name in errors.
 Node& CreateLayoutFromText(Engine& engine, std::string_view xml, std::string_view name, Node* parent);
 
-// A settings file: XML whose root element is the record's name. Throws LayoutError.
+// Loads a settings file: XML whose root element has the name `T::RecordName`. Throws LayoutError.
 template <class T>
 T LoadRecord(Engine& engine, std::string_view name);
 void LoadRecordInto(Engine& engine, std::string_view name, std::string_view rootElement,
                     void (*describe)(void*, Fields&), void* record);
 
-// A deep copy as last child: references inside point into the copy, others stay; it takes the values that
-// the node and its fields have now. Hooks of an active copy have run when the call returns.
+// Copies a node with its subtree, including the current values of all fields that the components list in
+// Describe, and adds the copy as the last child of `parent`. References to nodes inside the original are
+// changed to the corresponding nodes of the copy. If the copy is active, its OnCreate and OnEnable have run
+// when the call returns.
 Node& CopyNode(Node& original, Node* parent);
 
-// A field for "what is made many times": a layout file (template="layouts/cell") or, usually inactive, a
-// node of the same layout (template="#cell").
+// A field for something that is created many times. It refers to a layout file (template="layouts/cell") or
+// to a node of the same layout (template="#cell"), which is usually inactive.
 //
 //   Cell& cell = _cellTemplate.Make<Cell>(board);
 class Template {
@@ -88,7 +102,7 @@ class Template {
   const Ref<Node>& Original() const { return _node; }
   void Set(std::string layout) { *this = Template(std::move(layout)); }
 
-  Node& Make(Node& parent) const;  // throws LayoutError; a place without template is a programming error
+  Node& Make(Node& parent) const;  // throws LayoutError, or std::logic_error if there is nothing to copy
   template <class T>
   T& Make(Node& parent) const {
     Node& made = Make(parent);
@@ -98,7 +112,7 @@ class Template {
 
  private:
   std::string _layout;
-  mutable std::shared_ptr<const LayoutFile> _file;  // read once, on first use
+  mutable std::shared_ptr<const LayoutFile> _file;  // parsed on first use
   Ref<Node> _node;
 };
 

@@ -10,18 +10,19 @@
 
 namespace engine {
 
-// --- reading
+// --- loading
 
 namespace {
 using Content = LayoutFile::Content;
 
-// Layouts also come in packs, from outside. These limits count what they use as well, for a few small files
-// that use each other many times would fill the memory.
-constexpr int DeepestLayout = 100;
-constexpr int MostLayoutElements = 50'000;
+// Layouts also come from downloaded packs. The limits include the layouts that a file uses. Otherwise, a few
+// small files that use each other many times could fill the memory.
+constexpr int MaxLayoutDepth = 100;
+constexpr int MaxLayoutElements = 50'000;
 
-// In a file of a pack, "./name" and "@./key" mean what lies in the same pack.
-void NameOwnThings(pugi::xml_node element, std::string_view prefix) {
+// In a file of a pack, "./name" and "@./key" refer to things in the same pack. Replaces "./" with the prefix
+// of the pack.
+void ExpandPackNames(pugi::xml_node element, std::string_view prefix) {
   for (pugi::xml_attribute attribute : element.attributes()) {
     std::string value = attribute.value();
     const std::size_t start = value.starts_with('@') ? 1 : 0;
@@ -29,7 +30,7 @@ void NameOwnThings(pugi::xml_node element, std::string_view prefix) {
   }
 }
 
-// Reads a file and whatever it uses, each once.
+// Reads a file and all layouts that it uses. Each of these is read only once.
 class Loader {
  public:
   explicit Loader(Engine& engine) : _engine(engine) {}
@@ -59,14 +60,14 @@ class Loader {
 
  private:
   Extent Walk(Content& content, pugi::xml_node element, int depth) {
-    if (depth > DeepestLayout) content.Fail(element, "", "nested too deeply");
+    if (depth > MaxLayoutDepth) content.Fail(element, "", "nested too deeply");
     if (const std::string_view prefix = PackPrefixOf(content.name); !prefix.empty())
-      NameOwnThings(element, prefix);
+      ExpandPackNames(element, prefix);
     Extent extent{1, 1};
     const auto add = [&](const Extent& inner) {
       extent = {std::max(extent.depth, inner.depth + 1), extent.elements + inner.elements};
-      if (extent.depth > DeepestLayout) content.Fail(element, "", "nested too deeply");
-      if (extent.elements > MostLayoutElements) content.Fail(element, "", "too many elements");
+      if (extent.depth > MaxLayoutDepth) content.Fail(element, "", "nested too deeply");
+      if (extent.elements > MaxLayoutElements) content.Fail(element, "", "too many elements");
     };
     for (const pugi::xml_node child : element.children()) add(Walk(content, child, depth + 1));
     if (element.name() == std::string_view("use")) add(LoadUsed(content, element, depth + 1));
@@ -88,7 +89,7 @@ class Loader {
   }
 
   Engine& _engine;
-  std::vector<std::string> _open;  // from the outermost to the one being read
+  std::vector<std::string> _open;  // the names of the files that are being read, outermost first
   std::map<std::string, Loaded> _loaded;
 };
 }  // namespace
@@ -119,7 +120,8 @@ std::shared_ptr<const LayoutFile> LayoutFile::Load(Engine& engine, const std::st
 // --- building
 
 namespace {
-// First all nodes and components, then the fields, which refer to them.
+// Creates all nodes and components before it sets any fields, because fields can refer to nodes that come
+// later.
 class Builder {
  public:
   explicit Builder(Engine& engine) : _engine(engine) {}
@@ -140,8 +142,8 @@ class Builder {
 
   void ReadFields() {
     std::map<const Component*, std::vector<MissingReference>> missing;
-    for (const Unread& each : _unread) {
-      // What a `use` changes keeps the rest.
+    for (const PendingFields& each : _pendingFields) {
+      // A `use` element may change only some colours of a component. So start with the existing ones.
       std::vector<ThemeColour> colours;
       if (const auto& before = each.component->GetThemeColours()) colours = *before;
       XmlFields fields({_engine, *each.file, each.names, &colours, &missing[each.component]}, each.element);
@@ -155,15 +157,15 @@ class Builder {
       if (!colours.empty() || each.component->GetThemeColours())
         each.component->SetThemeColours(std::make_shared<const std::vector<ThemeColour>>(std::move(colours)));
     }
-    for (const Unread& each : _unread)
+    for (const PendingFields& each : _pendingFields)
       for (const auto& [field, file, element] : missing[each.component])
         file->Fail(element, "", base::Format("{0} needs '{1}'", each.component->Type().name, field));
-    for (const Unread& each : _unread)
+    for (const PendingFields& each : _pendingFields)
       Guard(*each.component, "OnFieldsChanged", [&] { each.component->OnFieldsChanged(); });
   }
 
  private:
-  struct Unread {
+  struct PendingFields {
     Component* component;
     const Content* file;
     pugi::xml_node element;
@@ -172,8 +174,8 @@ class Builder {
   };
 
   void Fill(Node& node, const Content& file, pugi::xml_node element, LayoutNames& names) {
-    XmlFields place({_engine, file}, element);
-    ReadPlace(node, place);
+    XmlFields nodeFields({_engine, file}, element);
+    ReadNodeFields(node, nodeFields);
     if (!node.Name().empty()) names.entries.push_back({element.attribute("name").value(), &node, nullptr});
     FillContent(node, file, element, names);
   }
@@ -194,7 +196,7 @@ class Builder {
   void AddComponent(Node& node, const Content& file, pugi::xml_node element, const LayoutNames& names) {
     const TypeInfo* type = _engine.GetTypes().Find(element.name());
     if (!type) file.Fail(element, "", base::Format("unknown component '{0}'", element.name()));
-    _unread.push_back({&node.Add(*type), &file, element, &names});
+    _pendingFields.push_back({&node.Add(*type), &file, element, &names});
   }
 
   void Use(Node& parent, const Content& file, pugi::xml_node element, LayoutNames& names) {
@@ -204,49 +206,51 @@ class Builder {
     root.release()->SetParent(&parent);
   }
 
-  // What the `use` says about its place goes before what the used layout says.
+  // Creates the nodes of a used layout, then applies the attributes and child elements of the `use` element
+  // to them.
   std::unique_ptr<Node> BuildUsed(const Content& file, pugi::xml_node element, LayoutNames& inner,
                                   LayoutNames& names) {
     std::string layout;
-    XmlFields place({_engine, file}, element);
-    place("layout", layout);
+    XmlFields nodeFields({_engine, file}, element);
+    nodeFields("layout", layout);
     std::unique_ptr<Node> root = BuildFile(*file.used.find(layout)->second, inner);
-    ReadPlace(*root, place);
+    ReadNodeFields(*root, nodeFields);
     for (const pugi::xml_node child : element.children()) Change(*root, inner, file, child, names);
     return root;
   }
 
-  // `of` is looked up in the used layout, everything else in the file that says it. Nodes without it are new.
+  // Applies one child element of a `use` element to the used layout. `of` refers to a node of the used
+  // layout. All other references are looked up in the file that contains the `use` element.
   void Change(Node& root, const LayoutNames& inner, const Content& file, pugi::xml_node element,
               LayoutNames& names) {
     const std::string_view kind = element.name();
     if (element.type() != pugi::node_element) file.Fail(element, "", "a text between elements");
     if (kind == "use") return Use(root, file, element, names);
-    XmlFields place({_engine, file, &inner}, element);
-    if (kind == "node" && !place.Has("of")) return Fill(root.AddChild(""), file, element, names);
+    XmlFields nodeFields({_engine, file, &inner}, element);
+    if (kind == "node" && !nodeFields.Has("of")) return Fill(root.AddChild(""), file, element, names);
     Ref<Node> target(root);
-    place("of", target);
+    nodeFields("of", target);
     if (kind == "node") {
-      ReadPlace(*target, place);
+      ReadNodeFields(*target, nodeFields);
       FillContent(*target, file, element, names);
       return;
     }
     for (const auto& component : target->Components())
       if (&component->Type() == _engine.GetTypes().Find(element.name())) {
-        _unread.push_back({component.get(), &file, element, &names, true});
+        _pendingFields.push_back({component.get(), &file, element, &names, true});
         return;
       }
     AddComponent(*target, file, element, names);
-    _unread.back().isChange = true;
+    _pendingFields.back().isChange = true;
   }
 
-  void ReadPlace(Node& node, XmlFields& fields);
+  void ReadNodeFields(Node& node, XmlFields& fields);
 
   Engine& _engine;
-  std::vector<Unread> _unread;
+  std::vector<PendingFields> _pendingFields;
 };
 
-void Builder::ReadPlace(Node& node, XmlFields& fields) {
+void Builder::ReadNodeFields(Node& node, XmlFields& fields) {
   std::string name = node.Name();
   std::string anchorWords;
   Vec2 pivot = node.Pivot();

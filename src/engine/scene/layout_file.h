@@ -1,4 +1,5 @@
-// A layout or settings file, parsed once and built as often as wanted, together with the layouts it uses.
+// A parsed layout or settings file, together with the layouts that it uses. Build can be called any number of
+// times.
 #pragma once
 
 #include <memory>
@@ -14,17 +15,18 @@ class Fields;
 class LayoutFile {
  public:
   static constexpr std::size_t MostBytes = 1 << 20;
-  // Both throw LayoutError.
+  // Both functions throw LayoutError if the file is missing or invalid.
   static std::shared_ptr<const LayoutFile> Load(Engine& engine, const std::string& name);
   static std::shared_ptr<const LayoutFile> Parse(Engine& engine, std::string name, std::string text);
 
-  std::string NodeName() const;  // of the root
-  // Its nodes with all fields read and references wired, not yet in the tree: the caller gives them a parent.
+  std::string NodeName() const;  // the name of the outermost node
+  // Creates the nodes and sets all their fields. The nodes have no parent yet, so the caller has to add them
+  // to the tree.
   std::unique_ptr<Node> Build(Engine& engine) const;
   void ReadRecord(Engine& engine, std::string_view rootElement, void (*describe)(void*, Fields&),
                   void* record) const;
 
-  struct Content;  // see xml_fields.h
+  struct Content;  // defined in xml_fields.h
   const Content& GetContent() const { return *_content; }
   explicit LayoutFile(std::unique_ptr<const Content> content);
   ~LayoutFile();

@@ -21,7 +21,7 @@ std::string Node::Path() const {
   return _parent ? _parent->Path() + "/" + _name : _name;
 }
 
-// --- the tree
+// --- tree
 
 Node& Node::AddChild(std::string name) {
   auto child = std::make_unique<Node>(_engine, std::move(name));
@@ -65,13 +65,14 @@ void Node::SetParent(Node* parent, KeepPlace keep) {
     const Affine local = parent->World().Inverse() * world;
     const float turned = std::atan2(local.b, local.a);
     const Vec2 scale = local.Scale();
-    // A mirrored place keeps its negative width rather than half a turn.
+    // The same mirrored transform can be written with a negative x scale, or with a negative y scale and half
+    // a turn. Use the negative x scale.
     const bool isMirrored = local.Determinant() < 0;
     _scale = isMirrored ? Vec2{-scale.x, scale.y} : scale;
     _rotation = (isMirrored ? std::atan2(-local.b, -local.a) : turned) * 180 / 3.14159265f;
     SetLocalPosition({local.tx, local.ty});
   }
-  PlaceChanged(true);
+  RectChanged(true);
   _engine.GetLife().Refresh(*this);
   for (std::size_t i = 0; i < _components.size(); ++i)
     Guard(*_components[i], "OnParentChanged", [&] { _components[i]->OnParentChanged(); });
@@ -129,17 +130,18 @@ Component& Node::Add(const TypeInfo& type) {
   return component;
 }
 
-// --- place
+// --- position and size
 
-void Node::MarkPlace() {
-  // Whoever is known has known ancestors, so below an unknown one there is nothing to forget.
-  if (!_isWorldKnown) return;
-  _isWorldKnown = false;
-  for (Node* child : _children) child->MarkPlace();
+void Node::InvalidateWorld() {
+  // If a world transform is cached, those of all ancestors are cached too. So if this one is invalid,
+  // everything below it is already invalid.
+  if (!_isWorldCached) return;
+  _isWorldCached = false;
+  for (Node* child : _children) child->InvalidateWorld();
 }
 
-void Node::PlaceChanged(bool hasNewSize) {
-  MarkPlace();
+void Node::RectChanged(bool hasNewSize) {
+  InvalidateWorld();
   MarkDrawing();
   if (hasNewSize) MarkLayout();
 }
@@ -155,25 +157,25 @@ void Node::MarkDrawing() {
 void Node::SetAnchors(Anchors anchors) {
   if (anchors == _anchors) return;
   _anchors = anchors;
-  PlaceChanged(true);
+  RectChanged(true);
 }
 
 void Node::SetPivot(Vec2 pivot) {
   if (pivot == _pivot) return;
   _pivot = pivot;
-  PlaceChanged(true);
+  RectChanged(true);
 }
 
 void Node::SetPosition(Vec2 position) {
   if (position == _position) return;
   _position = position;
-  PlaceChanged(false);
+  RectChanged(false);
 }
 
 void Node::SetSizeDelta(Vec2 sizeDelta) {
   if (sizeDelta == _sizeDelta) return;
   _sizeDelta = sizeDelta;
-  PlaceChanged(true);
+  RectChanged(true);
 }
 
 void Node::SetLowerLeftOffset(Vec2 offset) {
@@ -191,13 +193,13 @@ void Node::SetUpperRightOffset(Vec2 offset) {
 void Node::SetScale(Vec2 scale) {
   if (scale == _scale) return;
   _scale = scale;
-  PlaceChanged(false);
+  RectChanged(false);
 }
 
 void Node::SetRotation(float degrees) {
   if (degrees == _rotation) return;
   _rotation = degrees;
-  PlaceChanged(false);
+  RectChanged(false);
 }
 
 Vec2 Node::Size() const {
@@ -250,10 +252,10 @@ void Node::SetWorldPosition(Vec2 position) {
 }
 
 const Affine& Node::World() const {
-  if (_isWorldKnown) return _world;
+  if (_isWorldCached) return _world;
   const Affine local = Affine::Place(LocalPosition(), _rotation, _scale);
   _world = _parent ? _parent->World() * local : local;
-  _isWorldKnown = true;
+  _isWorldCached = true;
   return _world;
 }
 

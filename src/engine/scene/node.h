@@ -1,12 +1,18 @@
-// A place in the scene: a name, an own active flag, ordered children, components, and where it lies.
+// A node of the scene tree. It has a name, ordered children, components, and a rectangle that is positioned
+// relative to its parent.
 //
 //   Node& bubble = board.AddChild("bubble");
 //   bubble.SetSize({40, 40});
 //   bubble.Add<Image>().SetColour(Colour::White());
-//   bubble.Destroy();                 // gone from its parent when the call returns
+//   bubble.Destroy();                 // removes it from its parent immediately
 //
-// Its size and position follow from its parent by anchors (fractions of the parent), pivot, position and
-// sizeDelta: size = sizeDelta + parent · (max − min); the pivot lies at the anchor point + position.
+// The anchors are two points in the parent's rectangle, given as fractions of its size. They determine the
+// rectangle of the node together with its pivot, position and sizeDelta:
+//
+//   size = sizeDelta + parentSize · (anchors.max − anchors.min)
+//   anchorPoint = parentSize · (anchors.min + (anchors.max − anchors.min) · pivot)
+//
+// The pivot of the node lies at anchorPoint + position, measured from the lower left corner of the parent.
 #pragma once
 
 #include <array>
@@ -52,25 +58,27 @@ class Node final : public base::Tracked {
   Engine& engine() const { return _engine; }
   const std::string& Name() const { return _name; }
   void SetName(std::string name) { _name = std::move(name); }
-  std::string Path() const;  // names from the root, joined by "/"
+  std::string Path() const;  // the names from the root to this node, joined by "/"
 
-  // --- the tree
+  // --- tree
   Node* Parent() const { return _parent; }
   std::span<Node* const> Children() const { return _children; }
   Node& AddChild(std::string name);
-  Node* Find(std::string_view path) const;      // below this node: "panel/title"
-  Node* FindDeep(std::string_view name) const;  // the first descendant of that name, depth first
-  void SetParent(Node* parent, KeepPlace keep = KeepPlace::Local);  // as last child
+  Node* Find(std::string_view path) const;      // a path that starts below this node: "panel/title"
+  Node* FindDeep(std::string_view name) const;  // the first descendant with this name, depth first
+  void SetParent(Node* parent, KeepPlace keep = KeepPlace::Local);  // the node becomes the last child
   int SiblingIndex() const;
   void SetSiblingIndex(int index);
   void SetAsFirstSibling() { SetSiblingIndex(0); }
   void SetAsLastSibling();
-  bool IsInside(const Node& ancestor) const;  // also true for itself
+  bool IsInside(const Node& ancestor) const;  // also true if `ancestor` is this node
 
   bool IsSelfActive() const { return _isSelfActive; }
-  bool IsActive() const { return _isActive; }  // itself and all above it
+  // Returns true if the node is in the scene tree and neither it nor an ancestor is switched off.
+  bool IsActive() const { return _isActive; }
   void SetActive(bool isActive);
-  // Hooks, routines and references end inside this call, the memory at the end of the frame.
+  // Calls OnDisable and OnDestroy of the components in the subtree, stops their routines, and clears every
+  // Ref to them and their nodes. The memory is freed at the end of the frame.
   void Destroy();
   void DestroyChildren();
   bool IsDestroyed() const { return _isDestroyed; }
@@ -83,7 +91,8 @@ class Node final : public base::Tracked {
   Component& Add(const TypeInfo& type);
   std::span<const std::unique_ptr<Component>> Components() const { return _components; }
 
-  // T may be a component, a base or an interface.
+  // Returns the first component that is a T, or null. T can be a component type, a base class or an
+  // interface.
   template <class T>
   T* Get() const {
     for (const auto& component : _components)
@@ -91,13 +100,13 @@ class Node final : public base::Tracked {
     return nullptr;
   }
   template <class T>
-  T* GetInParents() const {  // this node first
+  T* GetInParents() const {  // starts with this node
     for (const Node* node = this; node; node = node->_parent)
       if (T* found = node->Get<T>()) return found;
     return nullptr;
   }
   template <class T>
-  T* GetInChildren(bool withInactive = true) const {  // this node first, depth first
+  T* GetInChildren(bool withInactive = true) const {  // starts with this node, depth first
     if (!withInactive && !_isActive) return nullptr;
     if (T* found = Get<T>()) return found;
     for (const Node* child : _children)
@@ -111,12 +120,12 @@ class Node final : public base::Tracked {
     return found;
   }
 
-  // --- place, in the parent's units
+  // --- position and size, in units of the parent
   const Anchors& GetAnchors() const { return _anchors; }
   void SetAnchors(Anchors anchors);
   Vec2 Pivot() const { return _pivot; }
   void SetPivot(Vec2 pivot);
-  Vec2 Position() const { return _position; }  // of the pivot, from the anchor point
+  Vec2 Position() const { return _position; }  // of the pivot, relative to the anchor point
   void SetPosition(Vec2 position);
   void SetX(float x) { SetPosition({x, _position.y}); }
   void SetY(float y) { SetPosition({_position.x, y}); }
@@ -126,39 +135,41 @@ class Node final : public base::Tracked {
   Vec2 UpperRightOffset() const { return _position + _sizeDelta * (Vec2{1, 1} - _pivot); }
   void SetLowerLeftOffset(Vec2 offset);
   void SetUpperRightOffset(Vec2 offset);
-  Vec2 Scale() const { return _scale; }  // may be negative: mirrored
+  Vec2 Scale() const { return _scale; }  // a negative value mirrors the node
   void SetScale(Vec2 scale);
   void SetScale(float scale) { SetScale({scale, scale}); }
   float Rotation() const { return _rotation; }  // degrees, counter-clockwise
   void SetRotation(float degrees);
 
   Vec2 Size() const;
-  void SetSize(Vec2 size);  // the anchors stay
+  void SetSize(Vec2 size);  // keeps the anchors
   void SetSize(Axis axis, float size);
-  void SetInsetFromEdge(Edge edge, float inset, float size);  // both anchors of that axis go to the edge
-  Rect LocalRect() const;                                     // around the pivot, which is (0, 0)
+  void SetInsetFromEdge(Edge edge, float inset, float size);  // moves both anchors of that axis to the edge
+  Rect LocalRect() const;                                     // the pivot is at (0, 0)
 
-  // --- place, from outside
-  Vec2 LocalPosition() const;  // of the pivot, from the parent's pivot
+  // --- position relative to the parent's pivot or to the world
+  Vec2 LocalPosition() const;  // of the pivot, relative to the parent's pivot
   void SetLocalPosition(Vec2 position);
   Vec2 WorldPosition() const { return World().Apply({0, 0}); }
   void SetWorldPosition(Vec2 position);
-  const Affine& World() const;  // from local units (origin at the pivot) to the world
-  Vec2 WorldScale() const;      // the signed product of all scales
-  // Bottom left, top left, top right, bottom right.
+  const Affine& World() const;  // transforms local units (with the pivot at the origin) to world units
+  Vec2 WorldScale() const;      // the product of the scales of this node and its ancestors, with signs
+  // Returns the corners in the order bottom left, top left, top right, bottom right.
   std::array<Vec2, 4> WorldCorners() const;
-  Rect BoundsIn(const Node& space) const;  // this node's rectangle in the local units of another
+  Rect BoundsIn(const Node& space) const;  // the bounding box of this node in the local units of `space`
 
   // --- drawing
-  // Later is on top; what has the same number goes by the tree. Counts across canvases and board,
-  // inside a group only among the group's own.
+  // Nodes with a higher order are drawn on top of others. Nodes with the same order are drawn in the order of
+  // the tree. An order of 0 means the order of the parent. A group is drawn as a whole: the orders of the
+  // nodes inside it are only compared with each other.
   int Order() const { return _order; }
   void SetOrder(int order);
   bool IsGroup() const { return _isGroup; }
   void SetGroup(bool isGroup);
 
-  void MarkLayout();   // sizes below or above may change: laid out before the next picture
-  void MarkDrawing();  // something visible changed
+  // Call this after a change that can affect sizes. The layout is updated before the next drawing.
+  void MarkLayout();
+  void MarkDrawing();  // call it after a visible change, so that the next frame is drawn
 
  private:
   friend class NodeLife;
@@ -171,14 +182,14 @@ class Node final : public base::Tracked {
       if (T* match = dynamic_cast<T*>(component.get())) found.push_back(match);
     for (const Node* child : _children) child->CollectInChildren(found, withInactive);
   }
-  void MarkPlace();  // the world transforms of the subtree are out of date
-  void PlaceChanged(bool hasNewSize);
+  void InvalidateWorld();  // invalidates the cached world transforms of the subtree
+  void RectChanged(bool hasNewSize);
   void Detach();
 
   Engine& _engine;
   std::string _name;
   Node* _parent = nullptr;
-  std::vector<Node*> _children;  // owned: freed at the end of the frame after Destroy
+  std::vector<Node*> _children;  // owned; destroyed children are freed at the end of the frame
   std::vector<std::unique_ptr<Component>> _components;
 
   Anchors _anchors;
@@ -190,10 +201,10 @@ class Node final : public base::Tracked {
   int _order = 0;
 
   mutable Affine _world;
-  mutable bool _isWorldKnown = false;
-  Vec2 _reportedSize{-1, -1};  // what OnRectChanged was last told
+  mutable bool _isWorldCached = false;
+  Vec2 _reportedSize{-1, -1};  // the size at the last call of OnRectChanged
   bool _isLayoutMarked = false;
-  bool _isRoot = false;  // of a scene: active without a parent
+  bool _isRoot = false;  // the root of a scene, which can be active without a parent
   bool _isSelfActive = true;
   bool _isActive = false;
   bool _isGroup = false;

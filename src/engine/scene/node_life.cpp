@@ -13,81 +13,87 @@ namespace engine {
 
 NodeLife::NodeLife(Engine& engine)
     : _engine(engine),
-      _turns{{{"OnUpdate", &Component::OnUpdate, {}},
-              {"OnLateUpdate", &Component::OnLateUpdate, {}},
-              {"OnFollow", &Component::OnFollow, {}}}} {}
+      _frameHooks{{{"OnUpdate", &Component::OnUpdate, {}},
+                   {"OnLateUpdate", &Component::OnLateUpdate, {}},
+                   {"OnFollow", &Component::OnFollow, {}}}} {}
 
 void NodeLife::Call(Component& component, std::string_view hook, void (Component::*call)()) {
   Guard(component, hook, [&] { (component.*call)(); });
 }
 
-// --- active or not
+// --- activation
 
 void NodeLife::Refresh(Node& subtree) {
   const bool isActive = !subtree._isDestroyed && subtree._isSelfActive &&
                         (subtree._isRoot || (subtree._parent && subtree._parent->_isActive));
   if (isActive == subtree._isActive) return;
 
-  // A hook that shows or hides something uses the end of the list and leaves it as it was.
-  const std::size_t first = _turned.size();
+  // A hook may show or hide other nodes, which calls this function again. Such a nested call appends its
+  // nodes to `_changedNodes` and removes them before it returns.
+  const std::size_t first = _changedNodes.size();
   SetSubtreeActive(subtree, isActive);
   _engine.GetRenderer().MarkChanged();
 
   if (isActive) {
     Create(first);
-    // After the hooks: one of them may have laid out the subtree before all of it existed.
+    // Mark the layout after the hooks. One of them may have calculated the layout before the subtree was
+    // complete.
     subtree.MarkLayout();
   } else {
-    for (std::size_t each = first; each < _turned.size(); ++each)
-      for (std::size_t i = 0; i < _turned[each]->_components.size(); ++i)
-        Disable(*_turned[each]->_components[i]);
+    for (std::size_t each = first; each < _changedNodes.size(); ++each)
+      for (std::size_t i = 0; i < _changedNodes[each]->_components.size(); ++i)
+        Disable(*_changedNodes[each]->_components[i]);
   }
-  _turned.resize(first);
+  _changedNodes.resize(first);
 }
 
 void NodeLife::SetSubtreeActive(Node& node, bool isActive) {
   node._isActive = isActive;
-  _turned.push_back(&node);
-  for (const auto& component : node._components) isActive ? Join(*component) : Leave(*component);
+  _changedNodes.push_back(&node);
+  for (const auto& component : node._components)
+    isActive ? AddToFrameHooks(*component) : RemoveFromFrameHooks(*component);
   for (Node* child : node._children)
     if (child->_isSelfActive && child->_isActive != isActive) SetSubtreeActive(*child, isActive);
 }
 
-// Before any hook, so that whoever is made by one has its turn later.
-void NodeLife::Join(Component& component) {
+// SetSubtreeActive calls this function for the whole subtree before any hook runs. So components that are
+// created by the hooks are updated after the existing ones.
+void NodeLife::AddToFrameHooks(Component& component) {
   const TypeInfo& type = component.Type();
   const std::array<bool, 3> wants{type.hasUpdate, type.hasLateUpdate, type.hasFollow};
-  for (std::size_t i = 0; i < _turns.size(); ++i) {
+  for (std::size_t i = 0; i < _frameHooks.size(); ++i) {
     if (!wants[i] || component._slots[i] >= 0) continue;
-    component._slots[i] = static_cast<int>(_turns[i].components.size());
-    _turns[i].components.push_back(&component);
+    component._slots[i] = static_cast<int>(_frameHooks[i].components.size());
+    _frameHooks[i].components.push_back(&component);
   }
   if (component._isStarted || std::exchange(component._awaitsStart, true)) return;
   _unstarted.push_back(&component);
 }
 
-void NodeLife::Leave(Component& component) {
-  for (std::size_t i = 0; i < _turns.size(); ++i)
+void NodeLife::RemoveFromFrameHooks(Component& component) {
+  for (std::size_t i = 0; i < _frameHooks.size(); ++i)
     if (const int slot = std::exchange(component._slots[i], -1); slot >= 0)
-      _turns[i].components[static_cast<std::size_t>(slot)] = nullptr;
+      _frameHooks[i].components[static_cast<std::size_t>(slot)] = nullptr;
 }
 
-void NodeLife::Create(std::size_t firstTurned) {
-  // A hook may hide or destroy what comes later in the list: each is looked at again before its turn.
-  for (std::size_t each = firstTurned; each < _turned.size(); ++each)
-    for (std::size_t i = 0; _turned[each]->_isActive && i < _turned[each]->_components.size(); ++i) {
-      Component& component = *_turned[each]->_components[i];
+void NodeLife::Create(std::size_t firstChanged) {
+  // A hook may hide or destroy nodes that come later in the list. So check each node again before its hooks.
+  for (std::size_t each = firstChanged; each < _changedNodes.size(); ++each)
+    for (std::size_t i = 0; _changedNodes[each]->_isActive && i < _changedNodes[each]->_components.size();
+         ++i) {
+      Component& component = *_changedNodes[each]->_components[i];
       if (std::exchange(component._isCreated, true)) continue;
       Call(component, "OnCreate", &Component::OnCreate);
     }
-  for (std::size_t each = firstTurned; each < _turned.size(); ++each)
-    for (std::size_t i = 0; _turned[each]->_isActive && i < _turned[each]->_components.size(); ++i)
-      Enable(*_turned[each]->_components[i]);
+  for (std::size_t each = firstChanged; each < _changedNodes.size(); ++each)
+    for (std::size_t i = 0; _changedNodes[each]->_isActive && i < _changedNodes[each]->_components.size();
+         ++i)
+      Enable(*_changedNodes[each]->_components[i]);
 }
 
 void NodeLife::Added(Component& component) {
   if (!component.node().IsActive()) return;
-  Join(component);
+  AddToFrameHooks(component);
   component._isCreated = true;
   Call(component, "OnCreate", &Component::OnCreate);
   Enable(component);
@@ -109,13 +115,15 @@ void NodeLife::EnabledChanged(Component& component) {
 void NodeLife::Enable(Component& component) {
   if (component._isRunning || !component._isCreated || !component.IsActiveAndEnabled()) return;
   component._isRunning = true;
-  Join(component);  // what was disabled when its turn to start came is new again
+  // OnStart is skipped if the component is disabled when it is due. In that case, this schedules it again.
+  AddToFrameHooks(component);
   Call(component, "OnEnable", &Component::OnEnable);
 }
 
 void NodeLife::Disable(Component& component) {
   if (std::exchange(component._isRunning, false)) Call(component, "OnDisable", &Component::OnDisable);
-  // A component that is merely disabled keeps its routines; of one that is destroyed they end last.
+  // Disabling only the component doesn't stop its routines. If the node is being destroyed, End stops them
+  // after the last hooks.
   if (!component.node().IsActive() && !component.node().IsDestroyed())
     _engine.GetRoutines().StopAll(component);
 }
@@ -128,7 +136,7 @@ void NodeLife::StartNow(Component& component) {
 }
 
 void NodeLife::StartNew() {
-  // What an OnStart creates is started in the same pass.
+  // Components that are created by an OnStart are started in the same loop.
   for (std::size_t i = 0; i < _unstarted.size(); ++i) {
     Component& component = *_unstarted[i];
     component._awaitsStart = false;
@@ -137,24 +145,24 @@ void NodeLife::StartNew() {
   _unstarted.clear();
 }
 
-void NodeLife::Run(Turn& turn) {
-  // Whoever joins during the step has its first turn in the next frame.
-  const std::size_t count = turn.components.size();
+void NodeLife::Run(FrameHook& frameHook) {
+  // Components that are added during the loop are first called in the next frame.
+  const std::size_t count = frameHook.components.size();
   for (std::size_t i = 0; i < count; ++i)
-    if (Component* component = turn.components[i];
+    if (Component* component = frameHook.components[i];
         component && component->_isRunning && component->_isStarted)
-      Call(*component, turn.hook, turn.call);
+      Call(*component, frameHook.hook, frameHook.call);
 }
 
 void NodeLife::Update() {
-  Run(_turns[0]);
+  Run(_frameHooks[0]);
 }
 void NodeLife::LateUpdate() {
-  Run(_turns[1]);
-  Run(_turns[2]);
+  Run(_frameHooks[1]);
+  Run(_frameHooks[2]);
 }
 
-// --- the end
+// --- destruction
 
 void NodeLife::Destroy(Node& node) {
   if (node._isDestroyed) return;
@@ -168,7 +176,7 @@ void NodeLife::Destroy(Node& node) {
   node.MarkDrawing();
   if (node._parent) {
     node._parent->MarkLayout();
-    // The node still knows its parent, so that hooks and the log see where it was.
+    // Keep the parent pointer of the node for now, so that hooks and log entries still see its path.
     std::erase(node._parent->_children, &node);
   }
   Refresh(node);
@@ -192,8 +200,8 @@ void NodeLife::End(Component& component) {
 }
 
 void NodeLife::FreeDestroyed() {
-  for (std::size_t i = 0; i < _turns.size(); ++i) {
-    std::vector<Component*>& components = _turns[i].components;
+  for (std::size_t i = 0; i < _frameHooks.size(); ++i) {
+    std::vector<Component*>& components = _frameHooks[i].components;
     std::erase(components, nullptr);
     for (std::size_t slot = 0; slot < components.size(); ++slot)
       components[slot]->_slots[i] = static_cast<int>(slot);
@@ -202,7 +210,7 @@ void NodeLife::FreeDestroyed() {
   _engine.GetLayout().ForgetDestroyed();
   std::erase_if(_unstarted, [](Component* component) { return component->node().IsDestroyed(); });
   _engine.GetTweens().ForgetDestroyed();
-  // What is freed may end more.
+  // Destructors may destroy more nodes.
   while (!_destroyed.empty()) {
     const auto destroyed = std::exchange(_destroyed, {});
   }

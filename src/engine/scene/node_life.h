@@ -1,5 +1,5 @@
-// Births, updates and deaths of nodes and components: who has been created, enabled and started, who wants
-// every frame, and what is to be freed when the frame is over. Only the engine and Node talk to it.
+// Manages the lifecycle of nodes and components: calls hooks such as OnCreate and OnUpdate, and frees
+// destroyed nodes at the end of a frame. Game code uses the functions of Node and Component instead.
 #pragma once
 
 #include <array>
@@ -19,48 +19,51 @@ class NodeLife {
  public:
   explicit NodeLife(Engine& engine);
 
-  // The files that somebody still makes nodes of, by name: a month of the calendar has a hundred templates
-  // that are the same two.
+  // The parsed layout files that are still in use, by name. Templates share them: a month of the calendar has
+  // a hundred templates, but they refer to only two files.
   std::map<std::string, std::weak_ptr<const LayoutFile>> layouts;
 
-  // Brings the subtree's active flags in line with its own flag and its parent's, and calls the hooks: all
-  // OnCreate, parents first, then all OnEnable; or all OnDisable.
+  // Updates the active flags of the subtree after a change of its own flag or its parent. If the subtree
+  // became active, calls OnCreate of all new components, parents first, and then OnEnable of all enabled
+  // ones. If it became inactive, calls OnDisable.
   void Refresh(Node& subtree);
   void Added(Component& component);
   void EnabledChanged(Component& component);
   void Destroy(Node& node);
   void StartNow(Component& component);
-  void MakeRoot(Node& node);  // active without a parent, from this call on
+  void MakeRoot(Node& node);  // for a node without a parent; makes it active unless it is switched off
 
-  // Steps of a frame.
+  // --- steps of a frame
   void StartNew();
   void Update();
-  void LateUpdate();  // then whatever follows other nodes
+  void LateUpdate();  // calls OnLateUpdate, then OnFollow
   bool HasNew() const { return !_unstarted.empty(); }
   void FreeDestroyed();
 
  private:
-  // One hook that comes in every frame, and who has it, in the order in which their nodes became active.
-  struct Turn {
+  // A function that is called in every frame, and the components that override it, in the order in which they
+  // became active.
+  struct FrameHook {
     std::string_view hook;
     void (Component::*call)();
-    std::vector<Component*> components;  // with holes where somebody left; closed after the frame
+    std::vector<Component*> components;  // null where a component was removed; compacted after the frame
   };
 
-  void Join(Component& component);
-  void Leave(Component& component);
+  void AddToFrameHooks(Component& component);
+  void RemoveFromFrameHooks(Component& component);
   void SetSubtreeActive(Node& node, bool isActive);
-  void Create(std::size_t firstTurned);
+  void Create(std::size_t firstChanged);
   void Enable(Component& component);
   void Disable(Component& component);
   void Call(Component& component, std::string_view hook, void (Component::*call)());
-  void Run(Turn& turn);
+  void Run(FrameHook& frameHook);
   void End(Component& component);
 
   Engine& _engine;
-  std::vector<Node*> _turned;  // whose hooks are being called; kept, so that showing a node allocates nothing
+  // The nodes whose hooks are being called. This is a member so that showing a node doesn't allocate memory.
+  std::vector<Node*> _changedNodes;
   std::vector<Component*> _unstarted;
-  std::array<Turn, 3> _turns;
+  std::array<FrameHook, 3> _frameHooks;
   std::vector<std::unique_ptr<Node>> _destroyed;
 };
 

@@ -9,7 +9,7 @@
 namespace engine {
 
 namespace {
-// Finds colours by their path and leaves everything else alone.
+// Sets the colours whose paths are in the list and leaves all other fields unchanged.
 class ColourWriter final : public Fields {
  public:
   ColourWriter(const Engine& engine, const std::vector<ThemeColour>& colours)
@@ -17,18 +17,18 @@ class ColourWriter final : public Fields {
 
  private:
   void Visit(std::string_view name, base::Colour& value) override {
-    const auto inside = Enter(name);
+    const auto scope = Enter(name);
     for (const ThemeColour& each : _colours)
-      if (each.field == _way)
+      if (each.field == _path)
         if (const auto colour = FindThemeColour(_engine, each)) value = *colour;
   }
   void VisitRecord(std::string_view name, void (*describe)(void*, Fields&), void* record) override {
-    const auto inside = Enter(name);
+    const auto scope = Enter(name);
     describe(record, *this);
   }
   void VisitList(std::string_view name, ListField& list) override {
     for (std::size_t i = 0; i < list.Count(); ++i) {
-      const auto inside = Enter(std::string(name) + "[" + std::to_string(i) + "]");
+      const auto scope = Enter(std::string(name) + "[" + std::to_string(i) + "]");
       list.DescribeItem(i, *this);
     }
   }
@@ -46,22 +46,22 @@ class ColourWriter final : public Fields {
     return value;
   }
 
-  // The path is shortened again when the answer ends.
-  struct Inside {
-    ~Inside() { way.resize(length); }
-    std::string& way;
+  // Removes the last part of the path when it goes out of scope.
+  struct PathScope {
+    ~PathScope() { path.resize(length); }
+    std::string& path;
     std::size_t length;
   };
-  Inside Enter(std::string_view name) {
-    const std::size_t length = _way.size();
-    if (length > 0) _way += '/';
-    _way += name;
-    return {_way, length};
+  PathScope Enter(std::string_view name) {
+    const std::size_t length = _path.size();
+    if (length > 0) _path += '/';
+    _path += name;
+    return {_path, length};
   }
 
   const Engine& _engine;
   const std::vector<ThemeColour>& _colours;
-  std::string _way;
+  std::string _path;
 };
 }  // namespace
 

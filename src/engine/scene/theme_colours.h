@@ -1,4 +1,4 @@
-// Fields with a colour of the theme (color="@Board_NumberColors_Const"): which they are, and how they follow.
+// Handles the fields whose colours follow the theme, such as color="@Board_NumberColors_Const".
 #pragma once
 
 #include <optional>
@@ -13,17 +13,17 @@ namespace engine {
 class Engine;
 
 struct ThemeColour {
-  std::string field;  // its path through records and lists: "colours/normal", "rows[2]/tint"
-  std::string theme;  // empty: the game's own
+  std::string field;  // the path through records and lists: "colours/normal", "rows[2]/tint"
+  std::string theme;  // empty for the game's own theme
   std::string key;
 };
 
-// "@key" or "@theme:key".
+// Parses "@key" or "@theme:key".
 ThemeColour ParseThemeColour(std::string_view text);
-// White as long as nobody gives colours; none for an unknown key.
+// Returns white if the engine has no colour source yet, and std::nullopt if the key is unknown.
 std::optional<base::Colour> FindThemeColour(const Engine& engine, const ThemeColour& colour);
 
-// Writes these fields again in every component of all scenes, as the colours are now.
+// Updates all fields that follow the theme, in the components of all scenes and of the persistent nodes.
 void WriteThemeColours(Engine& engine);
 
 }  // namespace engine

@@ -1,8 +1,8 @@
-// The component types by name: what layouts can make, and what a template of a base type may hold.
+// The component types that layouts can create, by name.
 //
-//   void RegisterTypes(Types& types) {        // one plain function for each module
+//   void RegisterTypes(Types& types) {        // each module has one such function
 //     types.Add<Cell>("Cell");
-//     types.Add<KillerCell, Cell>("KillerCell");   // a KillerCell is found where a Cell is asked for
+//     types.Add<KillerCell, Cell>("KillerCell");   // KillerCell can be used where a Cell is expected
 //   }
 #pragma once
 
@@ -25,8 +25,9 @@ class ILayoutElement;
 class ILayoutFitter;
 class ILayoutGroup;
 
-// Which per-frame hooks a type really has, so that a frame calls nothing empty; and whether it draws or
-// takes part in layouts, so that a pass over a tree casts nothing dynamically.
+// Describes a component type. The flags tell which per-frame functions it overrides, so that the engine
+// doesn't call empty ones. They also tell whether it draws or takes part in the layout, which avoids dynamic
+// casts.
 struct TypeInfo {
   std::string name;
   std::unique_ptr<Component> (*make)() = nullptr;
@@ -34,7 +35,8 @@ struct TypeInfo {
   bool hasLateUpdate = false;
   bool hasFollow = false;
   bool isGraphic = false;
-  ILayoutElement* (*asLayoutElement)(Component&) = nullptr;  // none: it is not one
+  // These functions are null if the type doesn't implement the interface.
+  ILayoutElement* (*asLayoutElement)(Component&) = nullptr;
   ILayoutGroup* (*asLayoutGroup)(Component&) = nullptr;
   ILayoutFitter* (*asLayoutFitter)(Component&) = nullptr;
 };
@@ -44,15 +46,15 @@ const TypeInfo& TypeOf();
 
 class Types {
  public:
-  // A name that is taken is a programming error.
+  // Throws std::logic_error if the name is already registered.
   template <class T, class... Bases>
   void Add(std::string name) {
     const TypeInfo& type = TypeOf<T>();
     Add(type, std::move(name), {&TypeOf<Bases>()...});
   }
-  // None when nobody registered that name.
+  // Returns null if no type has this name.
   const TypeInfo* Find(std::string_view name) const;
-  // The name that it was registered with, or its plain one.
+  // Returns the registered name, or the class name if the type isn't registered.
   std::string_view NameOf(const TypeInfo& type) const;
   bool Is(const TypeInfo& type, const TypeInfo& base) const;
 
@@ -69,7 +71,7 @@ std::unique_ptr<Component> Make() {
   if constexpr (std::is_default_constructible_v<T>)
     return std::make_unique<T>();
   else
-    return nullptr;  // a base that only others are made of
+    return nullptr;  // a base class that can't be created itself
 }
 
 template <class Interface, class T>
@@ -81,7 +83,7 @@ auto CastTo() -> Interface* (*)(Component&) {
 }
 }  // namespace detail
 
-// A constant that describes T; the only thing about types that is shared between engines.
+// Returns the description of T. It is constant and the same for all engines.
 template <class T>
 const TypeInfo& TypeOf() {
   using Hook = void (Component::*)();

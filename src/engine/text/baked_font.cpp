@@ -16,9 +16,10 @@ namespace {
 constexpr std::array<std::uint8_t, 8> Mark{'F', 'I', 'E', 'L', 'D', 'S', '1', 0};
 constexpr std::size_t HeadSize = 16;
 constexpr std::size_t EntrySize = 16;
-constexpr std::size_t LargestWholeFont = 1 << 20;  // a larger one is cut down to what is asked for
+// If a font file has more bytes than this, only the requested characters are kept.
+constexpr std::size_t LargestWholeFont = 1 << 20;
 
-// What shaping may make of the characters, besides their plain glyphs.
+// The font features that can replace glyphs while a text is shaped. 0 marks the end of the list.
 constexpr std::array<hb_tag_t, 25> Features{HB_TAG('l', 'i', 'g', 'a'),
                                             HB_TAG('c', 'l', 'i', 'g'),
                                             HB_TAG('r', 'l', 'i', 'g'),
@@ -74,13 +75,14 @@ std::vector<std::uint32_t> GlyphsOf(hb_face_t* face, std::u32string_view charact
   return list;
 }
 
-// One face alone, as a file; of a large font only what the characters need.
+// Creates a font file with a single face. Unless `isWhole` is true, it only contains the requested
+// characters.
 std::vector<std::uint8_t> CutOut(hb_face_t* face, std::u32string_view characters, bool isWhole) {
   const Held<hb_subset_input_t> input(hb_subset_input_create_or_fail());
   hb_set_t* kept = hb_subset_input_unicode_set(input.get());
   if (isWhole) hb_set_invert(kept);
   for (const char32_t character : characters) hb_set_add(kept, character);
-  // Digits of equal width and such are no matter of course for it.
+  // By default, the library would remove some of these features, such as digits of equal width.
   hb_set_t* features = hb_subset_input_set(input.get(), HB_SUBSET_SETS_LAYOUT_FEATURE_TAG);
   for (const hb_tag_t feature : Features)
     if (feature) hb_set_add(features, feature);

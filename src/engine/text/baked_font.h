@@ -1,6 +1,8 @@
-// The file that a font is packed as: the font itself and the distance fields of the characters that the texts
-// use. Little-endian: "FIELDS1\0", size of the font, number of fields, the font; for each field its glyph,
-// left, bottom, width, height and where its texels begin; then all texels.
+// The format in which the build stores a font: the font itself, and the distance fields of the characters
+// that the game's texts use. The file starts with "FIELDS1\0", the size of the font, the number of fields and
+// the font. Then it has an entry for each field: the glyph, left, bottom, width, height and where its texels
+// begin. The texels of all fields are at the end. All numbers are little-endian and have 32 bits, except
+// left, bottom, width and height, which have 16.
 #pragma once
 
 #include <cstdint>
@@ -12,7 +14,7 @@
 namespace engine {
 
 struct BakedField {
-  DistanceField field;  // without texels
+  DistanceField field;  // its own `texels` are empty
   std::span<const std::uint8_t> texels;
 };
 
@@ -21,7 +23,8 @@ struct BakedFont {
   std::unordered_map<std::uint32_t, BakedField> fields;
 };
 
-// All parts lie in `file`. A plain font file is a font without fields; of a damaged one nothing is left.
+// The result refers to parts of `file`. For a normal font file, it contains no fields. For a damaged file, it
+// is empty.
 BakedFont ReadBakedFont(std::span<const std::uint8_t> file);
 
 }  // namespace engine

@@ -1,6 +1,6 @@
-// The outline is cut into short straight pieces. Each of them tells the texels around it how far away it is,
-// and the nearest wins; how often the outline winds around a texel says whether that lies inside. Where
-// strokes of a glyph overlap, pieces inside of others are no edge and are left out.
+// The outline of a glyph is divided into short straight pieces. Each texel gets the distance to the nearest
+// piece. How often the outline winds around a texel determines whether the texel is inside the glyph. If
+// strokes of a glyph overlap, the pieces inside another stroke don't belong to the edge and are left out.
 #include "engine/text/distance_field.h"
 
 #include <ft2build.h>
@@ -18,7 +18,7 @@ namespace engine {
 namespace {
 using base::Vec2;
 
-constexpr float LongestPiece = 1;  // texels
+constexpr float MaxPieceLength = 1;  // texels
 constexpr float BesideEdge = 0.02f;
 
 struct Piece {
@@ -26,10 +26,10 @@ struct Piece {
   Vec2 to;
 };
 
-// Takes the outline from the font library, which calls back for each of its parts.
+// Receives the outline from FreeType, which calls a function for each part of it.
 struct Outline {
   std::vector<Piece> pieces;
-  float scale = 1;  // font units to texels
+  float scale = 1;  // converts font units to texels
   Vec2 pen;
 
   Vec2 At(const FT_Vector* point) const {
@@ -37,7 +37,7 @@ struct Outline {
   }
   template <class Curve>
   void Add(float length, Vec2 end, Curve&& curve) {
-    const int count = std::max(1, static_cast<int>(std::ceil(length / LongestPiece)));
+    const int count = std::max(1, static_cast<int>(std::ceil(length / MaxPieceLength)));
     for (int i = 1; i <= count; ++i) {
       const Vec2 next = i == count ? end : curve(static_cast<float>(i) / static_cast<float>(count));
       if (next != pen) pieces.push_back({pen, next});
@@ -76,7 +76,8 @@ struct Outline {
   }
 };
 
-// Where a piece crosses a height, and which way: half open, so that no corner counts twice.
+// Returns the direction in which a piece crosses a horizontal line, or 0 if it doesn't. `x` is set to the
+// position of the crossing. One end of the piece doesn't count, so that corners aren't counted twice.
 int Crossing(const Piece& piece, float height, float& x) {
   if ((piece.from.y <= height) == (piece.to.y <= height)) return 0;
   x = piece.from.x + (height - piece.from.y) / (piece.to.y - piece.from.y) * (piece.to.x - piece.from.x);
@@ -106,9 +107,9 @@ std::vector<Piece> EdgesOf(const std::vector<Piece>& pieces) {
 
 float SquaredDistance(const Piece& piece, Vec2 point) {
   const Vec2 along = piece.to - piece.from;
-  const Vec2 way = point - piece.from;
-  const float part = (way.x * along.x + way.y * along.y) / (along.x * along.x + along.y * along.y);
-  const Vec2 apart = way - along * std::clamp(part, 0.0f, 1.0f);
+  const Vec2 toPoint = point - piece.from;
+  const float part = (toPoint.x * along.x + toPoint.y * along.y) / (along.x * along.x + along.y * along.y);
+  const Vec2 apart = toPoint - along * std::clamp(part, 0.0f, 1.0f);
   return apart.x * apart.x + apart.y * apart.y;
 }
 
@@ -128,14 +129,15 @@ class FieldPainter {
     constexpr float Farthest = FieldSpread * FieldSpread;
     _squares.assign(static_cast<std::size_t>(_field.width) * static_cast<std::size_t>(_field.height),
                     Farthest);
-    for (const Piece& edge : EdgesOf(_pieces)) Reach(edge);
+    for (const Piece& edge : EdgesOf(_pieces)) UpdateDistances(edge);
     _field.texels.resize(_squares.size());
     for (int row = 0; row < _field.height; ++row) WriteRow(row);
     return std::move(_field);
   }
 
  private:
-  Vec2 Middle(int column, int row) const {  // of a texel; the top row is the first
+  // Returns the centre of a texel. Row 0 is the top row.
+  Vec2 Middle(int column, int row) const {
     return {static_cast<float>(_field.left + column) + 0.5f,
             static_cast<float>(_field.bottom + _field.height - row) - 0.5f};
   }
@@ -144,7 +146,7 @@ class FieldPainter {
            static_cast<std::size_t>(column);
   }
 
-  void Reach(const Piece& edge) {
+  void UpdateDistances(const Piece& edge) {
     const auto from = [](float a, float b) {
       return static_cast<int>(std::floor(std::min(a, b))) - FieldSpread;
     };
@@ -163,7 +165,7 @@ class FieldPainter {
     _crossings.clear();
     for (const Piece& piece : _pieces) {
       float x = 0;
-      if (const int way = Crossing(piece, Middle(0, row).y, x)) _crossings.emplace_back(x, way);
+      if (const int direction = Crossing(piece, Middle(0, row).y, x)) _crossings.emplace_back(x, direction);
     }
     std::sort(_crossings.begin(), _crossings.end());
     auto next = _crossings.begin();

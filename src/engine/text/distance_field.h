@@ -1,5 +1,5 @@
-// Makes the distance field of a glyph from its outline. Takes too long for a whole screen of text, so the
-// fields of all characters that the texts use are made when the game is built.
+// Creates the distance field of a glyph from its outline. This would take too long for a whole screen of
+// text. So the build does it for all characters that the game's texts use.
 #pragma once
 
 #include <cstdint>
@@ -9,18 +9,19 @@
 
 namespace engine {
 
-// In texels; see glyph_pages.h for what they say.
+// All lengths are in texels. See glyph_pages.h for the values of the texels.
 struct DistanceField {
-  int left = 0;  // from the pen on the baseline to its lower left corner
+  // `left` and `bottom` are the position of the lower left corner, relative to the pen on the baseline.
+  int left = 0;
   int bottom = 0;
-  int width = 0;  // 0 for a blank
+  int width = 0;  // 0 for a space
   int height = 0;
   std::vector<std::uint8_t> texels;  // top row first
 };
 
 class FieldMaker {
  public:
-  // The font must live as long as this.
+  // The data of the font must stay valid as long as this object exists.
   explicit FieldMaker(std::span<const std::uint8_t> font);
   ~FieldMaker();
   bool IsGood() const;

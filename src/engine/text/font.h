@@ -1,5 +1,6 @@
-// A font file with its distance fields. Those of every character that the texts use are baked into the
-// packages; others are made when first needed. What a font lacks comes from the fallback fonts.
+// A font whose glyphs are stored as distance fields, so that they are sharp at every size. The build creates
+// the fields of all characters that the game's texts use. Others are created when they are first needed.
+// Characters that a font doesn't contain are taken from fallback fonts.
 //
 //   std::unique_ptr<Font> font = LoadFont(engine, "fonts/manrope-semibold", bytes);
 #pragma once
@@ -20,23 +21,23 @@ namespace engine {
 class Engine;
 class Font;
 
-// All lengths as fractions of the em.
+// All lengths are fractions of the em.
 struct Glyph {
-  base::Rect plane;    // where its field lies, from the pen on the baseline; empty for a blank
-  base::Rect texture;  // on the glyph pages
+  base::Rect plane;    // the rectangle of the glyph, relative to the pen on the baseline; empty for a space
+  base::Rect texture;  // its position on the glyph pages
 };
 
 struct ShapedGlyph {
   std::uint32_t glyph = 0;
-  const Font* font = nullptr;  // the one that has it
-  std::uint32_t cluster = 0;   // index of its first code point in the shaped run
+  const Font* font = nullptr;  // the font that contains the glyph
+  std::uint32_t cluster = 0;   // index of its first code point in the shaped text
   float advance = 0;
   base::Vec2 offset;
 };
 
 struct ShapeOptions {
-  bool hasTabularDigits = false;  // all as wide as each other, for times and counters
-  bool hasLigatures = true;       // off where characters are spaced one by one
+  bool hasTabularDigits = false;  // all digits have the same width, for times and counters
+  bool hasLigatures = true;       // must be false for characters with individual spacing
 };
 
 class Font : public base::Tracked {
@@ -48,21 +49,24 @@ class Font : public base::Tracked {
   virtual float CapHeight() const = 0;
   virtual bool IsBold() const = 0;
   virtual bool Has(char32_t character) const = 0;
-  // Left to right, as the code points stand; letters shaped by the game count as having no script.
+  // Converts code points to glyphs, from left to right in the given order. Letters of right-to-left scripts
+  // must already be joined, because they aren't shaped again.
   virtual void Shape(std::u32string_view run, ShapeOptions options, std::vector<ShapedGlyph>& out) const = 0;
   virtual const Glyph& GetGlyph(std::uint32_t glyph) const = 0;
 };
 
-// From a plain font file or a baked one. None when it is damaged, with a log line that names it.
+// Loads a normal font file or one that BakeFont has created. If it is damaged, logs its name and returns
+// null.
 std::unique_ptr<Font> LoadFont(Engine& engine, std::string_view name, std::vector<std::uint8_t> file);
 
-// One file with a font and the distance fields of these characters, however they are shaped or set. `face` is
-// its number in a collection. Of a font much larger than what is asked for, only those characters are kept.
-// None when the font is damaged.
+// Creates a file that contains a font and the distance fields of these characters, including the variants of
+// their glyphs that shaping can choose. `face` is the index of the font in a font collection. If the font
+// file is large, only these characters are kept. Returns std::nullopt if the font is damaged.
 std::optional<std::vector<std::uint8_t>> BakeFont(std::span<const std::uint8_t> fontFile, int face,
                                                   std::u32string_view characters);
 
-// Names of fonts to try for characters that a font lacks, first one first; a bold font prefers bold ones.
+// Sets the fonts that are tried, in this order, for characters that another font doesn't contain. A bold font
+// prefers bold fallback fonts.
 void SetFallbackFonts(Engine& engine, std::vector<std::string> fonts);
 
 }  // namespace engine

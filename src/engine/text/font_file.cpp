@@ -1,4 +1,5 @@
-// A font from its file: shaping, the fields that were baked with it, and those that are made later.
+// A font that was loaded from a file. It shapes texts and provides the distance fields of glyphs, either from
+// the file or newly created.
 #include <hb-ot.h>
 
 #include <array>
@@ -16,7 +17,7 @@
 namespace engine {
 
 namespace {
-constexpr unsigned BoldFrom = 600;  // weight class
+constexpr unsigned BoldFrom = 600;  // fonts with this weight class or a higher one are bold
 
 class FontFile final : public Font {
  public:
@@ -60,7 +61,7 @@ class FontFile final : public Font {
 
   Engine& _engine;
   base::HeldBytes _file;
-  BakedFont _baked;  // parts of the file
+  BakedFont _baked;  // refers to parts of `_file`
   std::shared_ptr<std::uint32_t> _changes;
   Held<hb_face_t> _face;
   Held<hb_font_t> _font;
@@ -71,7 +72,7 @@ class FontFile final : public Font {
   float _lineHeight = 0;
   float _capHeight = 0;
   bool _isBold = false;
-  mutable std::unordered_map<std::uint32_t, Glyph> _glyphs;  // those that have a place on a page
+  mutable std::unordered_map<std::uint32_t, Glyph> _glyphs;  // the glyphs that have been requested so far
   mutable std::unique_ptr<FieldMaker> _maker;
 };
 
@@ -88,7 +89,8 @@ void FontFile::ReadMetrics() {
   _isBold = hb_style_get_value(_font.get(), HB_STYLE_TAG_WEIGHT) >= BoldFrom;
 }
 
-// Letters of scripts that run from the right come joined and in visual order: no shaper may touch them again.
+// Letters of right-to-left scripts are already joined and in visual order. They must not be shaped again, so
+// treat them as characters without a script.
 hb_script_t ScriptOf(char32_t character) {
   const hb_script_t script = hb_unicode_script(hb_unicode_funcs_get_default(), character);
   if (script == HB_SCRIPT_INHERITED) return HB_SCRIPT_COMMON;
@@ -96,7 +98,8 @@ hb_script_t ScriptOf(char32_t character) {
 }
 
 void FontFile::Shape(std::u32string_view run, ShapeOptions options, std::vector<ShapedGlyph>& out) const {
-  // Parts of one font and one script; what belongs to no script stays with what is before it.
+  // Divide the text into parts with one font and one script. A character without a script, such as a space,
+  // belongs to the part before it.
   Fonts& fonts = _engine.GetRenderer().GetFonts();
   const Font* font = this;
   hb_script_t script = HB_SCRIPT_COMMON;
@@ -133,7 +136,7 @@ void FontFile::ShapePart(std::u32string_view run, std::size_t first, std::size_t
   const auto feature = [](hb_tag_t tag, bool isOn) {
     return hb_feature_t{tag, isOn ? 1u : 0u, HB_FEATURE_GLOBAL_START, HB_FEATURE_GLOBAL_END};
   };
-  // Digits stand on the line like capitals, also in a font whose own ones have tails.
+  // Use digits that are as high as capital letters, even if the font has other digits by default.
   const std::array features{feature(HB_TAG('l', 'n', 'u', 'm'), true),
                             feature(HB_TAG('t', 'n', 'u', 'm'), options.hasTabularDigits),
                             feature(HB_TAG('l', 'i', 'g', 'a'), options.hasLigatures),

@@ -15,7 +15,8 @@
 namespace engine {
 
 namespace {
-// Japanese has no blanks, and its plain rules part words anywhere: their phrases stay whole instead.
+// The second set of rules is for Japanese, which has no spaces. The normal rules would allow a break almost
+// anywhere, but these keep phrases together.
 constexpr std::array Rules{"", "ja@lw=phrase"};
 bool IsKana(char32_t c) {
   return c >= 0x3040 && c <= 0x30FF;
@@ -25,7 +26,7 @@ bool IsKana(char32_t c) {
 struct Fonts::Breaks {
   std::array<UBreakIterator*, Rules.size()> iterators{};
   std::u16string text;
-  std::vector<std::uint32_t> codePoints;  // for each unit of the text, the index of its code point
+  std::vector<std::uint32_t> codePoints;  // for each UTF-16 unit, the index of its code point
   ~Breaks() {
     for (UBreakIterator* iterator : iterators)
       if (iterator) ubrk_close(iterator);

@@ -1,5 +1,5 @@
-// What all fonts of an engine share: the pages with their glyphs, the fonts that help out, and where lines
-// may break.
+// The data that all fonts of an engine share: the pages with their glyphs, the fallback fonts and the rules
+// for line breaks.
 #pragma once
 
 #include <memory>
@@ -22,23 +22,23 @@ class Fonts {
 
   GlyphPages pages;
   std::vector<Asset<Font>> fallbacks;
-  // Counts up when the fallbacks change or a font goes: what was shaped before may be wrong by now. Shared,
-  // for a font may outlive its engine.
+  // Increased when the fallback fonts change or a font is destroyed. Texts that were shaped before must then
+  // be shaped again. The counter is shared, because a font may outlive its engine.
   std::shared_ptr<std::uint32_t> changes = std::make_shared<std::uint32_t>(1);
 
-  // The font itself if it has the character, else the best of the fallbacks; the font again, with one log
-  // entry, where nobody has it.
+  // Returns the font itself if it contains the character, or else the best fallback font. If no font contains
+  // the character, returns the font itself and logs the character once.
   const Font& FontFor(const Font& font, char32_t character);
-  // For each code point, whether a line may end after it, by the rules of Unicode.
+  // Sets for each code point whether a line may end after it, according to the Unicode rules.
   void FindBreaks(std::u32string_view text, std::vector<bool>& mayBreakAfter);
 
  private:
   struct Breaks;
-  std::unique_ptr<Breaks> _breaks;  // made when a text first needs to wrap
+  std::unique_ptr<Breaks> _breaks;  // created when the first text needs it
   std::unordered_set<char32_t> _missing;
 };
 
-// As that of font.h, from bytes that need not be in memory.
+// Like LoadFont in font.h, but for a file that can also be mapped into memory.
 std::unique_ptr<Font> LoadFont(Engine& engine, std::string_view name, base::HeldBytes file);
 
 }  // namespace engine

@@ -6,9 +6,9 @@
 namespace engine {
 
 namespace {
-constexpr int Gap = 1;           // so that smoothing never reaches a neighbour
-constexpr int ShelfStep = 4;     // heights of shelves
-constexpr int WasteAllowed = 8;  // a glyph may stand on a shelf that is this much too high
+constexpr int Gap = 1;  // empty texels between glyphs, so that they don't affect each other when smoothed
+constexpr int ShelfStep = 4;     // the heights of shelves are multiples of this
+constexpr int WasteAllowed = 8;  // a shelf may be this much higher than the glyph
 }  // namespace
 
 GlyphPages::Shelf* GlyphPages::FindShelf(Page& page, int width, int height) {

@@ -1,5 +1,6 @@
-// Where the distance fields of all fonts lie together, so that any text is drawn in one go. A field says how
-// far each of its texels is from the outline of the glyph: FieldMiddle on it, more inside.
+// The distance fields of all fonts are stored on shared pages, so that different texts can be drawn together.
+// Each texel of a field contains the distance to the outline of the glyph. FieldMiddle is on the outline, and
+// higher values are inside.
 #pragma once
 
 #include <cstdint>
@@ -11,16 +12,16 @@
 namespace engine {
 
 constexpr int TexelsPerEm = 64;
-constexpr int FieldSpread = 6;  // texels from the outline to where it reaches its ends
+constexpr int FieldSpread = 6;  // texels from the outline to the lowest and the highest value
 constexpr int FieldMiddle = 128;
-constexpr int FieldSteps = 127;  // from there to its ends
+constexpr int FieldSteps = 127;  // difference between FieldMiddle and these two values
 
 class GlyphPages {
  public:
-  static constexpr int Size = 1024;  // of a page, square
+  static constexpr int Size = 1024;  // width and height of a page
 
-  // Copies a field into a free place and answers where: fractions of the page, with the number of the page
-  // added to x.
+  // Copies a field to a free position on a page. Returns that position in fractions of the page, with the
+  // number of the page added to x.
   base::Rect Add(int width, int height, std::span<const std::uint8_t> field);
 
   // --- for the renderer
@@ -32,15 +33,17 @@ class GlyphPages {
     int first = 0;
     int end = 0;
   };
-  Rows TakeChanged(int page);  // since it was last asked
+  Rows TakeChanged(int page);  // returns the rows that have changed since the last call
   void MarkAllChanged();
 
  private:
-  // Glyphs of about the same height stand on one shelf.
+  // A horizontal strip of a page that contains glyphs of similar height.
   struct Shelf {
     int bottom = 0;
     int height = 0;
-    int used = 0;  // a gap at the left end keeps the page's number from rounding down
+    // The occupied width. A strip starts with a small gap, because rounding could otherwise move the left
+    // edge of the first glyph to the previous page.
+    int used = 0;
   };
   struct Page {
     std::vector<std::uint8_t> texels;

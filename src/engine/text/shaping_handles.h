@@ -1,4 +1,4 @@
-// Owns what the shaping library makes.
+// Smart pointers for the objects of HarfBuzz, the library that shapes texts.
 #pragma once
 
 #include <hb-subset.h>

@@ -13,11 +13,11 @@
 namespace engine {
 
 namespace {
-constexpr float WorldUnit = 0.1f;  // of a font unit outside a canvas
-constexpr float SizeStep = 0.05f;  // how exactly an automatic size is found
+constexpr float WorldUnit = 0.1f;  // length of a font unit outside a canvas
+constexpr float SizeStep = 0.05f;  // accuracy of automatic sizes
 constexpr char32_t Dots = U'…';
 
-// "center middle": both alignments in one field.
+// The names for both alignments in one field, such as "center middle".
 enum class Place {};
 constexpr std::array Columns{"left", "center", "right", "justified", "flush", "geometry"};
 constexpr std::array Rows{"top", "middle", "bottom", "baseline", "midline", "capline"};
@@ -46,19 +46,19 @@ constexpr auto NamesOf(Overflow) {
       {{Overflow::Show, "show"}, {Overflow::Cut, "cut"}, {Overflow::Ellipsis, "ellipsis"}});
 }
 
-// What is known of the text so far, and for which size and width.
+// The results of the layout so far, and the values for which they were calculated.
 struct Text::Layout {
   TextLayout text;
-  base::Ref<const Font> font;  // none when its package was closed
+  base::Ref<const Font> font;  // null if the font is missing or its package was closed
   std::uint32_t fontChanges = 0;
   bool isShaped = false;
   bool isBroken = false;
-  base::Vec2 space;  // font units
+  base::Vec2 space;  // the available space, in font units
   float size = 0;
   bool isCut = false;
   std::vector<LaidLine> lines;
-  std::vector<TextLine> told;
-  std::vector<LaidLine> tried;  // for questions about other widths and sizes
+  std::vector<TextLine> publicLines;
+  std::vector<LaidLine> tried;  // temporary lines, to measure the text with other widths and sizes
 
   LineSettings Settings(const Text& owner, float width, float atSize) const {
     LineSettings settings{
@@ -75,7 +75,7 @@ struct Text::Layout {
     const base::Vec2 needed = Measure(owner, space.x, atSize);
     const bool breaksWords =
         std::any_of(tried.begin(), tried.end(), [](const LaidLine& l) { return l.isBrokenInWord; });
-    // Above the capitals of the first line is nothing that needs room.
+    // The space above the capital letters of the first line may extend beyond the node.
     const float blank = (font->Ascent() - font->CapHeight()) * atSize;
     return !breaksWords && needed.x <= space.x + 0.01f && needed.y - blank <= space.y + 0.01f;
   }
@@ -84,7 +84,8 @@ struct Text::Layout {
   void Cut(const Text& owner);
 };
 
-// The largest size at which everything fits; the smallest when none does.
+// Returns the largest automatic size at which the text fits, or the smallest one if it doesn't fit at any
+// size. Without automatic sizes, returns the normal size.
 float Text::Layout::FindSize(const Text& owner) {
   float low = owner._autoSize.x;
   float high = owner._autoSize.y;
@@ -97,11 +98,11 @@ float Text::Layout::FindSize(const Text& owner) {
   return low;
 }
 
-// Makes the lines as even as their number allows: in the middle of a screen a single word below full lines
-// looks like a mistake.
+// Makes the lines as equal in length as possible without adding a line. In the middle of a screen, a single
+// word below full lines would look like a mistake.
 void Text::Layout::EvenOut(const Text& owner) {
   const auto written = std::ranges::count(text.Tagged().characters, U'\n');
-  if (std::ssize(lines) < written + 2) return;  // no line was broken here
+  if (std::ssize(lines) < written + 2) return;  // no line was wrapped
   const auto breaksWord = [](const LaidLine& line) { return line.isBrokenInWord; };
   if (std::ranges::any_of(lines, breaksWord)) return;
   float wide = TextLayout::WidthOf(lines);
@@ -115,7 +116,7 @@ void Text::Layout::EvenOut(const Text& owner) {
   }
 }
 
-// Drops the lines that stand below the space, and what is too wide where nothing wraps.
+// Removes the lines that are below the available space, and shortens lines that are too wide.
 void Text::Layout::Cut(const Text& owner) {
   const auto isBelow = [&](const LaidLine& line) {
     return lines.front().ascent + line.baseline + line.descent > space.y + 0.01f;
@@ -295,7 +296,7 @@ Text::Layout& Text::GetLayout() const {
   layout.isBroken = true;
   layout.isCut = false;
   layout.lines.clear();
-  layout.told.clear();
+  layout.publicLines.clear();
   layout.size = _size;
   if (!layout.font || layout.text.Tagged().characters.empty()) return layout;
   layout.size = layout.FindSize(*this);
@@ -307,7 +308,7 @@ Text::Layout& Text::GetLayout() const {
     const LaidLine& line = layout.lines[i];
     const bool isLast = i + 1 == layout.lines.size();
     const float height = isLast ? line.ascent + line.descent : layout.lines[i + 1].baseline - line.baseline;
-    layout.told.push_back({line.first, line.count, height * unit, line.width * unit});
+    layout.publicLines.push_back({line.first, line.count, height * unit, line.width * unit});
   }
   if (_overflow != Overflow::Show) layout.Cut(*this);
   return layout;
@@ -339,7 +340,7 @@ float Text::FontSize() const {
 }
 
 const std::vector<TextLine>& Text::Lines() const {
-  return GetLayout().told;
+  return GetLayout().publicLines;
 }
 
 bool Text::Fits() const {

@@ -1,13 +1,16 @@
-// A text on the screen, with tags, wrapping and sizes that can be asked for at any time.
+// Shows a text. The text can contain tags for its style:
 //
 //   <b> <#RRGGBB> <color=…> <alpha=#AA> <size=n> <mspace=n> <cspace=n> <voffset=n> <line-height=n> <space=n>
 //
-// Lines in the middle are made as even as their number allows; others are filled one after another.
+// If a text is centred, its lines are made as equal in length as possible. Otherwise, each line is filled
+// before the next one begins.
 //
-// Code points are laid out from left to right as they stand: Arabic and Hebrew come shaped and in visual
-// order; their lines are filled from the end, where such a text begins. A text reads forward also where its
-// node is mirrored, and then begins at the other side. On a canvas one font unit is one canvas unit, outside
-// it 0.1 local unit. Setting the same text again costs nothing.
+// Characters are placed from left to right in the given order. So Arabic and Hebrew texts must already be in
+// visual order, with joined letters. Their lines are filled from the end of the string, because that is where
+// such a text begins.
+//
+// On a mirrored node, the text stays readable and is aligned to the opposite side. On a canvas, a font unit
+// is one canvas unit. Outside a canvas, it is 0.1 local units.
 #pragma once
 
 #include <array>
@@ -23,16 +26,18 @@
 
 namespace engine {
 
-// Geometry: what is drawn stands in the middle, not the pen's advance.
+// Geometry centres the visible glyphs. Center uses the widths that the font defines for them.
 enum class AlignX { Left, Center, Right, Justified, Flush, Geometry };
-// Baseline: the first line stands on the middle. Midline: what is drawn has its middle there. Capline: the
-// capitals have.
+// Baseline puts the baseline of the first line in the middle. Midline centres the visible glyphs. Capline
+// centres the text from the top of the capital letters to the last baseline.
 enum class AlignY { Top, Middle, Bottom, Baseline, Midline, Capline };
 enum class Overflow { Show, Cut, Ellipsis };
 
 struct TextLine {
-  int first = 0;  // first visible character; tags are not counted
-  int count = 0;  // trailing blanks and breaks included: all lines together are the whole text
+  int first = 0;  // index of the first character; tags aren't counted
+  // The number of characters, including spaces and line breaks at the end, so that all lines together contain
+  // the whole text.
+  int count = 0;
   float height = 0;
   float width = 0;
 };
@@ -42,8 +47,8 @@ class Text : public Graphic, public ILayoutElement {
   Text();
   ~Text() override;
 
-  // text, font, size, autoSize (smallest largest), align ("center middle"), wrap, overflow, bold, margins,
-  // letterSpacing, lineSpacing, tabular (digits of equal width), visible
+  // Fields: text, font, size, autoSize (smallest and largest), align ("center middle"), wrap, overflow, bold,
+  // margins, letterSpacing, lineSpacing, tabular (digits of equal width), visible
   void Describe(Fields& fields) override;
   void OnFieldsChanged() override;
   void OnColoursChanged() override { MarkMesh(); }
@@ -54,12 +59,12 @@ class Text : public Graphic, public ILayoutElement {
   AskedSize Ask(Axis axis) override;
 
   const std::string& GetText() const { return _text; }
-  void SetText(std::string_view text);  // also from a buffer, without allocation
+  void SetText(std::string_view text);  // does nothing if the text hasn't changed
   void SetFont(std::string font);
-  void SetFont(Font* font);  // one that has no name here, such as a downloaded one
+  void SetFont(Font* font);  // for a font without a name, such as a downloaded one
   const std::string& FontName() const { return _font.Name(); }
   void SetSize(float size);
-  float FontSize() const;  // the one found, with automatic size
+  float FontSize() const;  // if the size is automatic, returns the size that was found
   void SetAutoSize(float smallest, float largest);
   void SetBold(bool isBold);
   void SetAlign(AlignX x, AlignY y);
@@ -70,30 +75,30 @@ class Text : public Graphic, public ILayoutElement {
   void SetOverflow(Overflow overflow);
   void SetMargins(base::Insets margins);
   const base::Insets& Margins() const { return _margins; }
-  void SetSpacing(float letters, float lines);  // in hundredths of the size
-  void SetVisible(bool isVisible);              // apart from the node's own flag
+  void SetSpacing(float letters, float lines);  // in hundredths of the font size
+  void SetVisible(bool isVisible);              // independent of whether the node is active
   bool IsVisible() const { return _isVisible; }
 
-  // In the node's units, like its size.
+  // These lengths are in units of the node, like its size.
   float PreferredWidth() const;
-  float PreferredHeight() const;  // at the present width
+  float PreferredHeight() const;  // at the current width
   float PreferredHeight(float width) const;
   const std::vector<TextLine>& Lines() const;
-  bool Fits() const;   // into its node, without breaking a word
-  bool IsCut() const;  // something doesn't fit and isn't shown
+  bool Fits() const;   // whether the text fits into the node without breaking a word
+  bool IsCut() const;  // whether a part of the text doesn't fit and is hidden
 
  private:
   struct Layout;
-  Layout& Shaped() const;     // up to date with the text and its font; none of it without a font
-  Layout& GetLayout() const;  // and with the size
+  Layout& Shaped() const;     // up to date with the text and its font
+  Layout& GetLayout() const;  // also up to date with the size of the node
   void MarkText(bool isShapeOld);
-  float Unit() const;  // a font unit, in the node's units
+  float Unit() const;  // the length of a font unit in units of the node
 
   std::string _text;
   Asset<Font> _font{"fonts/manrope-semibold"};
   base::Ref<Font> _givenFont;
   float _size = 16;
-  base::Vec2 _autoSize;  // smallest and largest; 0 0: off
+  base::Vec2 _autoSize;  // smallest and largest size; 0 0 switches automatic sizes off
   AlignX _alignX = AlignX::Left;
   AlignY _alignY = AlignY::Top;
   Overflow _overflow = Overflow::Show;

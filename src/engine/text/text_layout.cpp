@@ -8,9 +8,11 @@
 namespace engine {
 
 namespace {
-constexpr float Slack = 0.001f;  // a text fits into the width that was asked of it
+// This tolerance makes sure that a text fits into exactly the width that it has asked for.
+constexpr float Slack = 0.001f;
 
-// Hebrew, Arabic and their neighbours, and the joined forms in which the game writes Arabic.
+// Returns true for letters of Hebrew, Arabic and related scripts, including the joined forms in which the
+// game writes Arabic.
 bool IsRightToLeftLetter(char32_t c) {
   return (c >= 0x0590 && c <= 0x08FF) || (c >= 0xFB1D && c <= 0xFDFF) || (c >= 0xFE70 && c <= 0xFEFC);
 }
@@ -22,13 +24,14 @@ void TextLayout::Shape(std::string_view text, const Font& font, Fonts& fonts, bo
   _fonts = &fonts;
   _areBreaksKnown = false;
   _tagged.Read(text);
-  // A text that only changes its colours, as the notes of a board do with every move, keeps its glyphs.
+  // If only the colours have changed, the glyphs stay the same. This happens to the notes on the board with
+  // every move.
   const Shaping shaping{&font, *fonts.changes, hasTabularDigits, hasLigatures};
   const bool isShapedAlike = std::exchange(_shaping, shaping) == shaping;
-  if (NoteCharacters() || !isShapedAlike) FindGlyphs();
+  if (UpdateCharacters() || !isShapedAlike) FindGlyphs();
 }
 
-bool TextLayout::NoteCharacters() {
+bool TextLayout::UpdateCharacters() {
   constexpr char32_t Spaced = 0x80000000;
   const std::u32string& characters = _tagged.characters;
   bool differs = characters.size() != _shapedCharacters.size();
@@ -96,8 +99,9 @@ float TextLayout::StartIn(std::size_t character, const LineSettings& settings) c
   return (style.advance * (style.isAdvanceInEms ? size : 1) - _advances[character] * size) / 2;
 }
 
-// The end of the line that begins at `first`: after a break that was written, at the last place where the
-// rules allow one, or, for a word longer than the line, wherever the line is full.
+// Returns the end of the line that begins at `first`. The line ends after a line break in the text, or else
+// at the last position where the Unicode rules allow a break. A word that is longer than the line is broken
+// where the line is full.
 std::size_t TextLayout::FindEnd(std::size_t first, const LineSettings& settings, bool& isBrokenInWord) {
   const std::size_t count = _tagged.characters.size();
   std::size_t allowed = first;
@@ -105,7 +109,7 @@ std::size_t TextLayout::FindEnd(std::size_t first, const LineSettings& settings,
   for (std::size_t i = first; i < count; ++i) {
     if (IsBreak(i)) return i + 1;
     width += GapBefore(i) + AdvanceOf(i, settings);
-    // Blanks at the end may hang out of the line.
+    // Spaces at the end of a line may extend beyond its width.
     if (width > settings.width + Slack && !IsBlank(i)) {
       if (allowed > first) return allowed;
       std::size_t end = std::max(i, first + 1);
@@ -121,8 +125,9 @@ std::size_t TextLayout::FindEnd(std::size_t first, const LineSettings& settings,
   return count;
 }
 
-// The same from the other side: the last words are read first and fill the first line. In visual order
-// the signs stand on the wrong side of their words for the rules, so only blanks part lines.
+// Like FindEnd, but for right-to-left texts. Their last words are read first, so this searches backwards for
+// the start of the line. Lines are only broken at spaces. The Unicode rules can't be used, because in visual
+// order, punctuation marks are on the wrong side of their words.
 std::size_t TextLayout::FindStart(std::size_t paragraph, std::size_t end, const LineSettings& settings,
                                   bool& isBrokenInWord) const {
   std::size_t visibleEnd = end;
@@ -152,8 +157,8 @@ LaidLine TextLayout::Measure(std::size_t first, std::size_t end, const LineSetti
     largest = std::max(largest, SizeOf(i, settings.size));
     if (i < visibleEnd) line.width += GapBefore(i) + AdvanceOf(i, settings);
   }
-  // Spacing belongs to the line, half of it above and half below, so that texts of one size line up by
-  // height.
+  // Half of the line spacing is added above the line and half below, so that texts of the same size are
+  // aligned vertically.
   const float lead = settings.lineSpacing / 200 * settings.size;
   line.ascent = _font->Ascent() * largest + lead;
   line.descent = _font->Descent() * largest + lead;

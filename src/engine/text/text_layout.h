@@ -1,5 +1,7 @@
-// A text in lines: first it is shaped, which depends only on its characters and font, then broken for a width
-// and a size. So sizes can be tried without shaping again. All lengths are font units.
+// Divides a text into lines. First the text is shaped, which means that its characters are converted to
+// glyphs. This depends only on the characters and the font. Then the text is broken into lines for a width
+// and a font size. So different sizes can be tried without shaping the text again. All lengths are in font
+// units.
 #pragma once
 
 #include <limits>
@@ -15,21 +17,21 @@ class Fonts;
 
 struct LineSettings {
   float size = 16;
-  float width = std::numeric_limits<float>::max();  // where lines break
-  float letterSpacing = 0;                          // in hundredths of the size
+  float width = std::numeric_limits<float>::max();  // lines are broken at this width
+  float letterSpacing = 0;                          // in hundredths of the font size
   float lineSpacing = 0;
 };
 
 struct LaidLine {
   int first = 0;
   int count = 0;
-  int visibleCount = 0;  // without the blanks and the break at its end
-  float width = 0;       // of the visible part
-  float ascent = 0;      // of its largest character
+  int visibleCount = 0;  // without the spaces and the line break at the end
+  float width = 0;       // of the visible characters
+  float ascent = 0;      // of the largest character
   float descent = 0;
-  float baseline = 0;  // down from that of the first line
+  float baseline = 0;  // distance below the first baseline
   bool isBrokenInWord = false;
-  bool hasDots = false;  // what didn't fit is "…"
+  bool hasDots = false;  // "…" is shown in place of the text that didn't fit
 };
 
 class TextLayout {
@@ -38,18 +40,21 @@ class TextLayout {
   void BreakLines(const LineSettings& settings, std::vector<LaidLine>& lines);
 
   const TaggedText& Tagged() const { return _tagged; }
-  const std::vector<ShapedGlyph>& Glyphs() const { return _glyphs; }  // clusters count the whole text
+  // The clusters of these glyphs are indices into the whole text.
+  const std::vector<ShapedGlyph>& Glyphs() const { return _glyphs; }
   float SizeOf(std::size_t character, float size) const;
-  // How far the pen moves over a character and a gap before it.
+  // Returns how far the pen moves for a character. A gap before the character isn't included.
   float AdvanceOf(std::size_t character, const LineSettings& settings) const;
-  // Where the glyphs of a character with a fixed advance begin, so that they stand in its middle.
+  // If the character has a fixed advance, returns where its glyphs start, so that they are centred. Otherwise
+  // returns 0.
   float StartIn(std::size_t character, const LineSettings& settings) const;
   float GapBefore(std::size_t character) const;
   const CharacterStyle& StyleOf(std::size_t character) const {
     return _tagged.styles[_tagged.styleOf[character]];
   }
   bool IsBlank(std::size_t character) const;
-  // Whether the text is in the visual order of a right-to-left script, so that its last word is read first.
+  // Whether the text contains letters of a right-to-left script. Such a text is in visual order, so its last
+  // word is read first.
   bool IsRightToLeft() const { return _isRightToLeft; }
 
   static float HeightOf(const std::vector<LaidLine>& lines);
@@ -60,7 +65,7 @@ class TextLayout {
   bool IsSpaced(std::size_t character) const {
     return StyleOf(character).advance > 0 || StyleOf(character).extraAdvance != 0;
   }
-  bool NoteCharacters();  // true when they are not those of the glyphs
+  bool UpdateCharacters();  // returns true if they differ from those of the current glyphs
   void FindGlyphs();
   std::size_t FindEnd(std::size_t first, const LineSettings& settings, bool& isBrokenInWord);
   std::size_t FindStart(std::size_t paragraph, std::size_t end, const LineSettings& settings,
@@ -70,7 +75,7 @@ class TextLayout {
   LaidLine Measure(std::size_t first, std::size_t end, const LineSettings& settings) const;
   float DistanceToNext(const LaidLine& line, const LaidLine& next, const LineSettings& settings) const;
 
-  // Beside the characters, all that the glyphs depend on.
+  // Everything that the glyphs depend on, apart from the characters.
   struct Shaping {
     const Font* font = nullptr;
     std::uint32_t fontChanges = 0;
@@ -81,11 +86,13 @@ class TextLayout {
 
   const Font* _font = nullptr;
   Shaping _shaping;
-  std::u32string _shapedCharacters;  // the highest bit marks those that are spaced
+  std::u32string _shapedCharacters;  // the highest bit marks characters whose spacing is set by a tag
   Fonts* _fonts = nullptr;
   TaggedText _tagged;
   std::vector<ShapedGlyph> _glyphs;
-  std::vector<float> _advances;  // of each character, in ems; 0 inside a cluster
+  // The width of each character, in ems. If several characters are combined into one glyph, only the first of
+  // them has a width.
+  std::vector<float> _advances;
   std::vector<bool> _mayBreakAfter;
   bool _areBreaksKnown = false;
   bool _isRightToLeft = false;

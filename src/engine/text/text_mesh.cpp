@@ -5,8 +5,8 @@
 namespace engine {
 
 namespace {
-// How far an outline moves outwards for a weight of 1, in ems: so 0.06 is one step of a family, such as from
-// semibold to bold.
+// The number of ems by which a weight of 1 moves the outline of a glyph outwards. So a weight of 0.06 is
+// about one step of a font family, such as from semibold to bold.
 constexpr float EmsOfWeight = 0.13f;
 constexpr float BoldWeight = 0.13f;
 
@@ -23,11 +23,11 @@ class MeshWriter {
       const bool isLast = &line == &lines.back();
       WriteLine(line, top - line.baseline, isLast);
     }
-    if (_place.alignY == AlignY::Midline) CentreWhatIsDrawn();
+    if (_place.alignY == AlignY::Midline) CentreVertically();
   }
 
  private:
-  // All in font units, from the lower left corner of the space.
+  // These lengths are in font units, measured from the lower left corner of the available space.
   float Width() const { return _place.space.width / _place.unit; }
   float Height() const { return _place.space.height / _place.unit; }
 
@@ -85,7 +85,7 @@ class MeshWriter {
     if (_place.isMirrored)
       for (std::size_t i = firstVertex; i < _mesh.vertices.size(); ++i)
         _mesh.vertices[i].position.x = 2 * middle - _mesh.vertices[i].position.x;
-    if (_place.alignX == AlignX::Geometry) CentreAcross(firstVertex);
+    if (_place.alignX == AlignX::Geometry) CentreHorizontally(firstVertex);
   }
 
   bool IsEndedByBreak(const LaidLine& line) const {
@@ -98,7 +98,7 @@ class MeshWriter {
     return count;
   }
 
-  // Answers their width.
+  // Returns the width of the dots.
   float WriteDots(float pen, float baseline) {
     constexpr char32_t Dots = U'…';
     std::vector<ShapedGlyph> glyphs;
@@ -133,12 +133,12 @@ class MeshWriter {
     return (bounds.low + bounds.high) / 2;
   }
 
-  void CentreAcross(std::size_t firstVertex) {
+  void CentreHorizontally(std::size_t firstVertex) {
     const float shift = _place.space.Center().x - MiddleFrom(firstVertex).x;
     for (std::size_t i = firstVertex; i < _mesh.vertices.size(); ++i) _mesh.vertices[i].position.x += shift;
   }
 
-  void CentreWhatIsDrawn() {
+  void CentreVertically() {
     const float shift = _place.space.Center().y - MiddleFrom(0).y;
     for (Vertex& vertex : _mesh.vertices) vertex.position.y += shift;
   }

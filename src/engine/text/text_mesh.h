@@ -1,4 +1,4 @@
-// Where the glyphs of a text that is laid out stand, and their quads.
+// Builds the mesh of a text that has been divided into lines.
 #pragma once
 
 #include <span>
@@ -10,15 +10,15 @@
 namespace engine {
 
 struct TextPlace {
-  base::Rect space;  // in the node's units, without the margins
-  float unit = 1;    // a font unit in them
+  base::Rect space;  // in units of the node, without the margins
+  float unit = 1;    // length of a font unit in units of the node
   LineSettings settings;
   AlignX alignX = AlignX::Left;
   AlignY alignY = AlignY::Top;
   Colour colour;
   bool isBold = false;
-  float weight = 0;         // of the material
-  bool isMirrored = false;  // by its node or one above it: the glyphs are turned back
+  float weight = 0;         // from the material
+  bool isMirrored = false;  // the node is mirrored, so the glyphs have to be mirrored back
 };
 
 void BuildTextMesh(Mesh& mesh, const TextLayout& text, std::span<const LaidLine> lines, const Font& font,

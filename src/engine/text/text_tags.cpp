@@ -27,7 +27,7 @@ struct Tag {
   bool isClosing = false;
   Colour colour;
   float number = 0;
-  std::string_view unit;  // "", "em" or "%"
+  std::string_view unit;  // empty, "em" or "%"
 };
 
 bool ReadLength(std::string_view text, Tag& tag) {
@@ -39,7 +39,7 @@ bool ReadLength(std::string_view text, Tag& tag) {
   return number && (tag.unit.empty() || takesPart || takesEms);
 }
 
-// What stands between the brackets; none for what is no tag and therefore shown.
+// Parses the text between two angle brackets. Returns std::nullopt if it isn't a tag, so that it is shown.
 std::optional<Tag> ParseTag(std::string_view body) {
   Tag tag;
   if (!body.empty() && body[0] == '#') {
@@ -59,7 +59,7 @@ std::optional<Tag> ParseTag(std::string_view body) {
   tag.kind = known->second;
   if (tag.isClosing || tag.kind == Kind::Bold) return value.empty() ? std::optional(tag) : std::nullopt;
   if (tag.kind == Kind::Colour || tag.kind == Kind::Alpha) {
-    // An opacity is written as the last two digits of a colour.
+    // An opacity is written like the last two digits of a colour.
     const auto colour = tag.kind == Kind::Colour ? Colour::Parse(value)
                         : value.size() == 3      ? Colour::Parse("#FFFFFF" + std::string(value.substr(1)))
                                                  : std::nullopt;
@@ -104,8 +104,9 @@ void Apply(const Tag& tag, CharacterStyle& style) {
   }
 }
 
-// The open tags in order. A closing one ends the latest of its kind, wherever that stands. They take no
-// memory from elsewhere, for some texts change in every frame; deeper than this no text is nested.
+// The open tags in order. A closing tag ends the last open tag of its kind, even if other tags were opened
+// after it. The array has a fixed size, because some texts change in every frame and shouldn't allocate
+// memory. If it is full, further tags are ignored.
 class OpenTags {
  public:
   void Take(const Tag& tag) {
@@ -144,7 +145,7 @@ void TaggedText::Read(std::string_view text) {
     const std::size_t end = bracket == std::string_view::npos ? bracket : text.find('>', bracket);
     const auto tag =
         end == std::string_view::npos ? std::nullopt : ParseTag(text.substr(bracket + 1, end - bracket - 1));
-    // A bracket that opens no tag is a character like others.
+    // A bracket that doesn't begin a tag is a normal character.
     const std::size_t plain = tag ? bracket : bracket == std::string_view::npos ? text.size() : bracket + 1;
     base::AppendCodePoints(characters, text.substr(0, plain));
     styleOf.resize(characters.size(), style);

@@ -1,4 +1,4 @@
-// A tagged text taken apart: its characters, and how each of them is to look.
+// Divides a text with tags into its characters and their styles.
 #pragma once
 
 #include <cstdint>
@@ -10,32 +10,34 @@
 
 namespace engine {
 
-// Lengths in font units; nothing is what the text as a whole has.
+// Lengths are in font units. A member that isn't set means that the character looks like the rest of the
+// text.
 struct CharacterStyle {
-  float size = 0;       // 0: the text's own
-  base::Colour colour;  // when `hasColour`; its opacity counts besides the text's own
+  float size = 0;       // 0 means the size of the whole text
+  base::Colour colour;  // only used if `hasColour` is true, but its opacity always applies
   bool hasColour = false;
   bool isBold = false;
-  float advance = 0;  // fixed width of every character
+  float advance = 0;  // if above 0, each character has this width
   bool isAdvanceInEms = false;
   float extraAdvance = 0;
   float raise = 0;
-  float lineHeight = 0;  // to the next baseline; 0: the font's
+  float lineHeight = 0;  // distance to the next baseline; 0 means that of the font
+  // If true, `lineHeight` is a factor for the distance that the font defines.
   bool isLineHeightInParts = false;
   friend bool operator==(const CharacterStyle&, const CharacterStyle&) = default;
 };
 
 struct TaggedText {
   struct Gap {
-    std::size_t before = 0;  // the index of a character
+    std::size_t before = 0;  // index of the character after the gap
     float width = 0;
   };
   std::u32string characters;
-  std::vector<std::uint16_t> styleOf;  // for each character, an index into the styles
+  std::vector<std::uint16_t> styleOf;  // for each character, an index into `styles`
   std::vector<CharacterStyle> styles;
   std::vector<Gap> gaps;
 
-  void Read(std::string_view text);  // keeps its memory from one text to the next
+  void Read(std::string_view text);  // reuses the memory of the previous text
 };
 
 }  // namespace engine

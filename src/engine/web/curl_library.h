@@ -1,5 +1,5 @@
-// libcurl, loaded with the first real request. It brings thirty other libraries, which would cost every start
-// 5 ms and 4 MB, and with the built-in servers nobody calls it.
+// Loads libcurl when the first real request is sent. It depends on thirty other libraries, which would add 5
+// ms and 4 MB to each start. The simulated servers don't need it.
 #pragma once
 
 #include <curl/curl.h>

@@ -1,4 +1,4 @@
-// Real HTTP, through libcurl's interface for many transfers at once.
+// Sends real HTTP requests with libcurl's interface for several simultaneous transfers.
 #include <netdb.h>
 
 #include <algorithm>
@@ -18,8 +18,9 @@ namespace {
 constexpr long MostRedirects = 10;
 constexpr int FrameMilliseconds = 16;
 
-// A proxy would look for this machine's servers on itself. Such a list replaces the user's own, so that is
-// added; its "*" counts only when it stands alone.
+// Requests to this computer must not use a proxy, because the proxy would look for the server on itself. The
+// list that is passed to libcurl replaces the user's own list in `no_proxy`, so it has to include that one.
+// "*" is only valid on its own.
 std::string HostsWithoutProxy() {
   const std::string thisMachine = "localhost,127.0.0.1,::1";
   for (const char* variable : {"no_proxy", "NO_PROXY"}) {
@@ -30,7 +31,7 @@ std::string HostsWithoutProxy() {
   return thisMachine;
 }
 
-// One transfer as libcurl sees it.
+// A transfer and its libcurl handle.
 class CurlCall {
  public:
   CurlCall(CURLM* multi, Transfer& carried) : transfer(carried), _multi(multi) {
@@ -41,7 +42,7 @@ class CurlCall {
     Set(CURLOPT_FOLLOWLOCATION, 1L);
     Set(CURLOPT_MAXREDIRS, MostRedirects);
     Set(CURLOPT_TIMEOUT, static_cast<long>(std::max(transfer.timeout, 0)));
-    Set(CURLOPT_HTTP_CONTENT_DECODING, 0L);  // callers unpack by themselves
+    Set(CURLOPT_HTTP_CONTENT_DECODING, 0L);  // the callers unpack the body themselves
     Set(CURLOPT_NOPROXY, HostsWithoutProxy().c_str());
     Set(CURLOPT_HEADERFUNCTION, &OnHeader);
     Set(CURLOPT_WRITEFUNCTION, &OnReceived);
@@ -95,11 +96,12 @@ class CurlCall {
     const auto add = [this](const std::string& line) {
       _headers = Curl().slist_append(_headers, line.c_str());
     };
-    // An empty value needs this form, else the header would be left out.
+    // A header with an empty value must be written in this form. Otherwise, libcurl would leave it out.
     for (const auto& [name, value] : transfer.headers) add(value.empty() ? name + ";" : name + ": " + value);
     if (transfer.BodySize() > 0 && !transfer.headers.contains("Content-Type"))
       add("Content-Type: application/octet-stream");
-    if (!transfer.headers.contains("Expect")) add("Expect:");  // nobody waits for leave to send
+    // Don't wait for the server's permission to send the body.
+    if (!transfer.headers.contains("Expect")) add("Expect:");
     Set(CURLOPT_HTTPHEADER, _headers);
   }
 
@@ -108,7 +110,7 @@ class CurlCall {
         {reinterpret_cast<std::uint8_t*>(data), size * count});
   }
 
-  // A redirect may ask for the body once more.
+  // After a redirect, the body may have to be sent again.
   static int OnRewind(void* self, curl_off_t offset, int origin) {
     if (origin != SEEK_SET || offset < 0) return CURL_SEEKFUNC_CANTSEEK;
     static_cast<CurlCall*>(self)->transfer.RewindBody(static_cast<std::uint64_t>(offset));
@@ -120,7 +122,7 @@ class CurlCall {
     WebResponse& response = call.transfer.response;
     const std::string_view line = base::Trim({data, size * count});
     if (line.starts_with("HTTP/")) {
-      // Another answer after a redirect: only the last one counts.
+      // This can be another response after a redirect. Only the last one counts.
       long status = 0;
       Curl().easy_getinfo(call.handle, CURLINFO_RESPONSE_CODE, &status);
       call._statusLine = line;
@@ -174,7 +176,8 @@ class CurlTransport final : public Transport {
 
   void Step() override {
     if (_calls.empty()) return;
-    // The stepped clock would run to the end of every deadline before a socket has answered.
+    // With the simulated clock, frames pass so fast that the game would give up on a request before the
+    // server can respond. So wait for a response here, but no longer than a real frame.
     if (_engine.Settings().isStepped) Curl().multi_poll(_multi, nullptr, 0, FrameMilliseconds, nullptr);
     int left = 0;
     Curl().multi_perform(_multi, &left);
@@ -204,7 +207,7 @@ class CurlTransport final : public Transport {
  private:
   const Engine& _engine;
   const std::string _probeAddress;
-  CURLM* _multi = nullptr;  // made with the first request
+  CURLM* _multi = nullptr;  // created with the first request
   std::list<CurlCall> _calls;
 };
 }  // namespace

@@ -15,7 +15,7 @@ bool IsIpAddress(const std::string& text) {
 Echo::Echo(Engine& engine)
     : _engine(engine),
       _startTime(engine.GetRuntime().clock->Monotonic()),
-      _hasLeft(engine.GetDevice().reachability != Reachability::None) {
+      _wasOnline(engine.GetDevice().reachability != Reachability::None) {
   const std::string probe = engine.GetWeb().GetTransport().ProbeAddress();
   if (probe.empty()) return;
   _probe = engine.GetWeb().Make(Method::Head, probe);
@@ -25,9 +25,9 @@ Echo::Echo(Engine& engine)
 std::optional<int> Echo::ReplyMilliseconds() {
   constexpr double DeviceDelay = 0.03;
   const double passed = _engine.GetRuntime().clock->Monotonic() - _startTime;
-  // Also a refusal shows that the host is there.
+  // An HTTP error also shows that the host is reachable.
   const bool isAnswered =
-      _probe ? _probe->IsDone() && _probe->Response().status > 0 : _hasLeft && passed >= DeviceDelay;
+      _probe ? _probe->IsDone() && _probe->Response().status > 0 : _wasOnline && passed >= DeviceDelay;
   if (!_reply && isAnswered) _reply = static_cast<int>(std::min(passed * 1000, 1e9));
   return _reply;
 }

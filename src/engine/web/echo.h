@@ -1,5 +1,5 @@
-// A ping. A desktop program may not send ICMP packets, so the answer comes from whoever stands for the
-// internet: the transport's probe address, or without one the device itself whenever it is reachable.
+// Simulates a ping, because a desktop program may not send ICMP packets. It requests the probe address of the
+// transport. If there is none, the device itself answers while it is online.
 #pragma once
 
 #include <memory>
@@ -14,13 +14,13 @@ bool IsIpAddress(const std::string& text);  // of version 4 or 6
 
 class Echo {
  public:
-  explicit Echo(Engine& engine);           // sends it; dropping it cancels it
-  std::optional<int> ReplyMilliseconds();  // none while there is no answer
+  explicit Echo(Engine& engine);           // sends the ping; destroying the object cancels it
+  std::optional<int> ReplyMilliseconds();  // std::nullopt until there is a reply
 
  private:
   Engine& _engine;
   double _startTime;
-  bool _hasLeft;  // the device was reachable
+  bool _wasOnline;  // whether the device was online when the ping was sent
   std::unique_ptr<WebRequest> _probe;
   std::optional<int> _reply;
 };

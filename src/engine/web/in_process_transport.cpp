@@ -8,7 +8,8 @@
 namespace engine {
 
 namespace {
-// Of one transfer, either way: seven at once leave most of a frame to the game.
+// For one transfer, in each direction. Even if seven transfers run at once, most of the frame remains for the
+// game.
 constexpr std::uint64_t BytesInAFrame = 512 << 10;
 }  // namespace
 
@@ -41,7 +42,7 @@ void InProcessTransport::Upload(Exchange& exchange, double now) {
   transfer.ReadBody(std::span(body).subspan(before));
   if (body.size() < transfer.BodySize()) return;
   if (!exchange.uploadTime) exchange.uploadTime = now;
-  if (now - *exchange.uploadTime < _wayThere) return;
+  if (now - *exchange.uploadTime < _requestDelay) return;
 
   const Reply& reply = exchange.reply.emplace(
       _responder({transfer.method, transfer.address, transfer.headers, std::move(body)}));
@@ -68,22 +69,22 @@ void InProcessTransport::Download(Exchange& exchange, double now) {
     if (!transfer.Expect(size)) return;
   }
   const std::uint64_t last = reply.end == Whole ? size : size / 2;
-  const double share = reply.duration > 0 ? std::min((now - exchange.replyTime) / reply.duration, 1.0) : 1;
-  const auto due = static_cast<std::uint64_t>(std::ceil(share * static_cast<double>(last)));
+  const double fraction = reply.duration > 0 ? std::min((now - exchange.replyTime) / reply.duration, 1.0) : 1;
+  const auto due = static_cast<std::uint64_t>(std::ceil(fraction * static_cast<double>(last)));
   const std::uint64_t end = std::min(due, transfer.ReceivedBytes() + BytesInAFrame);
-  if (!Deliver(exchange, end) || end < last || share < 1) return;
+  if (!Deliver(exchange, end) || end < last || fraction < 1) return;
 
   if (reply.end == Whole) transfer.Finish("HTTP/1.1 " + std::to_string(reply.status));
   if (reply.end == Cut) transfer.Fail("Transferred a partial file");
 }
 
-// What has not come yet, up to there. False when the transfer has failed by it.
+// Delivers the bytes up to `end` that haven't been delivered yet. Returns false if the transfer has failed.
 bool InProcessTransport::Deliver(Exchange& exchange, std::uint64_t end) {
   Transfer& transfer = exchange.transfer;
   const base::Bytes& body = exchange.reply->body;
   const std::uint64_t from = transfer.ReceivedBytes();
   if (!exchange.file) return transfer.Receive(std::span(body).subspan(from, end - from));
-  // Through a small block that stays in the processor's cache.
+  // Copy the file in blocks that are small enough for the processor's cache.
   std::array<std::uint8_t, 64 << 10> block;
   do {
     const std::size_t size = std::min<std::uint64_t>(end - transfer.ReceivedBytes(), block.size());

@@ -1,5 +1,5 @@
-// A transport without a wire: a function of this program answers, and the answer arrives as it would from a
-// server, some frames later and piece by piece, on the game's clock.
+// A transport that doesn't use a network. A function of this program creates the responses. They arrive like
+// those of a real server: after some frames and in several pieces, according to the clock of the game.
 //
 //   web.SetTransport(std::make_unique<InProcessTransport>(engine, [](const SentRequest& request) {
 //     return Reply{.status = request.method == Method::Get ? 200 : 405};
@@ -17,34 +17,35 @@ namespace engine {
 struct Reply {
   enum class End {
     Whole,
-    Cut,     // half of the body, then the connection ends
-    Stall,   // half of the body, then nothing
-    Silent,  // not even the first byte
-    Refused  // nobody is there
+    Cut,     // sends half of the body, then closes the connection
+    Stall,   // sends half of the body, then nothing more
+    Silent,  // sends nothing at all
+    Refused  // refuses the connection
   };
 
   int status = 200;
   Headers headers;
   base::Bytes body;
-  base::Path file;  // in the place of the body, read as it is sent
+  base::Path file;  // sent in place of `body`; it is read while it is being sent
   End end = End::Whole;
-  double delay = 0.05;  // seconds until the first byte
-  double duration = 0;  // and from there until the last, at the least
+  double delay = 0.05;  // seconds from the end of the upload until the first byte of the response
+  double duration = 0;  // minimum number of seconds from the first byte to the last one
 };
 
 class InProcessTransport final : public Transport {
  public:
   using Responder = std::function<Reply(SentRequest request)>;
-  // `wayThere`: seconds until it is asked, of its reply's delay.
-  InProcessTransport(const Engine& engine, Responder responder, double wayThere = 0)
-      : _engine(engine), _responder(std::move(responder)), _wayThere(wayThere) {}
+  // `requestDelay` is the number of seconds from the end of the upload until the responder is called. It is a
+  // part of the delay of the reply.
+  InProcessTransport(const Engine& engine, Responder responder, double requestDelay = 0)
+      : _engine(engine), _responder(std::move(responder)), _requestDelay(requestDelay) {}
 
   void Begin(Transfer& transfer) override;
   void Forget(Transfer& transfer) override;
   void Step() override;
   std::vector<std::string> LookUp(const std::string& host) override;
 
-  // Ends the connections to addresses that begin so and would never end by themselves.
+  // Fails the requests to addresses with this beginning that would otherwise never end.
   void ResetHanging(std::string_view addressStart);
 
  private:
@@ -52,8 +53,8 @@ class InProcessTransport final : public Transport {
     Transfer& transfer;
     double startTime;
     base::Bytes uploaded;
-    std::optional<double> uploadTime;  // of its end
-    std::optional<Reply> reply;        // once all is uploaded
+    std::optional<double> uploadTime;  // when the upload ended
+    std::optional<Reply> reply;        // set when everything has been uploaded
     double replyTime = 0;
     OpenFile file = FileAt({}, "");
     std::uint64_t size = 0;
@@ -65,7 +66,7 @@ class InProcessTransport final : public Transport {
 
   const Engine& _engine;
   Responder _responder;
-  double _wayThere;
+  double _requestDelay;
   std::list<Exchange> _exchanges;
 };
 

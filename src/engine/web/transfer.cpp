@@ -11,7 +11,7 @@ namespace engine {
 namespace {
 constexpr int NotModified = 304;
 
-float ShareOf(std::uint64_t part, std::uint64_t whole) {
+float Fraction(std::uint64_t part, std::uint64_t whole) {
   return whole == 0 ? 0 : std::min(static_cast<float>(part) / static_cast<float>(whole), 1.0f);
 }
 }  // namespace
@@ -51,7 +51,8 @@ bool Transfer::IsWithinLimit(std::uint64_t size) {
 bool Transfer::Expect(std::uint64_t size) {
   if (!IsWithinLimit(size)) return false;
   _expected = size;
-  if (!GoesToFile()) response.body.reserve(size);  // growing would copy megabytes within one frame
+  // Reserve the memory now, because growing the buffer later would copy megabytes within one frame.
+  if (!GoesToFile()) response.body.reserve(size);
   return true;
 }
 
@@ -71,21 +72,21 @@ bool Transfer::Receive(std::span<const std::uint8_t> bytes) {
   return IsOnTheWire();
 }
 
-// --- the end
+// --- completion
 
 void Transfer::Finish(std::string statusLine) {
   if (!IsOnTheWire()) return;
   response.isHttpError = response.status >= 400;
   if (response.isHttpError) response.error = std::move(statusLine);
   if (!GoesToFile() || response.status == NotModified) return Drop();
-  if (!Receive({})) return;  // an empty answer is an empty file
+  if (!Receive({})) return;  // an empty response creates an empty file
   _state = State::Flushing;
   _flush = Job(_engine, [file = _target.get(), isFlushed = &_isFlushed] {
     *isFlushed = std::fflush(file) == 0 && fsync(fileno(file)) == 0;
   });
 }
 
-// The new file takes the old one's place only when all of it is on the disk.
+// The old file is only replaced after the new one is completely on the disk.
 bool Transfer::HasEnded() {
   if (_state == State::Flushing && _flush.IsDone()) {
     if (_isFlushed && base::MoveFileOver(PartFile(), targetFile)) {
@@ -118,11 +119,11 @@ void Transfer::Drop() {
 }
 
 float Transfer::UploadProgress() const {
-  return ShareOf(_sent, BodySize());
+  return Fraction(_sent, BodySize());
 }
 
 float Transfer::DownloadProgress() const {
-  return ShareOf(_received, _expected);
+  return Fraction(_received, _expected);
 }
 
 }  // namespace engine

@@ -1,4 +1,4 @@
-// One request on its way: what is sent and what has come back. A transport reads the one and feeds the other.
+// A request that is being sent. A transport reads the data to send from it and writes the response to it.
 #pragma once
 
 #include <cstdio>
@@ -16,7 +16,7 @@ inline OpenFile FileAt(const base::Path& path, const char* mode) {
   return {path.empty() ? nullptr : std::fopen(path.c_str(), mode), std::fclose};
 }
 
-// So the error of a response begins when the disk can't take its file.
+// The error message of a response starts with this text if its file can't be written.
 inline constexpr std::string_view CannotWriteError = "Cannot write ";
 
 class Transfer {
@@ -30,28 +30,29 @@ class Transfer {
   const Method method;
   const std::string address;
   Headers headers;
-  std::optional<base::Bytes> body = base::Bytes();  // none when its file can't be read
+  std::optional<base::Bytes> body = base::Bytes();  // std::nullopt if its file can't be read
   base::Path targetFile;
-  int timeout = 0;  // seconds
+  int timeout = 0;  // seconds; 0 means no limit
   std::optional<std::uint64_t> sizeLimit;
   bool allowsLocalFile = false;
-  WebResponse response;  // the transport fills in status and headers
+  WebResponse response;  // the transport sets its status and headers
 
-  // --- for a transport
+  // --- for transports
   std::uint64_t BodySize() const { return body ? body->size() : 0; }
-  std::size_t ReadBody(std::span<std::uint8_t> into);  // the next bytes; 0 at the end
+  std::size_t ReadBody(std::span<std::uint8_t> into);  // copies the next bytes; returns 0 at the end
   void RewindBody(std::uint64_t offset);
-  // Both are false when the transfer has failed by it.
+  // Expect announces the size of the response, and Receive adds the next bytes. Both return false if the
+  // transfer has failed, for example because the response is too large.
   bool Expect(std::uint64_t size);
   bool Receive(std::span<const std::uint8_t> bytes);
   void Finish(std::string statusLine);
   void Fail(std::string reason);
 
   // --- for Web
-  bool Begin();  // false when the transfer has failed by it
+  bool Begin();  // returns false if the transfer has already failed
   bool IsOnTheWire() const { return _state == State::OnTheWire; }
   bool HasEnded();
-  void Drop();  // nothing stays of it, no file either
+  void Drop();  // ends the transfer and deletes a partly written file
 
   float UploadProgress() const;
   float DownloadProgress() const;
@@ -59,7 +60,8 @@ class Transfer {
 
  private:
   enum class State { New, OnTheWire, Flushing, Ended };
-  // What an error says goes to memory, so that a file only ever holds what was asked for.
+  // The body of an HTTP error is kept in memory, so that the file never contains anything but the requested
+  // data.
   bool GoesToFile() const { return !targetFile.empty() && response.status < 400; }
   bool IsWithinLimit(std::uint64_t size);
   base::Path PartFile() const;
@@ -71,7 +73,7 @@ class Transfer {
   std::uint64_t _sent = 0;
   std::uint64_t _expected = 0;
   std::uint64_t _received = 0;
-  bool _isFlushed = false;  // written by the job
+  bool _isFlushed = false;  // set by the job when everything is on the disk
   Job _flush;
 };
 

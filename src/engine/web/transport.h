@@ -1,5 +1,5 @@
-// What carries requests to servers and their answers back. There are two: libcurl, and one that asks a
-// function of this program (in_process_transport.h).
+// Sends requests to servers and receives the responses. There are two kinds: one uses libcurl, and the other
+// one calls a function of this program instead of a server (in_process_transport.h).
 #pragma once
 
 #include <memory>
@@ -14,14 +14,16 @@ class Transfer;
 class Transport {
  public:
   virtual ~Transport() = default;
-  // From now on it feeds the transfer, until it ends it with Finish or Fail or is told to forget it.
+  // Starts a transfer. The transport handles it until it calls Finish or Fail of the transfer, or until
+  // Forget is called.
   virtual void Begin(Transfer& transfer) = 0;
-  virtual void Forget(Transfer& transfer) = 0;  // harmless for one that it doesn't have
-  virtual void Step() = 0;                      // in every frame in which a transfer runs
+  virtual void Forget(Transfer& transfer) = 0;  // does nothing if it doesn't handle this transfer
+  virtual void Step() = 0;                      // called in each frame while there are requests
 
-  // The numeric addresses of a host; none when it is unknown. May block.
+  // Returns the IP addresses of a host, or an empty list if the host is unknown. This may block.
   virtual std::vector<std::string> LookUp(const std::string& host) = 0;
-  // Who stands for the internet when it is pinged (echo.h); empty: the device answers by itself.
+  // The address that is requested in place of a ping (echo.h). If it is empty, the device answers pings
+  // itself.
   virtual std::string ProbeAddress() const { return {}; }
 };
 

@@ -30,8 +30,8 @@ namespace {
 constexpr std::size_t MostSentRequests = 1000;
 constexpr std::size_t LargestSentBody = 16 << 10;
 
-// Why a header cannot be sent; none when it can.
-std::optional<std::string> FaultOf(std::string_view name, std::string_view value) {
+// Returns the reason why a header can't be sent, or std::nullopt if it can.
+std::optional<std::string> FindHeaderError(std::string_view name, std::string_view value) {
   if (name.empty()) return "a header without a name";
   if (!std::ranges::all_of(name, IsTokenCharacter)) return "a header name with impossible characters";
   const auto isControl = [](char c) {
@@ -49,7 +49,7 @@ bool IsWebAddress(std::string_view address) {
   return start.starts_with("http://") || start.starts_with("https://");
 }
 
-// A file of this machine has no server, but is read as if it had one.
+// Returns a reply with the content of a local file, as if a server had sent it.
 Reply ReadLocalFile(const SentRequest& request) {
   std::string_view path = request.address;
   if (path.starts_with("file://")) path.remove_prefix(7);
@@ -58,17 +58,17 @@ Reply ReadLocalFile(const SentRequest& request) {
   return {.file = path, .delay = 0};
 }
 
-// A transfer with those who care about it.
-struct Errand {
-  Errand(const Engine& engine, Method method, std::string address)
+// A transfer, together with the request that it belongs to.
+struct RequestState {
+  RequestState(const Engine& engine, Method method, std::string address)
       : transfer(engine, method, std::move(address)) {}
 
   Transfer transfer;
-  WebRequest* request = nullptr;  // none once nobody wants to hear of it
-  Transport* carrier = nullptr;   // from its beginning on
+  WebRequest* request = nullptr;       // null after the request was aborted
+  Transport* usedTransport = nullptr;  // null until the transfer begins
   std::shared_ptr<SentRequest> sent;
   std::uint32_t startFrame = 0;
-  bool isDone = false;  // and everybody may know
+  bool isDone = false;  // the transfer has ended, and the owner of the request can see it
 };
 }  // namespace
 
@@ -83,25 +83,25 @@ struct Web::Impl {
   Engine& engine;
   std::unique_ptr<Transport> transport = MakeCurlTransport(engine);
   InProcessTransport localFiles{engine, ReadLocalFile};
-  std::vector<std::shared_ptr<Errand>> running;
+  std::vector<std::shared_ptr<RequestState>> running;
   bool keepsSent = false;
   std::deque<std::shared_ptr<SentRequest>> sent;
 
-  void Begin(Errand& errand);
-  void Drop(Errand& errand);
+  void Begin(RequestState& state);
+  void Drop(RequestState& state);
   void FailOnTheWire(const std::string& reason);
 };
 
 class Request final : public WebRequest {
  public:
   Request(const std::shared_ptr<Web::Impl>& web, Method method, std::string address)
-      : _web(web), _errand(std::make_shared<Errand>(web->engine, method, std::move(address))) {
-    _errand->request = this;
+      : _web(web), _state(std::make_shared<RequestState>(web->engine, method, std::move(address))) {
+    _state->request = this;
   }
   ~Request() override { Abort(); }
 
   std::optional<std::string> SetHeader(std::string name, std::string value) override {
-    if (auto fault = FaultOf(name, value)) return fault;
+    if (auto fault = FindHeaderError(name, value)) return fault;
     _transfer.headers.insert_or_assign(std::move(name), std::move(value));
     return std::nullopt;
   }
@@ -117,15 +117,15 @@ class Request final : public WebRequest {
     if (std::exchange(_isStarted, true)) throw std::logic_error("a request is started once");
     const auto web = _web.lock();
     if (!web) return;
-    _errand->startFrame = web->engine.FrameNumber();
-    web->running.push_back(_errand);
+    _state->startFrame = web->engine.FrameNumber();
+    web->running.push_back(_state);
   }
   void Abort() override {
-    _errand->request = nullptr;
-    if (const auto web = _web.lock()) web->Drop(*_errand);
+    _state->request = nullptr;
+    if (const auto web = _web.lock()) web->Drop(*_state);
   }
 
-  bool IsDone() const override { return _errand->isDone; }
+  bool IsDone() const override { return _state->isDone; }
   float UploadProgress() const override { return IsDone() ? 1 : _transfer.UploadProgress(); }
   float DownloadProgress() const override { return IsDone() ? 1 : _transfer.DownloadProgress(); }
   std::uint64_t ReceivedBytes() const override { return _transfer.ReceivedBytes(); }
@@ -134,15 +134,15 @@ class Request final : public WebRequest {
 
  private:
   std::weak_ptr<Web::Impl> _web;
-  std::shared_ptr<Errand> _errand;
-  Transfer& _transfer = _errand->transfer;
+  std::shared_ptr<RequestState> _state;
+  Transfer& _transfer = _state->transfer;
   bool _isStarted = false;
 };
 
 Web::Web(Engine& engine) : _impl(std::make_shared<Impl>(engine)) {}
 
 Web::~Web() {
-  for (const auto& errand : std::vector(_impl->running)) _impl->Drop(*errand);
+  for (const auto& state : std::vector(_impl->running)) _impl->Drop(*state);
 }
 
 std::unique_ptr<WebRequest> Web::Make(Method method, std::string address) {
@@ -168,35 +168,35 @@ std::vector<SentRequest> Web::TakeSentRequests() {
   return requests;
 }
 
-void Web::Impl::Begin(Errand& errand) {
-  Transfer& transfer = errand.transfer;
+void Web::Impl::Begin(RequestState& state) {
+  Transfer& transfer = state.transfer;
   const bool isLocal = !IsWebAddress(transfer.address);
   if (isLocal && !transfer.allowsLocalFile) return transfer.Fail("Unsupported protocol");
   if (!isLocal && engine.GetDevice().reachability == Reachability::None)
     return transfer.Fail("No connection");
   if (!transfer.Begin()) return;
-  errand.carrier = isLocal ? &localFiles : transport.get();
-  errand.carrier->Begin(transfer);
+  state.usedTransport = isLocal ? &localFiles : transport.get();
+  state.usedTransport->Begin(transfer);
   if (isLocal || !keepsSent) return;
 
-  errand.sent =
+  state.sent =
       std::make_shared<SentRequest>(SentRequest{transfer.method, transfer.address, transfer.headers});
-  if (transfer.BodySize() <= LargestSentBody) errand.sent->body = *transfer.body;
+  if (transfer.BodySize() <= LargestSentBody) state.sent->body = *transfer.body;
   if (sent.size() == MostSentRequests) sent.pop_front();
-  sent.push_back(errand.sent);
+  sent.push_back(state.sent);
 }
 
-void Web::Impl::Drop(Errand& errand) {
-  if (errand.transfer.IsOnTheWire()) errand.carrier->Forget(errand.transfer);
-  errand.transfer.Drop();
-  std::erase_if(running, [&](const auto& each) { return each.get() == &errand; });
+void Web::Impl::Drop(RequestState& state) {
+  if (state.transfer.IsOnTheWire()) state.usedTransport->Forget(state.transfer);
+  state.transfer.Drop();
+  std::erase_if(running, [&](const auto& each) { return each.get() == &state; });
 }
 
 void Web::Impl::FailOnTheWire(const std::string& reason) {
-  for (const auto& errand : running) {
-    if (errand->carrier != transport.get() || !errand->transfer.IsOnTheWire()) continue;
-    transport->Forget(errand->transfer);
-    errand->transfer.Fail(reason);
+  for (const auto& state : running) {
+    if (state->usedTransport != transport.get() || !state->transfer.IsOnTheWire()) continue;
+    transport->Forget(state->transfer);
+    state->transfer.Fail(reason);
   }
 }
 
@@ -204,24 +204,25 @@ void Web::Step() {
   auto& running = _impl->running;
   if (running.empty()) return;
   if (_impl->engine.GetDevice().reachability == Reachability::None) _impl->FailOnTheWire("No connection");
-  for (const auto& errand : running)
-    if (!errand->carrier && errand->startFrame != _impl->engine.FrameNumber()) _impl->Begin(*errand);
+  for (const auto& state : running)
+    if (!state->usedTransport && state->startFrame != _impl->engine.FrameNumber()) _impl->Begin(*state);
   _impl->transport->Step();
   _impl->localFiles.Step();
 
-  // All know that they have ended before the first one hears of it.
-  std::vector<std::shared_ptr<Errand>> ended;
-  for (const auto& errand : running) {
-    if (errand->sent) errand->sent->status = errand->transfer.response.status;
-    errand->isDone = errand->transfer.HasEnded();
-    if (errand->isDone) ended.push_back(errand);
+  // Mark all ended requests before the first callback runs, so that a callback sees the final state of the
+  // others.
+  std::vector<std::shared_ptr<RequestState>> ended;
+  for (const auto& state : running) {
+    if (state->sent) state->sent->status = state->transfer.response.status;
+    state->isDone = state->transfer.HasEnded();
+    if (state->isDone) ended.push_back(state);
   }
-  std::erase_if(running, [](const auto& errand) { return errand->isDone; });
-  for (const auto& errand : ended) {
-    if (!errand->request) continue;
-    // A copy: the request may be dropped by what it calls.
-    const auto done = errand->request->Done;
-    if (done) Guard("WebRequest.Done", [&] { done(errand->transfer.response); });
+  std::erase_if(running, [](const auto& state) { return state->isDone; });
+  for (const auto& state : ended) {
+    if (!state->request) continue;
+    // Copy the callback, because it may destroy the request.
+    const auto done = state->request->Done;
+    if (done) Guard("WebRequest.Done", [&] { done(state->transfer.response); });
   }
 }
 

@@ -1,11 +1,13 @@
-// Web requests that never block: moved on once a frame, their end seen in a later one than their start. A
-// transport carries them: libcurl, unless the game puts another in its place (transport.h).
+// Web requests that don't block the game. They make progress once per frame, and a request never ends in the
+// frame in which it was started. By default, libcurl sends the requests. The game can replace it with another
+// transport (transport.h).
 //
 //   _request = engine.GetWeb().Make(Method::Get, url);
 //   _request->Done = [this](const WebResponse& response) { … };
 //   _request->Start();
 //
-// Addresses come from servers, too, so only http and https are followed, and an answer has a size limit.
+// Some addresses come from servers. So by default, only http and https are allowed, and the size of a
+// response is limited.
 #pragma once
 
 #include <cstdint>
@@ -29,20 +31,22 @@ struct CaseBlindLess {
   bool operator()(std::string_view a, std::string_view b) const;
 };
 using Headers = std::map<std::string, std::string, CaseBlindLess>;
-std::string HeaderOf(const Headers& headers, std::string_view name);  // empty when it is missing
-bool IsTokenCharacter(char c);                                        // one that a header's name may hold
+std::string HeaderOf(const Headers& headers, std::string_view name);  // empty if the header is missing
+bool IsTokenCharacter(char c);  // whether the name of a header may contain this character
 
 inline constexpr std::string_view RequestTimeoutError = "Request timeout";
-inline constexpr std::uint64_t LargestBody = 32 << 20;   // in memory
-inline constexpr std::uint64_t LargestFile = 256 << 20;  // on the disk
+inline constexpr std::uint64_t LargestBody = 32 << 20;   // for responses in memory
+inline constexpr std::uint64_t LargestFile = 256 << 20;  // for responses that are written to a file
 
 struct WebResponse {
-  int status = 0;  // 0 without an answer
+  int status = 0;  // 0 if there is no response
   Headers headers;
-  base::Bytes body;          // as it was sent; empty when it went to a file, which only a success does
+  // The body as the server has sent it, so it may be compressed. Empty if the response was written to a file.
+  // The body of an HTTP error is never written to a file.
+  base::Bytes body;
   bool isHttpError = false;  // status ≥ 400
   bool isNetworkError = false;
-  std::string error;  // RequestTimeoutError when the limit has passed
+  std::string error;  // RequestTimeoutError after a timeout
   bool IsSuccess() const { return !isHttpError && !isNetworkError; }
 };
 
@@ -52,25 +56,26 @@ const char* MethodName(Method method);  // "GET"
 class WebRequest {
  public:
   virtual ~WebRequest() = default;
-  // An impossible header is refused with a reason; what was set can be read back before sending.
+  // Returns an error message if the header isn't allowed.
   virtual std::optional<std::string> SetHeader(std::string name, std::string value) = 0;
   virtual const Headers& GetHeaders() const = 0;
   virtual void SetBody(base::Bytes body) = 0;
-  virtual void SetBodyFile(base::Path file) = 0;  // as it is now
-  // There only when it is whole and flushed; nothing of an aborted one.
+  virtual void SetBodyFile(base::Path file) = 0;  // reads the file immediately
+  // The file appears when the response is complete and written to the disk. An aborted request leaves
+  // no partly written file.
   virtual void ReceiveToFile(base::Path file) = 0;
-  virtual void SetTimeout(int wholeSeconds) = 0;       // of the whole transfer; 0: none
-  virtual void SetSizeLimit(std::uint64_t bytes) = 0;  // in the place of LargestBody or LargestFile
-  // For an address of the game's own making: it may be the path, or file://, of shipped or saved data.
+  virtual void SetTimeout(int wholeSeconds) = 0;       // for the whole transfer; 0 means no limit
+  virtual void SetSizeLimit(std::uint64_t bytes) = 0;  // replaces LargestBody or LargestFile
+  // Also allows a path or a file:// address. Only use this for addresses that the game itself has created.
   virtual void AllowLocalFile() = 0;
   virtual void Start() = 0;
-  virtual void Abort() = 0;  // reports nothing
+  virtual void Abort() = 0;  // doesn't call Done
   virtual bool IsDone() const = 0;
-  virtual float UploadProgress() const = 0;    // 0..1
-  virtual float DownloadProgress() const = 0;  // 0..1
+  virtual float UploadProgress() const = 0;    // from 0 to 1
+  virtual float DownloadProgress() const = 0;  // from 0 to 1
   virtual std::uint64_t ReceivedBytes() const = 0;
   virtual const WebResponse& Response() const = 0;
-  virtual base::Bytes TakeBody() = 0;  // out of the response, without a copy
+  virtual base::Bytes TakeBody() = 0;  // moves the body out of the response
   std::function<void(const WebResponse&)> Done;
 };
 
@@ -78,24 +83,25 @@ struct SentRequest {
   Method method = Method::Get;
   std::string address;
   Headers headers;
-  base::Bytes body;  // empty for a large one
-  int status = 0;    // 0 without an answer, so far
+  base::Bytes body;  // empty if the body was large
+  int status = 0;    // 0 if there is no response yet
 };
 
 class Web {
  public:
   explicit Web(Engine& engine);
   ~Web();
-  // The request lives as long as its owner holds it; dropping it aborts it.
+  // Creates a request. Destroying it aborts it.
   std::unique_ptr<WebRequest> Make(Method method, std::string address);
-  void Step();  // once a frame, before the updates
+  void Step();  // once per frame, before the updates
 
-  // What the old one was carrying fails.
+  // Replaces the transport. Requests that the previous one was sending fail.
   void SetTransport(std::unique_ptr<Transport> transport);
   Transport& GetTransport() const;
-  // From here on; a thousand of them are some megabytes.
+  // Records all requests from now on, see TakeSentRequests. A thousand of them need some megabytes.
   void KeepSentRequests();
-  // What went to servers since the last time, oldest first; not more than the last thousand.
+  // Returns the requests that were sent to servers since the last call, oldest first. Only the last thousand
+  // are kept.
   std::vector<SentRequest> TakeSentRequests();
 
  private:

@@ -1,4 +1,4 @@
-// "ex.dat": the levels that each live event has already handed out.
+// "ex.dat": the levels that the live events have already used.
 #pragma once
 
 #include "serialization/record.h"
@@ -6,14 +6,14 @@
 namespace serialization {
 
 struct EventExcludeData {
-  std::map<int, std::vector<int>> Levels;  // by LevelDifficulty, in the order handed out
-  std::int64_t StartTime = 0;              // Unix seconds when the entry was made
+  std::map<int, std::vector<int>> Levels;  // by LevelDifficulty, in the order in which they were used
+  std::int64_t StartTime = 0;              // the Unix time when this entry was created
 
   bool operator==(const EventExcludeData&) const = default;
 };
 
 struct EventsExcludeLevelsData {
-  std::map<int, EventExcludeData> Events;  // by event id
+  std::map<int, EventExcludeData> Events;  // by the id of the event
 
   bool operator==(const EventsExcludeLevelsData&) const = default;
 };

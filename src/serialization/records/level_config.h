@@ -1,8 +1,9 @@
-// The fixed half of a saved game: the puzzle as it was started. The save database holds a
-// LevelConfigSerialized, which wraps the container of a classic or a killer configuration.
+// The part of a saved game that contains the puzzle and its limits. While the level is played, only TimeLimit
+// changes. The save database stores this part as a LevelConfigSerialized, which contains the container of a
+// classic or a killer puzzle.
 //
-// The reader takes sizes, cells and cages as they are stored; whoever builds a level from them checks
-// that they fit together. The cell in column x and row y is element x + y * Width of every array.
+// The reader doesn't check whether sizes, cells and cages fit together. This is done by the code that creates
+// a level from them. In every array, the cell in column x and row y has the index x + y * Width.
 #pragma once
 
 #include "serialization/record.h"
@@ -11,15 +12,17 @@ namespace serialization {
 
 struct LevelSaveConfig {
   std::uint8_t Mode = 0;        // GameMode
-  std::uint8_t Difficulty = 0;  // LevelDifficulty, low byte: Undefined is 255 and stays 255
+  std::uint8_t Difficulty = 0;  // LevelDifficulty as a byte, so Undefined is 255
   int LevelId = 0;
   std::vector<int> CellsData;            // the solution
-  std::vector<int> CellsVisibilityData;  // not 0 where the digit is given
+  std::vector<int> CellsVisibilityData;  // not 0 if the digit is given at the start
   int Height = 0;
   int Width = 0;
   int MaxNumber = 0;
   int MaxMistakesCount = 0;
-  int TimeLimit = 0;  // seconds, 0 for none; grows with second chances
+  // In seconds, or 0 if there is no limit. It is increased when the player gets a second chance after the
+  // time is up. OriginTimeLimit keeps the original value.
+  int TimeLimit = 0;
   int OriginTimeLimit = 0;
 
   bool operator==(const LevelSaveConfig&) const = default;
@@ -33,14 +36,14 @@ struct ClassicLevelSaveConfig : LevelSaveConfig {
 };
 
 struct KillerLevelSaveConfig : ClassicLevelSaveConfig {
-  std::vector<std::vector<int>> Groups;  // the cages, as indices of their cells
+  std::vector<std::vector<int>> Groups;  // the cages, as lists of cell indices
 
   bool operator==(const KillerLevelSaveConfig&) const = default;
 };
 
 struct LevelConfigSerialized {
-  std::uint8_t Type = 0;                // 0 classic, 1 killer
-  std::vector<std::uint8_t> DataBytes;  // that configuration's container; empty for other kinds
+  std::uint8_t Type = 0;                // 0 for classic, 1 for killer
+  std::vector<std::uint8_t> DataBytes;  // the container of that puzzle; empty for other types
 
   bool operator==(const LevelConfigSerialized&) const = default;
 };
@@ -61,7 +64,7 @@ struct Record<LevelSaveConfig> {
                                      Field{11, &LevelSaveConfig::OriginTimeLimit}};
 };
 
-// A derived record stores its own fields before those of its base.
+// A derived record stores its own fields before the fields of its base.
 template <>
 struct Record<ClassicLevelSaveConfig> {
   static constexpr RecordInfo Info{.name = "ClassicLevelSaveConfig", .classId = 150, .payloadType = 15};

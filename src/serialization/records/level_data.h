@@ -1,9 +1,10 @@
-// The player's half of a saved game: cells, notes, undo steps, counters. The save database holds a
-// LevelDataSerialized, which wraps the container of a classic or a killer game.
+// The part of a saved game that the player changes: cells, notes, undo steps and counters. The save database
+// stores it as a LevelDataSerialized, which contains the container of a classic or a killer level.
 //
-// Cells: 0 empty; 1..MaxNumber a digit of the player or a given one; a digit that a hint or the
-// autocomplete placed is stored with MaxNumber added. Edits: bit v for note v, bit MaxNumber + 1 when a
-// hint placed the notes. The cell in column x and row y is element x + y * Width.
+// `Cells` contains 0 for an empty cell, and 1 to MaxNumber for a digit that was given or that the player
+// entered. If a hint or the autocomplete entered the digit, MaxNumber is added to it. `Edits` contains the
+// notes of each cell: bit n is set for the note n, and bit MaxNumber + 1 if a hint wrote the notes. The cell
+// in column x and row y has the index x + y * Width.
 #pragma once
 
 #include "serialization/record.h"
@@ -12,16 +13,16 @@ namespace serialization {
 
 struct LocalLevelSettingsData {
   bool ErrorsLimit = false;
-  std::uint8_t Type = 0;  // 0 ordinary, 1 daily challenge, 2 live-ops and limited events
+  std::uint8_t Type = 0;  // 0 for ordinary levels, 1 for the daily challenge, 2 for events
 
   bool operator==(const LocalLevelSettingsData&) const = default;
 };
 
 struct LevelStatisticsData {
-  int Mistakes = 0;  // those that count against the limit
+  int Mistakes = 0;  // mistakes that count towards the limit
   int AllMistakes = 0;
-  float TimePlayed = 0;      // seconds
-  float LastActionTime = 0;  // TimePlayed at the last move that scored
+  float TimePlayed = 0;      // in seconds
+  float LastActionTime = 0;  // the value of TimePlayed at the last move that earned points
   int Score = 0;
   int Turns = 0;
 
@@ -41,7 +42,7 @@ struct LevelAnalyticsData {
   int Undos = 0;
   int Attempts = 0;
   int FastModeStateChangesCount = 0;
-  std::vector<int> FastModeFilledCell;  // indices of cells, each once
+  std::vector<int> FastModeFilledCell;  // cell indices without duplicates
   int AutocompleteStreaks = 0;
   int AutocompleteCorrections = 0;
   int AutocompleteFills = 0;
@@ -56,7 +57,7 @@ struct SelectedCellPositionData {
   bool operator==(const SelectedCellPositionData&) const = default;
 };
 
-// The board before one move.
+// The board as it was before a move. It is restored when the player undoes the move.
 struct BoardSnapshotData {
   std::vector<int> Cells;
   std::vector<int> Edits;
@@ -71,10 +72,11 @@ struct LevelSaveData {
   LevelAnalyticsData Analytics;
   std::vector<int> Cells;
   std::vector<int> Edits;
-  std::vector<bool> RewardedCells;  // has earned its score; empty in games from before it was stored
+  // For each cell, whether it has already earned points. Empty in old saved games.
+  std::vector<bool> RewardedCells;
   SelectedCellPositionData SelectedCellPosition;
   bool EditEnabled = false;
-  std::uint8_t FastMode = 0;               // 0 not offered, 1 off, 2 on
+  std::uint8_t FastMode = 0;               // 0 if it isn't offered, 1 for off, 2 for on
   std::vector<BoardSnapshotData> History;  // the newest first, at most 25
   int HintsCount = 0;
 
@@ -90,20 +92,20 @@ struct KillerLevelSaveData : LevelSaveData {
 };
 
 struct LevelDataSerialized {
-  std::uint8_t Type = 0;                // 0 classic, 1 killer
-  std::vector<std::uint8_t> DataBytes;  // that game's container; empty for other kinds
+  std::uint8_t Type = 0;                // 0 for classic, 1 for killer
+  std::vector<std::uint8_t> DataBytes;  // the container of that level; empty for other types
 
   bool operator==(const LevelDataSerialized&) const = default;
 };
 
-// A whole saved game in one record.
+// A complete saved game in one record.
 struct LevelSaveProgress {
   std::uint8_t Mode = 0;        // GameMode
-  std::uint8_t Difficulty = 0;  // LevelDifficulty, low byte
+  std::uint8_t Difficulty = 0;  // LevelDifficulty as a byte
   int Id = 0;
-  std::vector<std::uint8_t> Data;   // a LevelDataSerialized's container
-  std::vector<std::uint8_t> Level;  // a LevelConfigSerialized's container
-  std::string Version;              // of the application
+  std::vector<std::uint8_t> Data;   // the container of a LevelDataSerialized
+  std::vector<std::uint8_t> Level;  // the container of a LevelConfigSerialized
+  std::string Version;              // of the game
 
   bool operator==(const LevelSaveProgress&) const = default;
 };

@@ -1,5 +1,5 @@
-// The levels of a pack: one container for each, under its id in decimal. The cell in column x and row
-// y is element x + y * width of every array.
+// The levels of a pack. Each level is a resource that contains one of these records, and its name is the
+// level's id in decimal. In every array, the cell in column x and row y has the index x + y * width.
 #pragma once
 
 #include "serialization/record.h"
@@ -8,7 +8,7 @@ namespace serialization {
 
 struct ClassicData {
   int Id = 0;
-  std::vector<std::uint8_t> ConstValues;  // not 0 where the digit is given
+  std::vector<std::uint8_t> ConstValues;  // not 0 if the digit is given at the start
   std::vector<std::uint8_t> IdealValues;  // the solution
 
   bool operator==(const ClassicData&) const = default;
@@ -18,7 +18,7 @@ struct KillerData {
   int Id = 0;
   std::vector<std::uint8_t> ConstValues;
   std::vector<std::uint8_t> IdealValues;
-  std::vector<std::vector<std::uint8_t>> Groups;  // the cages, as indices of their cells
+  std::vector<std::vector<std::uint8_t>> Groups;  // the cages, as lists of cell indices
 
   bool operator==(const KillerData&) const = default;
 };

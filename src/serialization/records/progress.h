@@ -1,26 +1,27 @@
-// The small files of the player's progress: order, skill and the marks of one-time changes. Difficulties are
-// LevelDifficulty numbers.
+// Small files with the player's progress: the order of levels, the player's skill, and flags for changes that
+// are made only once. Difficulties are stored as LevelDifficulty numbers.
 #pragma once
 
 #include "serialization/record.h"
 
 namespace serialization {
 
-// "diff_order.dat": the next position in each difficulty's order of levels.
+// "diff_order.dat": the position of the next level, for each difficulty.
 struct DifficultiesOrderData {
   std::map<int, int> Orders{{0, 0}, {1, 0}, {2, 0}, {3, 0}, {6, 0}, {7, 0}};
 
   bool operator==(const DifficultiesOrderData&) const = default;
 };
 
-// A resource of the game: the ids of one difficulty's levels in the order in which they are played.
+// A resource of the game that lists the levels of one difficulty by their ids, in the order in which they are
+// played.
 struct LevelOrderData {
   std::vector<int> Levels;
 
   bool operator==(const LevelOrderData&) const = default;
 };
 
-// "fg_deleted.dat": the removal of the difficulties Fast and Giant.
+// "fg_deleted.dat": whether the old difficulties Fast and Giant have been removed.
 struct FastGiantDeletedSerializableData {
   bool FastGiantDeleted = false;
   bool NeedShowPopup = false;
@@ -28,24 +29,26 @@ struct FastGiantDeletedSerializableData {
   bool operator==(const FastGiantDeletedSerializableData&) const = default;
 };
 
-// "level_data_utils.dat"
+// "level_data_utils.dat": which set of levels this installation uses.
 struct LevelDataUtilsData {
-  int IosLevelPack = 0;                      // a new player starts with 1
-  std::int64_t ExtremeLevelsEnableFrom = 0;  // Unix seconds; 0: not yet
-  int DatabaseInfoEventState = 0;            // the pack number last reported; 0: never
+  int IosLevelPack = 0;  // game::LevelsPack; a new player starts with 1
+  // The Unix time when the extreme levels became available, or 0 if they aren't available yet.
+  std::int64_t ExtremeLevelsEnableFrom = 0;
+  int DatabaseInfoEventState = 0;  // the LevelsPack that was last reported to analytics; 0 if none
   bool IsMigrated = false;
 
   bool operator==(const LevelDataUtilsData&) const = default;
 };
 
 struct LiveOpsUserSkillData {
-  int EventId = 0;            // -1: none
+  int EventId = 0;            // −1 if there is none
   std::int8_t USerSkill = 0;  // LevelDifficulty
 
   bool operator==(const LiveOpsUserSkillData&) const = default;
 };
 
-// "user_skill.dat": the difficulty last found to suit the player. Undefined is -1 here, 255 in the file.
+// "user_skill.dat": the difficulty that suited the player best when it was last determined. Undefined is −1
+// here, and 255 in the file.
 struct UserSkillData {
   std::int8_t PrevUserSkillStandart = 0;
   std::int8_t PrevUserSkillDc = 0;
@@ -56,7 +59,7 @@ struct UserSkillData {
   bool operator==(const UserSkillData&) const = default;
 };
 
-// "migration_progress.dat": saved games that were written anew in today's form.
+// "migration_progress.dat": which saved games of earlier versions have been converted to the current format.
 struct MigrationProgressSerializableData {
   bool IsCoreMigrated = false;
   bool IsDcMigrated = false;

@@ -1,5 +1,5 @@
-// What one run hands to the next: the game to reopen, the hint balance, the promotion of the smart hint
-// and the period of the session report.
+// Small files that the game needs at its next start: the level to reopen, the number of hints, and when the
+// smart hint was last promoted.
 #pragma once
 
 #include "serialization/record.h"
@@ -7,18 +7,18 @@
 namespace serialization {
 
 struct GameLoadData {
-  bool LoadGameScene = false;  // the next start reopens the game
+  bool LoadGameScene = false;  // the next start reopens the level
   bool IsDcLevel = false;
   bool IsMathPuzzle = false;
   bool IsSudokuOfTheDay = false;
-  std::string DcDate;  // the daily challenge's date, ticks as decimal text
+  std::string DcDate;  // the date of the daily challenge, in ticks as decimal text
 
   bool operator==(const GameLoadData&) const = default;
 };
 
-// "load_game.dat"
+// "load_game.dat": the level to reopen, and when the game went into the background.
 struct GameQuitData {
-  std::string EnterInBackground;  // UTC ticks as decimal text
+  std::string EnterInBackground;  // UTC, in ticks as decimal text
   bool IsPaused = false;
   GameLoadData Data;
   bool IsMigrated = false;
@@ -26,17 +26,18 @@ struct GameQuitData {
   bool operator==(const GameQuitData&) const = default;
 };
 
-// "hints.dat"
+// "hints.dat": how many hints the player has in addition to those of each level.
 struct HintsSerializableData {
-  std::uint16_t hintsAmount = 0;  // whoever sets it keeps the balance within 0..65535
+  std::uint16_t hintsAmount = 0;  // HintsData keeps it within 0..65535
+  // The number of entries in the remote list of hint gifts that the player has already received.
   std::uint16_t lastHintsCompensationArraySize = 0;
 
   bool operator==(const HintsSerializableData&) const = default;
 };
 
-// "smart_hints.dat"
+// "smart_hints.dat": when and how often the smart hint was promoted.
 struct SmartHintsData {
-  std::int64_t PromoLastShow = 0;  // a packed date; 0: never
+  std::int64_t PromoLastShow = 0;  // written by base::ToPackedDate; 0 if never
   int PromoShowCount = 0;
   bool IsMigrated = false;
 

@@ -1,5 +1,6 @@
-// The player's switches, profiles and the choices made on screens, each in a file of its own. Three of
-// these files carry payload type 28: only the name of a file tells what it holds.
+// The player's settings and profiles, and choices that the player made on some screens. Each record has a
+// file of its own. Three of these files have the payload type 28, so only the name of a file tells what it
+// contains.
 #pragma once
 
 #include "serialization/record.h"
@@ -13,17 +14,17 @@ struct GlobalSettingsItemSaveData {
   bool operator==(const GlobalSettingsItemSaveData&) const = default;
 };
 
-// "global_settings.dat"
+// "global_settings.dat": the settings that the player can switch on and off, and the selected theme.
 struct GlobalSettingsSaveData {
   std::map<std::uint8_t, GlobalSettingsItemSaveData> Settings;  // by SettingsItemType
-  int SyncThemeSwitch = 0;                                      // 1: the theme follows the device
+  int SyncThemeSwitch = 0;                                      // 1 if the theme follows the device
   int Theme = 0;                                                // ThemeState
-  int IsZendeskMyTicketsButtonActive = 0;                       // 1 once there were support tickets
+  int IsZendeskMyTicketsButtonActive = 0;  // 1 if the player has received messages from the support
 
   bool operator==(const GlobalSettingsSaveData&) const = default;
 };
 
-// "game_profile.dat": levels won.
+// "game_profile.dat": how many levels the player has won.
 struct GameProfileSaveData {
   bool IsMigrated = false;
   int TotalFinishedLevels = 0;
@@ -34,16 +35,17 @@ struct GameProfileSaveData {
   bool operator==(const GameProfileSaveData&) const = default;
 };
 
-// "user_profile.dat"
+// "user_profile.dat": when the game was installed, and how many levels have been started.
 struct UserProfileSaveData {
   bool IsMigrated = false;
-  std::string InstallDate;  // a packed date as decimal text; anything else: not recorded
-  int LevelAttempt = 0;     // levels started
+  // Written by base::ToPackedDate, in decimal. Any other text means that the date is unknown.
+  std::string InstallDate;
+  int LevelAttempt = 0;  // the number of levels that have been started
 
   bool operator==(const UserProfileSaveData&) const = default;
 };
 
-// "style.dat": the font of the board's digits.
+// "style.dat": the font of the digits on the board, and which hints about it the player has seen.
 struct StyleData {
   int StyleIndex = 0;
   bool IsBadgeShown = false;
@@ -53,9 +55,9 @@ struct StyleData {
   bool operator==(const StyleData&) const = default;
 };
 
-// "popups_settings.dat"
+// "popups_settings.dat": which tutorials the player has completed, and which tip the pause window shows next.
 struct PopupsSaveData {
-  std::vector<std::uint8_t> CompletedTutorials;  // GameModes, each once
+  std::vector<std::uint8_t> CompletedTutorials;  // GameMode numbers without duplicates
   std::uint8_t PauseIconId = 0;
 
   bool operator==(const PopupsSaveData&) const = default;
@@ -87,7 +89,7 @@ struct Record<GameProfileSaveData> {
                                      Field{5, &GameProfileSaveData::TotalFinishedSecretLevels}};
 };
 
-// The indices 3, 5 and 6 stand in older files; they are never used again.
+// Older files contain the indices 3, 5 and 6. Never use them again.
 template <>
 struct Record<UserProfileSaveData> {
   static constexpr RecordInfo Info{.name = "UserProfileSaveData", .classId = 2, .payloadType = 27};

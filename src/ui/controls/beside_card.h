@@ -1,5 +1,6 @@
-// On the button that lies beside a card and closes it. Only a tap does: a swipe there is meant for the card's
-// list, and the thumb that holds the tablet may rest there while the other one taps.
+// For an invisible button that fills the space beside a card and closes the card. Only a tap closes it. A
+// swipe there is meant to scroll the list in the card. On a tablet, the thumb that holds the device may also
+// rest there, so the press doesn't count if the player presses something else in the meantime.
 #pragma once
 
 #include "engine/engine.h"
@@ -16,14 +17,14 @@ class BesideCard final : public engine::Component,
                          public engine::IDrag {
  public:
   void OnPointerDown(engine::Pointer& pointer) override {
-    _otherThumb = engine().GetInput().Pressed.Subscribe([&pointer] { pointer.isClick = false; });
+    _otherPress = engine().GetInput().Pressed.Subscribe([&pointer] { pointer.isClick = false; });
   }
-  void OnPointerUp(engine::Pointer&) override { _otherThumb.Dispose(); }
+  void OnPointerUp(engine::Pointer&) override { _otherPress.Dispose(); }
   void OnDragBegin(engine::Pointer& pointer) override { pointer.isClick = false; }
   void OnDrag(engine::Pointer&) override {}
 
  private:
-  base::Subscription _otherThumb;
+  base::Subscription _otherPress;
 };
 
 }  // namespace ui

@@ -1,7 +1,8 @@
-// What a screen listens to while it takes input. Buttons click audibly, then act.
+// Subscriptions that a screen needs while it takes input. Buttons play a click sound before they call their
+// callback.
 //
 //   _clicks.Add(_resume, [this] { Resume(); });
-//   _clicks.Clear();                             // when the screen no longer takes input
+//   _clicks.Clear();  // when the screen no longer takes input
 #pragma once
 
 #include <functional>
@@ -16,7 +17,7 @@ class VardButton;
 
 class Clicks {
  public:
-  // A button that the layout leaves out is no error.
+  // Does nothing if `button` is empty, so a layout may omit the button.
   void Add(const base::Ref<VardButton>& button, std::function<void()> onClick = {});
   template <class... Args, class Handler>
   void Listen(base::Signal<Args...>& signal, Handler handler, base::Caller caller = base::Caller::current()) {

@@ -1,4 +1,4 @@
-// For developers' screens: a button that is held clicks again and again, ever faster.
+// For debug screens: while a button is held, it is clicked repeatedly, faster and faster.
 #pragma once
 
 #include "engine/controls/button.h"
@@ -27,7 +27,7 @@ class DebugHold final : public engine::Component, public engine::IPointerDown, p
 
  private:
   static constexpr float Trigger = 0.6f;     // seconds until the first repetition
-  static constexpr float FirstDelay = 0.1f;  // and from there to the second
+  static constexpr float FirstDelay = 0.1f;  // seconds from the first to the second repetition
   static constexpr float Acceleration = 0.98f;
 
   base::Ref<engine::Button> _button;

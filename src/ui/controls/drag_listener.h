@@ -1,4 +1,4 @@
-// Tells when a drag of its node begins and ends. It may stand beside a ScrollView.
+// Reports when a drag of its node begins and ends. The node may also have a ScrollView.
 #pragma once
 
 #include "base/signal.h"

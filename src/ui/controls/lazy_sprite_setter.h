@@ -1,5 +1,5 @@
-// Puts a large picture into an image when the image starts, and lets go of it with the image: for what is
-// seen rarely.
+// Sets a large picture only when the image appears for the first time. With `unloads`, which is the default,
+// it unloads the picture when its node is destroyed. Use it for pictures that are rarely seen.
 #pragma once
 
 #include "engine/content/assets.h"
@@ -9,7 +9,8 @@ namespace ui {
 
 class LazySpriteSetter final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override {  // sprite, image, unloads
+  // Fields: sprite, image, unloads
+  void Describe(engine::Fields& fields) override {
     fields("sprite", _sprite);
     fields("image", _image);
     fields("unloads", _unloads);

@@ -1,4 +1,4 @@
-// Lets its node sink into its place when it first appears.
+// When its node appears for the first time, slides it vertically to its position in the layout.
 #pragma once
 
 #include "engine/motion/animate.h"
@@ -17,9 +17,9 @@ class MovingObject final : public engine::Component {
     fields("curve", _curve);
   }
   void OnStart() override {
-    const float place = node().LocalPosition().y;
+    const float finalY = node().LocalPosition().y;
     node().SetLocalPosition(node().LocalPosition() + base::Vec2{0, _offset});
-    engine::MoveLocalYTo(node(), place, _time).SetDelay(_delay).SetEase(_curve).SetUnscaled();
+    engine::MoveLocalYTo(node(), finalY, _time).SetDelay(_delay).SetEase(_curve).SetUnscaled();
   }
 
  private:

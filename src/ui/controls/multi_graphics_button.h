@@ -1,5 +1,5 @@
-// The target graphic of a button that consists of several: it draws nothing itself and gives each of them the
-// button's state colour, some with the opposite alpha.
+// The target graphic of a button that consists of several graphics. It draws nothing itself. Instead, it
+// passes the state colour of the button to all of them, and to some of them with inverted alpha.
 #pragma once
 
 #include <vector>
@@ -11,7 +11,7 @@ namespace ui {
 class MultiGraphicsButton final : public engine::Graphic {
  public:
   MultiGraphicsButton() { _isTarget = true; }
-  void Describe(engine::Fields& fields) override;  // graphic, flippedAlpha: an element for each
+  void Describe(engine::Fields& fields) override;  // Fields: graphic, flippedAlpha (both are lists)
   void OnEnable() override { SetStateColour(StateColour()); }
   void SetStateColour(base::Colour colour) override;
   void BuildMesh(engine::Mesh&) override {}
@@ -22,7 +22,6 @@ class MultiGraphicsButton final : public engine::Graphic {
   std::vector<base::Ref<engine::Graphic>> _flippedAlphaGraphics;
 };
 
-// Whoever can say which colour belongs to it.
 class IColorProvider {
  public:
   virtual ~IColorProvider() = default;
@@ -35,7 +34,7 @@ class ColorProviderGraphic final : public engine::Component, public IColorProvid
   base::Colour GetColor() const override;
 
  private:
-  base::Ref<engine::Graphic> _graphic;  // none: the one on its node
+  base::Ref<engine::Graphic> _graphic;  // by default the graphic on its node
 };
 
 }  // namespace ui

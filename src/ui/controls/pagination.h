@@ -1,5 +1,5 @@
-// A row of dots, one for each page; the dot of the present page is on, and a tap on another asks for that
-// page.
+// A row of dots, one for each page. The dot of the current page is highlighted. A tap on another dot selects
+// that page.
 //
 //   _dots->Initialize(pages, 0);
 //   Listen(_dots->IndexChangedByClick, [this](int page) { _pager->GoToPage(page); });
@@ -15,13 +15,14 @@ namespace ui {
 
 class Pagination final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // dot (a template with a Toggle), group
+  void Describe(engine::Fields& fields) override;  // Fields: dot (a template with a Toggle), group
 
-  // Hidden with fewer than two pages. With as many as before, the chosen page stays.
+  // Hides the dots if there are fewer than two pages. If the number of pages hasn't changed, the selected
+  // page stays.
   void Initialize(int pagesCount, int initialPage);
   int Index() const { return _index; }
   void SetIndex(int index);
-  base::Signal<int> IndexChangedByClick;  // also when code has set another page
+  base::Signal<int> IndexChangedByClick;  // also raised when code selects another page
 
  private:
   struct Dot {
@@ -34,7 +35,7 @@ class Pagination final : public engine::Component {
   engine::Template _circleBlueprint;
   base::Ref<engine::ToggleGroup> _toggleGroup;
   std::vector<Dot> _circles;
-  std::deque<base::Ref<engine::Toggle>> _circlesPool;  // hidden, to be used again
+  std::deque<base::Ref<engine::Toggle>> _circlesPool;  // hidden dots that can be reused
   int _index = 0;
 };
 

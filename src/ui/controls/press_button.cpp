@@ -40,7 +40,7 @@ void PressButton::OnPointerUp(engine::Pointer& pointer) {
   Released.Invoke(*this);
   _timer.Stop();
   if (std::exchange(_lastPressIsLong, false)) {
-    // It has had its effect.
+    // The long press has already been handled.
   } else if (_isPressed && !HasDrag() && !pointer.isCancelled) {
     if (!pointer.isPrimary) return;
     InvokeClick();
@@ -68,7 +68,7 @@ void PressButton::OnDrag(engine::Pointer& pointer) {
   if (DragNumber && DragNumber(pointer)) _isDrag = true;
 }
 
-// Also of a finger whose press was cancelled before.
+// Also called if the press of this pointer has been cancelled before.
 void PressButton::OnDragEnd(engine::Pointer& pointer) {
   _isDrag = false;
   if (EndDragNumber) EndDragNumber(pointer);

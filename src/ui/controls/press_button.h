@@ -1,9 +1,8 @@
-// The button of the number pad: besides clicks it tells of presses, releases and long presses, and hands on a
-// drag that leaves it.
+// A button of the number pad. In addition to clicks, it reports presses, releases and long presses, and
+// passes on drags after they have left the button. There is no click after a long press. If drags are
+// enabled, there is no click after a drag that has left the button, either.
 //
 //   Listen(_digit->LongPress, [this](PressButton& button) { Lock(button); });
-//
-// A long press is no click, nor is a drag that DragNumber has accepted.
 #pragma once
 
 #include <functional>
@@ -19,7 +18,7 @@ class PressButton final : public engine::Control,
                           public engine::IDragEnd,
                           public engine::ISubmit {
  public:
-  void Describe(engine::Fields& fields) override;  // longPress, longPressTime, drag
+  void Describe(engine::Fields& fields) override;  // Fields: those of Control, longPress, longPressTime, drag
   void OnPointerDown(engine::Pointer& pointer) override;
   void OnPointerUp(engine::Pointer& pointer) override;
   void OnPointerExit(engine::Pointer& pointer) override;
@@ -30,17 +29,18 @@ class PressButton final : public engine::Control,
   void OnFocusedChanged() override { ShowState(false); }
 
   base::Signal<PressButton&> Click;
-  base::Signal<PressButton&> Pressed;  // only of buttons with long presses
+  base::Signal<PressButton&> Pressed;  // only raised if long presses are enabled
   base::Signal<PressButton&> LongPress;
-  base::Signal<PressButton&> Released;  // before the click
+  base::Signal<PressButton&> Released;  // raised before Click
   std::function<void(PressButton&)> Exit;
-  std::function<bool(engine::Pointer&)> DragNumber;  // whether it takes this step of the drag
+  // Returns whether it accepts the drag.
+  std::function<bool(engine::Pointer&)> DragNumber;
   std::function<void(engine::Pointer&)> BeginDragNumber;
   std::function<void(engine::Pointer&)> EndDragNumber;
 
   bool IsPressed() const { return _isPressed; }
   bool HasDrag() const { return _dragEnabled && _isDrag; }
-  void ForgetPress() { _isPressed = false; }  // its release will be no click
+  void ForgetPress() { _isPressed = false; }  // there will be no click when the button is released
   void StopLongPress() { _timer.Stop(); }
   void SetLongPressEnabled(bool isEnabled) { _longPressEnabled = isEnabled; }
   void SetLongPressTreshold(float seconds) { _longPressTreshold = seconds; }
@@ -55,7 +55,7 @@ class PressButton final : public engine::Control,
   bool _dragEnabled = false;
   bool _isPressed = false;
   bool _lastPressIsLong = false;
-  bool _isExit = false;  // the finger has left the button
+  bool _isExit = false;  // the pointer has left the button
   bool _isDrag = false;
   engine::RoutineHandle _timer;
 };

@@ -6,7 +6,7 @@
 namespace ui {
 
 namespace {
-float Share(int seconds, int total) {
+float FractionOf(int seconds, int total) {
   return total > 0 ? static_cast<float>(seconds) / static_cast<float>(total) : 1;
 }
 }  // namespace
@@ -22,7 +22,7 @@ void ProgressBarAnimation::OnDisable() {
 void ProgressBarAnimation::Play(int totalSeconds, int startSeconds) {
   _currentSeconds = startSeconds;
   _totalSeconds = totalSeconds;
-  _target->SetProgress(Share(startSeconds, totalSeconds), std::to_string(startSeconds));
+  _target->SetProgress(FractionOf(startSeconds, totalSeconds), std::to_string(startSeconds));
   if (!_isAnimationPlaying && _target->node().IsActive()) StartAnimation();
 }
 
@@ -31,7 +31,7 @@ void ProgressBarAnimation::StartAnimation() {
   _ticker = engine::MakeSequence(*this);
   _ticker.AppendInterval(1).AppendCallback([this] { Tick(); });
   _ticker.SetLoops(-1).SetUnscaled();
-  FillFrom(Share(_currentSeconds, _totalSeconds), static_cast<float>(_totalSeconds - _currentSeconds));
+  FillFrom(FractionOf(_currentSeconds, _totalSeconds), static_cast<float>(_totalSeconds - _currentSeconds));
   _isAnimationPlaying = true;
 }
 
@@ -65,7 +65,7 @@ void ProgressBarAnimation::KillTweens() {
 
 void ProgressBarAnimation::UpdateCurrentValue(int currentSeconds) {
   _currentSeconds = currentSeconds;
-  FillFrom(Share(_currentSeconds, _totalSeconds), static_cast<float>(_totalSeconds - _currentSeconds));
+  FillFrom(FractionOf(_currentSeconds, _totalSeconds), static_cast<float>(_totalSeconds - _currentSeconds));
 }
 
 void ProgressBarAnimation::UpdateMaximumValue(int totalSeconds) {

@@ -1,6 +1,6 @@
-// Counts seconds towards a total while a ring fills.
+// Counts seconds up to a total, and fills a ring at the same time.
 //
-//   _counter->Play(60, 30);                                          // half a ring, "30", then "31", …
+//   _counter->Play(60, 30);  // shows half a ring and "30", then "31", …
 //   _counter->OnCurrentSeconds = [this](int seconds) { … };
 #pragma once
 
@@ -16,7 +16,7 @@ namespace ui {
 class ProgressBarAnimation final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override { fields("target", _target); }
-  // It goes on where it was when its node is shown again.
+  // If the node is hidden and shown again, the animation continues where it stopped.
   void OnEnable() override;
   void OnDisable() override;
 
@@ -24,7 +24,7 @@ class ProgressBarAnimation final : public engine::Component {
   void Stop();
   bool IsPlay() const { return _isAnimationPlaying; }
   void UpdateCurrentValue(int currentSeconds);
-  void UpdateMaximumValue(int totalSeconds);  // only upwards
+  void UpdateMaximumValue(int totalSeconds);  // ignores values that aren't larger than the current maximum
 
   std::function<void(int seconds)> OnCurrentSeconds;
 

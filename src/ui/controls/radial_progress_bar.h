@@ -1,5 +1,4 @@
-// A ring that tells how far a level or a stage has come. Its two round ends are dots on nodes that turn about
-// its middle.
+// A ring that shows a progress. Its two round ends are dots on nodes that rotate around the centre.
 #pragma once
 
 #include "engine/draw/image.h"
@@ -8,12 +7,12 @@ namespace ui {
 
 class RadialProgressBar final : public engine::Component {
  public:
-  // background, bar, start and end (they turn), startDot, endDot, origin (bottom 0, right 1, top 2, left 3),
-  // clockwise
+  // Fields: background, bar, start and end (the rotating nodes), startDot, endDot, origin (0 bottom, 1 right,
+  // 2 top, 3 left), clockwise
   void Describe(engine::Fields& fields) override;
 
   void Setup();
-  void SetProgress(float progress);  // 0..1; what is almost complete leaves a gap
+  void SetProgress(float progress);  // 0 to 1; leaves a visible gap until it is complete
   float Progress() const { return _loadingBar->FillAmount(); }
   float GetAngle(float amount) const;
   void SetColor(base::Colour colour, bool isFront);

@@ -52,7 +52,7 @@ void RoundedProgressBar::UpdateSize() {
     ring->SetRadius(width / 2);
     ring->SetOutline(stroke);
   }
-  // The round ends stand on the rim of what turns them.
+  // The children of these nodes are the round ends of the ring.
   for (engine::Node* turning : {_static.Get(), _dynamic.Get()}) {
     turning->SetSize({width, width});
     for (engine::Node* end : turning->Children()) {

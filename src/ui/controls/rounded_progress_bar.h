@@ -1,7 +1,7 @@
-// A ring that fills, with round ends and a text in its middle.
+// A ring that shows a progress, with round ends and a text in the middle.
 //
-//   _ring->SetProgress(0.25f);                  // and "25%"
-//   _ring->SetProgressValue(0.25f);             // only the ring
+//   _ring->SetProgress(0.25f);       // also sets the text to "25%"
+//   _ring->SetProgressValue(0.25f);  // only changes the ring
 #pragma once
 
 #include <string_view>
@@ -18,16 +18,17 @@ namespace ui {
 
 class RoundedProgressBar final : public engine::Component {
  public:
-  // back, progress (filled around), start and end (turn around the middle and carry the round ends), value,
-  // adjustsFontSize, fontSizeScale
+  // Fields: back, progress (the image that is filled), start and end (rotate around the centre, with the
+  // round ends as children), value, adjustsFontSize, fontSizeScale
   void Describe(engine::Fields& fields) override;
   void OnCreate() override { SetProgress(0); }
 
-  void SetProgress(float progress);  // 0..1, with the text in percent
+  void SetProgress(float progress);  // 0 to 1; shows the percentage as text
   void SetProgress(float progress, std::string_view text);
   void SetProgressValue(float progress);
   void SetTextValue(std::string_view text);
-  // After the minimum width of its LayoutElement has changed: everything follows that.
+  // Adapts all parts to the minimum width of the LayoutElement on its node. Call it after changing that
+  // width.
   void UpdateSize();
 
  private:

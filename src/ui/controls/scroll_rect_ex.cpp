@@ -17,20 +17,20 @@ void ScrollRectEx::OnDragPossible(Pointer& pointer) {
 void ScrollRectEx::OnDragBegin(Pointer& pointer) {
   const float across = std::abs(pointer.position.x - pointer.pressPosition.x);
   const float along = std::abs(pointer.position.y - pointer.pressPosition.y);
-  _fingersOfParent.erase(pointer.id);
+  _pointersOfParent.erase(pointer.id);
   const bool routeToParent = (!isHorizontal && across > along) || (!isVertical && across < along);
   if (!routeToParent) return ScrollView::OnDragBegin(pointer);
-  _fingersOfParent.insert(pointer.id);
+  _pointersOfParent.insert(pointer.id);
   Input::PassUp<engine::IDragBegin>(node(), [&](auto& above) { above.OnDragBegin(pointer); });
 }
 
 void ScrollRectEx::OnDrag(Pointer& pointer) {
-  if (!_fingersOfParent.contains(pointer.id)) return ScrollView::OnDrag(pointer);
+  if (!_pointersOfParent.contains(pointer.id)) return ScrollView::OnDrag(pointer);
   Input::PassUp<engine::IDrag>(node(), [&](auto& above) { above.OnDrag(pointer); });
 }
 
 void ScrollRectEx::OnDragEnd(Pointer& pointer) {
-  if (_fingersOfParent.erase(pointer.id) == 0) return ScrollView::OnDragEnd(pointer);
+  if (_pointersOfParent.erase(pointer.id) == 0) return ScrollView::OnDragEnd(pointer);
   Input::PassUp<engine::IDragEnd>(node(), [&](auto& above) { above.OnDragEnd(pointer); });
 }
 

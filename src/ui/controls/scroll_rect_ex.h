@@ -1,4 +1,5 @@
-// A list in a pager, or a pager in a list: a drag across its own direction belongs to whatever it lies in.
+// A ScrollView inside another one, for example a list in a pager. If the player drags in a direction in which
+// this view doesn't scroll, the outer one gets the drag.
 #pragma once
 
 #include <set>
@@ -15,7 +16,7 @@ class ScrollRectEx final : public engine::ScrollView {
   void OnDragEnd(engine::Pointer& pointer) override;
 
  private:
-  std::set<int> _fingersOfParent;
+  std::set<int> _pointersOfParent;
 };
 
 }  // namespace ui

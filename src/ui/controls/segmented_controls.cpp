@@ -9,7 +9,7 @@
 
 namespace ui {
 
-// --- a segment
+// --- one segment
 
 void SegmentedControlsItem::Describe(engine::Fields& fields) {
   fields("button", _button);
@@ -122,9 +122,9 @@ void SegmentedControls::Show(bool animated) {
   _selection->SetActive(HasSegment(_selectedIndex) &&
                         _items[static_cast<std::size_t>(_selectedIndex)]->node().IsSelfActive());
   _move.Kill();
-  const float place = _selection->Size().x * static_cast<float>(SlotOf(_selectedIndex));
-  if (!animated) return _selection->SetX(place);
-  _move = engine::MoveXTo(*_selection, place, seconds);
+  const float markerX = _selection->Size().x * static_cast<float>(SlotOf(_selectedIndex));
+  if (!animated) return _selection->SetX(markerX);
+  _move = engine::MoveXTo(*_selection, markerX, seconds);
   _move.SetEase(_selectionEase);
 }
 
@@ -138,7 +138,7 @@ void SegmentedControls::Place() {
     item.SetX(width * static_cast<float>(slot));
     item.SetSize(engine::Axis::Horizontal, width);
     _separators[i]->node().SetX(width * static_cast<float>(slot + 1));
-    // Two segments need no line.
+    // Two segments need no line between them.
     _separators[i]->node().SetActive(item.IsSelfActive() && shown > 2 && slot + 1 < shown);
   }
   _selection->SetSize(engine::Axis::Horizontal, width);

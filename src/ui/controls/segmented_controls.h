@@ -1,5 +1,5 @@
-// A row of equal segments of which one is chosen: a marker slides below it, and thin lines part the others.
-// It never changes the choice by itself: a tap tells the owner, who calls SelectControl.
+// A row of equally wide segments, of which one is selected. A marker slides behind the selected segment, and
+// thin lines separate the others. A tap only calls `OnClick`, which can then call SelectControl.
 //
 //   _period->Init({.Segments = {{"Day"}, {"Week", "3"}}, .OnClick = [this](int index) { Choose(index); }});
 //   _period->SelectControl(1);
@@ -22,18 +22,18 @@ namespace ui {
 struct SegmentedControlsSetup {
   struct Item {
     std::string Title;
-    std::string Badge;  // empty: none
+    std::string Badge;  // no badge if empty
   };
   std::vector<Item> Segments;
   std::function<void(int)> OnClick;
-  int Selection = 0;       // −1: none yet
-  bool Subscribed = true;  // taps are told only while it is
+  int Selection = 0;       // −1 means none
+  bool Subscribed = true;  // `OnClick` is only called while this is true
 };
 
-// A segment's template.
+// The root component of a segment's template.
 class SegmentedControlsItem final : public engine::Component {
  public:
-  // button, text, badge, badgeText, and the colours selectedColour, deselectedColour
+  // Fields: button, text, badge, badgeText, selectedColour, deselectedColour
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override { SetSelection(_isSelected, 0, engine::Ease::Linear); }
 
@@ -55,8 +55,8 @@ class SegmentedControlsItem final : public engine::Component {
 
 class SegmentedControls final : public engine::Component {
  public:
-  // items (where segments and lines stand), item and separator (templates), selection (the marker), time,
-  // ease
+  // Fields: items (the parent of the segments and lines), item and separator (templates), selection (the
+  // marker), time, ease
   void Describe(engine::Fields& fields) override;
   void OnRectChanged() override { Place(); }
 
@@ -67,13 +67,13 @@ class SegmentedControls final : public engine::Component {
   int Selected() const { return _selectedIndex; }
   void SetPanelState(bool isOn) { node().SetActive(isOn); }
   void SetControlBadge(int index, const std::string& value);
-  void SetControlsItemCount(int index, int count);  // as a badge in the language's digits; 0: none
-  void SetControlsItemState(int index, bool isOn);  // the others share the room of a hidden one
+  void SetControlsItemCount(int index, int count);  // shows the count as a badge, or none if it is 0
+  void SetControlsItemState(int index, bool isOn);  // the others share the space of a hidden segment
   void OnRotate() { Place(); }
 
  private:
   bool HasSegment(int index) const;
-  int SlotOf(int index) const;  // how many shown segments stand before it
+  int SlotOf(int index) const;  // the number of visible segments before this one
   bool TouchesSelected(int separator) const;
   void Show(bool animated);
   void Place();
@@ -86,7 +86,7 @@ class SegmentedControls final : public engine::Component {
   engine::Ease _selectionEase = engine::Ease::InOutQuart;
 
   SegmentedControlsSetup _settings;
-  std::vector<base::Ref<SegmentedControlsItem>> _items;  // those beyond the present number are hidden
+  std::vector<base::Ref<SegmentedControlsItem>> _items;  // those that aren't needed at the moment are hidden
   std::vector<base::Ref<engine::Graphic>> _separators;   // one after each segment
   int _selectedIndex = -1;
   engine::Tween _move;

@@ -6,7 +6,7 @@
 namespace ui {
 
 namespace {
-constexpr float SmallestShare = 0.7f;  // of the size as designed
+constexpr float SmallestFontRatio = 0.7f;  // relative to the designed size
 }
 
 void TabBarButton::Describe(engine::Fields& fields) {
@@ -52,7 +52,7 @@ void TabBarButton::Place(float x, float width) {
 }
 
 void TabBarButton::FitFont() {
-  _text->SetAutoSize(_fontSize * SmallestShare, _fontSize);
+  _text->SetAutoSize(_fontSize * SmallestFontRatio, _fontSize);
 }
 
 float TabBarButton::FontSize() const {

@@ -1,4 +1,4 @@
-// One tab: an icon, a label, and a pill behind them while it is the active one.
+// A button of the tab bar: an icon and a label, with a rounded background if its tab is active.
 #pragma once
 
 #include "base/terms/global_signals.h"
@@ -17,13 +17,13 @@ using base::TabBarButtonType;
 
 class TabBarButton final : public engine::Component {
  public:
-  // button, icon, text, pill, fontSize, extraSpaceTablet, and the colours activeColour, inactiveColour
+  // Fields: button, icon, text, pill, fontSize, extraSpaceTablet, activeColour, inactiveColour
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override { SetState(_state); }
 
   void Setup(TabBarButtonType type, const std::string& icon, const std::string& textKey);
   TabBarButtonType Type() const { return _type; }
-  bool State() const { return _state; }  // whether it is the active one
+  bool State() const { return _state; }  // whether its tab is active
   void SetState(bool isActive);
   void SetAvailable(bool isAvailable) { _button->SetInteractable(isAvailable); }
 
@@ -31,10 +31,11 @@ class TabBarButton final : public engine::Component {
   void OnUnsubscribe() { _onClick.Dispose(); }
 
   float GetPreferredWidth() const;
-  // From the left edge of the bar, as high as that.
+  // `x` is measured from the left edge of the bar. The button gets the full height of the bar.
   void Place(float x, float width);
 
-  // The label's size as designed, smaller where its room is narrow, or the one given.
+  // FitFont uses the designed font size, or a smaller one if the label would be too wide. SetFontSize sets an
+  // exact size.
   void FitFont();
   float FontSize() const;
   void SetFontSize(float size);

@@ -26,7 +26,7 @@ void TabBarController::Describe(engine::Fields& fields) {
   fields("tabletOffsets", _tabletOffsetsMultiplier);
 }
 
-// --- which tabs there are
+// --- creating the tabs
 
 TabBarButton* TabBarController::Find(TabBarButtonType type) const {
   for (const auto& button : _buttons)
@@ -71,7 +71,7 @@ void TabBarController::SetAvailable(TabBarButtonType type, bool isAvailable) {
   if (TabBarButton* button = Find(type)) button->SetAvailable(isAvailable);
 }
 
-// --- coming and going
+// --- showing and hiding
 
 float TabBarController::GetPreferredHeight() const {
   return core::ScreenUtils::IsTablet() ? _heightTablets : _heightPhones;
@@ -114,7 +114,7 @@ void TabBarController::OnButtonClick(TabBarButtonType type) {
     button->SetState(true);
     _actualButton = button;
   }
-  // It may unsubscribe.
+  // Call a copy, because the callback may unsubscribe.
   if (const auto onClick = _onClick) onClick(type);
 }
 
@@ -141,18 +141,18 @@ void TabBarController::PlaceOnPhone(float width) {
 void TabBarController::PlaceOnTablet(float width) {
   float preferred = 0;
   for (const auto& button : _buttons) preferred += button->GetPreferredWidth();
-  const float spare = width - preferred;
+  const float freeWidth = width - preferred;
   const float gaps = static_cast<float>(_buttons.size() - 1);
-  const float gap = std::max(0.0f, spare) / (2 * _tabletOffsetsMultiplier + gaps);
-  // Where there is too little room, all shrink by the same share.
-  const float share = spare < 0 ? width / preferred : 1;
+  const float gap = std::max(0.0f, freeWidth) / (2 * _tabletOffsetsMultiplier + gaps);
+  // If there isn't enough space, all tabs shrink by the same factor.
+  const float factor = freeWidth < 0 ? width / preferred : 1;
   float x = _tabletOffsetsMultiplier * gap;
   for (const auto& button : _buttons) {
-    const float own = button->GetPreferredWidth() * share;
-    button->Place(x, own);
-    x += own + gap;
+    const float tabWidth = button->GetPreferredWidth() * factor;
+    button->Place(x, tabWidth);
+    x += tabWidth + gap;
   }
-  if (spare < 0) EqualiseFonts();
+  if (freeWidth < 0) EqualiseFonts();
 }
 
 void TabBarController::EqualiseFonts() {

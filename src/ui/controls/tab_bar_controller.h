@@ -1,12 +1,12 @@
-// The row of tabs at the lower edge of the main screens. A screen says which there are and which is active,
-// shows the bar, and lays itself out above it.
+// The row of tabs at the bottom of the main screens. Each screen sets the available tabs and the active one,
+// shows the bar, and leaves space for it.
 //
 //   _tabs->SetButtons({Main, DailyChallenge, Statistic}, Main);
 //   _tabs->Show();
 //   content.bottom = _tabs->GetPreferredHeight();
 //   _tabs->Subscribe([this](TabBarButtonType tab) { Go(tab); }, [] { PlaySound(base::SoundType::Button); });
 //
-// On phones the tabs share the width, on tablets they stand in the middle with even gaps.
+// On phones, the tabs fill the whole width. On tablets, they are centred with equal gaps.
 #pragma once
 
 #include "engine/scene/layout.h"
@@ -16,19 +16,19 @@ namespace ui {
 
 class TabBarController : public engine::Component {
  public:
-  // content (the bar itself), buttons (where they stand), phone and tablet (the templates of a button), tab
-  // (an element for each type: type, icon, key), heightPhones, heightTablets, tabletOffsets
+  // Fields: content (the bar itself), buttons (the parent of the buttons), phone and tablet (templates of a
+  // button), tab (a list with type, icon and key), heightPhones, heightTablets, tabletOffsets
   void Describe(engine::Fields& fields) override;
   void OnRectChanged() override { UpdateLayout(); }
 
-  // With as many tabs as before, the old ones stay and only the active one changes.
+  // If the number of tabs stays the same, the existing tabs are kept and only the active one changes.
   virtual void SetButtons(const std::vector<TabBarButtonType>& buttons, TabBarButtonType activeButton);
   void ClearButtons();
-  // A tab that leads nowhere is pale and takes no taps. For the buttons that are there.
+  // Enables or disables an existing button, for example if there is no window for its tab.
   void SetAvailable(TabBarButtonType type, bool isAvailable);
   float GetPreferredHeight() const;
 
-  // `onClick` also hears of taps on the active tab, which make no sound.
+  // `onClick` is also called for taps on the active tab, but `onPlaySound` isn't.
   virtual void Subscribe(std::function<void(TabBarButtonType)> onClick, std::function<void()> onPlaySound);
   virtual void Unsubscribe();
   virtual void Show();
@@ -56,7 +56,7 @@ class TabBarController : public engine::Component {
   std::vector<Tab> _tabs;
   float _heightPhones = 56;
   float _heightTablets = 50;
-  float _tabletOffsetsMultiplier = 1.06f;  // how much wider the outer margins are than the gaps
+  float _tabletOffsetsMultiplier = 1.06f;  // width of the outer margins, relative to the gaps
 
   std::vector<base::Ref<TabBarButton>> _buttons;
   base::Ref<TabBarButton> _actualButton;

@@ -1,5 +1,5 @@
-// A message on a toast that goes by itself: after five seconds, or when the player taps its cross. It is
-// never interrupted: another one that comes meanwhile is dropped.
+// Shows a message on a toast for five seconds, or until the player taps its close button. Another message
+// that arrives in the meantime is ignored.
 //
 //   _message.Show(toast, {.TitleText = "You are offline", .OnClickEvent = [] { PlayClick(); }});
 #pragma once
@@ -12,10 +12,10 @@ namespace ui {
 
 class TimedToast {
  public:
-  // OnClickEvent need not hide it.
+  // `OnClickEvent` doesn't have to hide the toast.
   void Show(ToastController& toast, ToastControllerSettings message);
   void Hide(bool needAnimation = true);
-  bool IsShown() const { return _toast && _closing.IsActive(); }  // not while it slides away
+  bool IsShown() const { return _toast && _closing.IsActive(); }  // false while the toast slides away
 
  private:
   base::Ref<ToastController> _toast;

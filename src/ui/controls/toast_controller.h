@@ -1,5 +1,5 @@
-// A card with a title and a line of text that slides down from the upper edge. It shows one message at a
-// time; whoever owns it decides when it goes.
+// A card with a title and a text that slides in from the top of the screen. It shows one message at a time.
+// The caller decides when to hide it.
 //
 //   toast.OnInit({.TitleText = "You are offline", .OnClickEvent = [this] { Hide(); }});
 //   toast.OnSubscribe();
@@ -22,15 +22,15 @@ class Text;
 namespace ui {
 
 struct ToastControllerSettings {
-  // For toasts that do not look as the theme has them.
+  // For toasts that don't have the usual colours of the theme.
   struct Colors {
     base::Colour Background, BackgroundIcon, IconOffline, Title, Description, CloseButtonBackground,
         CloseButtonCrossIcon;
     static Colors FromTheme();
   };
-  std::string TitleText;  // as they are shown
+  std::string TitleText;  // both texts must be ready to be displayed, see ForDisplay
   std::string DescriptionText;
-  std::function<void()> OnClickEvent;  // of the cross
+  std::function<void()> OnClickEvent;  // called when the player taps the close button
   std::optional<Colors> OverrideColors;
 };
 
@@ -39,11 +39,12 @@ class ToastController : public engine::Component {
   static constexpr float AnimationOffset = 142;
   static constexpr float Duration = 0.3f;
 
-  // group, background, iconBackground, icon, closeButton, closeBackground, closeIcon, title, description, and
-  // tabletWidth, titleMinHeight, minimalHeight, spaceBefore, spaceBetween, spaceAfter
+  // Fields: group, background, iconBackground, icon, closeButton, closeBackground, closeIcon, title,
+  // description, tabletWidth, titleMinHeight, minimalHeight, spaceBefore, spaceBetween, spaceAfter
   void Describe(engine::Fields& fields) override;
 
-  virtual void OnInit(ToastControllerSettings settings);  // before it is shown; it rests where it is then
+  // Must be called before the toast is shown. The current position of the node is where the toast will stop.
+  virtual void OnInit(ToastControllerSettings settings);
   virtual void OnSubscribe();
   virtual void OnUnsubscribe() { _onClose.Dispose(); }
   virtual void PlayShow(std::function<void()> onComplete = {}, bool needAnimation = true);

@@ -1,4 +1,4 @@
-// Small things that turn as long as they are shown.
+// Animations that rotate something as long as their node is active.
 #pragma once
 
 #include "engine/motion/tween.h"
@@ -7,7 +7,7 @@
 
 namespace ui {
 
-// A spinner: even turns, clockwise, also while the game is paused.
+// A loading spinner. It rotates clockwise with constant speed, even while the game's time scale is 0.
 class LoaderRotationAnimation final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override { fields("cycleTime", _cycleTime); }
@@ -15,12 +15,12 @@ class LoaderRotationAnimation final : public engine::Component {
   void OnDisable() override { _turning.Kill(); }
 
  private:
-  float _cycleTime = 1;  // seconds for a whole turn
+  float _cycleTime = 1;  // seconds for a full rotation
   engine::Tween _turning;
 };
 using RotationObject = LoaderRotationAnimation;
 
-// Turns on from where it stands, anticlockwise, in the game's time.
+// Rotates from the current angle with constant speed. Positive values mean anticlockwise.
 class SteadyRotation : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override { fields("degreePerSecond", _degreePerSecond); }
@@ -30,10 +30,10 @@ class SteadyRotation : public engine::Component {
   float _degreePerSecond = 0;
 };
 
-// The hand of a clock, which ticks a quarter turn at a time.
+// The hand of a clock, which moves on by a quarter of a full rotation at a time.
 class DynamicTimer final : public engine::Component {
  public:
-  // arrow, quarterDuration, quarterDelay, quarterEase, unscaled
+  // Fields: arrow, quarterDuration, quarterDelay, quarterEase, unscaled
   void Describe(engine::Fields& fields) override;
   void OnEnable() override;
   void OnDisable() override { _ticking.Kill(); }

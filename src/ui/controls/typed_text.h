@@ -1,4 +1,5 @@
-// A text that a designer edits with keys on the screen, for the engine has no keyboard of its own.
+// A text that can be edited with keys on the screen. It is used by debug screens, because the engine doesn't
+// support text input with a keyboard.
 #pragma once
 
 #include "engine/input/pointer.h"
@@ -9,10 +10,10 @@ namespace ui {
 
 class ScreenKeys;
 
-// A tap brings the keys up for it.
+// A tap on this text shows the keys.
 class TypedText final : public engine::Component, public engine::IPointerClick {
  public:
-  void Describe(engine::Fields& fields) override;  // label, keys
+  void Describe(engine::Fields& fields) override;  // Fields: label, keys
   void OnPointerClick(engine::Pointer&) override;
   const std::string& Text() const { return _label->GetText(); }
   void SetText(std::string_view text) { _label->SetText(text); }
@@ -24,7 +25,7 @@ class TypedText final : public engine::Component, public engine::IPointerClick {
 
 class ScreenKeys final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // key (template)
+  void Describe(engine::Fields& fields) override;  // Fields: key (a template)
   void OnCreate() override;
   void Edit(TypedText& text);
 

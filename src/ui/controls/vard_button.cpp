@@ -52,7 +52,7 @@ void VardButton::OnStateChanged(engine::ControlState state, bool atOnce) {
 
 void VardButton::Shrink(bool isShrunk, bool atOnce) {
   if (std::exchange(_isShrunk, isShrunk) == isShrunk) return;
-  // What it comes back to is its scale at rest, not that of a press before, which may still be ending.
+  // Remember the normal scale, unless the animation of a previous press is still running.
   if (isShrunk && !_scaling.IsActive()) _restScale = node().Scale();
   _scaling.Kill();
   if (atOnce) return node().SetScale(_restScale);

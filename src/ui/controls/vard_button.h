@@ -1,10 +1,10 @@
-// The button of all screens: it answers a press with its colours and by shrinking a little, fades while it is
-// switched off, and shows a ring while a key could press it.
+// The standard button of all screens. While it is pressed, it changes its colour and shrinks a little. It
+// fades when it is disabled, and shows a ring when it has the keyboard focus.
 //
-//   _onPlay = _play->Subscribe([this] { Play(); });     // until the handle ends
+//   _onPlay = _play->Subscribe([this] { Play(); });  // as long as `_onPlay` exists
 //
-// A view of a window listens through its OnClick, which adds the click sound. On an EmptyGraphic it is an
-// invisible area that takes taps.
+// Views of windows should use BaseWindowView::OnClick, which also plays the click sound. Together with an
+// EmptyGraphic, this is an invisible area that takes taps.
 #pragma once
 
 #include "engine/controls/button.h"
@@ -13,19 +13,19 @@ namespace ui {
 
 class VardButton : public engine::Button {
  public:
-  // colour, pressedColour, shrinks, focusRing, content (fades while the button is switched off; none: its
-  // node)
+  // Fields: those of Button, colour, pressedColour, shrinks, focusRing, content (fades while the button is
+  // disabled; by default its node)
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override;
   void OnDisable() override;
 
-  // Listeners run in the order they were added.
+  // The callbacks are called in the order in which they were added.
   [[nodiscard]] base::Subscription Subscribe(std::function<void()> onClick) {
     return Clicked.Subscribe(std::move(onClick));
   }
   void UnsubscribeAll() { Clicked.UnsubscribeAll(); }
 
-  // For a button whose look depends on more than the theme; the layout then names no colours.
+  // For buttons whose colours depend on more than the theme. The layout then doesn't contain colours.
   void SetLook(base::Colour colour, base::Colour pressedColour);
 
  protected:

@@ -1,4 +1,5 @@
-// A row of the difficulty sheet: picture, name, progress and experience, or what unlocks it.
+// A row in the list of difficulties, with a picture, the name, the progress and the experience to earn. If
+// the difficulty is locked, the row tells how to unlock it.
 #pragma once
 
 #include "base/terms/game_terms.h"
@@ -15,7 +16,7 @@ class LocalizedText;
 
 enum class DifficultyState { locked = 0, unlocked = 1 };
 
-// Shows how far the player is in a difficulty; a component below the row.
+// Shows the player's progress in a difficulty. Implemented by a component below the row.
 class IDiffProgressItem {
  public:
   virtual ~IDiffProgressItem() = default;
@@ -24,8 +25,9 @@ class IDiffProgressItem {
 
 class VardButtonWithImage final : public VardButton {
  public:
-  // image, separator, lockIcon, xpIcon, xpText, difficultyIcon, mainText, descriptionText, diffProgressItem,
-  // needUpdateState, needUpdateIcon, defaultIcon, specialIcon, and the colours unlockedColour, lockedColour
+  // Fields: those of VardButton, image, separator, lockIcon, xpIcon, xpText, difficultyIcon, mainText,
+  // descriptionText, diffProgressItem, needUpdateState, needUpdateIcon, defaultIcon, specialIcon,
+  // unlockedColour, lockedColour
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override;
 
@@ -33,7 +35,7 @@ class VardButtonWithImage final : public VardButton {
   void SetTextKey(std::string key);
   void SetSeparatorEnable(bool value);
   void SetState(DifficultyState state, std::string_view descriptionText);
-  // These two do nothing on a locked row.
+  // SetDifficulty and SetExperience do nothing if the row is locked.
   void SetDifficulty(base::LevelDifficulty difficulty);
   void SetExperience(int value);
   void UpdateIcon(bool isTest);

@@ -1,5 +1,5 @@
-// The ground of a row in a card: its corners are round where the group of rows ends, and a line parts it from
-// the next row.
+// The background of a row in a card. Its corners are rounded at the top and bottom of the card, and a line
+// separates it from the next row.
 #pragma once
 
 #include <array>
@@ -23,7 +23,7 @@ constexpr auto NamesOf(ButtonRounding) {
 
 class VardRoundedUiElement final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // rounding, radius, background, nextSeparator
+  void Describe(engine::Fields& fields) override;  // Fields: rounding, radius, background, nextSeparator
   void OnFieldsChanged() override { Update(); }
 
   ButtonRounding Rounding() const { return _rounding; }
@@ -38,7 +38,7 @@ class VardRoundedUiElement final : public engine::Component {
   base::Ref<engine::Node> _nextSeparator;
 };
 
-// Rounds the shown children of a card by their places.
+// Sets the rounding of all visible rows of a card, depending on their position.
 void RoundRows(engine::Node& card);
 
 }  // namespace ui

@@ -21,8 +21,8 @@ void VardToggle::Describe(engine::Fields& fields) {
   fields("tintColour", _tintColor);
 }
 
-float VardToggle::RestOf(bool state) const {
-  return state ? _rest : -_rest;
+float VardToggle::HandleX(bool state) const {
+  return state ? _handleDistance : -_handleDistance;
 }
 
 float VardToggle::TintAlpha() const {
@@ -30,8 +30,8 @@ float VardToggle::TintAlpha() const {
 }
 
 void VardToggle::Recolour() {
-  if (_rest == 0) _rest = std::abs(_handle->Position().x);
-  if (!_move.IsActive()) _handle->SetX(RestOf(_state));
+  if (_handleDistance == 0) _handleDistance = std::abs(_handle->Position().x);
+  if (!_move.IsActive()) _handle->SetX(HandleX(_state));
   _back->SetColour(_state ? _enableBackColor : _disableBackColor);
   _tinting.Kill();
   _tint->SetColour(_tintColor.WithAlpha(TintAlpha()));
@@ -46,11 +46,11 @@ void VardToggle::SetState(bool value, bool silent) {
   _state = value;
   if (!silent && _onClick) _onClick(value);
 
-  // The handler may have changed it again.
+  // Read `_state` again, because the callback may have changed it.
   _back->SetColour(_state ? _enableBackColor : _disableBackColor);
   FadeTint();
   _move.Kill();
-  _move = engine::MoveXTo(*_handle, RestOf(_state), Time);
+  _move = engine::MoveXTo(*_handle, HandleX(_state), Time);
 }
 
 void VardToggle::FadeTint() {
@@ -66,7 +66,7 @@ void VardToggle::SetStartValue(bool state) {
 
 void VardToggle::SetInteractable(bool interactable) {
   _interactable = interactable;
-  // One switch may turn another and lock it in the same moment.
+  // Don't interrupt the handle if it is moving, for example because another switch has just changed this one.
   _move.IsActive() ? FadeTint() : Recolour();
 }
 

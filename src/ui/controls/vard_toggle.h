@@ -1,5 +1,6 @@
-// The switch of settings. It acts when the finger goes down and takes no second tap while its knob moves. On
-// a row of a list, VardToggleReach lies over it and waits.
+// A switch, for example in the settings. It changes as soon as it is pressed, and ignores presses while its
+// handle is moving. In the rows of a list, a VardToggleReach covers the switch and waits until the finger is
+// lifted.
 //
 //   sound.SetStartValue(settings.Sound());
 //   sound.Subscribe([&](bool isOn) { settings.SetSound(isOn); });
@@ -20,24 +21,24 @@ namespace ui {
 
 class VardToggle final : public engine::Component, public engine::IPointerDown {
  public:
-  // interactable, on, back (the track), tint (over all of it), handle (the knob, at rest on one side), and
-  // the colours onColour, offColour, tintColour
+  // Fields: interactable, on, back (the track), tint (covers the whole switch), handle (placed at one of its
+  // ends), onColour, offColour, tintColour
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override { Recolour(); }
   void OnPointerDown(engine::Pointer& pointer) override;
 
-  // One handler; a new one takes its place.
+  // There is only one callback. A new one replaces it.
   void Subscribe(std::function<void(bool)> onClick) { _onClick = std::move(onClick); }
   void Unsubscribe() { _onClick = nullptr; }
 
   bool State() const { return _state; }
   void SetState(bool value, bool silent = false);
-  void SetStartValue(bool state);  // at once and without telling anybody
+  void SetStartValue(bool state);  // doesn't animate the switch or call the callback
   bool Interactable() const { return _interactable; }
   void SetInteractable(bool interactable);
 
  private:
-  float RestOf(bool state) const;  // of the knob
+  float HandleX(bool state) const;
   float TintAlpha() const;
   void Recolour();
   void FadeTint();
@@ -51,7 +52,7 @@ class VardToggle final : public engine::Component, public engine::IPointerDown {
   base::Colour _disableBackColor;
   base::Colour _tintColor;
   std::function<void(bool)> _onClick;
-  float _rest = 0;  // the knob's distance from the middle
+  float _handleDistance = 0;  // the distance of the handle from the middle
   engine::Tween _move;
   engine::Tween _tinting;
 };

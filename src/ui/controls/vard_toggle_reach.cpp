@@ -11,7 +11,7 @@ namespace ui {
 using engine::ScreenToLocal;
 
 namespace {
-constexpr float HalfWay = 10;  // of the knob: pushed less, it stays; a finger that drags has come further
+constexpr float MinimumPush = 10;  // shorter movements count as a click
 }
 
 void VardToggleReach::Describe(engine::Fields& fields) {
@@ -19,26 +19,29 @@ void VardToggleReach::Describe(engine::Fields& fields) {
   fields("target", _target);
 }
 
-// The list has taken the finger, and hears alone of what it does from now on.
+// If a list has taken over the drag, this component gets no further events and has to watch the pointer
+// itself.
 void VardToggleReach::OnPointerUp(engine::Pointer& finger) {
   if (finger.isCancelled && finger.isDragging) Start(FollowDrag(finger));
 }
 
-// A thumb scrolls in an arc, and may come back. So what counts for a push is where it lifts: further to the
-// side than it ever was above or below its start. A mouse drags so soon that what hardly moved was a click.
+// Decides at the end of a drag whether it was meant for the switch. A thumb that scrolls moves in an arc and
+// may come back. So the switch only changes if the finger ends further to the side than it ever was above or
+// below its start. A mouse starts to drag after a very short distance, so a short movement counts as a click.
 engine::Routine VardToggleReach::FollowDrag(engine::Pointer& finger) {
   const bool beganOnSwitch = _target->LocalRect().Contains(ScreenToLocal(*_target, finger.pressPosition));
-  base::Vec2 way;
-  base::Vec2 strayed;
+  base::Vec2 offset;
+  base::Vec2 largestOffset;
   co_await engine::Until([&] {
-    way = ScreenToLocal(node(), finger.position) - ScreenToLocal(node(), finger.pressPosition);
-    strayed = {std::max(strayed.x, std::abs(way.x)), std::max(strayed.y, std::abs(way.y))};
+    offset = ScreenToLocal(node(), finger.position) - ScreenToLocal(node(), finger.pressPosition);
+    largestOffset = {std::max(largestOffset.x, std::abs(offset.x)),
+                     std::max(largestOffset.y, std::abs(offset.y))};
     return !finger.isDragging || std::ranges::count(engine().GetInput().Pointers(), &finger) == 0;
   });
   if (!finger.isDragging) co_return;  // cancelled
-  const bool isClick = strayed.Length() <= HalfWay;
-  const bool isPush = beganOnSwitch && std::abs(way.x) > std::max(strayed.y, HalfWay);
-  const bool isToOtherSide = (way.x > 0) != _toggle->State();
+  const bool isClick = largestOffset.Length() <= MinimumPush;
+  const bool isPush = beganOnSwitch && std::abs(offset.x) > std::max(largestOffset.y, MinimumPush);
+  const bool isToOtherSide = (offset.x > 0) != _toggle->State();
   if (isClick || (isPush && isToOtherSide)) _toggle->OnPointerDown(finger);
 }
 

@@ -1,6 +1,6 @@
-// Lets a finger turn a switch anywhere on its row. Unlike the switch it waits for the finger to lift, for
-// that finger may have come to scroll the list. So it lies above the switch, and takes a push of its knob,
-// too.
+// Lets the player tap anywhere in a row to change the switch in it. It covers the switch and also handles
+// swipes over it. Unlike the switch, it waits until the finger is lifted, because the player may want to
+// scroll the list.
 #pragma once
 
 #include "ui/controls/vard_toggle.h"
@@ -11,7 +11,7 @@ class VardToggleReach final : public engine::Component,
                               public engine::IPointerUp,
                               public engine::IPointerClick {
  public:
-  void Describe(engine::Fields& fields) override;  // toggle, target (where a push begins)
+  void Describe(engine::Fields& fields) override;  // Fields: toggle, target (where a swipe must begin)
   void OnPointerUp(engine::Pointer& finger) override;
   void OnPointerClick(engine::Pointer& finger) override { _toggle->OnPointerDown(finger); }
 

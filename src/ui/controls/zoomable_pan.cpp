@@ -9,8 +9,8 @@
 namespace ui {
 
 namespace {
-constexpr float Epsilon = 1e-6f;    // pixels by which a pinch must change
-constexpr float SmallestPinch = 1;  // pixels; from nearer fingers no zoom follows
+constexpr float MinimumPinchChange = 1e-6f;  // in pixels; smaller changes of a pinch are ignored
+constexpr float SmallestPinch = 1;           // in pixels; fingers that are closer don't change the zoom
 constexpr float SmallestMove = 1e-5f;
 constexpr float SpringBackTime = 1;
 }  // namespace
@@ -35,7 +35,7 @@ void ZoomablePan::ResetZoom() {
   _springBack.Stop();
 }
 
-// --- fingers
+// --- touches
 
 base::Vec2 ZoomablePan::GetAvgPos() const {
   base::Vec2 sum;
@@ -57,7 +57,7 @@ void ZoomablePan::OnPointerUp(engine::Pointer& pointer) {
     return;
   }
   _lastAvgPos = GetAvgPos();
-  // Of three fingers another pair may be left.
+  // If one of three fingers was lifted, another pair may be left.
   if (_touches.size() >= 2) _lastDelta = (_touches[0]->position - _touches[1]->position).Length();
   if (_touches.size() > 1) return;
   _zoomBegan = false;
@@ -76,7 +76,7 @@ void ZoomablePan::UpdateZoom() {
   const base::Vec2 first = _touches[0]->position;
   const base::Vec2 second = _touches[1]->position;
   const float delta = (first - second).Length();
-  if (std::abs(_lastDelta - delta) < Epsilon || delta < SmallestPinch) return;
+  if (std::abs(_lastDelta - delta) < MinimumPinchChange || delta < SmallestPinch) return;
   if (_lastDelta >= SmallestPinch) {
     if (!std::exchange(_zoomBegan, true)) ZoomBegin.Invoke((first + second) / 2);
     SetZoom(delta / _lastDelta * _lastZoom);
@@ -91,7 +91,7 @@ float ZoomablePan::ZoomValue() const {
 void ZoomablePan::SetZoom(float zoom) {
   const float clamped = std::clamp(zoom, _minZoom, _maxZoom);
   const float applied = _elasticPan ? zoom : clamped;
-  // Fixed is the point under the fingers.
+  // The point under the fingers keeps its position.
   const base::Vec2 fixed = ScreenToWorld(engine(), _lastAvgPos);
   const base::Vec2 position = fixed + (_content->WorldPosition() - fixed) * (applied / _lastZoom);
   _content->SetScale(applied);
@@ -115,14 +115,14 @@ void ZoomablePan::UpdatePan(base::Vec2 centre) {
 base::Vec2 ZoomablePan::ClampPanPosition(base::Vec2 position, float zoom) const {
   const base::Vec2 middle = node().WorldPosition();
   if (zoom <= 1) return middle;
-  // In the units of the pan. One axis at a time: the content's extent there, and where its pivot may be so
-  // that it covers the pan. Narrower content stays in the middle.
+  // Compute in units of this node, separately for each axis. The position is limited so that the content
+  // covers the whole node. Content that is smaller than the node stays in the middle.
   const base::Rect pan = node().LocalRect();
   const base::Vec2 units = _content->WorldScale() / _content->Scale() * zoom / node().WorldScale();
   const base::Vec2 extent = _content->Size() * units;
   const base::Vec2 pivot = _content->Pivot();
   const auto clamp = [](float place, float from, float to, float size, float pivotAt) {
-    // A mirrored axis runs the other way.
+    // If the content is mirrored along this axis, `size` is negative.
     const float before = size < 0 ? -size * (1 - pivotAt) : size * pivotAt;
     const float after = std::abs(size) - before;
     return std::abs(size) <= to - from ? 0 : std::clamp(place, to - after, from + before);
@@ -132,7 +132,8 @@ base::Vec2 ZoomablePan::ClampPanPosition(base::Vec2 position, float zoom) const 
                                clamp(place.y, pan.y, pan.y + pan.height, extent.y, pivot.y)});
 }
 
-// As the share grows from frame to frame, it arrives within the time.
+// `fraction` grows in each frame and reaches 1 after SpringBackTime, so the content always reaches its
+// target.
 engine::Routine ZoomablePan::SpringBack() {
   const float targetZoom = ZoomValue();
   const base::Vec2 target = ClampPanPosition(_content->WorldPosition(), targetZoom);
@@ -140,10 +141,10 @@ engine::Routine ZoomablePan::SpringBack() {
   while (_content &&
          ((_content->WorldPosition() - target).Length() >= SmallestMove || _lastZoom != targetZoom)) {
     elapsed = std::min(elapsed + engine().DeltaTime(), SpringBackTime);
-    const float share = elapsed / SpringBackTime;
-    _lastZoom = base::Lerp(_lastZoom, targetZoom, share);
+    const float fraction = elapsed / SpringBackTime;
+    _lastZoom = base::Lerp(_lastZoom, targetZoom, fraction);
     _content->SetScale(_lastZoom);
-    _content->SetWorldPosition(base::Lerp(_content->WorldPosition(), target, share));
+    _content->SetWorldPosition(base::Lerp(_content->WorldPosition(), target, fraction));
     co_await engine::NextFrame();
   }
 }

@@ -1,11 +1,11 @@
-// Lets fingers pinch and drag a piece of content, such as a large board. It draws nothing: it scales and
-// moves the content and says what it did. Where the fingers touch, the content stays under them.
+// Lets the player zoom and move its content, such as a large board, with the fingers. It scales and moves the
+// content and reports what it did. The content stays under the fingers.
 //
 //   _pan->SetContent(&board);
 //   Listen(_pan->Zoom, [this](float zoom) { _magnifier->Follow(zoom); });
 //
-// Clamped, the content always covers the pan's rectangle; elastic, it follows the fingers beyond the limits
-// and springs back when the last one is lifted.
+// Without `elastic`, content that is larger than this node always covers it. With `elastic`, the content can
+// be moved and zoomed beyond the limits, and springs back when the last finger is lifted.
 #pragma once
 
 #include <vector>
@@ -19,7 +19,7 @@ namespace ui {
 
 class ZoomablePan final : public engine::Component, public engine::IPointerDown, public engine::IPointerUp {
  public:
-  void Describe(engine::Fields& fields) override;  // content, minZoom, maxZoom, elastic
+  void Describe(engine::Fields& fields) override;  // Fields: content, minZoom, maxZoom, elastic
   void OnEnable() override { ResetZoom(); }
   void OnDisable() override { ResetZoom(); }
   void OnFocus(bool) override { ResetZoom(); }
@@ -27,23 +27,23 @@ class ZoomablePan final : public engine::Component, public engine::IPointerDown,
   void OnPointerDown(engine::Pointer& pointer) override;
   void OnPointerUp(engine::Pointer& pointer) override;
 
-  base::Signal<base::Vec2> ZoomBegin;     // the middle between two fingers, in pixels
-  base::Signal<float> Zoom;               // within the limits, also where the content is beyond them
-  base::Signal<> ZoomEnd;                 // one finger is left
-  base::Signal<base::Vec2> ContentMoved;  // where it is in the world
+  base::Signal<base::Vec2> ZoomBegin;     // the point between the two fingers, in pixels
+  base::Signal<float> Zoom;               // always within the limits, even if the content is beyond them
+  base::Signal<> ZoomEnd;                 // only one finger is left
+  base::Signal<base::Vec2> ContentMoved;  // the content's position in world coordinates
 
   engine::Node* Content() const { return _content.Get(); }
   void SetContent(engine::Node* content) { _content = content; }
   float MinZoom() const { return _minZoom; }
   float MaxZoom() const { return _maxZoom; }
-  void SetLimits(float minZoom, float maxZoom);  // the present zoom stays
+  void SetLimits(float minZoom, float maxZoom);  // doesn't change the current zoom
   int TouchesCount() const { return static_cast<int>(_touches.size()); }
 
   float ZoomValue() const;
   void SetZoom(float zoom);
-  // Forgets the fingers; the content stays as it is.
+  // Forgets the current touches. The content stays unchanged.
   void ResetZoom();
-  // Where the content may be at that zoom, nearest to a place in the world.
+  // Returns the allowed position that is nearest to `position`, both in world coordinates.
   base::Vec2 ClampPanPosition(base::Vec2 position, float zoom) const;
 
  private:
@@ -56,8 +56,9 @@ class ZoomablePan final : public engine::Component, public engine::IPointerDown,
   float _minZoom = 1;
   float _maxZoom = 2;
   bool _elasticPan = false;
-  std::vector<const engine::Pointer*> _touches;  // alive until they are lifted, which this hears
-  float _lastDelta = 0;                          // between the first two fingers, in pixels
+  // The pointers exist until they are lifted, and OnPointerUp removes them.
+  std::vector<const engine::Pointer*> _touches;
+  float _lastDelta = 0;  // the distance between the first two fingers, in pixels
   float _lastZoom = 1;
   bool _zoomBegan = false;
   base::Vec2 _lastAvgPos;

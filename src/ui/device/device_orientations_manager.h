@@ -1,5 +1,6 @@
-// Whether the screen may turn with the device. A phone stays upright; a tablet follows the switch in its own
-// settings, and everybody may hold the present orientation for a while.
+// Decides whether the screen may rotate together with the device. Phones always stay in portrait orientation.
+// Tablets follow the auto-rotation setting of the system. In addition, any code can lock the current
+// orientation temporarily:
 //
 //   orientations.LockOrientation(this);          // while an advertisement is shown
 //   orientations.RemoveLockOrientation(this);
@@ -18,11 +19,12 @@ namespace ui {
 
 class DeviceOrientationsManager {
  public:
-  // `autoRotationIsOn`: the device's own switch; it is asked whenever the game gets the focus.
+  // `autoRotationIsOn` returns the system setting. On tablets, it is called at startup and whenever the game
+  // gets the focus.
   DeviceOrientationsManager(engine::Engine& engine, bool isTablet, std::function<bool()> autoRotationIsOn);
 
   bool IsOrientationLocked() const { return !_holders.empty(); }
-  // A holder counts once, however often it locks.
+  // A holder that locks several times needs to unlock only once.
   void LockOrientation(const void* holder);
   void RemoveLockOrientation(const void* holder);
   base::Signal<bool> OnOrientationLockedChanged;
@@ -33,7 +35,7 @@ class DeviceOrientationsManager {
 
   engine::Engine& _engine;
   std::function<bool()> _autoRotationIsOn;
-  std::vector<const void*> _holders;  // only compared
+  std::vector<const void*> _holders;  // compared, but never dereferenced
   base::Subscription _focusChanged;
 };
 

@@ -90,7 +90,7 @@ void GridSettings::Apply(engine::Node& node) const {
 // --- ResolutionDependedObject
 
 namespace {
-// Pixels for each unit of the reference screen; none without a canvas.
+// Returns the number of device pixels per unit of the outermost canvas, or std::nullopt without a canvas.
 std::optional<float> ReferenceScale(const engine::Node& node) {
   const engine::Canvas* canvas = nullptr;
   for (const engine::Node* above = &node; above; above = above->Parent())
@@ -99,8 +99,8 @@ std::optional<float> ReferenceScale(const engine::Node& node) {
   const engine::Device& device = node.engine().GetDevice();
   const base::Vec2 screen{static_cast<float>(device.Width()), static_cast<float>(device.Height())};
   if (!core::ScreenUtils::IsTablet()) return core::GetScaleForExpandMode(screen, canvas->Reference());
-  const base::Vec2 parts = screen / canvas->Reference();
-  return core::ScreenUtils::IsLandscape() ? parts.y : parts.x;
+  const base::Vec2 scales = screen / canvas->Reference();
+  return core::ScreenUtils::IsLandscape() ? scales.y : scales.x;
 }
 }  // namespace
 

@@ -1,13 +1,15 @@
-// Values that differ between phones, tablets held upright and tablets held on their side, and components that
-// give their node the right ones, also when the screen turns.
+// Values that differ between phones, tablets in portrait orientation and tablets in landscape orientation.
+// The components in this file apply such values to their node, and update them when the orientation changes.
 //
 //   <DeviceSpecificLayoutGroupComponent>
 //     <phone spacing="8"/> <tabletPortrait spacing="12"/> <tabletLandscape spacing="20" padding="24"/>
 //   </DeviceSpecificLayoutGroupComponent>
 //
-// Phones squatter than 2:1 have less room; `shortPhone` says what differs there.
+// `shortPhone` overrides the phone's values on phones with a shorter screen, see ScreenUtils::IsShortPhone.
 //
-//   DeviceSpecificFloat _height;                                // in any component; _height.Value()
+// Other components can have device-specific fields:
+//
+//   DeviceSpecificFloat _height;  // use _height.Value()
 //   <MyPanel> <height phone="52" tabletPortrait="60" tabletLandscape="60"/> </MyPanel>
 #pragma once
 
@@ -19,7 +21,7 @@ namespace ui {
 
 template <class T>
 struct DeviceSpecificValue {
-  T phone{};  // also on its side
+  T phone{};  // in both orientations
   T shortPhone{};
   T tabletPortrait{};
   T tabletLandscape{};
@@ -30,7 +32,7 @@ struct DeviceSpecificValue {
   }
   void Describe(engine::Fields& fields) {
     fields("phone", phone);
-    // What is not said of short phones is as on others.
+    // Short phones use the values of `phone`, except those that `shortPhone` overrides.
     fields("phone", shortPhone);
     fields("shortPhone", shortPhone);
     fields("tabletPortrait", tabletPortrait);
@@ -41,8 +43,8 @@ using DeviceSpecificFloat = DeviceSpecificValue<float>;
 using DeviceSpecificInt = DeviceSpecificValue<int>;
 using DeviceSpecificVector2 = DeviceSpecificValue<base::Vec2>;
 
-// Hears when the windows manager turned with the screen: the one that its node stands in, or else the
-// scene's.
+// Calls OnOrientationChanged when the windows manager above its node changes its orientation. If there is
+// none, it uses the windows manager from the service container.
 class DeviceSpecificComponent : public engine::Component {
  public:
   void OnCreate() override;
@@ -52,10 +54,10 @@ class DeviceSpecificComponent : public engine::Component {
   virtual void OnOrientationChanged(VardScreenOrientation /*orientation*/) {}
 };
 
-// --- what can be given to a node
+// --- settings that can be applied to a node
 
 struct LayoutElementSettings {
-  base::Vec2 min{-1, -1};  // −1: not set
+  base::Vec2 min{-1, -1};  // −1 means not set
   base::Vec2 preferred{-1, -1};
   base::Vec2 flexible{-1, -1};
   int priority = 0;
@@ -68,11 +70,11 @@ struct LayoutGroupSettings {
   base::Insets padding;
   engine::LinearLayout::Flags control{true, true};
   engine::LinearLayout::Flags expand;
-  void Describe(engine::Fields& fields);  // …, controlWidth, controlHeight, expandWidth, expandHeight
+  // Fields: spacing, padding, controlWidth, controlHeight, expandWidth, expandHeight
+  void Describe(engine::Fields& fields);
   void Apply(engine::Node& node) const;
 };
 
-// Everything that a grid has.
 struct GridSettings {
   engine::Grid grid;
   void Describe(engine::Fields& fields) { grid.Describe(fields); }
@@ -83,7 +85,7 @@ struct RectTransformSettings {
   base::Vec2 anchorMin{0.5f, 0.5f};
   base::Vec2 anchorMax{0.5f, 0.5f};
   base::Vec2 pivot{0.5f, 0.5f};
-  base::Vec2 size;  // added to the parent's on an axis that the anchors fill
+  base::Vec2 size;  // added to the distance between the anchors
   base::Vec2 position;
   void Describe(engine::Fields& fields);
   void Apply(engine::Node& node) const;
@@ -95,7 +97,8 @@ struct ScaleSettings {
   void Apply(engine::Node& node) const { node.SetScale(scale); }
 };
 
-// A node without what the settings are for stays as it is.
+// Applies the settings that fit the device to its node. Does nothing if the node lacks the component that the
+// settings are for.
 template <class Settings>
 class DeviceSpecificApplier final : public DeviceSpecificComponent {
  public:
@@ -114,8 +117,8 @@ using DeviceSpecificGridLayoutGroup = DeviceSpecificApplier<GridSettings>;
 using DeviceSpecificRectTransformComponent = DeviceSpecificApplier<RectTransformSettings>;
 using DeviceSpecificScaleComponent = DeviceSpecificApplier<ScaleSettings>;
 
-// Keeps the height that was designed, in pixels of the reference screen, whatever the proportions of this
-// one: of the node's layout element, or else of the node.
+// Keeps the designed height as a number of device pixels, whatever the scale of the canvas is. Changes the
+// layout element of its node, or the node itself if there is none.
 class ResolutionDependedObject final : public DeviceSpecificComponent {
  protected:
   void OnAwake() override;
@@ -123,7 +126,8 @@ class ResolutionDependedObject final : public DeviceSpecificComponent {
 
  private:
   void Rescale();
-  base::Vec2 _designed;  // minimum and preferred height, or twice the node's
+  // The designed minimum and preferred height. Without a layout element, both are the height of the node.
+  base::Vec2 _designed;
 };
 
 }  // namespace ui

@@ -6,14 +6,15 @@
 namespace ui {
 
 void FollowParentSize(engine::Component& component, std::function<void()> action) {
-  const auto tellNew = [&component, action = std::move(action), known = base::Vec2{-1, -1}]() mutable {
+  const auto callIfResized = [&component, action = std::move(action),
+                              lastSize = base::Vec2{-1, -1}]() mutable {
     const engine::Node* parent = component.node().Parent();
-    if (!parent || parent->Size() == known) return;
-    known = parent->Size();
+    if (!parent || parent->Size() == lastSize) return;
+    lastSize = parent->Size();
     action();
   };
   component.node().MarkLayout();
-  component.Listen(component.engine().GetLayout().LaidOut, tellNew);
+  component.Listen(component.engine().GetLayout().LaidOut, callIfResized);
 }
 
 }  // namespace ui

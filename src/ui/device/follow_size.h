@@ -1,5 +1,5 @@
-// For components whose own size or place follows from their parent's: calls back within the layout that gave
-// the parent another size, and once at the beginning.
+// Calls `action` after each layout in which the parent of `component` got a different size, and after the
+// first layout. Use it for components whose size or position depends on the size of the parent.
 //
 //   void OnCreate() override { FollowParentSize(*this, [this] { Fit(); }); }
 #pragma once

@@ -46,13 +46,14 @@ AskedSize GameWindowLayoutTabletLandscape::SizeOf(const engine::Node& child, Axi
   if (_board != &child || _isPlacingAcross) return size;
   size.preferred = std::min(size.preferred, sizeOn(Other(axis)).preferred);
   const float most = size.flexible > 0 ? On(_isPlacing ? axis : Other(axis), node().Size()) : size.preferred;
-  size.preferred = std::min(size.preferred, RoomAcross(axis, size.minimum, most));
+  size.preferred = std::min(size.preferred, AvailableAcross(axis, size.minimum, most));
   return size;
 }
 
-float GameWindowLayoutTabletLandscape::RoomAcross(Axis axis, float minimum, float most) const {
-  const float taken = axis == Axis::Horizontal ? padding.top + padding.bottom : padding.left + padding.right;
-  return std::min(std::max(On(Other(axis), node().Size()) - taken, minimum), most);
+float GameWindowLayoutTabletLandscape::AvailableAcross(Axis axis, float minimum, float most) const {
+  const float paddingAcross =
+      axis == Axis::Horizontal ? padding.top + padding.bottom : padding.left + padding.right;
+  return std::min(std::max(On(Other(axis), node().Size()) - paddingAcross, minimum), most);
 }
 
 // --- PercentOfParentLayoutElement
@@ -99,7 +100,7 @@ void ScaleFitter::SetFitVertical(bool fits) {
   node().MarkLayout();
 }
 
-// With the heights, when both axes are known.
+// The layout processes the horizontal axis first, when the height isn't known yet.
 void ScaleFitter::Fit(Axis axis) {
   const engine::Node* parent = node().Parent();
   if (axis == Axis::Horizontal || !parent || (!_fitHorizontal && !_fitVertical)) return;
@@ -128,13 +129,13 @@ void PixelPerfectParentFitter::OnCreate() {
 
 void PixelPerfectParentFitter::UpdateRect() {
   const engine::Node* parent = node().Parent();
-  const engine::Node* root = nullptr;  // of the canvas
+  const engine::Node* root = nullptr;  // the node of the outermost canvas
   for (const engine::Node* above = parent; above; above = above->Parent())
     if (above->Get<engine::Canvas>()) root = above;
   if (!root) return;
   const float pixel = root->Size().y / static_cast<float>(engine().GetDevice().Height());
   const auto roundUp = [](float value, float step) {
-    constexpr float Rounding = 0.001f;  // what sizes may be wrong by
+    constexpr float Rounding = 0.001f;  // tolerance for rounding errors
     return std::ceil(value / step - Rounding) * step;
   };
 
@@ -142,10 +143,10 @@ void PixelPerfectParentFitter::UpdateRect() {
   node().SetAnchors({{0, 0}, {1, 1}});
   node().SetPosition({0, 0});
   node().SetSize({roundUp(parent->Size().x, step), roundUp(parent->Size().y, step)});
-  base::Vec2 place = root->World().Inverse().Apply(node().WorldPosition());
-  if (_fitPixelPosHorizontal) place.x = roundUp(place.x, pixel);
-  if (_fitPixelPosVertical) place.y = roundUp(place.y, pixel);
-  node().SetWorldPosition(root->World().Apply(place));
+  base::Vec2 position = root->World().Inverse().Apply(node().WorldPosition());
+  if (_fitPixelPosHorizontal) position.x = roundUp(position.x, pixel);
+  if (_fitPixelPosVertical) position.y = roundUp(position.y, pixel);
+  node().SetWorldPosition(root->World().Apply(position));
 }
 
 }  // namespace ui

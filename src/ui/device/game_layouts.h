@@ -1,4 +1,4 @@
-// Layouts that the game's screens need besides rows and columns.
+// Layout components for the game's screens, in addition to the rows and columns of the engine.
 #pragma once
 
 #include <limits>
@@ -7,30 +7,30 @@
 
 namespace ui {
 
-// A row that gives the board only as much width as it can use: no more than it asks for in height, and than
-// there is room across the row.
+// A row for the game window. The board never gets more width than it can use: its width is limited to its
+// preferred height and to the height of the row.
 class GameWindowLayoutTabletLandscape final : public engine::LinearLayout {
  public:
   GameWindowLayoutTabletLandscape() : LinearLayout(engine::Axis::Horizontal) {}
-  void Describe(engine::Fields& fields) override;  // those of a row, board, expandElements
+  void Describe(engine::Fields& fields) override;  // Fields: those of LinearLayout, board, expandElements
   void Place(engine::Axis axis) override;
 
  protected:
   engine::AskedSize SizeOf(const engine::Node& child, engine::Axis axis) const override;
 
  private:
-  float RoomAcross(engine::Axis axis, float minimum, float most) const;
+  float AvailableAcross(engine::Axis axis, float minimum, float most) const;
 
   base::Ref<engine::Node> _board;
-  std::vector<base::Ref<engine::Node>> _expandElements;  // they share what is left over
+  std::vector<base::Ref<engine::Node>> _expandElements;  // these share the remaining width
   bool _isPlacing = false;
   bool _isPlacingAcross = false;
 };
 
-// Asks for a part of its parent's size.
+// Requests a percentage of the parent's size as the size of its node.
 class PercentOfParentLayoutElement final : public engine::Component, public engine::ILayoutElement {
  public:
-  // offsets, useHorizontal, useVertical, horizontal, vertical (percent)
+  // Fields: offsets, useHorizontal, useVertical, horizontal, vertical. The last two are percentages.
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override { node().MarkLayout(); }
   void OnCreate() override;
@@ -41,17 +41,18 @@ class PercentOfParentLayoutElement final : public engine::Component, public engi
   int LayoutPriority() const override { return 1; }
 
  private:
-  base::Vec2 _offsets;  // taken off
+  base::Vec2 _offsets;  // subtracted from the size
   bool _useHorizontal = false;
   bool _useVertical = false;
   float _percentOfParentHorizontal = 100;
   float _percentOfParentVertical = 100;
 };
 
-// Scales its node so that it just fits its parent.
+// Scales its node so that it just fits into its parent, in the directions that are enabled.
 class ScaleFitter final : public engine::Component, public engine::ILayoutFitter {
  public:
-  void Describe(engine::Fields& fields) override;  // horizontal, vertical, largest
+  // Fields: horizontal, vertical, largest (the maximum scale)
+  void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override { node().MarkLayout(); }
   void OnCreate() override;
   void OnEnable() override { node().MarkLayout(); }
@@ -65,10 +66,11 @@ class ScaleFitter final : public engine::Component, public engine::ILayoutFitter
   float _largest = std::numeric_limits<float>::max();
 };
 
-// Is as large as its parent, rounded up to whole device pixels, so that thin lines in it stay sharp.
+// Makes its node as large as its parent, rounded up to whole device pixels. This keeps thin lines in it
+// sharp.
 class PixelPerfectParentFitter final : public engine::Component {
  public:
-  // fitPixelPosHorizontal, fitPixelPosVertical, roundToPixels
+  // Fields: fitPixelPosHorizontal, fitPixelPosVertical, roundToPixels
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override;
   void OnCreate() override;
@@ -78,7 +80,7 @@ class PixelPerfectParentFitter final : public engine::Component {
  private:
   bool _fitPixelPosHorizontal = false;
   bool _fitPixelPosVertical = true;
-  int _roundToPixels = 2;  // the size is a multiple of that many
+  int _roundToPixels = 2;  // the size is a multiple of this number of pixels
 };
 
 }  // namespace ui

@@ -16,8 +16,8 @@ void CenterRectTransform::Center() {
   const engine::Node* parent = node().Parent();
   if (!_topBorder || !_bottomBorder || !parent) return;
   const base::Vec2 edges{_bottomBorder->BoundsIn(*parent).Max().y, _topBorder->BoundsIn(*parent).y};
-  if ((edges - _known).Length() < 0.01f) return;
-  _known = edges;
+  if ((edges - _lastEdges).Length() < 0.01f) return;
+  _lastEdges = edges;
   node().SetLocalPosition({node().LocalPosition().x, (edges.x + edges.y) / 2});
 }
 

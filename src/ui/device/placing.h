@@ -1,15 +1,15 @@
-// Places inside the parent that anchors can't say: half-way between two other things, or at a part of the
-// height above the safe area.
+// Components that position their node in ways that anchors can't.
 #pragma once
 
 #include "ui/device/safe_area.h"
 
 namespace ui {
 
-// Keeps its node's pivot half-way between the upper edge of one border and the lower edge of another.
+// Keeps the pivot of its node vertically halfway between the upper edge of `bottomBorder` and the lower edge
+// of `topBorder`.
 class CenterRectTransform final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // topBorder, bottomBorder
+  void Describe(engine::Fields& fields) override;  // Fields: topBorder, bottomBorder
   void OnCreate() override { Center(); }
   void OnLateUpdate() override { Center(); }
 
@@ -17,12 +17,15 @@ class CenterRectTransform final : public engine::Component {
   void Center();
   base::Ref<engine::Node> _topBorder;
   base::Ref<engine::Node> _bottomBorder;
-  base::Vec2 _known{-1, -1};  // where the two edges were
+  base::Vec2 _lastEdges{-1, -1};  // the positions of the two edges at the last update
 };
 
+// Places its node at a percentage of the parent's height, measured from the bottom edge. If `safeArea` is
+// set, the node moves up by the height of its bottom strip.
 class PercentOfParentHeight final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // percent, safeArea, changeOnLandscape, percentOnLandscape
+  // Fields: percent, safeArea, changeOnLandscape, percentOnLandscape
+  void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override { Place(); }
   void OnCreate() override;
 
@@ -36,7 +39,7 @@ class PercentOfParentHeight final : public engine::Component {
  private:
   void Place();
   float _percent = 0;
-  bool _changeOnLandscape = false;  // else the one counts always
+  bool _changeOnLandscape = false;  // whether to use `_percentOnLandscape` in landscape
   float _percentOnLandscape = 0;
   base::Ref<SafeAreaBorders> _safeArea;
 };

@@ -16,10 +16,10 @@ void RawImageUtils::OnLateUpdate() {
 }
 
 bool RawImageUtils::Render() {
-  constexpr int Smallest = 4;  // pixels
+  constexpr int MinimumSize = 4;  // pixels
   if (!_image || !_camera || !_cameraRoot) return false;
   const base::Vec2 size = _image->node().Size() * _textureScaleFactor;
-  if (static_cast<int>(size.x) < Smallest || static_cast<int>(size.y) < Smallest) return false;
+  if (static_cast<int>(size.x) < MinimumSize || static_cast<int>(size.y) < MinimumSize) return false;
   engine::Node* const root = _cameraRoot.Get();
   auto picture = engine::Photograph(
       engine(), {&root, 1},

@@ -1,5 +1,5 @@
-// Shows in an image what another camera sees, as it moves: effects and scenes that stand between flat things.
-// The camera shows its root's subtree and nothing else.
+// Renders the nodes below `cameraRoot` with a camera of their own, and shows the result in an image. This
+// way, an animated effect can appear between the elements of a window.
 //
 //   _effect->RenderForSeconds(2.5f, true);
 #pragma once
@@ -11,10 +11,10 @@ namespace ui {
 
 class RawImageUtils final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // image, camera, cameraRoot, scale
+  void Describe(engine::Fields& fields) override;  // Fields: image, camera, cameraRoot, scale
   void OnLateUpdate() override;
 
-  // False where the image is too small to show anything.
+  // Both functions return false if nothing could be rendered, for example because the image is too small.
   bool RenderOneFrame();
   bool StartRender();
   void StopRender();
@@ -26,7 +26,7 @@ class RawImageUtils final : public engine::Component {
   base::Ref<engine::Image> _image;
   base::Ref<engine::Camera> _camera;
   base::Ref<engine::Node> _cameraRoot;
-  float _textureScaleFactor = 1;  // pixels for each unit of the image
+  float _textureScaleFactor = 1;  // pixels per unit of the image's size
   std::shared_ptr<engine::Picture> _picture;
   bool _isRendering = false;
   engine::Tween _stop;

@@ -34,11 +34,11 @@ void SafeAreaBorders::Describe(engine::Fields& fields) {
 }
 
 void SafeAreaBorders::Fit(const base::Rect& safeArea, base::Vec2 fullScreen) {
-  const base::Vec2 rest = fullScreen - safeArea.Max();
-  if (_top) _top->SetSize(engine::Axis::Vertical, rest.y);
+  const base::Vec2 covered = fullScreen - safeArea.Max();
+  if (_top) _top->SetSize(engine::Axis::Vertical, covered.y);
   if (_bottom) _bottom->SetSize(engine::Axis::Vertical, safeArea.y);
   if (_left) _left->SetSize(engine::Axis::Horizontal, safeArea.x);
-  if (_right) _right->SetSize(engine::Axis::Horizontal, rest.x);
+  if (_right) _right->SetSize(engine::Axis::Horizontal, covered.x);
 }
 
 // --- SafeAreaContent

@@ -1,7 +1,8 @@
-// Keep a window's content clear of notches, rounded corners and bars, however the device is held.
+// Components that keep the content of a window out of the parts of the screen that are covered by notches,
+// rounded corners and system bars.
 //
-//   <SafeAreaContent ignoreBottom="true"/>                          this node itself makes room
-//   <SafeAreaBorders top="#topStrip" bottom="#bottomStrip"/>        strips as high as what must stay free
+//   <SafeAreaContent ignoreBottom="true"/>                     resizes its own node
+//   <SafeAreaBorders top="#topStrip" bottom="#bottomStrip"/>   makes the strips as high as the covered parts
 #pragma once
 
 #include "engine/scene/fields.h"
@@ -9,28 +10,30 @@
 
 namespace ui {
 
-// Applies itself when the screen or what it covers changes. Switched off, it leaves everything in its place.
+// Updates its nodes when the screen or the size of the full-screen node changes, but not while the component
+// is disabled.
 class SafeAreaFitter : public SafeAreaBase {
  public:
   void OnCreate() override;
   bool IsApplied() const final { return _isApplied; }
   void Apply() final;
-  void OnRotate(VardScreenOrientation) final {}  // the new size tells
+  // Does nothing, because a rotation also changes the size of the full-screen node.
+  void OnRotate(VardScreenOrientation) final {}
 
  protected:
-  // What covers the whole screen; none for nothing to do.
+  // Returns the node that covers the whole screen, or null if there is nothing to do.
   virtual engine::Node* FullScreen() const = 0;
-  // Both in the units of the full screen, from its lower left corner.
+  // Both arguments are in units of the full-screen node, and `safeArea` is relative to its lower left corner.
   virtual void Fit(const base::Rect& safeArea, base::Vec2 fullScreen) = 0;
 
  private:
-  base::Vec2 _size;  // of the full screen when it was last applied
+  base::Vec2 _size;  // the size of the full-screen node at the last update
   bool _isApplied = false;
 };
 
 class SafeAreaBorders final : public SafeAreaFitter {
  public:
-  void Describe(engine::Fields& fields) override;  // fullScreen, top, bottom, left, right
+  void Describe(engine::Fields& fields) override;  // Fields: fullScreen, top, bottom, left, right
   void SetFullScreen(engine::Node* node) { _fullScreen = node; }
   engine::Node* Top() const { return _top.Get(); }
   engine::Node* Bottom() const { return _bottom.Get(); }
@@ -42,7 +45,7 @@ class SafeAreaBorders final : public SafeAreaFitter {
   void Fit(const base::Rect& safeArea, base::Vec2 fullScreen) override;
 
  private:
-  base::Ref<engine::Node> _fullScreen;  // none: its own node
+  base::Ref<engine::Node> _fullScreen;  // null means its own node
   base::Ref<engine::Node> _top;
   base::Ref<engine::Node> _bottom;
   base::Ref<engine::Node> _left;
@@ -51,7 +54,7 @@ class SafeAreaBorders final : public SafeAreaFitter {
 
 class SafeAreaContent final : public SafeAreaFitter {
  public:
-  void Describe(engine::Fields& fields) override;  // ignoreTop, ignoreBottom
+  void Describe(engine::Fields& fields) override;  // Fields: ignoreTop, ignoreBottom
   float BottomSafeAreaSize() const { return _bottomSize; }
   float TopSafeAreaSize() const { return _topSize; }
 

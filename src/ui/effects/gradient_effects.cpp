@@ -27,7 +27,7 @@ void VardGradientPoint::Describe(engine::Fields& fields) {
   fields("key", ColorKey);
 }
 
-// --- the stops
+// --- stops
 
 void GradientMeshEffect::Describe(engine::Fields& fields) {
   fields("stop", _points);
@@ -87,10 +87,10 @@ void VardGradientMeshEffect::Build(engine::Mesh& mesh, const std::vector<VardGra
     const float along = std::clamp(point.Position, 0.0f, 1.0f);
     const int first = static_cast<int>(mesh.vertices.size());
     for (const float across : {0.0f, 1.0f}) {
-      const base::Vec2 share = isVertical ? base::Vec2{across, along} : base::Vec2{along, across};
-      // Textures count from their top.
+      const base::Vec2 fraction = isVertical ? base::Vec2{across, along} : base::Vec2{along, across};
+      // The y axis of textures starts at the top.
       mesh.vertices.push_back(
-          {rect.Min() + rect.Size() * share, {share.x, 1 - share.y}, point.Color.ToRgba8()});
+          {rect.Min() + rect.Size() * fraction, {fraction.x, 1 - fraction.y}, point.Color.ToRgba8()});
     }
     if (first > 0) AddBand(mesh, {first - 2, first - 1, first + 1, first});
   }
@@ -118,7 +118,7 @@ void VardRadialGradientMeshEffect::Build(engine::Mesh& mesh,
     for (int i = 0; i < count; ++i) {
       const float direction =
           2 * std::numbers::pi_v<float> * static_cast<float>(i) / static_cast<float>(count);
-      // The point of the ellipse that lies in this direction.
+      // Compute the point of the ellipse that lies in this direction.
       const float angle = std::atan2(radii.x * std::sin(direction), radii.y * std::cos(direction));
       mesh.vertices.push_back({rect.Center() + reach * base::Vec2{std::cos(angle), std::sin(angle)},
                                {},

@@ -1,5 +1,6 @@
-// Gradients with any number of stops. They replace the mesh of the graphic on their node and keep its round
-// corners; with fewer than two stops the graphic stays as it is. For two colours engine::Gradient is simpler.
+// Gradients with any number of stops. They replace the mesh of the graphic on their node, but its corners
+// stay round. With fewer than two stops, the graphic doesn't change. For only two colours, engine::Gradient
+// is simpler.
 //
 //   <Image/> <VardGradientMeshEffect type="vertical">
 //     <stop position="0" color="@BackgroundBottomColor"/> <stop position="1" key="avatars_reward_top"/>
@@ -15,7 +16,7 @@
 
 namespace ui {
 
-// From left to right; from bottom to top.
+// Horizontal gradients start at the left, vertical ones at the bottom.
 enum class VardGradientType { HorizontalLinear = 0, VerticalLinear = 1 };
 constexpr auto NamesOf(VardGradientType) {
   using enum VardGradientType;
@@ -23,15 +24,17 @@ constexpr auto NamesOf(VardGradientType) {
 }
 
 struct VardGradientPoint {
-  float Position = 0;  // 0..1; the stops are taken in their order
+  float Position = 0;  // 0 to 1; stops aren't sorted by position
   base::Colour Color;
-  std::string ColorKey;  // of a module's theme or a pack, instead of Color; an unknown one is transparent
-  void Describe(engine::Fields& fields);  // position, color, key
+  // A key for ThemeManager, used instead of `Color`. Unknown keys are transparent.
+  std::string ColorKey;
+  void Describe(engine::Fields& fields);  // Fields: position, color, key
 };
 
 class GradientMeshEffect : public engine::Component, public engine::IMeshModifier {
  public:
-  // stop (list), manualInitialize (keys are looked up once and don't follow the theme)
+  // Fields: stop (list), manualInitialize (looks up the keys only once instead of after each change of the
+  // theme)
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void OnFieldsChanged() override { MarkGraphic(); }
@@ -50,13 +53,13 @@ class GradientMeshEffect : public engine::Component, public engine::IMeshModifie
 
   std::vector<VardGradientPoint> _points;
   bool _manualInitialize = false;
-  int _theme = -1;  // in which the keys were looked up
+  int _theme = -1;  // the theme for which the keys were looked up, or −1
 };
 
-// Bands between the stops; before the first and after the last there is nothing.
+// A linear gradient. Nothing is drawn before the first and after the last stop.
 class VardGradientMeshEffect final : public GradientMeshEffect {
  public:
-  void Describe(engine::Fields& fields) override;  // and: type
+  void Describe(engine::Fields& fields) override;  // Fields: those of GradientMeshEffect, type
   void SetType(VardGradientType type);
 
  protected:
@@ -66,10 +69,12 @@ class VardGradientMeshEffect final : public GradientMeshEffect {
   VardGradientType _type = VardGradientType::HorizontalLinear;
 };
 
-// The first stop is the middle; each other one is an ellipse, at 1 the one that touches the rectangle.
+// A radial gradient. The first stop is the centre, and all others are ellipses. At position 1, the ellipse
+// touches the edges of the node.
 class VardRadialGradientMeshEffect final : public GradientMeshEffect {
  public:
-  void Describe(engine::Fields& fields) override;  // and: pointsCount (of a ring; at least 3)
+  // Fields: those of GradientMeshEffect, pointsCount (the number of points on each ellipse, at least 3).
+  void Describe(engine::Fields& fields) override;
 
  protected:
   void Build(engine::Mesh& mesh, const std::vector<VardGradientPoint>& points) const override;

@@ -1,4 +1,5 @@
-// What would only flash by when a wait is short: its group stays unseen for the first moments.
+// Makes a node appear after a short delay. For example, a loading sign then doesn't flash up if the player
+// only has to wait for a moment.
 //
 //   <node name="sign"> <OpacityGroup/> <LateAppearance delay="0.3"/> … </node>
 #pragma once
@@ -10,7 +11,7 @@ namespace ui {
 
 class LateAppearance final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // delay, time
+  void Describe(engine::Fields& fields) override;  // Fields: delay, time
   void OnEnable() override;
   void OnDisable() override { _fade.Kill(); }
 

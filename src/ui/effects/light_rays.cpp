@@ -9,8 +9,8 @@
 namespace ui {
 
 namespace {
-constexpr float FirstRay = -5.73f;  // degrees
-constexpr float SoftEdge = 0.75f;   // units; triangles have hard ones
+constexpr float FirstRay = -5.73f;  // in degrees
+constexpr float SoftEdge = 0.75f;   // in units; hides the hard edges of the triangles
 }  // namespace
 
 void LightRays::Describe(engine::Fields& fields) {
@@ -36,9 +36,9 @@ void LightRays::BuildMesh(engine::Mesh& mesh) {
       const float soft = radii[ring] > 0 ? SoftEdge / radii[ring] : 0;
       const std::array angles{-half - soft, -half, half, half + soft};
       for (std::size_t i = 0; i < Across; ++i) {
-        const base::Vec2 way{std::cos(middle + angles[i]), std::sin(middle + angles[i])};
+        const base::Vec2 direction{std::cos(middle + angles[i]), std::sin(middle + angles[i])};
         const base::Colour colour = GetColour().WithAlpha(GetColour().a * light[ring] * Brightness[i]);
-        mesh.vertices.push_back({rect.Center() + way * radii[ring], {}, colour.ToRgba8()});
+        mesh.vertices.push_back({rect.Center() + direction * radii[ring], {}, colour.ToRgba8()});
       }
     }
     for (int ring = 0; ring < 2; ++ring)

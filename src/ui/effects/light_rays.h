@@ -1,4 +1,4 @@
-// Rays of light behind something that was won.
+// Rays of light behind something that the player has won.
 #pragma once
 
 #include "engine/draw/graphic.h"
@@ -6,18 +6,19 @@
 
 namespace ui {
 
-// Wedges around the middle of the node, as bright as the graphic near it and gone at `reach` times its
-// height.
+// Draws wedges around the centre of its node. They have the colour of the graphic up to the distance `core`,
+// and then fade until they disappear at the distance `reach`.
 class LightRays final : public engine::Graphic {
  public:
   LightRays() { _isTarget = false; }
-  void Describe(engine::Fields& fields) override;  // count, width (of a ray, in degrees), core, reach
+  // Fields: those of Graphic, count, width (of a ray, in degrees), core, reach.
+  void Describe(engine::Fields& fields) override;
   void BuildMesh(engine::Mesh& mesh) override;
 
  private:
   int _count = 16;
   float _width = 11.23f;
-  float _core = 0.7f;  // both in heights of the node
+  float _core = 0.7f;  // both distances are relative to the height of the node
   float _reach = 2;
 };
 

@@ -1,4 +1,4 @@
-// All particle systems of a node and below it, played as one effect: a burst, a trail, confetti.
+// Plays all particle systems on its node and below it as one effect, for example a burst or confetti.
 //
 //   <node name="burst"> <ParticleEffect/> <node> <Particles …/> </node> <node> <Particles …/> </node> </node>
 #pragma once
@@ -18,17 +18,19 @@ namespace ui {
 
 class ParticleEffect : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // object (active only while it plays; may be left out)
+  // Fields: object (optional; a node that is only active while the effect plays).
+  void Describe(engine::Fields& fields) override;
 
   void Play();
-  // After the pause all of it fades away and is cleared.
+  // After `pause` seconds, all particles fade out during `fadeTime` seconds and are removed.
   void PlayAndFade(float pause, float fadeTime);
-  void Stop();  // no more are born; the others live on
+  void Stop();  // creates no new particles; the existing ones stay until their end
   void Clear();
   bool IsPlaying() const;
-  float Length() const;  // until the last particle is gone
+  float Length() const;  // seconds until the last particle disappears
 
-  // Particles are born on the opaque parts of that image, which the effect's node then covers.
+  // Lets particles appear on the opaque parts of this image, and moves the node of the effect to cover the
+  // image.
   void SetShape(const engine::Image& image);
   void SetEmission(float perSecond);
 

@@ -1,4 +1,4 @@
-// Shows pictures one after another on an image, like the frames of a film.
+// Shows pictures on an image one after another, like a film.
 //
 //   <PictureSequence image="#chick" frameRate="12"> <picture value="croco/jump-1"/> … </PictureSequence>
 #pragma once
@@ -11,15 +11,15 @@ namespace ui {
 
 class PictureSequence final : public engine::Component {
  public:
-  // image (none: its node's), frameRate, picture (list), loops, playsWhenShown
+  // Fields: image (by default the one on its node), frameRate, picture (list), loops, playsWhenShown
   void Describe(engine::Fields& fields) override;
   void OnEnable() override;
   void OnDisable() override { Stop(); }
 
-  void PlaySequence();  // from the first picture
+  void PlaySequence();  // starts with the first picture
   void Stop() { _sequence.Kill(); }
-  base::Signal<int> FrameShown;  // from 0; none is left out, however late a frame of the game is
-  base::Signal<> Done;           // the last picture has had its time
+  base::Signal<int> FrameShown;  // the index of the picture; none is skipped, even if the game is slow
+  base::Signal<> Done;           // the last picture has been shown for its full time
 
  private:
   base::Ref<engine::Image> _image;

@@ -1,4 +1,4 @@
-// A widget appears: it fades in while its content rises to its place.
+// Lets a widget appear: it fades in while its content moves up to its normal position.
 #pragma once
 
 #include <optional>
@@ -14,7 +14,7 @@ struct RevealTimes {
   std::optional<base::Curve> Ease;
 };
 
-// The widget is transparent and lowered from this call on.
+// This call immediately makes the widget transparent and moves its content down.
 engine::Sequence RevealWidget(AbstractWidgetController& widget, const RevealTimes& times);
 
 }  // namespace ui

@@ -13,7 +13,9 @@ void Shimmer::Describe(engine::Fields& fields) {
 }
 
 void Shimmer::OnEnable() {
-  const auto place = [this](float way) { _band->SetX(base::Lerp(-_band->Size().x, node().Size().x, way)); };
+  const auto place = [this](float progress) {
+    _band->SetX(base::Lerp(-_band->Size().x, node().Size().x, progress));
+  };
   place(0);
   _band->SetActive(true);
   _passing = engine::MakeSequence(*this);

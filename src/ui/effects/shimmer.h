@@ -1,4 +1,4 @@
-// A band of light that passes over a placeholder again and again, for as long as the component is enabled.
+// A band of light that moves across a placeholder again and again while the component is enabled.
 //
 //   <use layout="layouts/controls/shimmer" size="72 12"> <Image radius="6"/> <Mask radius="6"/> </use>
 #pragma once
@@ -9,7 +9,7 @@ namespace ui {
 
 class Shimmer final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // band (hangs on the left edge), time, delay
+  void Describe(engine::Fields& fields) override;  // Fields: band (anchored to the left edge), time, delay
   void OnEnable() override;
   void OnDisable() override;
 

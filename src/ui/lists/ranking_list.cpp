@@ -17,7 +17,7 @@ constexpr float LongestCount = 2;
 constexpr float LiftTime = 0.5f;
 constexpr float LiftedScale = 1.02f;
 constexpr float SlideTime = 1;
-constexpr float OthersRenumberedAfter = 0.25f;  // both from the start of the slide
+constexpr float OthersRenumberedAfter = 0.25f;  // both in seconds from the start of the slide
 constexpr float PlayerRenumberedAfter = 0.9f;
 }  // namespace
 
@@ -35,12 +35,12 @@ void RankingList::OnDisable() {
 }
 
 void RankingList::OnRectChanged() {
-  if (_lifted) Slide(_slidWay);
+  if (_lifted) Slide(_slideProgress);
 }
 
 // --- rows
 
-// A rank that was seen in a longer list is the last row of this one.
+// Limits a place to this list. The player may have seen it in a longer list.
 int RankingList::InList(int rank) const {
   return std::min(rank, _ranking.Count - 1);
 }
@@ -72,7 +72,7 @@ void RankingList::ShowRows(int seenRank) {
 }
 
 void RankingList::TakeEntries(Ranking ranking) {
-  // The owner's entries are the new ones already: the end of an old climb must not ask for rows.
+  // The caller already has the new entries, so the end of an old animation must not request rows any more.
   List().Release();
   Finish();
   _ranking = std::move(ranking);
@@ -156,7 +156,7 @@ void RankingList::PlayClimb(const Climb& climb) {
     FillLifted();
   };
   engine::Sequence slide = engine::MakeSequence(*this);
-  slide.Append(engine::Animate(*this, 0.0f, 1.0f, SlideTime, [this](float way) { Slide(way); }))
+  slide.Append(engine::Animate(*this, 0.0f, 1.0f, SlideTime, [this](float progress) { Slide(progress); }))
       .InsertCallback(OthersRenumberedAfter, renumberOthers)
       .InsertCallback(PlayerRenumberedAfter, renumberPlayer);
   _animation.Append(engine::ScaleTo(*_lifted, LiftedScale, LiftTime))
@@ -170,26 +170,27 @@ void RankingList::AppendCount(const Climb& climb) {
   const int from = *climb.OldScore;
   const int points = *climb.NewScore - from;
   _liftedShows.Score = from;
-  const auto show = [this, from, points](float way) {
-    const int score = from + base::RoundToInt(static_cast<double>(points) * way);
+  const auto show = [this, from, points](float progress) {
+    const int score = from + base::RoundToInt(static_cast<double>(points) * progress);
     if (std::exchange(_liftedShows.Score, score) != score) FillLifted();
   };
   const float seconds = std::min(static_cast<float>(std::abs(points)) * CountTimePerPoint, LongestCount);
   _animation.Append(engine::Animate(*this, 0.0f, 1.0f, seconds, show).SetEase(engine::Ease::OutSine));
 }
 
-// List, rows and the lifted row all follow from the one number, so they can't drift apart.
-void RankingList::Slide(float way) {
-  _slidWay = way;
+// Computes the positions of the list, its rows and the lifted row from the same `progress`, so that they
+// always match.
+void RankingList::Slide(float progress) {
+  _slideProgress = progress;
   RecyclingList& list = List();
   const int from = _seenRank;
   const int to = _ranking.PlayerRank;
   const float height = list.LengthOf(from);
-  const float offset = base::Lerp(list.OffsetOf(from, Centred), list.OffsetOf(to, Centred), way);
-  list.Displace(to < from ? RecyclingList::Displacement{from, to, from - 1, height * way}
-                          : RecyclingList::Displacement{from, from + 1, to, -height * way});
-  way > 0 ? list.SetOffset(offset) : list.JumpTo(from, Centred);
-  const float start = base::Lerp(list.StartOf(from), list.StartOf(to), way);
+  const float offset = base::Lerp(list.OffsetOf(from, Centred), list.OffsetOf(to, Centred), progress);
+  list.Displace(to < from ? RecyclingList::Displacement{from, to, from - 1, height * progress}
+                          : RecyclingList::Displacement{from, from + 1, to, -height * progress});
+  progress > 0 ? list.SetOffset(offset) : list.JumpTo(from, Centred);
+  const float start = base::Lerp(list.StartOf(from), list.StartOf(to), progress);
   engine::PlaceChild(*_lifted, engine::Axis::Vertical, start - offset, height);
 }
 

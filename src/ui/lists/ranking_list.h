@@ -1,11 +1,13 @@
-// A table of players in which the player's own row climbs or falls from the place at which they last saw it:
-// it lifts out of the list, slides while the rows between make room, takes its new number and settles.
+// A leaderboard that animates the player's row when the player's place has changed. The row lifts out of the
+// list, slides from the place at which the player last saw it to the new one, changes its number and settles.
+// Meanwhile, the rows between the two places move out of its way.
 //
 //   _ranking->Show({.Count = count, .PlayerRank = now, .Fill = …}, seenRank);
 //   _ranking->ScrollToPlayer({.OldRank = seenRank});
 //
-// It stands beside a RecyclingList with one kind of row. The owner's entries stay in their true order
-// throughout; ranks count from 0, and −1 is none.
+// It needs a RecyclingList with one kind of row on the same node. The entries of the caller are always in the
+// new order. In this class, a rank is a place in the leaderboard. It starts with 0, and −1 means that there
+// is none.
 #pragma once
 
 #include <functional>
@@ -18,48 +20,52 @@ namespace ui {
 class ParticleEffect;
 
 struct RankedRow {
-  int Entry = 0;  // whose name and score it shows: an index into the true order
-  int Rank = 0;   // the number and medal that it shows now
+  int Entry = 0;  // the index of the entry whose name and score the row shows
+  int Rank = 0;   // the place whose number and medal the row currently shows
   bool IsPlayer = false;
-  bool IsAbovePlayer = false;  // for the line below it
+  bool IsAbovePlayer = false;  // directly above the player's row; such rows may need no separator
   bool IsLast = false;
-  std::optional<int> Score;  // instead of the entry's, while it is counted up
+  std::optional<int> Score;  // shown instead of the entry's score while it is counted up
 };
 
 struct Ranking {
   int Count = 0;
   int PlayerRank = -1;
   std::function<void(engine::Node& row, const RankedRow& shown)> Fill;
-  std::function<void(engine::Node& row)> Released;  // may be left out
+  std::function<void(engine::Node& row)> Released;  // optional
 };
 
 struct Climb {
-  int OldRank = -1;  // none: a first visit, which only scrolls to the player
-  // With both, the score is counted up before the row lifts.
+  // −1 if the player hasn't seen the leaderboard yet. Then the list only scrolls to the player.
+  int OldRank = -1;
+  // If both are set, the score is counted up before the row lifts.
   std::optional<int> OldScore;
   std::optional<int> NewScore;
-  float PauseAfterScroll = 0;  // of a first visit; the list counts as animating meanwhile
+  // If the list only scrolls, IsAnimating stays true for this number of seconds afterwards.
+  float PauseAfterScroll = 0;
 };
 
 class RankingList final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // particles (moved to a row that climbed; may be left out)
+  // Fields: particles (optional; played at the player's row after it has climbed).
+  void Describe(engine::Fields& fields) override;
   void OnDisable() override;
   void OnRectChanged() override;
 
-  // With a seen rank in the order of that time and centred on it; without one from the top.
+  // With `seenRank`, shows the rows in the order that the player last saw, centred on the player's row.
+  // Without it, shows the top of the list in the current order.
   void Show(Ranking ranking, int seenRank = -1);
-  // Fresh entries. Scrolls only when the player's rank is another one now, and then climbs there.
+  // Replaces the entries. If the player's place has changed, also plays the animation.
   void Update(Ranking ranking);
   void ScrollToPlayer(const Climb& climb);
   void JumpToPlayer();
-  void Finish();  // what is under way jumps to its end
+  void Finish();  // completes the current animation immediately
   void Refill();
 
-  // The player can't scroll meanwhile.
+  // During an animation, the player can't scroll.
   bool IsAnimating() const { return _isAnimating; }
   base::Signal<> AnimatingChanged;
-  base::Signal<engine::Node&> Climbed;  // the player's row has settled on a better rank
+  base::Signal<engine::Node&> Climbed;  // the player's row has reached a better place
 
   RecyclingList& List() const;
 
@@ -71,18 +77,20 @@ class RankingList final : public engine::Component {
   void SetAnimating(bool isAnimating);
   void PlayClimb(const Climb& climb);
   void AppendCount(const Climb& climb);
-  void Slide(float way);
+  void Slide(float progress);
   void FillLifted();
   void EndClimb();
 
   base::Ref<ParticleEffect> _particles;
 
   Ranking _ranking;
-  int _seenRank = -1;          // where the player's row stands in the list; else the true order
-  bool _isRenumbered = false;  // the rows show their new ranks in the old order
+  // The index at which the player's row stands in the old order, or −1 if the list shows the current order.
+  int _seenRank = -1;
+  // The rows still stand in the old order but already show their new places.
+  bool _isRenumbered = false;
   base::Ref<engine::Node> _lifted;
   RankedRow _liftedShows;
-  float _slidWay = 0;
+  float _slideProgress = 0;
   engine::Sequence _animation;
   bool _isAnimating = false;
 };

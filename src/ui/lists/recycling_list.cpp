@@ -1,5 +1,5 @@
-// The starts of all rows are summed up once, so any place in the list is two binary searches away: a frame
-// costs the same for a hundred rows as for ten thousand, and a jump the same as a step.
+// The start positions of all rows are computed once. Then two binary searches find the visible rows, wherever
+// the list is scrolled to. So scrolling costs the same for a hundred rows and for ten thousand.
 #include "ui/lists/recycling_list.h"
 
 #include <algorithm>
@@ -18,29 +18,30 @@ using engine::Axis;
 using engine::Node;
 
 namespace {
-constexpr float SamePlace = 0.05f;  // units
+constexpr float PositionTolerance = 0.05f;  // in units of the layout
 
 float LengthAlong(Axis axis, base::Vec2 size) {
   return axis == Axis::Horizontal ? size.x : size.y;
 }
 
-// The node begins at the start of its parent and fills it across.
-void HangOnStart(Node& node, Axis axis) {
+// Anchors the node to the start of its parent and stretches it across the list.
+void AnchorToStart(Node& node, Axis axis) {
   const bool isRow = axis == Axis::Horizontal;
   const float length = LengthAlong(axis, node.Size());
   const engine::Anchors anchors = node.GetAnchors();
   const bool fillsAcross = isRow ? anchors.min.y != anchors.max.y : anchors.min.x != anchors.max.x;
-  // One that fills already keeps its insets.
+  // If the node is already stretched, it keeps its insets.
   const float across = fillsAcross ? (isRow ? node.SizeDelta().y : node.SizeDelta().x) : 0;
   node.SetAnchors(isRow ? engine::Anchors{{0, 0}, {0, 1}} : engine::Anchors{{0, 1}, {1, 1}});
   node.SetSizeDelta(isRow ? base::Vec2{length, across} : base::Vec2{across, length});
 }
 
-// Set while rows are exchanged: filling one may lay out, which reports a move.
-class Busy {
+// Sets a flag while rows are being updated. Filling a row may cause a layout, which reports a scroll
+// movement, and this must not start another update.
+class UpdateGuard {
  public:
-  explicit Busy(bool& flag) : _flag(flag), _before(std::exchange(flag, true)) {}
-  ~Busy() { _flag = _before; }
+  explicit UpdateGuard(bool& flag) : _flag(flag), _before(std::exchange(flag, true)) {}
+  ~UpdateGuard() { _flag = _before; }
 
  private:
   bool& _flag;
@@ -69,7 +70,7 @@ Axis RecyclingList::Along() const {
   return Scroll().isVertical ? Axis::Vertical : Axis::Horizontal;
 }
 
-// --- what it shows
+// --- contents
 
 void RecyclingList::Show(ListRows rows) {
   if (_isUpdating) {
@@ -77,7 +78,7 @@ void RecyclingList::Show(ListRows rows) {
     return;
   }
   {
-    const Busy busy(_isUpdating);
+    const UpdateGuard busy(_isUpdating);
     ShowRange(0, -1);
     _rows = std::move(rows);
     _displacement = {};
@@ -90,8 +91,8 @@ void RecyclingList::Show(ListRows rows) {
 
 void RecyclingList::Release() {
   if (_isUpdating) return Show({});
-  // Where it was scrolled to is kept for the next rows.
-  const Busy busy(_isUpdating);
+  // Keep the scroll position for the next rows.
+  const UpdateGuard busy(_isUpdating);
   Scroll().Stop();
   ShowRange(0, -1);
   _rows = {};
@@ -101,7 +102,7 @@ void RecyclingList::Release() {
 void RecyclingList::Refill() {
   if (_isUpdating) return;
   {
-    const Busy busy(_isUpdating);
+    const UpdateGuard busy(_isUpdating);
     for (int index = First(); index <= Last(); ++index) _rows.Fill(*RowAt(index), index);
   }
   if (_nextRows) Show(*std::exchange(_nextRows, std::nullopt));
@@ -160,15 +161,15 @@ void RecyclingList::Measure() {
 
   Node& content = Scroll().Content();
   const float offset = Offset();
-  HangOnStart(content, Along());
+  AnchorToStart(content, Along());
   content.SetPivot(Along() == Axis::Horizontal ? base::Vec2{0, 0.5f} : base::Vec2{0.5f, 1});
   content.SetSize(Along(), _length);
   if (pager) return pager->SetPageCount(Count());
-  if (_aim && std::abs(_aim->offset - offset) < SamePlace) return JumpTo(_aim->index, _aim->place);
+  if (_aim && std::abs(_aim->offset - offset) < PositionTolerance) return JumpTo(_aim->index, _aim->place);
   SetOffset(offset);
 }
 
-// --- where it is scrolled to
+// --- scroll position
 
 float RecyclingList::Offset() const {
   const base::Vec2 position = Scroll().Content().Position();
@@ -193,14 +194,14 @@ float RecyclingList::OffsetOf(int index, RowPlace place) const {
   float before = 0;
   if (place == RowPlace::Middle) before = (ViewLength() - length) / 2;
   if (place == RowPlace::MiddleRow && length > 0) before = std::floor(ViewLength() / (2 * length)) * length;
-  // The padding belongs to the first row.
+  // At the first row, also show the padding before it.
   const float offset = StartOf(index) - before;
   if (offset <= StartOf(0) && place != RowPlace::Middle) return 0;
   return std::clamp(offset, 0.0f, std::max(_length - ViewLength(), 0.0f));
 }
 
 bool RecyclingList::IsAt(int index, RowPlace place) const {
-  return std::abs(OffsetOf(index, place) - Offset()) < SamePlace;
+  return std::abs(OffsetOf(index, place) - Offset()) < PositionTolerance;
 }
 
 void RecyclingList::JumpTo(int index, RowPlace place) {
@@ -210,10 +211,11 @@ void RecyclingList::JumpTo(int index, RowPlace place) {
 
 engine::Tween RecyclingList::ScrollTo(int index, RowPlace place, float seconds) {
   const auto from = std::make_shared<std::optional<float>>();
-  // Both ends are read on the way: it may start late in a sequence, and the view may change its size.
-  return engine::Animate(*this, 0.0f, 1.0f, seconds, [=, this](float way) {
+  // Read both ends during the animation. It may start late in a sequence, and the size of the view may
+  // change.
+  return engine::Animate(*this, 0.0f, 1.0f, seconds, [=, this](float progress) {
     if (!*from) *from = Offset();
-    way < 1 ? SetOffset(base::Lerp(**from, OffsetOf(index, place), way)) : JumpTo(index, place);
+    progress < 1 ? SetOffset(base::Lerp(**from, OffsetOf(index, place), progress)) : JumpTo(index, place);
   });
 }
 
@@ -222,13 +224,13 @@ engine::Tween RecyclingList::ScrollTo(int index, RowPlace place, float seconds) 
 void RecyclingList::Update() {
   if (_isUpdating || _starts.empty() || node().IsDestroyed()) return;
   {
-    const Busy busy(_isUpdating);
-    if (std::abs(ViewLength() - _measuredView) > SamePlace) {
+    const UpdateGuard busy(_isUpdating);
+    if (std::abs(ViewLength() - _measuredView) > PositionTolerance) {
       Measure();
       for (int index = First(); index <= Last(); ++index) Place(*RowAt(index), index);
     }
-    // A row that only touches the edge is out of sight.
-    const float reach = _margin + std::abs(_displacement.By) - SamePlace;
+    // Ignore rows that only touch the edge of the view.
+    const float reach = _margin + std::abs(_displacement.By) - PositionTolerance;
     if (Count() > 0 && _measuredView > 0)
       ShowRange(IndexAt(Offset() - reach), IndexAt(Offset() + _measuredView + reach));
   }
@@ -236,7 +238,7 @@ void RecyclingList::Update() {
   Changed.Invoke();
 }
 
-// Those that leave go first, so that their nodes serve those that come.
+// Recycles the rows that leave the range first, so that their nodes can be reused for the new rows.
 void RecyclingList::ShowRange(int first, int last) {
   while (!_live.empty() && Last() > last) {
     Recycle(_live.back(), Last());
@@ -248,22 +250,22 @@ void RecyclingList::ShowRange(int first, int last) {
   }
   if (_live.empty()) _first = first;
   while (_first > first && !_nextRows) {
-    const Row row = Collect(_first - 1);
+    const Row row = TakeRow(_first - 1);
     row.node->SetSiblingIndex(_live.front().node->SiblingIndex());
     _live.insert(_live.begin(), row);
     --_first;
   }
-  while (Last() < last && !_nextRows) _live.push_back(Collect(Last() + 1));
+  while (Last() < last && !_nextRows) _live.push_back(TakeRow(Last() + 1));
 }
 
 Node& RecyclingList::MakeRow(int kind, Node& parent) {
   Node& row = _templates.at(static_cast<std::size_t>(kind)).Make(parent);
-  HangOnStart(row, Along());
+  AnchorToStart(row, Along());
   if (_rows.Created) _rows.Created(row);
   return row;
 }
 
-RecyclingList::Row RecyclingList::Collect(int index) {
+RecyclingList::Row RecyclingList::TakeRow(int index) {
   const int kind = KindOf(index);
   auto& spare = _pools.at(static_cast<std::size_t>(kind)).spare;
   if (spare.empty()) spare.emplace_back(MakeRow(kind, Scroll().Content()));

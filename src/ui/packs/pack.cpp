@@ -32,11 +32,12 @@ struct PackWindowList {
   }
 };
 
-// To make every layout of a pack takes milliseconds, and each start asks it of the packs of all events. So
-// the packs that have passed are known by their tags until the program changes.
-class PassedPacks {
+// Remembers which packs have valid layouts. Building all layouts of a pack takes several milliseconds, and
+// this is needed for the packs of all events at each start. The list contains the tags of the packs, and is
+// cleared when the game itself has changed.
+class ValidPacks {
  public:
-  explicit PassedPacks(engine::Preferences& preferences) : _preferences(preferences) {
+  explicit ValidPacks(engine::Preferences& preferences) : _preferences(preferences) {
     static const std::string Program = base::TagOf(base::Path("/proc/self/exe"));
     _lines = base::Split(preferences.GetText(Key).value_or(""), '\n');
     if (_lines.front() != Program) _lines = {Program};
@@ -53,11 +54,11 @@ class PassedPacks {
  private:
   static constexpr std::string_view Key = "packs_with_sound_layouts";
   engine::Preferences& _preferences;
-  std::vector<std::string> _lines;  // the program's tag, then those of the packs
+  std::vector<std::string> _lines;  // the tag of the program, then those of the packs
 };
 
 template <class Action>
-bool WarnOfDamage(Action action) {
+bool LogIfDamaged(Action action) {
   try {
     action();
     return true;
@@ -68,7 +69,7 @@ bool WarnOfDamage(Action action) {
 }
 }  // namespace
 
-// Colours and sounds are held by references that end with them; texts and windows must be taken away.
+// The contents that were read from the pack in order to add them to the game.
 struct Pack::Parts {
   std::unique_ptr<PackColours> colours;
   std::optional<SoundEngineSettings> sounds;
@@ -101,7 +102,7 @@ Pack::~Pack() {
   if (_package) _engine.GetAssets().Close(*_package);
 }
 
-// --- what is in it
+// --- contents
 
 std::string_view Pack::Within(std::string_view name) const {
   return name.starts_with(_package->Prefix()) ? name.substr(_package->Prefix().size()) : name;
@@ -130,35 +131,36 @@ std::optional<std::string> Pack::ReadText(std::string_view name) const {
 bool Pack::ReadRecord(std::string_view name, std::string_view rootElement,
                       void (*describe)(void*, engine::Fields&), void* record) const {
   return Has(name) &&
-         WarnOfDamage([&] { engine::LoadRecordInto(_engine, NameOf(name), rootElement, describe, record); });
+         LogIfDamaged([&] { engine::LoadRecordInto(_engine, NameOf(name), rootElement, describe, record); });
 }
 
 std::unique_ptr<engine::Node> Pack::TryBuild(std::string_view name) const {
   std::unique_ptr<engine::Node> node;
   if (Has(name))
-    WarnOfDamage([&] { node = engine::LayoutFile::Load(_engine, NameOf(name))->Build(_engine); });
+    LogIfDamaged([&] { node = engine::LayoutFile::Load(_engine, NameOf(name))->Build(_engine); });
   return node;
 }
 
 bool Pack::AreLayoutsSound() const {
-  PassedPacks passed(_engine.GetPreferences());
-  if (passed.Has(_package->Tag())) return true;
-  const bool areSound = std::ranges::all_of(
+  ValidPacks validPacks(_engine.GetPreferences());
+  if (validPacks.Has(_package->Tag())) return true;
+  const bool areValid = std::ranges::all_of(
       Names(), [this](const std::string& name) { return !name.starts_with("layouts/") || TryBuild(name); });
-  if (areSound) passed.Add(_package->Tag());
-  return areSound;
+  if (areValid) validPacks.Add(_package->Tag());
+  return areValid;
 }
 
 // --- texts
 
-// The game's own list of languages, as far as the pack has their files.
+// Returns the game's list of language files, without those that the pack doesn't contain.
 std::optional<LocalizationTextFiles> Pack::Texts() const {
   const LocalizationController* localization = LocalizationController::Instance();
   if (!localization) return std::nullopt;
   LocalizationTextFiles files = localization->Provider().Files();
   std::erase_if(files.FilesList, [this](const LocalizationTextFile& file) { return !Has(file.File); });
   for (LocalizationTextFile& file : files.FilesList) file.File = NameOf(file.File);
-  // The default language stands in for every other that is missing or damaged.
+  // The pack needs valid texts in the default language, because they replace other languages that are missing
+  // or damaged.
   const auto fallback = std::ranges::find(files.FilesList, true, &LocalizationTextFile::IsDefault);
   if (fallback == files.FilesList.end() || !fallback->CreateData()) return std::nullopt;
   return files;
@@ -202,7 +204,8 @@ bool Pack::BringSounds(std::string_view idSuffix) {
   _parts->sounds = Record<SoundEngineSettings>(PackSoundsName);
   if (!_parts->sounds) return false;
   for (SoundModel& sound : _parts->sounds->SoundsModels) sound.Id += idSuffix;
-  _parts->sounds->Priority = -_package->Number();  // below the game's, and below every earlier pack's
+  // The game's own sounds and those of packs that were opened earlier have a higher priority.
+  _parts->sounds->Priority = -_package->Number();
   if (auto* playback = ProjectContext::GetInstance<PlaybackController>())
     playback->AddSettings(*_parts->sounds);
   return true;
@@ -213,8 +216,8 @@ bool Pack::BringSounds(std::string_view idSuffix) {
 UiSceneSettings* Pack::Windows() {
   if (_parts->windows) return _parts->windows.get();
   if (const auto listed = Record<PackWindowList>(PackWindowsName))
-    WarnOfDamage([&] {
-      // Now, and not when the player taps.
+    LogIfDamaged([&] {
+      // Load the layouts now and not when the player opens a window.
       for (const auto* device : {&listed->phone, &listed->tablet})
         for (const auto& each : *device) engine::LayoutFile::Load(_engine, each.blueprint.Layout());
       _parts->windows = UiSceneSettings::Load(_engine, NameOf(PackWindowsName));

@@ -1,14 +1,16 @@
-// A downloaded pack, for as long as this handle lives. Its layouts, records and pictures have names under a
-// prefix of their own, so it replaces nothing; its texts, colours, sounds and windows join those of the game
-// when they are brought, behind all that were there. assets/served/README.md tells how one is written.
+// An opened pack: a package of layouts, pictures, texts and data that the game has downloaded. The pack stays
+// open as long as this object exists. The names in it get a unique prefix, so they can't replace anything
+// else. Its texts, colours, sounds and windows can be added to those of the game, which are preferred if both
+// have the same keys. See assets/served/README.md for how to write a pack.
 //
 //   _pack = Pack::Mount(engine, file);
 //   const auto data = _pack ? _pack->Record<RaceData>("RaceData") : std::nullopt;
 //   if (!data || !_pack->BringColours() || !_pack->BringWindows(windows)) return FetchAgain();
 //   _pack->Layout("layouts/banner").Make(strip);
 //
-// A pack comes from outside: whatever is missing in it is an answer, whatever is damaged a warning as well.
-// Destroy the nodes made from it together with it, for their pictures go with it.
+// A pack may be incomplete or damaged. If something is missing, the functions return an empty result. If
+// something is damaged, they also log a warning. Destroy the nodes made from a pack together with it, because
+// their pictures are freed.
 #pragma once
 
 #include <memory>
@@ -26,21 +28,22 @@ class WindowsManager;
 
 class Pack {
  public:
-  // None when this is no pack. A file stays open, so a newer one may take its place on the disk meanwhile.
+  // Returns null if this isn't a valid pack. A file stays open, so it can be replaced on the disk by a newer
+  // one in the meantime.
   static std::unique_ptr<Pack> Mount(engine::Engine& engine, const base::Path& file);
   static std::unique_ptr<Pack> Mount(engine::Engine& engine, std::string name, base::Bytes content);
-  // Takes over a package that was opened.
+  // Takes over a package that is already open. The destructor closes it.
   Pack(engine::Engine& engine, engine::ContentPackage& package);
   ~Pack();
   Pack(const Pack&) = delete;
 
-  // --- what is in it. A name is that within the pack, "layouts/banner", or the whole one that a record's
-  // "./layouts/banner" reads as; an extension is ignored.
+  // --- contents. A name can be relative to the pack ("layouts/banner") or include its prefix, as in records
+  // that contain "./layouts/banner". An extension is ignored.
 
-  std::string NameOf(std::string_view name) const;  // the whole one, as images and layouts take it
+  std::string NameOf(std::string_view name) const;  // with the prefix, as images and layouts need it
   bool Has(std::string_view name) const;
   std::vector<std::string> Names() const;
-  // Of a kind, see ContentPackage::FirstOf; empty when there is none.
+  // Returns the name of the first item of this type, see ContentPackage::FirstOf. Empty if there is none.
   std::string FirstOf(std::string_view type) const;
   std::optional<std::string> ReadText(std::string_view name) const;
 
@@ -52,28 +55,31 @@ class Pack {
   }
 
   engine::Template Layout(std::string_view name) const { return engine::Template(NameOf(name)); }
-  // Whether it can be made, and then has a T. It is built once for that, so bring its colours first.
+  // Returns whether the layout can be built and contains a T. This check builds the layout, so call
+  // BringColours first.
   template <class T>
   bool HasLayout(std::string_view name) const {
     const std::unique_ptr<engine::Node> node = TryBuild(name);
     return node && node->GetInChildren<T>();
   }
-  bool AreLayoutsSound() const;  // all below "layouts/" can be made
+  bool AreLayoutsSound() const;  // whether all layouts below "layouts/" can be built
 
-  // --- what it adds to the running game. False, with nothing added, when that is missing or damaged. Asked
-  // again, they do nothing more.
+  // --- adding contents to the running game. These functions return false and add nothing if the contents are
+  // missing or damaged. Calling them again with the same arguments has no effect.
 
-  // As the provider `name` of a `type`, see LocalizationController. False too when there is one of that name.
+  // Adds the texts as the provider `name` of the given `type`, see LocalizationController. Also returns false
+  // if this provider already exists.
   bool BringTexts(std::string type, std::string name = "main", int priority = 0);
-  // For ThemeManager's plain keys and for "./key" in the pack's own layouts.
+  // Makes the colours available in ThemeManager, and as "./key" in the layouts of this pack.
   bool BringColours();
-  bool BringSounds(std::string_view idSuffix = {});  // "_12" makes "jump_12" of "jump"
-  // To any number of managers. In the end those that are open are unloaded.
+  bool BringSounds(std::string_view idSuffix = {});  // "_12" changes the id "jump" to "jump_12"
+  // Can be called for several managers. The destructor closes the windows that are still open.
   bool BringWindows(WindowsManager& manager);
 
-  // For those who ask in an order of their own. All are none when missing or damaged.
-  std::optional<LocalizationTextFiles> Texts() const;  // can be read while the pack lives
-  IThemeProvider* Colours();                           // in the present theme, brought or not
+  // For code that uses the contents in its own way. The results are empty or null if the contents are missing
+  // or damaged.
+  std::optional<LocalizationTextFiles> Texts() const;  // valid as long as the pack exists
+  IThemeProvider* Colours();                           // in the current theme; doesn't need BringColours
   UiSceneSettings* Windows();
 
  private:

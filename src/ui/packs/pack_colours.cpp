@@ -20,23 +20,23 @@ std::unique_ptr<PackColours> PackColours::Read(std::string table, const std::str
   return colours;
 }
 
-const ThemeStringKeysSetting& PackColours::Present() const {
+const ThemeStringKeysSetting& PackColours::CurrentSetting() const {
   const auto theme = static_cast<std::size_t>(_themes.Theme());
   return _byTheme[theme < _byTheme.size() ? theme : 0];
 }
 
-std::string_view PackColours::Plain(std::string_view key) const {
+std::string_view PackColours::WithoutPrefix(std::string_view key) const {
   return key.starts_with(_prefix) ? key.substr(_prefix.size()) : key;
 }
 
 std::optional<base::Colour> PackColours::GetColor(std::string_view key) const {
-  return Present().GetColor(Plain(key));
+  return CurrentSetting().GetColor(WithoutPrefix(key));
 }
 std::optional<ThemeSprite> PackColours::GetSprite(std::string_view key) const {
-  return Present().GetSprite(Plain(key));
+  return CurrentSetting().GetSprite(WithoutPrefix(key));
 }
 std::optional<bool> PackColours::GetState(std::string_view key) const {
-  return Present().GetState(Plain(key));
+  return CurrentSetting().GetState(WithoutPrefix(key));
 }
 
 }  // namespace ui

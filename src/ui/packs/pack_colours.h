@@ -1,5 +1,5 @@
-// A pack's table of colours, pictures and switches, in whatever theme the modules have. It knows each key
-// plain, and behind the pack's prefix, as "./key" in the pack's own layouts reads.
+// The colours, pictures and switches of a pack, for the current theme. Each key can be used with or without
+// the prefix of the pack. In the pack's own layouts, "./key" means the key with the prefix.
 #pragma once
 
 #include <memory>
@@ -10,7 +10,7 @@ namespace ui {
 
 class PackColours final : public IThemeProvider {
  public:
-  // None when a line can't be read.
+  // Returns null if a line can't be read.
   static std::unique_ptr<PackColours> Read(std::string table, const std::string& prefix,
                                            const PaletteDictionary& palettes, const ThemeManager& themes);
   PackColours(std::string prefix, const ThemeManager& themes) : _prefix(std::move(prefix)), _themes(themes) {}
@@ -21,8 +21,8 @@ class PackColours final : public IThemeProvider {
   void ThemeChanged(std::string_view) override {}
 
  private:
-  const ThemeStringKeysSetting& Present() const;
-  std::string_view Plain(std::string_view key) const;
+  const ThemeStringKeysSetting& CurrentSetting() const;
+  std::string_view WithoutPrefix(std::string_view key) const;
 
   std::string _prefix;
   const ThemeManager& _themes;

@@ -16,16 +16,16 @@ void PictureHolder::OnDestroy() {
   _picture = nullptr;
 }
 
-// The picture that is shown goes only after the request, which may well be for the same one.
+// Releases the current picture only after the new request, because both may be for the same picture.
 void PictureHolder::Load(engine::PictureRequest request) {
   _waiting = {};
   _request = request;
-  const int before = _changes;
+  const int changesBefore = _changes;
   base::Subscription waiting = request([this](engine::SharedPicture picture) {
     const State state = picture ? State::Shown : State::Failed;
     Enter(state, std::move(picture));
   });
-  if (_changes != before) return;
+  if (_changes != changesBefore) return;
   _waiting = std::move(waiting);
   Enter(State::Loading);
 }

@@ -7,7 +7,7 @@
 namespace ui {
 
 namespace {
-// Destroyed nodes hold theirs until a frame has ended.
+// Waits because destroyed nodes keep their pictures until the frame has ended.
 engine::Routine UnloadUnusedSoon(engine::Assets* assets) {
   co_await engine::Frames(2);
   assets->UnloadUnused();

@@ -1,4 +1,4 @@
-// For a screen whose pictures are large, and shown by nothing else.
+// For screens with large pictures that no other screen shows.
 #pragma once
 
 namespace engine {
@@ -7,7 +7,8 @@ class Engine;
 
 namespace ui {
 
-// Called while the screen is unloaded: once its nodes are gone, so is every picture that nobody refers to.
+// Call this while the screen is being unloaded. As soon as the nodes of the screen have been destroyed, it
+// frees all pictures that nothing uses any more.
 void GivePicturesBack(engine::Engine& engine);
 
 }  // namespace ui

@@ -33,7 +33,8 @@ void CardPopup::Show(bool playAnimation, Action onComplete) {
 
 void CardPopup::Hide(bool beforePopup, bool playAnimation, Action onComplete) {
   Action onClosed = beforePopup ? nullptr : std::exchange(_card.OnClosed, nullptr);
-  // After the manager's own step, which would otherwise undo a popup that is opened from there.
+  // The manager finishes closing this popup in `onComplete`. Call `onClosed` afterwards, because it may open
+  // another popup, which `onComplete` would undo.
   AbstractWindowViewController::Hide(beforePopup, playAnimation && _card.IsAnimated,
                                      [onComplete = std::move(onComplete), onClosed = std::move(onClosed)] {
                                        Run(onComplete);

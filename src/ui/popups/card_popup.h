@@ -1,5 +1,5 @@
-// What the paged popup and the finish popup share: they are opened with values, and they tell a real close
-// from being covered by another popup.
+// The common base of PagedPopup and FinishPopup. It is opened with a settings record, and notices whether it
+// has been closed or only covered by another popup.
 #pragma once
 
 #include <optional>
@@ -12,25 +12,25 @@ namespace ui {
 
 class LocalizedText;
 
-// Every action may be left out.
+// All actions are optional.
 struct CardPopupSettings {
   std::string ScreenId;
-  std::string Title;  // texts are given as they are shown; an empty one leaves that of the layout
-  Action OnOpen;      // before it is shown
-  Action ClickSound;  // none: that of all buttons
-  Action Close;       // what the last press does; none: the manager goes back
-  Action OnClosed;    // once, when it has gone and the manager may open the next window
-  std::optional<int> SortingOrder;  // where it lies among all windows, if not above those of its manager
+  std::string Title;                // ready to be displayed; if empty, the title isn't changed
+  Action OnOpen;                    // called before the popup is shown
+  Action ClickSound;                // by default the click sound of all buttons
+  Action Close;                     // called instead of WindowsManager::Back to close the popup
+  Action OnClosed;                  // called once after closing; may open another window
+  std::optional<int> SortingOrder;  // the drawing order of its node, by default 0
   bool IsAnimated = true;
 };
 
 class CardPopup : public AbstractWindowViewController {
  public:
-  void Describe(engine::Fields& fields) override;  // and: title (may be left out), button, caption
+  void Describe(engine::Fields& fields) override;  // Fields: title (optional), button, caption
   std::string ScreenId() const override { return _card.ScreenId; }
   void Show(bool playAnimation, Action onComplete) override;
   void Hide(bool beforePopup, bool playAnimation, Action onComplete) override;
-  // What the button does, unless a card has another answer.
+  // By default, the back key does the same as the button.
   bool OnBackKey() override { return OnButton(), true; }
 
  protected:
@@ -42,10 +42,10 @@ class CardPopup : public AbstractWindowViewController {
   virtual void RequestButtonSound();
   virtual void ClosePopUp();
 
-  // Leaves the layout's text when `shown` is empty.
+  // Does nothing if `shown` is empty.
   static void SetShownText(const base::Ref<LocalizedText>& text, const std::string& shown);
   const base::Ref<LocalizedText>& Caption() const { return _caption; }
-  Clicks _clicks;  // end with the window's input
+  Clicks _clicks;  // cleared when the window loses its input
 
  private:
   base::Ref<LocalizedText> _title;

@@ -54,7 +54,8 @@ void ClientActionSheetView::OnCreate() {
 }
 
 void ClientActionSheetView::Configure(const ClientActionSheetSettings& settings) {
-  _animation.Complete();  // the last opening may still be leaving
+  // Complete the hide animation of the previous opening if it is still running.
+  _animation.Complete();
   _target = settings.TargetRect;
   _offsetY = settings.OffsetY;
   _isBubble = _target && core::ScreenUtils::IsTablet();
@@ -93,7 +94,7 @@ void ClientActionSheetView::Paint() {
     button->SetLook(colours.buttonNormal, colours.buttonPressed);
 }
 
-// --- its place
+// --- position
 
 void ClientActionSheetView::Place() {
   engine::Node& sheet = _parts.content->node();
@@ -108,12 +109,13 @@ void ClientActionSheetView::PlaceAtEdge() {
   _hiddenPosition = {0, -_parts.content->node().Size().y - inset};
 }
 
-// Above the target where there is room below the navigation bar, else below it.
+// Places the bubble above the target if there is enough space below the navigation bar, otherwise below the
+// target.
 void ClientActionSheetView::PlaceAtTarget() {
   if (!_target) return;
   engine::Node& sheet = _parts.content->node();
   const engine::Node& area = *sheet.Parent();
-  const base::Rect room = area.LocalRect();
+  const base::Rect areaRect = area.LocalRect();
   const base::Vec2 target = _target->BoundsIn(area).Center();
   const float height = sheet.Size().y;
   const float arrow = _parts.arrow->Size().y;
@@ -122,14 +124,14 @@ void ClientActionSheetView::PlaceAtTarget() {
   const bool isAbove = node().BoundsIn(area).Max().y - NavigationBarHeight > height + y + arrow;
   if (!isAbove) y = target.y - _offsetY / 2 - height - arrow;
   const float direction = isAbove ? 1.0f : -1.0f;
-  const float play = std::max((room.width - sheet.Size().x) / 2 - SheetMargin, 0.0f);
-  const float wantedX = target.x - room.Center().x;
-  _hiddenPosition = {std::clamp(wantedX, -play, play), y - room.y};
+  const float largestOffset = std::max((areaRect.width - sheet.Size().x) / 2 - SheetMargin, 0.0f);
+  const float targetX = target.x - areaRect.Center().x;
+  _hiddenPosition = {std::clamp(targetX, -largestOffset, largestOffset), y - areaRect.y};
   _restingPosition = _hiddenPosition + base::Vec2{0, arrow * direction};
 
   const base::Vec2 edge{0.5f, isAbove ? 0.0f : 1.0f};
   _parts.arrow->SetAnchors({edge, edge});
-  _parts.arrow->SetPosition({wantedX - _hiddenPosition.x, -ArrowOffsetY * direction});
+  _parts.arrow->SetPosition({targetX - _hiddenPosition.x, -ArrowOffsetY * direction});
   _parts.arrow->SetRotation(isAbove ? 180 : 0);
 }
 
@@ -138,14 +140,14 @@ void ClientActionSheetView::OnOrientationChanged(VardScreenOrientation orientati
   if (_isBubble) Start(PlaceWhenTurned());
 }
 
-// The screen below needs a few frames to put the target in its new place.
+// The screen below needs a few frames to move the target to its new position.
 engine::Routine ClientActionSheetView::PlaceWhenTurned() {
   co_await engine::Frames(FramesUntilTurned);
   co_await engine::Until([this] { return !_animation.IsActive(); });
   Place();
 }
 
-// --- coming and going
+// --- showing and hiding
 
 void ClientActionSheetView::ShowLogic(Action onComplete) {
   BaseWindowView::ShowLogic({});
@@ -206,7 +208,7 @@ void ClientActionSheetController::OnSubscribe() {
                    [this] { CloseThen(_settings.ContinueAction); }, [this] { CloseThen({}); });
 }
 
-// Not in AfterHide, which also comes when another popup only covers the sheet.
+// Calls ClosedAction here and not in AfterHide, which is also called when another popup covers the sheet.
 void ClientActionSheetController::OnHide(bool playAnimation, Action onComplete) {
   View().Hide(playAnimation, [onClosed = std::exchange(_settings.ClosedAction, nullptr),
                               onComplete = std::move(onComplete)] {

@@ -1,5 +1,5 @@
-// Asks whether a level that was begun is continued or started anew: a sheet at the lower edge, or on tablets
-// a bubble at the button that was pressed.
+// Asks the player whether to continue a saved game or to start a new one. It is a sheet at the bottom of the
+// screen, or on tablets a bubble at the button that was pressed.
 //
 //   ClientActionSheetSettings sheet{.NewGameAction = restart, .ContinueAction = resume, .TargetRect = play};
 //   windows.Open<ClientActionSheetController>(std::move(sheet), /*isPopup*/ true);
@@ -20,7 +20,7 @@ namespace ui {
 
 class SafeAreaContent;
 
-// The colours of an event's sheet.
+// Colours for the sheet of an event.
 struct EventActionSheetData {
   base::Colour TextDefault;
   base::Colour TextDisabled;
@@ -30,27 +30,27 @@ struct EventActionSheetData {
 };
 
 struct ClientActionSheetSettings {
-  Action NewGameAction;  // a choice runs as soon as the sheet begins to close
+  Action NewGameAction;  // the action that the player chooses is called when the sheet starts to close
   Action ContinueAction;
-  Action ClosedAction;  // when it has gone, however it was closed
+  Action ClosedAction;  // called when the sheet has been closed in any way
   bool OpenPreviousScreen = true;
-  base::Ref<engine::Node> TargetRect;  // counts on tablets only
-  float OffsetY = 0;                   // from the middle of the target to the tip of the arrow
+  base::Ref<engine::Node> TargetRect;  // the bubble points at this node; only used on tablets
+  float OffsetY = 0;                   // distance from the centre of the target to the tip of the arrow
   std::optional<EventActionSheetData> ColorData;
   platform::StatusBarStyle StatusBarStyle = platform::StatusBarStyle::Default;
 };
 
 class ClientActionSheetView final : public BaseWindowView, public IShowAnimation, public IHideAnimation {
  public:
-  // newGame, continue, cancel and beside (buttons), back (dims the screen), safe, content (the sheet),
-  // shadow, arrow, and the lists ground, separator, text (what takes these colours)
+  // Fields: newGame, continue, cancel and beside (buttons), back (dims the screen), safe, content (the
+  // sheet), shadow, arrow, ground, separator and text (lists of the parts with these colours)
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void OnOrientationChanged(VardScreenOrientation orientation) override;
   void PlayShow(Action showLogic, Action onComplete) override;
   void PlayHide(Action hideLogic, Action onComplete) override;
 
-  void Configure(const ClientActionSheetSettings& settings);  // for each opening
+  void Configure(const ClientActionSheetSettings& settings);  // called for each opening
   void Subscribe(Action onNewGame, Action onContinue, const Action& onCancel);
   using BaseWindowView::Subscribe;
 

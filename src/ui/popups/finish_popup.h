@@ -1,10 +1,10 @@
-// The end of an event: a title, a picture or whatever else the event brings, maybe a row with a clock, a text
-// and one button. The back key does what the button does.
+// A popup for the end of an event. It has a title, a text and one button, and optionally a picture or other
+// content and a row with a clock. The back key does the same as the button.
 //
 //   class RaceFinishPopup final : public ui::FinishPopup {};
 //   windows.Open<RaceFinishPopup>(ui::FinishPopupSettings{.Card = {.Title = title}, .Content = block}, true);
 //
-// Each look is a type of its own, with a template that uses layouts/popups/finish.
+// Each design is a class of its own. Its layout uses layouts/popups/finish.
 #pragma once
 
 #include <functional>
@@ -20,16 +20,17 @@ struct FinishPopupSettings {
   CardPopupSettings Card;
   std::string Text;
   std::string ButtonCaption;
-  std::optional<std::string> TimerText;  // none: no such row
-  // Made for each showing. It says how high it is by a LayoutElement or a Column.
+  std::optional<std::string> TimerText;  // std::nullopt hides the row with the clock
+  // Created each time the popup is shown. It needs a LayoutElement or a Column that determines its height.
   engine::Template Content;
   std::function<void(engine::Node& content)> FillContent;
-  Action OnButton;  // before it closes
+  Action OnButton;  // called before the popup closes
 };
 
 class FinishPopup : public CardPopup, public IOpen<FinishPopupSettings> {
  public:
-  void Describe(engine::Fields& fields) override;  // and: text, content (its place), timer, timerText
+  // Fields: those of CardPopup, text, content (the parent of the content), timer, timerText.
+  void Describe(engine::Fields& fields) override;
   void Open(FinishPopupSettings settings) override;
 
  protected:

@@ -34,7 +34,7 @@ void PagedPopup::OnInit() {
     const bool wasMoving = std::exchange(_isMoving, true);
     if (_isMovedByCode || (page == _page && !wasMoving)) return;
     if (page != _page) RequestButtonSound();
-    ShowPlace(page);
+    ShowPosition(page);
     OnPageShown(page, std::exchange(_page, page));
   });
 }
@@ -44,7 +44,7 @@ void PagedPopup::Open(PagedPopupSettings settings) {
   OpenCard(std::move(_settings.Card));
 }
 
-// --- coming and going
+// --- showing and hiding
 
 void PagedPopup::ShowLogic(Action onComplete) {
   CardPopup::ShowLogic({});
@@ -53,7 +53,7 @@ void PagedPopup::ShowLogic(Action onComplete) {
   if (_dotsButton) _dotsButton->node().SetActive(CountPages() > 1);
   _dotsGoForward = true;
   _page = std::clamp(_settings.FirstPage, 0, std::max(CountPages() - 1, 0));
-  // It may be unloaded without having been hidden.
+  // WhileAlive is needed because the popup may be unloaded without being hidden before.
   _onLaidOut = engine().GetLayout().LaidOut.Subscribe(WhileAlive([this] { FitHeight(); }));
   _pager->Remeasure();
   engine::LayoutNow(node());
@@ -73,54 +73,55 @@ void PagedPopup::HideLogic(Action onComplete) {
 
 void PagedPopup::MakePages() {
   std::vector<MadePage> old = std::exchange(_pages, {});
-  for (const PopupPage& wanted : _settings.Pages) {
-    const auto kept = wanted.Id ? std::ranges::find(old, wanted.Id, &MadePage::id) : old.end();
-    engine::Node& page = kept != old.end() ? *kept->node : wanted.Page.Make(_pager->Content());
+  for (const PopupPage& newPage : _settings.Pages) {
+    const auto kept = newPage.Id ? std::ranges::find(old, newPage.Id, &MadePage::id) : old.end();
+    engine::Node& page = kept != old.end() ? *kept->node : newPage.Page.Make(_pager->Content());
     if (kept != old.end()) old.erase(kept);
     page.SetAsLastSibling();
     page.SetAnchors({{0, 0}, {0, 1}});
     page.SetSizeDelta({page.SizeDelta().x, 0});
     page.SetY(0);
     page.SetActive(true);
-    _pages.push_back({page, wanted.Id});
+    _pages.push_back({page, newPage.Id});
   }
   for (const MadePage& page : old) page.node->Destroy();
   if (!_settings.FillPage) return;
   for (int index = 0; index < CountPages(); ++index) _settings.FillPage(PageAt(index), index);
 }
 
-// The pages have their heights only once they have their widths, and other ones in another language.
+// The height of a page depends on its width and on the language, so check it after each layout.
 void PagedPopup::FitHeight() {
-  auto* room = _pager->node().Get<engine::LayoutElement>();
-  if (!room) return;
+  auto* pagerElement = _pager->node().Get<engine::LayoutElement>();
+  if (!pagerElement) return;
   float height = 0;
   for (const MadePage& page : _pages)
     if (page.node)
       height = std::max(height, engine::AskedSizeOf(*page.node, engine::Axis::Vertical).preferred);
-  if (height != room->Preferred().y) room->SetPreferred({room->Preferred().x, height});
+  if (height != pagerElement->Preferred().y)
+    pagerElement->SetPreferred({pagerElement->Preferred().x, height});
 }
 
-// --- turning
+// --- changing the page
 
 void PagedPopup::OnSubscribe() {
   CardPopup::OnSubscribe();
-  if (_dotsButton) _clicks.Listen(_dotsButton->Clicked, [this] { Turn(_dotsGoForward ? 1 : -1); });
+  if (_dotsButton) _clicks.Listen(_dotsButton->Clicked, [this] { GoBy(_dotsGoForward ? 1 : -1); });
 }
 
 void PagedPopup::OnButton() {
   const bool isLast = IsLast(_page);
   if (const auto onButton = _settings.OnButton) onButton(isLast);
-  if (!isLast) return Turn(1);
+  if (!isLast) return GoBy(1);
   RequestButtonSound();
   ClosePopUp();
 }
 
 bool PagedPopup::OnBackKey() {
-  _page == 0 && _backCloses ? ClosePopUp() : Turn(-1);
+  _page == 0 && _backCloses ? ClosePopUp() : GoBy(-1);
   return true;
 }
 
-void PagedPopup::Turn(int by) {
+void PagedPopup::GoBy(int by) {
   if (_page + by >= 0 && _page + by < CountPages()) _pager->GoToPage(_page + by);
 }
 
@@ -133,10 +134,10 @@ void PagedPopup::JumpTo(int page) {
   _isMovedByCode = true;
   _pager->GoToPage(page, true);
   _isMovedByCode = false;
-  ShowPlace(_pager->Page());
+  ShowPosition(_pager->Page());
 }
 
-void PagedPopup::ShowPlace(int page) {
+void PagedPopup::ShowPosition(int page) {
   if (CountPages() > 0) _dots->SetIndex(page);
   if (page == 0 || IsLast(page)) _dotsGoForward = page == 0;
   const std::string& caption = IsLast(page) ? _settings.DoneCaption : _settings.NextCaption;

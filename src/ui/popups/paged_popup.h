@@ -1,11 +1,12 @@
-// A few pages with dots and one button, which reads "next" until the last page: tutorials and rewards.
+// A popup with several pages, dots and one button, which shows "next" until the last page. It is used for
+// tutorials and rewards.
 //
 //   class RewardPopup final : public ui::PagedPopup {};
 //   windows.Open<RewardPopup>(ui::PagedPopupSettings{.Card = {.ScreenId = "reward"}, .Pages = pages}, true);
 //
-// Each look is a type of its own, with a template that uses layouts/popups/paged.
-// A page says how high it is by a Column or a LayoutElement; a pager with a LayoutElement gets the height of
-// the highest. The back key turns back.
+// Each design is a class of its own. Its layout uses layouts/popups/paged. A Column or a LayoutElement
+// determines the height of each page. If the pager has a LayoutElement, it gets the height of the highest
+// page. The back key goes back to the previous page.
 #pragma once
 
 #include <functional>
@@ -25,9 +26,10 @@ class Pagination;
 
 struct PopupPage {
   engine::Template Page;
-  // With an id its node is kept for the next opening that has it, too; without, until the popup has gone.
+  // If a page has an id, its node is kept and reused if the next opening has a page with the same id.
+  // Otherwise, the node is destroyed when the popup closes.
   std::optional<int> Id;
-  void Describe(engine::Fields& fields);  // page, id
+  void Describe(engine::Fields& fields);  // Fields: page, id
 };
 
 struct PagedPopupSettings {
@@ -36,15 +38,17 @@ struct PagedPopupSettings {
   int FirstPage = 0;
   std::string NextCaption;
   std::string DoneCaption;
-  std::function<void(engine::Node& page, int index)> FillPage;  // with each showing, before it is measured
-  std::function<void(int page, int from)> OnPageShown;          // the first one, too, as from itself
-  std::function<void(bool isLastPage)> OnButton;                // before it turns or closes
+  std::function<void(engine::Node& page, int index)> FillPage;  // called at each opening
+  // Called for each page that is shown. For the first page, both arguments are the same.
+  std::function<void(int page, int from)> OnPageShown;
+  // Called before the popup shows the next page or closes.
+  std::function<void(bool isLastPage)> OnButton;
 };
 
 class PagedPopup : public CardPopup, public IOpen<PagedPopupSettings> {
  public:
-  // And: pager, dots, dotsButton (taps walk to the last page and back; may be left out), nextKey, doneKey,
-  // backCloses (on the first page)
+  // Fields: those of CardPopup, pager, dots, dotsButton (optional; taps go to the last page step by step, and
+  // back again), nextKey, doneKey, backCloses (whether the back key closes the popup on the first page)
   void Describe(engine::Fields& fields) override;
   void Open(PagedPopupSettings settings) override;
   bool OnBackKey() override;
@@ -52,7 +56,8 @@ class PagedPopup : public CardPopup, public IOpen<PagedPopupSettings> {
   int CurrentPage() const { return _page; }
   int CountPages() const { return static_cast<int>(_pages.size()); }
   engine::Node& PageAt(int index) const { return *_pages.at(static_cast<std::size_t>(index)).node; }
-  void Snap(int page);  // shows it at once; the button still goes on from the page before
+  // Shows the page immediately. The button still continues from the page that was shown before.
+  void Snap(int page);
 
  protected:
   void OnInit() override;
@@ -60,7 +65,8 @@ class PagedPopup : public CardPopup, public IOpen<PagedPopupSettings> {
   void ShowLogic(Action onComplete) override;
   void HideLogic(Action onComplete) override;
   void OnButton() override;
-  // With every move, also when a drag has held one up and it goes on to the same page.
+  // Called at the opening and for each change of the page. If a drag interrupts a change and the pager then
+  // continues to the same page, it is called again.
   virtual void OnPageShown(int page, int from);
 
  private:
@@ -71,9 +77,9 @@ class PagedPopup : public CardPopup, public IOpen<PagedPopupSettings> {
   bool IsLast(int page) const { return page + 1 >= CountPages(); }
   void MakePages();
   void FitHeight();
-  void ShowPlace(int page);
+  void ShowPosition(int page);
   void JumpTo(int page);
-  void Turn(int by);
+  void GoBy(int by);
 
   base::Ref<engine::SnapPager> _pager;
   base::Ref<Pagination> _dots;

@@ -16,7 +16,7 @@ VardPopupButtonData WithClickSound(VardPopupButtonData button) {
 }  // namespace
 
 void OpenSimplePopup(WindowsManager& windows, SimplePopupData data) {
-  // The key makes no sound.
+  // The back key doesn't play the click sound.
   Action onBack = data.BackButtonClick ? data.BackButtonClick : data.Button1Data.ButtonClick;
   VardPopupData alert{.TitleKey = std::move(data.TitleKey),
                       .TextKey = std::move(data.DescriptionKey),

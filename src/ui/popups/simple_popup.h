@@ -1,5 +1,5 @@
-// A question with one or two buttons that click: the alert of ui/views/vard_popup.h, whose text may be left
-// out. It doesn't close by itself.
+// Opens an alert with one or two buttons, which play the click sound. It uses VardPopupController, but the
+// text is optional. The alert doesn't close by itself.
 #pragma once
 
 #include <optional>
@@ -11,12 +11,12 @@ namespace ui {
 
 struct SimplePopupData {
   std::string TitleKey;
-  std::string DescriptionKey;  // may be empty
+  std::string DescriptionKey;  // can be empty
   std::string ScreenId;
   VardPopupButtonData Button1Data;
   std::optional<VardPopupButtonData> Button2Data;
-  Action OnOpen;           // before it is shown
-  Action BackButtonClick;  // none: what the first button does
+  Action OnOpen;           // called before the alert is shown
+  Action BackButtonClick;  // by default the action of the first button
 };
 
 void OpenSimplePopup(WindowsManager& windows, SimplePopupData data);

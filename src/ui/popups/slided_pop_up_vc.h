@@ -1,4 +1,4 @@
-// A paged popup that a feature opens with a record of its own, and whose steps it reports.
+// A PagedPopup that a feature opens with a record of its own. It reports which pages the player sees.
 //
 //   struct TutorialSettings : ui::PagesSettings { … };
 //   class TutorialPopup final : public ui::SlidedPopUpVc<TutorialSettings> {
@@ -15,7 +15,7 @@
 
 namespace ui {
 
-// A settings file: <SlidedPages> <page id="1" page="layouts/…"/> … </SlidedPages>
+// Loaded from a settings file: <SlidedPages> <page id="1" page="layouts/…"/> … </SlidedPages>
 struct SlidedPages {
   static constexpr std::string_view RecordName = "SlidedPages";
   using TutorialPage = PopupPage;
@@ -38,12 +38,12 @@ class SlidedPopUpVc : public PagedPopup, public IOpen<T> {
   }
 
  protected:
-  // From Open until the popup has gone; being covered by another one doesn't count.
+  // Available from Open until the popup has closed, even while another popup covers it.
   const T& Settings() const { return _uiScreenSettings.value(); }
   virtual bool IsSettingsValid() const { return _uiScreenSettings.has_value(); }
 
   virtual void OnOpen() {}
-  // With every move, and with Snap; pages count from 1.
+  // Called for each change of the page, but not for the first page at the opening. Page numbers start with 1.
   virtual void SendOnBoardingStep(int stepNumber, int fromPage) = 0;
 
   void ShowLogic(Action onComplete) override {

@@ -10,7 +10,7 @@
 namespace ui {
 
 namespace {
-// Every item leaves its place, so that no clip comes twice in a row.
+// Shuffles the list so that each element gets a different position.
 void ShuffleAll(std::vector<AudioClipModel>& list, base::Random& random) {
   for (int i = static_cast<int>(list.size()) - 1; i > 0; --i)
     std::swap(list[static_cast<std::size_t>(i)], list[static_cast<std::size_t>(random.Range(0, i))]);
@@ -90,20 +90,21 @@ void PlaybackController::StopAll(AudioCategory category) {
   std::erase_if(_playing, [category](const Playing& playing) { return playing.category == category; });
 }
 
-// One that is over, if not yet removed, mustn't cost the next tap its click. Sounds of one frame count
-// together however long it lasts: a tap may open a whole window between two requests for its click.
+// Sounds that have ended but aren't removed yet don't count. Otherwise they could suppress the click of the
+// next tap. Sounds that were started in the current frame always count, even if the frame takes longer than
+// the sound: a tap that opens a window may request its click twice.
 int PlaybackController::GetPlayingSounds(std::string_view id) const {
   return static_cast<int>(std::ranges::count_if(_playing, [&](const Playing& each) {
-    return each.id == id && (each.begunInFrame == _engine.FrameNumber() || each.source->IsPlaying());
+    return each.id == id && (each.startFrame == _engine.FrameNumber() || each.source->IsPlaying());
   }));
 }
 
-// --- once a frame
+// --- called once per frame
 
 void PlaybackController::Step() {
   for (Playing& playing : _playing) StepFade(playing);
 
-  // What they call may play and stop others.
+  // The callbacks may play and stop other sounds, so call them after this loop.
   std::vector<Playing> finished;
   for (std::size_t i = 0; i < _playing.size();) {
     if (_playing[i].source->IsPlaying() && !IsFadedOut(_playing[i])) {
@@ -115,15 +116,15 @@ void PlaybackController::Step() {
   }
   for (const Playing& playing : finished)
     if (playing.onFinished) engine::Guard("PlaybackController.OnFinished", playing.onFinished);
-  if (_isMusicAwaited) StartMusic();
+  if (_isMusicPending) StartMusic();
 }
 
 void PlaybackController::StepFade(Playing& playing) const {
   if (!playing.fade) return;
   Fade& fade = *playing.fade;
-  const float way = fade.elapsed < fade.duration ? fade.elapsed / fade.duration : 1;
-  playing.source->SetVolume(base::Lerp(fade.from, fade.to, way));
-  if (way < 1)
+  const float progress = fade.elapsed < fade.duration ? fade.elapsed / fade.duration : 1;
+  playing.source->SetVolume(base::Lerp(fade.from, fade.to, progress));
+  if (progress < 1)
     fade.elapsed += _engine.DeltaTime();
   else if (fade.to > 0)
     playing.fade.reset();
@@ -141,7 +142,7 @@ void PlaybackController::PlayPlaylist(std::string_view id, const SwitchPlaylists
   if (how.type == SwitchPlaylistsTransitionType::Instant) {
     StopAll(AudioCategory::Music);
   } else {
-    // One that fades away already goes on doing so.
+    // Music that is already fading out continues to do so.
     for (Playing& playing : _playing) {
       if (playing.category != AudioCategory::Music || (playing.fade && playing.fade->to == 0)) continue;
       playing.fade = Fade{playing.source->Volume(), 0, how.fadeOutSeconds, 0};
@@ -149,19 +150,19 @@ void PlaybackController::PlayPlaylist(std::string_view id, const SwitchPlaylists
     }
   }
   _music = Music{*playlist, how.fadeInSeconds, {}};
-  _isMusicAwaited = how.type == SwitchPlaylistsTransitionType::FadeInFadeOut;
-  _isMusicAwaited ? StartMusic() : PlayNextClip();
+  _isMusicPending = how.type == SwitchPlaylistsTransitionType::FadeInFadeOut;
+  _isMusicPending ? StartMusic() : PlayNextClip();
 }
 
 void PlaybackController::StopCurrentMusicPlaylist() {
   StopAll(AudioCategory::Music);
   _music.reset();
-  _isMusicAwaited = false;
+  _isMusicPending = false;
 }
 
 void PlaybackController::StartMusic() {
   if (std::ranges::find(_playing, AudioCategory::Music, &Playing::category) != _playing.end()) return;
-  _isMusicAwaited = false;
+  _isMusicPending = false;
   PlayNextClip();
 }
 
@@ -186,15 +187,15 @@ void PlaybackController::PlayNextClip() {
 
 void PlaybackController::AddReason(AudioCategory category, std::string reason) {
   auto& reasons = _muteReasons[static_cast<std::size_t>(category)];
-  if (reasons.insert(std::move(reason)).second && reasons.size() == 1) TellMute(category);
+  if (reasons.insert(std::move(reason)).second && reasons.size() == 1) UpdateMute(category);
 }
 
 void PlaybackController::RemoveReason(AudioCategory category, const std::string& reason) {
   auto& reasons = _muteReasons[static_cast<std::size_t>(category)];
-  if (reasons.erase(reason) > 0 && reasons.empty()) TellMute(category);
+  if (reasons.erase(reason) > 0 && reasons.empty()) UpdateMute(category);
 }
 
-void PlaybackController::TellMute(AudioCategory category) {
+void PlaybackController::UpdateMute(AudioCategory category) {
   const bool isMute = IsMute(category);
   for (const Playing& playing : _playing)
     if (playing.category == category) playing.source->SetMute(isMute);

@@ -1,9 +1,10 @@
-// Plays sounds by id and music by playlist. Which there are comes in sets that modules add and remove.
+// Plays sounds by their id and music by playlist. Modules can add and remove SoundEngineSettings, which list
+// the available sounds and playlists.
 //
-//   PlaySound(base::SoundType::Button);                      // from anywhere in the running game
+//   PlaySound(base::SoundType::Button);  // works everywhere in the running game
 //   playback.PlaySound("croco_jump_12", 0.5f, 1, [this] { ShowAward(); });
 //
-// What nobody knows plays nothing and calls nothing back.
+// If an id is unknown, nothing is played and the callback isn't called.
 #pragma once
 
 #include <functional>
@@ -30,11 +31,12 @@ class PlaybackController {
  public:
   explicit PlaybackController(engine::Engine& engine);
 
-  // Whoever owns a set takes it away again, or ends it.
+  // Settings are used until they are removed or destroyed.
   void AddSettings(const SoundEngineSettings& settings);
   void RemoveSettings(const SoundEngineSettings& settings);
 
-  // `repeatTime` 0 goes on until it is stopped and then calls nothing back; every other number plays once.
+  // If `repeatTime` is 0, the sound repeats until it is stopped, and the callback isn't called. With any
+  // other value, the sound is played once.
   void PlaySound(std::string_view id, float firstPlayDelaySeconds = 0, int repeatTime = 1,
                  std::function<void()> onPlaySoundFinished = {});
   void PlaySound(base::SoundType sound) { PlaySound(base::NameOf(sound)); }
@@ -43,11 +45,11 @@ class PlaybackController {
   void StopAllSounds();
   int GetPlayingSounds(std::string_view id) const;
 
-  // The clips one after another, over and over.
+  // Plays all clips of the playlist again and again.
   void PlayPlaylist(std::string_view id, const SwitchPlaylists& how = {});
   void StopCurrentMusicPlaylist();
 
-  // Silent as long as there is a reason; everything goes on meanwhile.
+  // Sounds or music are muted as long as there is at least one reason. They continue silently.
   void AddSoundMuteReason(std::string reason) { AddReason(AudioCategory::Sound, std::move(reason)); }
   void RemoveSoundMuteReason(const std::string& reason) { RemoveReason(AudioCategory::Sound, reason); }
   void AddMusicMuteReason(std::string reason) { AddReason(AudioCategory::Music, std::move(reason)); }
@@ -69,13 +71,13 @@ class PlaybackController {
     AudioCategory category;
     std::unique_ptr<engine::AudioSource> source;
     std::function<void()> onFinished;
-    std::uint32_t begunInFrame;
+    std::uint32_t startFrame;
     std::optional<Fade> fade;
   };
   struct Music {
     MusicPlaylist playlist;
     float fadeInSeconds = 0;
-    std::vector<AudioClipModel> queue;  // the next one last
+    std::vector<AudioClipModel> queue;  // in reverse order
   };
 
   template <class Model>
@@ -95,18 +97,18 @@ class PlaybackController {
   bool IsMute(AudioCategory category) const {
     return !_muteReasons[static_cast<std::size_t>(category)].empty();
   }
-  void TellMute(AudioCategory category);
+  void UpdateMute(AudioCategory category);
 
   engine::Engine& _engine;
   std::vector<base::Ref<const SoundEngineSettings>> _settings;
   std::vector<Playing> _playing;  // in the order in which they were started
   std::optional<Music> _music;
-  bool _isMusicAwaited = false;  // it begins when the last one has faded away
+  bool _isMusicPending = false;  // the playlist starts when the previous one has faded out
   std::array<std::set<std::string>, 2> _muteReasons;
   base::Subscription _frames;
 };
 
-// In the running game; nothing where there is no sound.
+// Plays a sound in the running game. Does nothing without a PlaybackController.
 void PlaySound(base::SoundType sound);
 
 }  // namespace ui

@@ -1,4 +1,5 @@
-// Which sounds there are, by id, and which music. Modules bring sets of their own while they run.
+// Lists the available sounds and playlists with their ids. Modules can add settings of their own while the
+// game is running.
 //
 //   <SoundEngineSettings priority="127">
 //     <sound id="Button" maxCountSameTime="2">
@@ -18,7 +19,7 @@ namespace ui {
 
 struct AudioClipModel {
   engine::Asset<engine::Sound> AudioClip;
-  float MinPitch = 1;  // each time another between the two
+  float MinPitch = 1;  // a random value between the two is used each time
   float MaxPitch = 1;
   float VolumeFactor = 1;
   void Describe(engine::Fields& fields);
@@ -26,8 +27,8 @@ struct AudioClipModel {
 
 struct SoundModel {
   std::string Id;
-  int MaxCountSameTime = 0;                     // 0: any number
-  std::vector<AudioClipModel> AudioClipModels;  // one of them is drawn each time
+  int MaxCountSameTime = 0;                     // 0 means unlimited
+  std::vector<AudioClipModel> AudioClipModels;  // a random one is played each time
   void Describe(engine::Fields& fields);
 };
 
@@ -42,7 +43,7 @@ struct SoundEngineSettings : base::Tracked {
   static constexpr std::string_view RecordName = "SoundEngineSettings";
   std::vector<SoundModel> SoundsModels;
   std::vector<MusicPlaylist> Playlists;
-  int Priority = 127;  // of two sets that know an id, the higher one counts
+  int Priority = 127;  // if several settings contain an id, the highest priority wins
   void Describe(engine::Fields& fields);
 };
 

@@ -9,7 +9,7 @@ bool AdditionalProvidersManager::AddProvider(std::unique_ptr<Provider> provider)
   if (!provider || HasProvider(provider->ProviderName, provider->InternalName)) return false;
   _providers.push_back(provider.get());
   _additionalProviders[provider->ProviderName].push_back(std::move(provider));
-  ListByPriority();
+  UpdatePriorityOrder();
   return true;
 }
 
@@ -17,7 +17,7 @@ bool AdditionalProvidersManager::TryRemoveProvider(std::string_view type) {
   const auto group = _additionalProviders.find(type);
   if (group == _additionalProviders.end()) return false;
   _additionalProviders.erase(group);
-  ListByPriority();
+  UpdatePriorityOrder();
   return true;
 }
 
@@ -25,7 +25,7 @@ bool AdditionalProvidersManager::TryRemoveProvider(std::string_view type, std::s
   if (!HasProvider(type, providerName)) return false;
   std::erase_if(_additionalProviders.find(type)->second,
                 [&](const auto& provider) { return provider->InternalName == providerName; });
-  ListByPriority();
+  UpdatePriorityOrder();
   return true;
 }
 
@@ -55,12 +55,13 @@ const std::string* AdditionalProvidersManager::TryGetValueByKey(std::string_view
   return nullptr;
 }
 
-// Equals keep the order in which they came, so that a later one hides no text of an earlier one.
-void AdditionalProvidersManager::ListByPriority() {
-  std::set<const Provider*> present;
+// Providers with equal priority stay in the order in which they were added. So a new one can't hide texts of
+// an older one.
+void AdditionalProvidersManager::UpdatePriorityOrder() {
+  std::set<const Provider*> existing;
   for (const auto& [type, group] : _additionalProviders)
-    for (const auto& provider : group) present.insert(provider.get());
-  std::erase_if(_providers, [&](const Provider* provider) { return !present.contains(provider); });
+    for (const auto& provider : group) existing.insert(provider.get());
+  std::erase_if(_providers, [&](const Provider* provider) { return !existing.contains(provider); });
   std::ranges::stable_sort(_providers, std::greater(), &Provider::ProviderPriority);
 }
 

@@ -1,5 +1,5 @@
-// The texts that features brought along, grouped by type: asked as a group in the order in which they came,
-// or all together, the highest priority first.
+// Manages the texts of features, grouped by type. A search within one type goes through the providers in the
+// order in which they were added. A search through all types starts with the highest priority.
 #pragma once
 
 #include <map>
@@ -13,11 +13,11 @@ class AdditionalProvidersManager {
  public:
   using Provider = AdditionalLocalizationTextFileProvider;
 
-  // Refused, and gone, when its type has one of that name already.
+  // Returns false and destroys the provider if its type already has a provider with this name.
   bool AddProvider(std::unique_ptr<Provider> provider);
   bool TryRemoveProvider(std::string_view type);
   bool TryRemoveProvider(std::string_view type, std::string_view providerName);
-  // A type stays known when its last provider was removed by name.
+  // Stays true if the last provider of this type was removed by its name.
   bool HasProvider(std::string_view type) const { return _additionalProviders.contains(type); }
   bool HasProvider(std::string_view type, std::string_view providerName) const;
 
@@ -28,7 +28,7 @@ class AdditionalProvidersManager {
 
  private:
   using Group = std::vector<std::unique_ptr<Provider>>;
-  void ListByPriority();
+  void UpdatePriorityOrder();
 
   std::map<std::string, Group, std::less<>> _additionalProviders;
   std::vector<Provider*> _providers;

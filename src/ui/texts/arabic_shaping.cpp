@@ -14,7 +14,7 @@
 namespace ui {
 
 namespace {
-constexpr char16_t Other = 0xFFFC;  // stands for what takes no part in the order of letters
+constexpr char16_t Neutral = 0xFFFC;  // stands for characters that don't affect the order
 
 void Check(UErrorCode error, const char* what) {
   if (U_FAILURE(error)) throw std::runtime_error(std::string(what) + ": " + u_errorName(error));
@@ -28,8 +28,8 @@ bool IsVowelMark(char32_t c) {
   return (c >= 0x064B && c <= 0x0652) || c == 0x0670;
 }
 
-// One line of a text. What moves is a letter with its marks or a whole placeholder; each remembers the tags
-// around it, and they are written anew around the letters in their new order.
+// One line of a text, split into units: a letter with its marks, or a whole placeholder. Each unit remembers
+// the tags that surround it. After the units have been reordered, the tags are written again around them.
 class Line {
  public:
   explicit Line(bool keepMarks, bool hinduDigits) : _keepMarks(keepMarks), _hinduDigits(hinduDigits) {}
@@ -90,7 +90,7 @@ class Line {
       return;
     }
     const char32_t shown = _hinduDigits && IsAsciiDigit(c) ? c - '0' + 0x0660 : c;
-    Add({&shown, 1}, c < 0x10000 ? static_cast<char16_t>(c) : Other);
+    Add({&shown, 1}, c < 0x10000 ? static_cast<char16_t>(c) : Neutral);
   }
 
   static std::u32string NameOf(const std::u32string& tag) {
@@ -101,7 +101,7 @@ class Line {
 
   void ReadTag(std::u32string_view text) {
     const std::u32string tag(text);
-    if (NameOf(tag) == U"space") return Add(text, Other);  // it stands by itself
+    if (NameOf(tag) == U"space") return Add(text, Neutral);  // this tag has no closing tag
     Tags tags = _openTags.back();
     if (tag[1] != '/') {
       tags.push_back(tag);
@@ -120,7 +120,7 @@ class Line {
     for (auto tag = opened; tag != to.end(); ++tag) text += *tag;
   }
 
-  // Lam and alef become one letter.
+  // Replaces letters with their joined forms. Lam and alef become one character.
   void JoinLetters() {
     std::u16string joined(_plain.size(), 0);
     UErrorCode error = U_ZERO_ERROR;
@@ -143,7 +143,8 @@ class Line {
     _plain = std::move(joined);
   }
 
-  // Signs belong to their number: "50%", "+5".
+  // Returns the text with signs replaced by digits if they belong to a number, as in "50%" and "+5". So the
+  // sign and the number stay together.
   std::u16string WithWholeNumbers() const {
     std::u16string plain = _plain;
     const auto isPart = [&](std::size_t i) {
@@ -158,7 +159,7 @@ class Line {
     return plain;
   }
 
-  // The letters from left to right; brackets are turned where they are read the other way.
+  // Returns the order of the letters from left to right. Mirrors brackets in right-to-left parts.
   std::vector<std::size_t> Order(bool isArabic) {
     std::vector<std::size_t> order(_letters.size());
     for (std::size_t i = 0; i < order.size(); ++i) order[i] = i;
@@ -174,7 +175,7 @@ class Line {
     for (std::size_t i = 0; i < order.size(); ++i) {
       order[i] = static_cast<std::size_t>(map[i]);
       std::u32string& text = _letters[order[i]].text;
-      if (levels[order[i]] % 2 == 1 && plain[order[i]] != Other)
+      if (levels[order[i]] % 2 == 1 && plain[order[i]] != Neutral)
         text.front() = static_cast<char32_t>(u_charMirror(static_cast<UChar32>(text.front())));
     }
     return order;
@@ -183,7 +184,7 @@ class Line {
   bool _keepMarks;
   bool _hinduDigits;
   std::vector<Letter> _letters;
-  std::u16string _plain;  // one for each letter, as the order and the joining see it
+  std::u16string _plain;  // one character for each letter, used for joining and ordering
   std::vector<Tags> _openTags{{}};
 };
 }  // namespace

@@ -1,5 +1,5 @@
-// Makes the game's texts and typefaces from the settings below assets/config and binds them: the language
-// first, the typefaces when packages can be downloaded.
+// These functions create the services for texts and typefaces from the settings in assets/config, and add
+// them to the service container. BindFonts can be called later, when packages can be downloaded.
 #pragma once
 
 #include "core/services/context.h"
@@ -7,8 +7,7 @@
 
 namespace ui {
 
-// ILanguageDetector, LocalizationTextFileProvider, LocalizationController and, for windows,
-// ILocalizationListener.
+// Adds ILanguageDetector, LocalizationTextFileProvider, LocalizationController and ILocalizationListener.
 LocalizationController& BindLocalization(core::ContextBase& context, engine::Engine& engine,
                                          std::unique_ptr<ILanguageDetector> detector);
 FontsController& BindFonts(core::ContextBase& context, engine::Engine& engine,

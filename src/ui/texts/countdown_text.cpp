@@ -11,7 +11,7 @@ namespace ui {
 
 namespace {
 struct CountdownPeriod {
-  std::int64_t large, small;  // seconds
+  std::int64_t large, small;  // in seconds
   std::string TimeUnits::*largeText;
   std::string TimeUnits::*smallText;
 };
@@ -25,7 +25,7 @@ const CountdownPeriod& PeriodOf(std::int64_t seconds) {
   return CountdownPeriods.back();
 }
 
-// As far as the text tells it; −1 for a time that is over.
+// Returns the remaining seconds, rounded down to the smaller displayed unit, or −1 if the time is over.
 std::int64_t ShownSeconds(base::TimeSpan left) {
   if (left.ticks < 0) return -1;
   const std::int64_t seconds = left.ticks / base::TimeSpan::PerSecond;

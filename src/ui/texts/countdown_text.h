@@ -1,10 +1,10 @@
-// The time that is left, in its two largest units: "2d 05h", "1h 01m", "59m 59s".
+// Displays the remaining time in its two largest units: "2d 05h", "1h 01m", "59m 59s".
 //
 //   <Countdown text="#time" units="liveops_active_timer_"/>
 //
 //   _countdown->Start([this] { return _end - _clock.Now(); }, [this] { OnTimeOver(); });
 //
-// The owner says what is left, so the clock is the owner's too: the device's, or that of a server.
+// The caller computes the remaining time, so it can use the device clock or a server clock.
 #pragma once
 
 #include <cstdint>
@@ -26,32 +26,33 @@ namespace ui {
 class LocalizationController;
 
 struct TimeUnits {
-  std::string Day, Hour, Minute, Second;  // as they are shown
+  std::string Day, Hour, Minute, Second;  // as displayed, for example "d"
   bool IsArabic = false;
 
-  // The texts of `prefix` + "d", "h", "m" and "s"; those of a type first, when one is named.
+  // Reads the texts with the keys `prefix` + "d", "h", "m" and "s". If `type` is given, texts of features
+  // with this type are preferred.
   static TimeUnits Read(const LocalizationController& localization, std::string_view prefix,
                         std::string_view type = {});
 };
 
-// Empty for a time that is over.
+// Returns an empty string if the time is negative.
 std::string FormatCountdown(base::TimeSpan left, const TimeUnits& units);
 
-// Keeps a text up to date while its node is active, and follows the language.
+// Updates a text with the remaining time while its node is active. Also adapts it to the language.
 class Countdown final : public engine::Component {
  public:
-  // text, units (the prefix of their keys; the game has its own), endsAt (seconds left that count as over),
-  // hidesAtEnd
+  // Fields: text, units (the prefix of the text keys, by default the game's own), endsAt (the remaining
+  // seconds at which the countdown ends), hidesAtEnd
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void OnEnable() override { Show(); }
   void OnUpdate() override { Step(); }
 
-  // Shows its node. `onEnd` runs once; inside this call when the time is over already.
+  // Activates its node. Calls `onEnd` once, and immediately if the time is already over.
   void Start(std::function<base::TimeSpan()> left, std::function<void()> onEnd = {});
-  void Stop(bool andHide = false);  // the text stays
+  void Stop(bool andHide = false);  // the text stays unchanged
   bool IsRunning() const { return _left != nullptr; }
-  // For units that a pack brought: the type of its texts. Before Start.
+  // For units from a pack, whose texts have this type. Call it before Start.
   void SetUnits(std::string prefix, std::string type = {});
 
  private:
@@ -68,7 +69,8 @@ class Countdown final : public engine::Component {
   TimeUnits _units;
   std::function<base::TimeSpan()> _left;
   std::function<void()> _onEnd;
-  std::optional<std::int64_t> _shown;  // in steps of the smaller unit, as seconds
+  // The displayed time in seconds, rounded down to the smaller unit.
+  std::optional<std::int64_t> _shown;
 };
 
 }  // namespace ui

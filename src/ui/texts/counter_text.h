@@ -1,4 +1,4 @@
-// Amounts for small places, with one decimal that is cut off and not rounded: 999, 1K, 12.3K, 1.2M.
+// Formats amounts for small spaces: 999, 1K, 12.3K, 1.2M. Further decimals are cut off, not rounded.
 #pragma once
 
 #include <cstdint>
@@ -10,12 +10,14 @@ namespace ui {
 class LocalizationController;
 
 struct CounterTexts {
-  std::string Mask;  // {0} the sign, {1} the number, {2} the unit; empty: the three side by side
+  // {0} is the sign, {1} the number and {2} the unit. An empty mask means "{0}{1}{2}".
+  std::string Mask;
   std::string Thousands;
   std::string Millions;
   std::string DecimalSeparator = ".";
 
-  // The texts of `prefix` + "mask", "k" and "m"; those of a type first, when one is named.
+  // Reads the texts with the keys `prefix` + "mask", "k" and "m". If `type` is given, texts of features with
+  // this type are preferred.
   static CounterTexts Read(const LocalizationController& localization, std::string_view prefix,
                            std::string_view type = {});
 };

@@ -33,9 +33,9 @@ CultureNumberFormatter::CultureNumberFormatter(const LocalizationTextFileProvide
 }
 
 void CultureNumberFormatter::ConfigureCultureInfo() {
-  const auto choose = [&](SeparatorType type, std::string_view usual) {
-    const std::string own = _provider.GetSeparator(type);
-    return own.empty() ? std::string(usual) : own;
+  const auto choose = [&](SeparatorType type, std::string_view defaultSeparator) {
+    const std::string custom = _provider.GetSeparator(type);
+    return custom.empty() ? std::string(defaultSeparator) : custom;
   };
   _group = choose(SeparatorType::NumberGroupSeparator, ",");
   _decimal = choose(SeparatorType::NumberDecimalSeparator, ".");

@@ -1,4 +1,5 @@
-// Numbers with the separators of the player's language, whatever the device's own settings say.
+// Formats numbers with the separators of the game's current language, which may differ from the device
+// language.
 //
 //   formatter.FormatNumber(1234567, "N0")   "1.234.567" in German
 #pragma once
@@ -25,31 +26,32 @@ constexpr auto NamesOf(SeparatorType) {
 struct SeparatorInfo {
   SeparatorType type = SeparatorType::NumberGroupSeparator;
   std::string separator;
-  void Describe(engine::Fields& fields);  // type, text
+  void Describe(engine::Fields& fields);  // Fields: type, text
 };
 
 struct CultureInfoData {
-  std::string languageCode;  // one or more: "es de"
+  std::string languageCode;  // one or more codes, such as "es de"
   std::vector<SeparatorInfo> separators;
-  void Describe(engine::Fields& fields);  // languages, separator (list)
+  void Describe(engine::Fields& fields);  // Fields: languages, separator (list)
 };
 
 struct CultureInfoConfig {
   static constexpr std::string_view RecordName = "CultureInfoConfig";
 
   std::vector<CultureInfoData> CulturesInfo;
-  void Describe(engine::Fields& fields);  // culture (list)
+  void Describe(engine::Fields& fields);  // Fields: culture (list)
 
-  // Of the first entry whose languages contain the code, also as a part of a longer one, and that has it.
+  // Returns the separator from the first entry that has one and whose `languageCode` contains `code`, even as
+  // a part of a longer code. Returns an empty string if there is none.
   std::string FindSeparator(std::string_view code, SeparatorType type) const;
 };
 
 class CultureNumberFormatter {
  public:
   explicit CultureNumberFormatter(const LocalizationTextFileProvider& provider);
-  void ConfigureCultureInfo();  // after every change of language
+  void ConfigureCultureInfo();  // must be called after every change of the language
 
-  // The patterns of base::Format: "N0", "#,0", "0.##".
+  // `pattern` is a number pattern of base::Format, such as "N0", "#,0" or "0.##".
   std::string FormatNumber(base::FormatValue number, std::string_view pattern) const;
 
  private:

@@ -1,4 +1,4 @@
-// "August 26", "1er août": a day without its year, not yet shaped for display.
+// Formats a date without its year, such as "August 26" or "1er août". Call ForDisplay before showing it.
 #pragma once
 
 #include "base/date_time.h"

@@ -1,4 +1,4 @@
-// The text styles of the game and the typefaces in which a group of languages shows them.
+// The text styles of the game, and the typefaces and sizes that they have in a group of languages.
 //
 //   <LocalizedText key="common_ok" style="button"/>
 #pragma once
@@ -55,23 +55,23 @@ enum class ProjectFontStyle {
   Title3Bold = 38,
 };
 
-// Those that the screens are made of have short names.
+// The most important styles have short names. The comments tell the font size and what the style is for.
 constexpr auto NamesOf(ProjectFontStyle) {
   using enum ProjectFontStyle;
   return base::EnumNames<ProjectFontStyle>({
-      {Caption1Default, "caption"},      // 12  labels of tabs and facts
+      {Caption1Default, "caption"},      // 12, labels of tabs and facts
       {Caption1Bold, "badge"},           // 12
-      {FootnoteDefault, "explanation"},  // 13  second lines
-      {FootnoteMedium, "label"},         // 13  tools
-      {SubheadlineBold, "section"},      // 15  small titles and buttons
-      {BodyDefault, "body"},             // 16  running text
-      {BodyItalic, "row"},               // 16  rows of lists
-      {BodyBold, "value"},               // 16  facts
-      {CalloutBold, "item"},             // 17  titles in lists, smaller buttons
+      {FootnoteDefault, "explanation"},  // 13, second lines
+      {FootnoteMedium, "label"},         // 13, tools
+      {SubheadlineBold, "section"},      // 15, small titles and buttons
+      {BodyDefault, "body"},             // 16, running text
+      {BodyItalic, "row"},               // 16, rows of lists
+      {BodyBold, "value"},               // 16, facts
+      {CalloutBold, "item"},             // 17, titles in lists, smaller buttons
       {HeadlineBold, "button"},          // 19
-      {Title3Bold, "figure"},            // 24  statistics
-      {Title2Bold, "title"},             // 22  windows
-      {Title1Bold, "largeTitle"},        // 26  windows of tablets
+      {Title3Bold, "figure"},            // 24, statistics
+      {Title2Bold, "title"},             // 22, windows
+      {Title1Bold, "largeTitle"},        // 26, windows on tablets
       {LargeTitleBold, "pauseTitle"},    // 32
       {ExtraTitleBold, "winTitle"},      // 36
       {BodyBoldItalic, "BodyBoldItalic"},
@@ -101,26 +101,28 @@ constexpr auto NamesOf(ProjectFontStyle) {
   });
 }
 
-// One style in one typeface.
+// A text style in one typeface.
 struct StyledFont {
   ProjectFontStyle Style = ProjectFontStyle::BodyDefault;
   engine::Asset<engine::Font> Face;
   float FontSize = 16;
-  float LineHeight = 24;  // from one baseline to the next
-  float CharSpace = 0;    // in hundredths of the size
+  float LineHeight = 24;  // distance between two baselines
+  float CharSpace = 0;    // additional space between characters, in hundredths of the font size
 
-  void Describe(engine::Fields& fields);  // style, face, size, line, letterSpacing
-  float LineSpace() const;                // what the typeface lacks of that height, in hundredths of the size
-  // Only the typeface, or also everything else; what sizes itself keeps its smallest share of the size.
+  void Describe(engine::Fields& fields);  // Fields: style, face, size, line, letterSpacing
+  // Returns the additional space between lines that this typeface needs to reach LineHeight, in hundredths of
+  // the font size.
+  float LineSpace() const;
+  // Sets the typeface and, if `withSettings` is true, also the size and the spacing.
   void ApplyTo(engine::Text& text, bool withSettings) const;
 };
 
-// All styles for the languages that share their typefaces.
+// All text styles for a group of languages that use the same typefaces.
 struct FontFile {
   static constexpr std::string_view RecordName = "FontFile";
 
   std::vector<StyledFont> Fonts;
-  void Describe(engine::Fields& fields);  // font (list)
+  void Describe(engine::Fields& fields);  // Fields: font (list)
 };
 
 }  // namespace ui

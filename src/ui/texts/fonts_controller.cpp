@@ -39,7 +39,7 @@ void FontsController::Initialize() {
   OnLanguageChanged();
 }
 
-// The first that lists the language; the first of all for one that nobody lists.
+// Returns the first entry that lists the language, or else the first of all entries.
 const FontFileMeta* FontsController::SelectFontFileMeta(std::string_view code) const {
   for (const FontFileMeta& meta : _settings.Fonts)
     if (Lists(meta, code)) return &meta;
@@ -61,8 +61,9 @@ void FontsController::LoadFontFile() {
   FontsUpdated.Invoke();
 }
 
-// Asks for the package when it is not there; it then takes the place of the built-in typefaces, unless the
-// language has moved on.
+// Loads the typefaces from the package of the current language. If the package isn't there yet, downloads it
+// and returns false. The package then replaces the built-in typefaces, unless another language has been
+// selected in the meantime.
 bool FontsController::LoadFromPackage() {
   const FontFileMeta* meta = _currentFontFileMeta;
   if (!_packages || meta->VgasLink.empty()) return false;

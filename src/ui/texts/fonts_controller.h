@@ -1,5 +1,5 @@
-// The typefaces of the language in use. A language may have its own in a package that is downloaded when it
-// is first chosen; until then it shows in the built-in ones.
+// Provides the typefaces for the current language. A language can have typefaces in a package that is
+// downloaded when the language is first selected. Until then, it uses built-in typefaces.
 #pragma once
 
 #include <functional>
@@ -16,29 +16,30 @@ class ContentPackage;
 
 namespace ui {
 
-// Where packages with typefaces are downloaded from.
+// Downloads packages with typefaces.
 class IFontPackages {
  public:
   virtual ~IFontPackages() = default;
-  // None when it has not been downloaded.
+  // Returns std::nullopt if the package hasn't been downloaded yet.
   virtual std::optional<base::Path> GetResourcePath(const std::string& resourceId) = 0;
-  // Calls back when it is there, also after a later attempt, but never inside this call.
+  // Calls `whenDone` when the package is available, even if only a later attempt succeeds, but never before
+  // this function returns.
   virtual void Download(const std::string& resourceId, std::function<void()> whenDone) = 0;
 };
 
 struct FontFileMeta {
-  std::string Languages;          // main codes: "en de es"
-  std::string FontFileReference;  // the built-in file
-  std::string VgasLink;           // the package with a better one, if there is any
+  std::string Languages;          // main codes, such as "en de es"
+  std::string FontFileReference;  // the built-in FontFile
+  std::string VgasLink;           // the id of a package with better typefaces, may be empty
 
-  void Describe(engine::Fields& fields);  // languages, file, package
+  void Describe(engine::Fields& fields);  // Fields: languages, file, package
 };
 
 struct FontsControllerSettings {
   static constexpr std::string_view RecordName = "FontsControllerSettings";
 
   std::vector<FontFileMeta> Fonts;
-  void Describe(engine::Fields& fields);  // fonts (list)
+  void Describe(engine::Fields& fields);  // Fields: fonts (list)
 };
 
 class FontsController : public base::Tracked {
@@ -48,11 +49,11 @@ class FontsController : public base::Tracked {
   virtual ~FontsController();
   FontsController(const FontsController&) = delete;
 
-  static FontsController* Instance();  // the game's own, as the container has it
+  static FontsController* Instance();  // from the service container
 
   void Initialize();
   base::Signal<> FontsUpdated;
-  const StyledFont* GetFont(ProjectFontStyle style) const;  // none when the present file lacks it
+  const StyledFont* GetFont(ProjectFontStyle style) const;  // null if the current FontFile lacks it
 
  private:
   const FontFileMeta* SelectFontFileMeta(std::string_view code) const;

@@ -1,5 +1,5 @@
-// Dates of the Hijri calendar by its arithmetic rule: months of 30 and 29 days in turn, and a day more at the
-// end of eleven years in thirty.
+// Converts dates to the Islamic (Hijri) calendar by its arithmetic rule: months alternate between 30 and 29
+// days, and 11 of 30 years have one more day at the end.
 #pragma once
 
 #include <algorithm>
@@ -17,7 +17,7 @@ struct HijriDate {
 };
 
 inline HijriDate ToHijri(base::DateTime date) {
-  constexpr int DaysBeforeEpoch = 227'013;  // 18 July 622
+  constexpr int DaysBeforeEpoch = 227'013;  // from 1 January 0001 to 18 July 622
   const int days = static_cast<int>(date.Ticks() / base::TimeSpan::FromDays(1).ticks) - DaysBeforeEpoch;
   const int year = (30 * days + 10'646) / 10'631;
   const int dayOfYear = days - (354 * (year - 1) + (11 * year + 3) / 30);

@@ -1,4 +1,4 @@
-// The languages of the device, the most wanted first.
+// Provides the languages of the device, most preferred first.
 #pragma once
 
 #include "ui/texts/localization_files.h"
@@ -12,7 +12,8 @@ namespace ui {
 class ILanguageDetector {
  public:
   virtual ~ILanguageDetector() = default;
-  // For each language "zh_Hant", "zh_TW", "zh", as far as its parts are known.
+  // For each language, returns for example "zh_Hant", "zh_TW" and "zh", as far as the script and the country
+  // are known.
   virtual std::vector<std::string> GetLocalizationCodes() const = 0;
   virtual std::vector<LocalizationLanguage> GetLanguages() const = 0;
 };

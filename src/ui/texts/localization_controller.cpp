@@ -32,7 +32,8 @@ std::string LocalizationController::GetValueByKey(std::string_view key, std::str
 }
 
 std::string LocalizationController::ShowMissing(std::string_view key) {
-  if (_provider.TryGetValue(key) || _providersManager.TryGetValueByKey(key)) return "";  // it is meant so
+  // If the key exists, the text is empty on purpose.
+  if (_provider.TryGetValue(key) || _providersManager.TryGetValueByKey(key)) return "";
   if (_missing.emplace(key).second) base::LogWarning("[Localization]", "no text for " + std::string(key));
 #ifdef NDEBUG
   return "";
@@ -43,7 +44,8 @@ std::string LocalizationController::ShowMissing(std::string_view key) {
 
 void LocalizationController::SetLanguage(std::string_view languageCode) {
   if (languageCode.empty() || languageCode == GetActual()) return;
-  const std::string code(languageCode);  // it may be the very text that changes
+  // Copy the code, because `languageCode` may refer to a string that changes below.
+  const std::string code(languageCode);
   _provider.SetActualLocalization(code);
   _providersManager.SetLanguageCode(code);
   _numberFormatter.ConfigureCultureInfo();

@@ -1,10 +1,10 @@
-// The texts of the game in the player's language.
+// Provides the texts of the game in the player's language.
 //
 //   auto& localization = *LocalizationController::Instance();
 //   localization.GetValueByKey("common_ok");
 //   Listen(localization.OnLanguageChange, [this] { Fill(); });
 //
-// Layouts need none of this: <LocalizedText key="common_ok" style="button"/>.
+// Layouts don't need this class: <LocalizedText key="common_ok" style="button"/>.
 #pragma once
 
 #include <set>
@@ -22,29 +22,33 @@ class LocalizationController : public base::Tracked {
   virtual ~LocalizationController() = default;
   LocalizationController(const LocalizationController&) = delete;
 
-  // The game's own, as the container has it. A module with its own texts makes another one and keeps it.
+  // Returns the game's controller from the service container. Modules that have their own texts create
+  // another one.
   static LocalizationController* Instance();
 
-  // After every change, and once at the beginning.
+  // Raised after each change of the language, and once by Initialize.
   base::Signal<> OnLanguageChange;
   void Initialize();
 
-  // Empty for an unknown key. The game's own texts come first, then those that features brought along.
+  // Returns an empty string if there is no such key. Searches the game's own texts first, then those of
+  // features.
   std::string GetValueByKey(std::string_view key, bool useAdditionalAsFallback = true) const;
-  // The other way round, with the texts of one type only.
+  // Searches the texts of features with this type first, then the game's own.
   std::string GetValueByKey(std::string_view key, std::string_view type, bool useMainAsFallback) const;
   std::string GetValueByKey(std::string_view key, const char* type) const = delete;
-  // Enumerators are keys by their names.
+  // Uses the name of the enumerator as the key.
   template <base::NamedEnum Key, class... Rest>
   std::string GetValueByKey(Key key, const Rest&... rest) const {
     return GetValueByKey(base::NameOf(key), rest...);
   }
 
-  // What the screen shows for a key without a text, which is reported once: the key while the game is being
-  // made, nothing when it is played.
+  // Call this if GetValueByKey has returned an empty string. If the key doesn't exist, it logs a warning the
+  // first time, and in debug builds it returns the key, so that the screen shows it. In all other cases it
+  // returns an empty string.
   std::string ShowMissing(std::string_view key);
 
-  // In any spelling. What no file serves means the default language. Not kept for the next start.
+  // Accepts any spelling of the code, such as "pt-BR". If the game doesn't support the language, it uses the
+  // default language. The choice isn't saved.
   void SetLanguage(std::string_view languageCode);
 
   const LocalizationTextFileProvider& Provider() const { return _provider; }
@@ -53,19 +57,20 @@ class LocalizationController : public base::Tracked {
   std::string GetActualFileCode() const { return _provider.GetActualFileCode(); }
   const std::string& GetDefault() const { return _provider.GetDefaultCode(); }
   bool IsExist(std::string_view language) const { return _provider.IsExist(language); }
-  // Written from right to left; then texts, windows and some pictures are arranged the other way round.
+  // Whether the language is written from right to left. Windows are mirrored in such a language.
   bool IsArabic() const { return _provider.IsArabic(); }
   bool UseHindu() const { return _provider.Files().UseHindu; }
   bool UseHijriCalendar() const { return _provider.Files().UseHijriCalendar; }
 
-  // All files, in their order: every code and language, or one for each file.
+  // These functions go through all language files in their order. The `Unique` functions return one language
+  // per file.
   std::vector<std::string> GetAllFileCodes() const;
   std::vector<std::string> GetLanguagesList() const;
   std::vector<std::string> GetLanguagesListUnique() const;
   std::vector<LocalizationLanguage> GetLanguages() const;
   std::vector<LocalizationLanguage> GetLanguagesUnique() const;
 
-  // Texts that a feature brings along. They follow the language.
+  // Adds texts of a feature, for example from a pack. They also change with the language.
   bool TryAddAdditionalProvider(std::unique_ptr<AdditionalLocalizationTextFileProvider> provider);
   bool TryRemoveProvider(std::string_view type) { return _providersManager.TryRemoveProvider(type); }
   bool TryRemoveProvider(std::string_view type, std::string_view providerName) {
@@ -86,7 +91,7 @@ class LocalizationController : public base::Tracked {
 
 using LocalizationControllerBase = LocalizationController;
 
-// The language as windows see it.
+// Provides the current language to windows.
 class LocalizationListener final : public ILocalizationListener {
  public:
   explicit LocalizationListener(LocalizationController& localization);

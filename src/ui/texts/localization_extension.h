@@ -1,4 +1,4 @@
-// Small helpers for the texts that several screens of the game show.
+// Small functions for texts that several screens show.
 #pragma once
 
 #include <string>
@@ -12,7 +12,7 @@ namespace ui {
 std::string ToLocalizationKeyMenu(base::LevelDifficulty difficulty);       // "main_menu_newgame_easy"
 std::string ToLocalizationKeyWinScreen(base::LevelDifficulty difficulty);  // "win_screen_difficulty_easy"
 
-// The text of a key as it is put into a Text: Arabic shaped. Patterns are filled afterwards.
+// Returns the text of this key, ready to be displayed. Placeholders such as {0} can be filled afterwards.
 std::string GetLocalization(const LocalizationController& localization, std::string_view key);
 std::string GetWinScreenLocalizedDifficulty(const LocalizationController& localization,
                                             base::LevelDifficulty difficulty);
@@ -20,10 +20,11 @@ std::string GetTrendLocalizedDifficulty(const LocalizationController& localizati
                                         base::LevelDifficulty difficulty);
 std::string GetResetStatisticDescription(const LocalizationController& localization,
                                          base::LevelDifficulty difficulty);
-// What is bold there is sun yellow here.
+// Like GetLocalization, but shows bold parts in yellow instead.
 std::string GetTrendDescription(const LocalizationController& localization, std::string_view key);
 
-// A share of a hundred with two decimals, cut off and not rounded: "12,50".
+// Formats a number with two decimals and the decimal separator of the language: "12,50". Further decimals are
+// cut off, not rounded.
 std::string GetFloatLocalization(const LocalizationController& localization, float value);
 
 }  // namespace ui

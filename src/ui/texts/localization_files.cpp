@@ -51,7 +51,8 @@ std::string LocalizationTextFile::FileCode() const {
   return File.substr(File.rfind('/') + 1);
 }
 
-// False, with a log line, when the file is missing or damaged, or brings a key that is there already.
+// Adds the texts of a JSON file. If the file is missing or damaged, or has a key that already exists, logs an
+// error and returns false.
 static bool AddTexts(LocalizationData& data, const std::string& name,
                      const std::optional<std::string>& text) {
   const auto fail = [&](const std::string& reason) {
@@ -96,7 +97,7 @@ void LocalizationTextFiles::Describe(engine::Fields& fields) {
 
 PreferredFiles SelectPreferredFiles(LocalizationLanguage deviceLanguage, const LocalizationTextFiles& files) {
   deviceLanguage.FixValues();
-  const auto degreeOf = [&](const LocalizationLanguage& language) -> std::size_t {
+  const auto matchLevelOf = [&](const LocalizationLanguage& language) -> std::size_t {
     if (language == deviceLanguage) return 0;
     if (language.IsMatchCodeAndScript(deviceLanguage)) return 1;
     if (language.IsMatchCodeAndCountry(deviceLanguage)) return 2;
@@ -106,7 +107,8 @@ PreferredFiles SelectPreferredFiles(LocalizationLanguage deviceLanguage, const L
   PreferredFiles preferred{};
   for (const LocalizationTextFile& file : files.FilesList)
     for (const LocalizationLanguage& language : file.Languages)
-      if (const std::size_t degree = degreeOf(language); degree < preferred.size()) preferred[degree] = &file;
+      if (const std::size_t level = matchLevelOf(language); level < preferred.size())
+        preferred[level] = &file;
   return preferred;
 }
 
@@ -118,10 +120,10 @@ const LocalizationTextFile* SelectPreferredFile(const LocalizationLanguage& devi
 }
 
 std::string FixCode(std::string_view code, const LocalizationTextFiles& files) {
-  std::string parted = base::ToLower(code);
-  for (char& c : parted)
+  std::string normalised = base::ToLower(code);
+  for (char& c : normalised)
     if (c == ' ' || c == '-') c = '_';
-  const std::vector<std::string> parts = base::Split(parted, '_');
+  const std::vector<std::string> parts = base::Split(normalised, '_');
   for (const std::string& wanted : {parts.size() > 1 ? parts[0] + parts[1] : parts[0], parts[0]}) {
     if (wanted.empty()) continue;
     for (const LocalizationTextFile& file : files.FilesList)

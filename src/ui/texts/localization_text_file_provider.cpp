@@ -71,7 +71,7 @@ void LocalizationTextFileProvider::Initialize() {
   if (!ParseLanguages(_languageDetector.GetLanguages())) ParseLanguages(GetDefaultLanguages());
 }
 
-// The player's order counts before the degree of the match.
+// The order of the languages is more important than how well a file matches.
 bool LocalizationTextFileProvider::ParseLanguages(const std::vector<LocalizationLanguage>& languages) {
   return std::ranges::any_of(languages, [&](const LocalizationLanguage& language) {
     return TrySetFile(SelectPreferredFile(language, Files()));

@@ -1,5 +1,6 @@
-// Chooses the language file that is in use and answers from it: for the game's own texts by the languages of
-// the device, for those of a downloaded feature by the language that the game has.
+// These classes choose the language file to use and return its texts. For the game's own texts, the choice
+// depends on the languages of the device. For texts of features, it depends on the current language of the
+// game.
 #pragma once
 
 #include "ui/texts/culture_info.h"
@@ -11,11 +12,11 @@ class LocalizationTextFileProviderBase {
  public:
   virtual ~LocalizationTextFileProviderBase() = default;
 
-  // None when the file in use lacks the key.
+  // Returns null if the current file doesn't contain the key.
   const std::string* TryGetValue(std::string_view key) const;
   const LocalizationData& GetActualLocalization() const { return _actualLocalizationData; }
 
-  // Of the file in use, of the default one, of all.
+  // "Actual" refers to the current file, "Default" to the one that is used if no other file fits.
   const std::string& GetActualCode() const { return Code(_actual); }
   std::string GetActualFileCode() const { return _actual ? _actual->FileCode() : ""; }
   std::vector<std::string> GetActualCodes() const;
@@ -23,11 +24,11 @@ class LocalizationTextFileProviderBase {
   const std::string& GetDefaultCode() const { return Code(_default); }
   std::vector<LocalizationLanguage> GetDefaultLanguages() const;
   const LocalizationTextFiles& Files() const { return _localizationFiles; }
-  bool IsExist(std::string_view code) const;  // a file lists exactly this code
+  bool IsExist(std::string_view code) const;  // whether a file lists exactly this code
   bool IsArabic() const { return _actual && _actual->IsArabic; }
 
-  // Switches to the file that the code means, or to the default one. A file that can't be read leaves its
-  // place to the next; when none can, everything stays as it is.
+  // Switches to a file for this language or else to the default file. Files that can't be read are skipped.
+  // If none can be read, nothing changes.
   void SetActualLocalization(std::string_view code);
 
  protected:
@@ -49,14 +50,14 @@ class LocalizationTextFileProviderBase {
   LocalizationData _actualLocalizationData;
 };
 
-// The texts of the game.
+// The game's own texts.
 class LocalizationTextFileProvider final : public LocalizationTextFileProviderBase {
  public:
   LocalizationTextFileProvider(const ILanguageDetector& detector, LocalizationTextFiles files,
                                CultureInfoConfig cultureInfoConfig);
-  void Initialize();  // once
+  void Initialize();  // only the first call has an effect
 
-  // Empty when the language in use has none of its own.
+  // Returns an empty string if the current language has no separator of its own.
   std::string GetSeparator(SeparatorType type) const;
 
  private:
@@ -66,14 +67,14 @@ class LocalizationTextFileProvider final : public LocalizationTextFileProviderBa
   const CultureInfoConfig _cultureInfoConfig;
 };
 
-// The texts that a feature brings along. Those of one type belong together.
+// The texts of a feature. Several providers can have the same type and are then searched together.
 class AdditionalLocalizationTextFileProvider final : public LocalizationTextFileProviderBase {
  public:
   AdditionalLocalizationTextFileProvider(std::string type, std::string name, LocalizationTextFiles files,
                                          int priority);
-  void Initialize(std::string_view actualCode);  // once
+  void Initialize(std::string_view actualCode);  // only the first call has an effect
 
-  const int ProviderPriority;      // the highest is asked first
+  const int ProviderPriority;      // the highest priority is searched first
   const std::string ProviderName;  // the type
   const std::string InternalName;
 

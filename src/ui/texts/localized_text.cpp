@@ -10,7 +10,7 @@ void LocalizedText::Describe(engine::Fields& fields) {
   fields("style", _style);
   fields("ownFont", _hasOwnFont);
   fields("ownSize", _hasOwnSize);
-  fields("shrink", _smallestShare);
+  fields("shrink", _smallestRatio);
   fields("hinduDigits", _usesHinduDigits);
 }
 
@@ -51,11 +51,11 @@ void LocalizedText::UpdateFonts() {
   Changed.Invoke();
 }
 
-// A place without a size of its own is as large as the text.
+// A node without a size can't limit its text, so the text keeps its normal size.
 void LocalizedText::UpdateAutoSize() {
   if (_styleSize <= 0) return;
-  const bool hasRoom = node().Size().x > 0 && node().Size().y > 0;
-  SetAutoSize(hasRoom ? _styleSize * _smallestShare : 0, hasRoom ? _styleSize : 0);
+  const bool hasSize = node().Size().x > 0 && node().Size().y > 0;
+  SetAutoSize(hasSize ? _styleSize * _smallestRatio : 0, hasSize ? _styleSize : 0);
 }
 
 void LocalizedText::UpdateTextValue() {

@@ -1,12 +1,12 @@
-// A text of the game's windows: in the player's language, in a style of the design, and arranged for the
-// direction in which that language is written.
+// A text in the player's language. It uses one of the game's text styles and is arranged correctly for
+// languages that are written from right to left.
 //
 //   <LocalizedText key="main_menu_newgame" style="button" align="center capline" color="@Buttons_TextColor"/>
-//   <LocalizedText style="value" align="center capline"/>            its text is set by code
+//   <LocalizedText style="value" align="center capline"/>  without a key, code sets the text
 //
-//   level->SetKey("main_menu_level_number", 12);                     fills "{0}" and follows the language
+//   level->SetKey("main_menu_level_number", 12);  // replaces "{0}" with 12, also after a change of language
 //
-// It takes all fields of Text. Where its place is too small it wraps, then shrinks a little.
+// If the text is too large for its node, it is first wrapped and then shrunk a little.
 #pragma once
 
 #include "engine/text/text.h"
@@ -17,13 +17,14 @@ namespace ui {
 
 class LocalizedText : public engine::Text {
  public:
-  // key, style, ownFont and ownSize (typeface or size are those written here, not the style's), shrink (the
-  // smallest share of the size), hinduDigits (where the language has them)
+  // Fields: those of Text, key, style, ownFont and ownSize (use the typeface or size from the layout instead
+  // of the style's), shrink (the smallest allowed size, as a fraction of the normal one), hinduDigits (use
+  // them if the language has them).
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void OnRectChanged() override;
 
-  // Without a key the text is what code sets; taking the key away empties it.
+  // Without a key, code sets the text directly. Setting an empty key also empties the text.
   const std::string& Key() const { return _key; }
   template <class... Values>
   void SetKey(std::string key, const Values&... values) {
@@ -35,10 +36,10 @@ class LocalizedText : public engine::Text {
   ProjectFontStyle FontStyle() const { return _style; }
   void SetFontStyle(ProjectFontStyle style);
 
-  // For a module with texts and typefaces of its own, before the text is first shown.
+  // For modules that have their own texts and typefaces. Call it before the text is first shown.
   void SetControllers(LocalizationController& localization, FontsController& fonts);
 
-  base::Signal<> Changed;  // the text or its typeface, by language, fonts or key
+  base::Signal<> Changed;  // the text or its typeface has been updated
 
  private:
   void UpdateFonts();
@@ -50,7 +51,7 @@ class LocalizedText : public engine::Text {
   ProjectFontStyle _style = ProjectFontStyle::BodyDefault;
   bool _hasOwnFont = false;
   bool _hasOwnSize = false;
-  float _smallestShare = 0.85f;
+  float _smallestRatio = 0.85f;
   bool _usesHinduDigits = true;
   float _styleSize = 0;
   base::Ref<LocalizationController> _localization;

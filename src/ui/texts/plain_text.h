@@ -1,5 +1,5 @@
-// Makes a finished text ready for an engine::Text: Arabic is shaped, other languages stay as they are. Fill
-// in placeholders first, and shape only once. LocalizedText does this by itself.
+// Prepares a finished text for engine::Text: shapes Arabic text and returns other texts unchanged. Fill in
+// placeholders first, and call it only once for each text. LocalizedText does all this automatically.
 //
 //   _title->SetText(ForDisplay(base::Format(pattern, level)));
 #pragma once
@@ -10,12 +10,12 @@ namespace ui {
 
 class LocalizationController;
 
-// The digits of an Arabic text.
+// The digits to use in Arabic text. OfLanguage means those that the language settings choose.
 enum class Digits { OfLanguage, Western, Hindu };
 
 std::string ForDisplay(const LocalizationController& localization, std::string text,
                        Digits digits = Digits::OfLanguage);
-// In the language of the running game.
+// Uses the current language of the running game.
 std::string ForDisplay(std::string text, Digits digits = Digits::OfLanguage);
 
 }  // namespace ui

@@ -8,7 +8,8 @@
 namespace ui {
 
 namespace {
-// The end of the tag that begins there; none for a "<" that is never closed, which is text.
+// Returns the end of the tag that begins at `start`, or `start` if there is no tag. A "<" without a ">" is
+// ordinary text.
 std::size_t EndOfTag(std::u32string_view text, std::size_t start) {
   const std::size_t end = text[start] == '<' ? text.find('>', start) : std::u32string_view::npos;
   return end == std::u32string_view::npos || end < start + 2 ? start : end + 1;

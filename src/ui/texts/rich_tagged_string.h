@@ -1,4 +1,5 @@
-// A tagged text by the positions of its visible characters, which are those that a layout speaks of.
+// A text with tags such as <b>, from which parts can be taken by the positions of the visible characters. The
+// text layout uses the same positions.
 //
 //   RichTaggedString("<b>one two</b>").Substring(4, 3)   "<b>two</b>"
 #pragma once
@@ -9,13 +10,13 @@
 
 namespace ui {
 
-// One tag with its brackets; anything else is refused with std::invalid_argument.
+// A single tag with its angle brackets. The constructor throws std::invalid_argument for any other text.
 class RichTextTag {
  public:
   explicit RichTextTag(std::u32string tag);
 
   const std::u32string& Tag() const { return _tag; }
-  std::u32string GetBody() const;  // "b" of "</b>", "size" of "<size=20>"
+  std::u32string GetBody() const;  // "b" for "</b>", "size" for "<size=20>"
   bool IsColorTag() const;
   bool IsClosingTag() const { return _tag[1] == '/'; }
   bool IsSameTagType(const RichTextTag& other) const;
@@ -29,26 +30,28 @@ class RichTaggedString {
  public:
   explicit RichTaggedString(std::string_view original);
 
-  std::size_t Length() const { return _normalStringLength; }  // of what is visible
-  // A place between two runs belongs before the tags there.
+  std::size_t Length() const { return _normalStringLength; }  // the number of visible characters
+  // Returns the position in the text with tags. If there are tags at this position, returns the position
+  // before them.
   std::size_t ToOriginalIndex(std::size_t normalIndex) const;
-  // A piece by visible positions, within the tags that are open around it. Throws std::out_of_range for a
-  // start behind the text.
+  // Returns a part of the text, surrounded by the tags that apply to it. The start and length count visible
+  // characters. Throws std::out_of_range if the start is behind the end of the text.
   std::string Substring(std::size_t indexWithoutTags, std::size_t length) const;
 
-  // By order of the text. Tags of one type are partners, whichever of them closes.
+  // These functions return tags in the order of the text. Two tags of the same type count as a pair, even if
+  // neither or both of them are closing tags.
   static std::vector<RichTextTag> GetAllFromString(std::u32string_view original);
   static std::vector<RichTextTag> GetNotClosedTagsFromString(std::u32string_view original);
   static std::vector<RichTextTag> GetNotOpenedTagsFromString(std::u32string_view original);
 
  private:
   struct Run {
-    std::size_t startIndex;  // in the visible text
+    std::size_t startIndex;  // position in the visible text
     std::size_t length;
-    std::size_t tagsBefore;  // their length
+    std::size_t tagsBefore;  // total length of the tags before this run
   };
   std::u32string _original;
-  std::vector<Run> _runs;  // before, between and behind the tags
+  std::vector<Run> _runs;  // the parts of the text before, between and after the tags
   std::size_t _normalStringLength = 0;
 };
 

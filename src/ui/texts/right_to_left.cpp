@@ -7,21 +7,21 @@ namespace ui {
 
 void LocalizedNode::Describe(engine::Fields& fields) {
   fields("mirrorsPosition", _mirrorsPosition);
-  fields("turned", _isTurned);  // a copy of a turned one is turned
+  fields("turned", _isMirrored);  // saved, because a copy of a mirrored node is also mirrored
 }
 
 void LocalizedNode::OnCreate() {
   LocalizationController* localization = LocalizationController::Instance();
   if (!localization) return;
   const auto follow = [this, localization] {
-    if (localization->IsArabic() != _isTurned) Turn();
+    if (localization->IsArabic() != _isMirrored) Mirror();
   };
   Listen(localization->OnLanguageChange, follow);
   follow();
 }
 
-void LocalizedNode::Turn() {
-  _isTurned = !_isTurned;
+void LocalizedNode::Mirror() {
+  _isMirrored = !_isMirrored;
   engine::Node& place = node();
   place.SetScale({-place.Scale().x, place.Scale().y});
   place.SetPivot({1 - place.Pivot().x, place.Pivot().y});

@@ -1,5 +1,5 @@
-// What stays as it is, or changes, when Arabic turns a window around. Texts need nothing of this: they read
-// forward in every window and begin at the right side.
+// Components for windows that are mirrored in Arabic: they mirror a node back, or change its picture. Texts
+// don't need them, because they stay readable in a mirrored window.
 #pragma once
 
 #include "engine/draw/image.h"
@@ -8,23 +8,24 @@
 
 namespace ui {
 
-// A part of a mirrored window that is turned back: a picture with letters or digits, a board. It keeps its
-// place unless `mirrorsPosition`, which puts it where it stands in other languages, seen from its anchor.
+// Mirrors its node back if the window is mirrored. Use it for example for boards and for pictures with
+// letters or digits. The node stays where the mirrored window puts it. With `mirrorsPosition`, it moves to
+// the other side of its anchor, as in other languages.
 class LocalizedNode final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // mirrorsPosition
+  void Describe(engine::Fields& fields) override;  // Fields: mirrorsPosition, turned
   void OnCreate() override;
 
  private:
-  void Turn();
+  void Mirror();
   bool _mirrorsPosition = false;
-  bool _isTurned = false;
+  bool _isMirrored = false;
 };
 
-// Another picture for Arabic on the node's Image.
+// Gives the Image on its node a different picture in Arabic.
 class LocalizedImage final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // picture, arabicPicture
+  void Describe(engine::Fields& fields) override;  // Fields: picture, arabicPicture
   void OnCreate() override;
 
  private:
@@ -38,8 +39,9 @@ constexpr engine::AlignX InvertHorizontalTextAlignment(engine::AlignX alignment)
   return alignment == Left ? Right : alignment == Right ? Left : alignment;
 }
 
-// Writes the lines of a wrapped Arabic text down as they stand, so that they stay when the text gets another
-// place. Answers whether there were several. The text itself is shaped; none: the present one.
+// Inserts the current line breaks into a wrapped Arabic text, so that they stay when the size of the text
+// changes. If `text` is empty, it uses the current text; otherwise `text` must already be shaped. Returns
+// whether the text has several lines.
 bool FixArabicLines(engine::Text& textField, bool isFixArabic, std::string_view text = {});
 
 }  // namespace ui

@@ -1,4 +1,4 @@
-// Whole numbers as the screens show them: "12,480", and "1.23M" where only six characters fit.
+// Formats whole numbers for the screen: "12,480", or "1.23M" if there is only space for six characters.
 #pragma once
 
 #include <cstdint>
@@ -8,12 +8,13 @@ namespace ui {
 
 class CultureNumberFormatter;
 
-// With the separators of the player's language; not yet shaped.
+// Uses the separators of the player's language, but always Western digits.
 std::string WithSeparators(std::int64_t number);
 
 struct StringFormatUtils {
-  static constexpr int MIN_CHAR_LIMIT = 3;  // a smaller limit never shortens
-  // What fits is written out, with the separators of the player's language if there is a formatter.
+  static constexpr int MIN_CHAR_LIMIT = 3;  // smaller limits are ignored
+  // Shortens numbers that have more than `digitLimit` characters. Others are written in full, with the
+  // separators of the player's language if there is a formatter.
   static std::string GetShort(std::int64_t value, int digitLimit, const CultureNumberFormatter* formatter);
 };
 

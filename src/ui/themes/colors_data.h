@@ -1,5 +1,4 @@
-// The sections of a palette. Screens that show many kinds of one thing take a whole section, as the board
-// does with its cells.
+// The sections of a palette. Some code uses a whole section, for example the board for its cells.
 #pragma once
 
 #include "base/colour.h"
@@ -15,7 +14,7 @@ struct ColorsData {
   };
   struct ButtonColors {
     Colour NormalColor, PressedColor;
-    float TextPressedA = 1;  // alpha of text and icon while it is pressed
+    float TextPressedA = 1;  // alpha of the text and icon while the button is pressed
   };
   struct GameButtons {
     ButtonColors DefaultButton, TextButton, SettingsButton, WinTextButton, WinMainButton;
@@ -72,7 +71,7 @@ struct ColorsData {
     ColorsData::MathPuzzle MathPuzzle;
     Colour InGameBarViewTextsColor, NotesBackColor;
   };
-  // Of a cage or area that has a colour of its own.
+  // The colours of one group of cages or areas, for themes in which these groups have different colours.
   struct GroupColors {
     Colour Default, Error, Selected, NearSelected, NumberSelected, Lines, ZoomPopover;
   };

@@ -1,4 +1,4 @@
-// Colours, timings and easings that are the same in every theme.
+// Colours, timings and easing curves that are the same in all themes.
 #pragma once
 
 #include "base/colour.h"
@@ -9,7 +9,7 @@ namespace ui {
 struct DesignConstants {
   static constexpr base::Curve CurveFadeOut{0.64f, 0.04f, 0.35f, 1};
 
-  // Not read by this game:
+  // The remaining constants are not read by this game.
   static constexpr base::Colour VardBlue = base::Colour::FromRgb(0x2E86ED);
   static constexpr base::Colour Sepia = base::Colour::FromRgb(0xF4EAD9);
   static constexpr base::Colour VardRed = base::Colour::FromRgb(0xFF3B30);
@@ -17,7 +17,7 @@ struct DesignConstants {
   static constexpr base::Colour VardGray3 = base::Colour::FromRgb(0xC3CBD5);
   static constexpr base::Colour VardDarkBlue = base::Colour::FromRgb(0x344861);
 
-  // Seconds.
+  // in seconds
   static constexpr float HeartDelayBetween = 0.1f;
   static constexpr float HeartDecreaseDelay = 0;
   static constexpr float HeartDecreaseDuration = 0.3f;

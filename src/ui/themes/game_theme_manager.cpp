@@ -13,7 +13,7 @@ bool IsTheme(int number) {
   return !base::NameOf(static_cast<ThemeState>(number)).empty();
 }
 
-// Modules have no coloured theme; theirs is the white one.
+// Modules have no coloured theme. They use the white one instead.
 int ModuleThemeOf(ThemeState theme) {
   return theme == ThemeState::Color ? 0 : static_cast<int>(theme);
 }
@@ -25,10 +25,11 @@ GameThemeManager::GameThemeManager(engine::Engine& engine,
     : _engine(engine), _settings(settings), _modules(modules), _palettes(std::move(palettes)) {
   if (!IsTheme(_settings.Theme())) _settings.SetTheme(static_cast<int>(ThemeState::White));
   _theme = static_cast<ThemeState>(_settings.Theme());
-  // They have a record of their own, which a kill may have left behind and damage may have changed.
+  // The modules' theme is saved in a different place. It may be outdated or damaged, so set it again.
   _modules.SetTheme(ModuleThemeOf(_theme));
   _engine.SetColours(this);
-  // The first to hear it, so that everybody else finds the colours of the layouts in place.
+  // Subscribe before everybody else, so that the colours in layouts are updated before other code is
+  // notified.
   _modulesChanged = _modules.OnThemeChanged.Subscribe([this] { WriteColours(); });
 }
 

@@ -1,5 +1,5 @@
-// The game's theme: its palette, its change and the player's choice, which lasts. The themes of modules, the
-// status bar and every colour in a layout follow it.
+// The theme that the player has selected, and its palette. The themes of feature modules, the status bar and
+// all theme colours in layouts change together with it.
 //
 //   FollowTheme(*this, [this](const IPalette& palette) { _board->SetColour(palette.Board.NotesBackColor); });
 #pragma once
@@ -18,21 +18,22 @@ class GameThemeManager final : public engine::IColourSource {
   ~GameThemeManager() override;
 
   ThemeState CurrentTheme() const { return _theme; }
-  // Saved at once. Also the theme that is there already sets those of the modules and the status bar again.
+  // Also saves the theme. Setting the current theme again updates the themes of modules and the status bar.
   void SetTheme(ThemeState theme);
   const IPalette& CurrentThemePalette() const { return _palettes[_theme]; }
   const PaletteDictionary& Palettes() const { return _palettes; }
   base::Signal<const IPalette&> ThemeChanged;
 
-  // Light signs for the dark theme, dark ones for all others.
+  // The status bar has light symbols in the dark theme, and dark ones in all other themes.
   StatusBarStyle StatusBar() const;
   base::Signal<StatusBarStyle> StatusBarSet;
 
-  // The player's wish that the theme follows the device's; nothing acts on it.
+  // Whether the player wants the theme to follow the device theme. This is only saved; the theme doesn't
+  // change.
   bool SyncThemeSwitchValue() const { return _settings.SyncThemeSwitch() == 1; }
   void SetSyncThemeSwitchValue(bool value) { _settings.SetSyncThemeSwitch(value ? 1 : 0); }
 
-  // Which font the digits of the board have; 0 while there is no choice.
+  // The style selects the font for the digits on the board. It is 0 if the player can't choose one.
   int CurrentStyle() const;
   void SetCurrentStyle(int index);
   base::Signal<int> StyleChanged;
@@ -52,8 +53,8 @@ class GameThemeManager final : public engine::IColourSource {
 };
 using IThemeManager = GameThemeManager;
 
-// Colours a component now and whenever the theme changes, as long as it lives. Nothing happens without
-// themes.
+// Calls `recolour` now and after each change of the theme, as long as `view` exists. Does nothing if the game
+// has no GameThemeManager.
 void FollowTheme(engine::Component& view, std::function<void(const IPalette&)> recolour);
 
 }  // namespace ui

@@ -38,7 +38,7 @@ std::optional<ThemeSprite> ParseSprite(std::string_view text) {
   return sprite;
 }
 
-// Adds what was parsed; false when nothing was.
+// Adds the value if there is one. Returns whether it did.
 template <class T>
 bool AddTo(std::vector<std::pair<std::string, T>>& list, std::string_view key, std::optional<T> value) {
   if (value) list.emplace_back(key, *std::move(value));
@@ -51,7 +51,7 @@ void ThemeSprite::Describe(engine::Fields& fields) {
   fields("ppuMultiplier", PPUMultiplier);
 }
 
-// --- one module's part of a theme
+// --- the settings of one module
 
 ThemeStringKeysSetting ThemeStringKeysSetting::Read(std::string_view table, std::string_view name,
                                                     const Palette& palette, std::size_t theme) {
@@ -94,7 +94,7 @@ std::optional<bool> ThemeStringKeysSetting::GetState(std::string_view key) const
 // --- all themes
 
 ThemesCatalog ThemesCatalog::Load(const engine::Engine& engine, const PaletteDictionary& palettes) {
-  // What all modules share is asked last.
+  // Search the settings that all modules share last.
   constexpr std::string_view Common = "themes/modules/Common";
   std::vector<std::string> files = engine.GetAssets().NamesBelow("themes/modules/");
   std::ranges::stable_partition(files, [&](const std::string& file) { return file != Common; });
@@ -111,7 +111,7 @@ ThemesCatalog ThemesCatalog::Load(const engine::Engine& engine, const PaletteDic
   return catalog;
 }
 
-// `get` asks one theme.
+// Calls `get` for the theme and, if it finds nothing, for the default theme.
 template <class Get>
 auto ThemesCatalog::Find(int theme, const Get& get) const {
   const auto count = static_cast<int>(Themes.size());
@@ -124,13 +124,14 @@ auto ThemesCatalog::Find(int theme, const Get& get) const {
 }
 
 namespace {
-// From the first setting of a theme that answers.
+// Returns a function that searches the settings of a theme for the first one that contains the key.
 auto FirstOf(auto(ThemeStringKeysSetting::*get)(std::string_view) const, std::string_view key,
-             std::string_view onlyIn = {}) {
+             std::string_view requiredSetting = {}) {
   return [=](const ThemeSettings& theme) {
     decltype((theme.Settings[0].*get)(key)) found;
     for (const ThemeStringKeysSetting& setting : theme.Settings)
-      if (!found && (onlyIn.empty() || setting.SettingName() == onlyIn)) found = (setting.*get)(key);
+      if (!found && (requiredSetting.empty() || setting.SettingName() == requiredSetting))
+        found = (setting.*get)(key);
     return found;
   };
 }

@@ -1,6 +1,6 @@
-// Colours, pictures and switches that feature modules know by text keys. A theme consists of one setting for
-// each module; files below assets/themes/modules name them by the game's own colours, so that a module looks
-// like the rest in every theme. Downloaded content brings settings of its own as XML.
+// Colours, pictures and switches that feature modules find by text keys. A theme has one group of settings
+// for each module. The files in assets/themes/modules define them, mostly by names from the game's palette,
+// so that modules match the rest of the game in every theme. Settings can also be loaded from XML.
 #pragma once
 
 #include <string>
@@ -19,7 +19,7 @@ namespace ui {
 
 struct ThemeSprite {
   engine::Asset<engine::Picture> Value;
-  float PPUMultiplier = 1;  // corners of a nine-slice shrink with it
+  float PPUMultiplier = 1;  // a higher value makes the corners of a nine-slice picture smaller
   void Describe(engine::Fields& fields);
 };
 
@@ -27,12 +27,13 @@ class ThemeStringKeysSetting {
  public:
   static constexpr std::string_view RecordName = "ThemeStringKeysSetting";
   ThemeStringKeysSetting() = default;
-  // From lines of a key and its value: "#RRGGBB", a colour of the palette ("Hint.Scrim@33" with that alpha),
-  // a picture ("shapes/card", "shapes/card@2" with that multiplier), "true" or "false". A line with three
-  // values has one for each theme, and `theme` says which is wanted.
+  // Reads lines that consist of a key and a value: "#RRGGBB", a colour of the palette ("Hint.Scrim", or
+  // "Hint.Scrim@33" with this hexadecimal alpha), a picture ("shapes/card", or "shapes/card@2" with this
+  // PPUMultiplier), "true" or "false". A line can also have three values, one for each theme. `theme` is the
+  // index of the value to use.
   static ThemeStringKeysSetting Read(std::string_view table, std::string_view name, const Palette& palette,
                                      std::size_t theme = 0);
-  void Describe(engine::Fields& fields);  // name, color, sprite, state
+  void Describe(engine::Fields& fields);  // Fields: name, color, sprite, state
 
   const std::string& SettingName() const { return _settingName; }
   std::optional<base::Colour> GetColor(std::string_view key) const;
@@ -50,17 +51,17 @@ struct ThemeSettings {
   std::string ThemeName;
   StatusBarStyle DefaultStatusBarStyle = StatusBarStyle::Dark;
   StatusBarStyle AlternativeStatusBarStyle = StatusBarStyle::Light;
-  std::vector<ThemeStringKeysSetting> Settings;  // the first that knows a key answers
+  std::vector<ThemeStringKeysSetting> Settings;  // searched in this order
 };
 
-// What the theme asked for doesn't know, the default one answers.
+// The themes of all modules. If a theme doesn't contain a key, the default theme is searched.
 class ThemesCatalog {
  public:
-  // Modules have three themes: White, Sepia and Black.
+  // Loads the themes for modules: White, Sepia and Black.
   static ThemesCatalog Load(const engine::Engine& engine, const PaletteDictionary& palettes);
 
   std::optional<base::Colour> GetColor(int theme, std::string_view key) const;
-  // Only from that module's setting.
+  // Searches only the setting with this name.
   std::optional<base::Colour> GetColor(int theme, std::string_view settingName, std::string_view key) const;
   std::optional<ThemeSprite> GetSprite(int theme, std::string_view key) const;
   std::optional<bool> GetState(int theme, std::string_view key) const;

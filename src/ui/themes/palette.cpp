@@ -15,7 +15,7 @@ namespace ui {
 
 using base::Colour;
 
-// --- reading a colour
+// --- finding a colour
 
 namespace {
 struct Field {
@@ -23,7 +23,7 @@ struct Field {
   void (*set)(Palette& palette, Colour colour);
 };
 
-// By the names of the file.
+// The colours by their names in layouts and in the palette file.
 const std::unordered_map<std::string_view, Field>& Fields() {
 #define ACCESS(field)                                                   \
   {                                                                     \
@@ -39,7 +39,7 @@ const std::unordered_map<std::string_view, Field>& Fields() {
   return fields;
 }
 
-// None for a key that groups do not have.
+// Returns null if groups don't have this colour.
 Colour ColorsData::GroupColors::*GroupField(PaletteColors key) {
   using Group = ColorsData::GroupColors;
   switch (key) {
@@ -91,13 +91,13 @@ std::optional<Colour> Palette::Find(std::string_view name) const {
   return field == Fields().end() ? std::nullopt : std::optional(field->second.get(*this));
 }
 
-// --- reading the file
+// --- loading the palettes
 
 namespace {
 using SetColour = std::function<void(Palette&, Colour)>;
 
-// What a line of that name sets: a field, a colour of a group ("Cages.3.Selected"), or the alpha that texts
-// of pressed buttons have. None for an unknown name.
+// Returns a function that sets the value of a line in the file. The name can be a colour, a colour of a group
+// ("Cages.3.Selected") or the alpha of the text on pressed buttons. Returns null if the name is unknown.
 SetColour FindSetter(std::string_view name) {
   if (const auto field = Fields().find(name); field != Fields().end()) return field->second.set;
   if (name == "Buttons.TextPressedA")
@@ -119,7 +119,7 @@ SetColour FindSetter(std::string_view name) {
   return nullptr;
 }
 
-// A mere number is an alpha.
+// A number without "#" is an alpha value.
 std::optional<Colour> ParseValue(std::string_view text) {
   if (text.starts_with('#')) return Colour::Parse(text);
   const auto alpha = base::ParseExactNumber<float>(text);
@@ -149,7 +149,7 @@ PaletteDictionary PaletteDictionary::Read(std::string_view table, std::string_vi
     }
     missing.erase(row.name);
     for (std::size_t i = 0; i < row.values.size(); ++i) {
-      if (row.values[i] == "-") continue;  // this theme does without it
+      if (row.values[i] == "-") continue;  // this theme doesn't have the colour
       std::optional<Colour> colour = ParseValue(row.values[i]);
       if (!colour) {
         ReportThemeFault(name, row, "'" + std::string(row.values[i]) + "' is no colour");

@@ -1,10 +1,10 @@
-// The colours of one theme, by section and by key.
+// All colours of one theme. Code finds them by section or by key:
 //
 //   cell.SetColour(palette.Board.CellsColors.Selected);
 //   title.SetColour(palette.GetColor(PaletteColors::Settings_TextColor));
 //
-// Layouts need no code for them: color="@Settings_TextColor", color="@Hint.Target". What the keys are called
-// and where they lie stands in palette_fields.inc, their values in assets/themes/palettes.txt.
+// Layouts use them without code: color="@Settings_TextColor", color="@Hint.Target". The names are listed in
+// palette_fields.inc, and the values in assets/themes/palettes.txt.
 #pragma once
 
 #include <array>
@@ -23,7 +23,7 @@ class Engine;
 
 namespace ui {
 
-// The numbers are stored: never change one.
+// These numbers are saved, so they must not change.
 enum class ThemeState { White = 0, Sepia = 1, Black = 2, Color = 3 };
 constexpr auto NamesOf(ThemeState) {
   using enum ThemeState;
@@ -69,25 +69,25 @@ struct Palette {
       MeWindowStatisticsPhoneBack, ScorePopupBack;
   Colour Sun, SunIcon, WinTrend;
 
-  // Some themes paint each cage or area of the board in one of several colours, numbered from 1.
+  // In some themes, the cages or areas of the board have different colours. These groups are numbered from 1.
   ColorsData::GroupColors Multicolor;
   std::map<std::uint8_t, ColorsData::GroupColors> Groups;
   bool IsMulticolor() const { return !Groups.empty(); }
 
-  // Throws for a number that is no key.
+  // Throws std::out_of_range if the colour doesn't exist.
   Colour GetColor(PaletteColors paletteColor) const;
-  // For cells of that group; the first one's where there is no such group.
+  // Returns the colour for cells of this group. If there is no such group, returns that of the first group.
   Colour GetColor(PaletteColors paletteColor, std::uint8_t colorIndex) const;
   std::optional<Colour> Find(PaletteColors paletteColor) const;
-  // By the name that layouts use.
+  // Finds a colour by the name that layouts use.
   std::optional<Colour> Find(std::string_view name) const;
 };
 using IPalette = Palette;
 
-// A palette for every theme.
+// The palettes of all themes.
 class PaletteDictionary {
  public:
-  // What is missing or broken in the file is logged and looks as in the first theme.
+  // Logs missing and invalid colours. An invalid value is replaced with the one of the first theme.
   static PaletteDictionary Load(const engine::Engine& engine);
   static PaletteDictionary Read(std::string_view table, std::string_view name);
 

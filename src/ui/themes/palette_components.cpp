@@ -34,10 +34,10 @@ void GraphicThemeColor::Recolour(const IPalette& palette) {
 
 void DarkPicture::OnCreate() {
   auto& image = *node().Get<engine::Image>();
-  _nameInOthers = image.PictureName();
+  _normalName = image.PictureName();
   FollowTheme(*this, [this, &image](const IPalette&) {
     const auto theme = core::ProjectContext::Get<GameThemeManager>().CurrentTheme();
-    image.SetPicture(theme == ThemeState::Black ? _name : _nameInOthers);
+    image.SetPicture(theme == ThemeState::Black ? _name : _normalName);
   });
 }
 
@@ -62,10 +62,10 @@ void ButtonThemeColor::OnCreate() {
 
 void ButtonThemeColor::Recolour(const IPalette& palette) {
   const ColorsData::GameButtons& all = palette.Buttons;
-  // In the order of the enumerators.
+  // in the order of ButtonType
   const std::array kinds{&all.DefaultButton, &all.TextButton, &all.SettingsButton, &all.WinTextButton};
   const ColorsData::ButtonColors& kind = *kinds[static_cast<std::size_t>(_type)];
-  _textPressedA = kind.TextPressedA;
+  _pressedAlpha = kind.TextPressedA;
   if (!_updatesThemeColor || !_button) return;
   engine::StateColours colours = _button->Colours();
   colours.normal = colours.highlighted = colours.selected = kind.NormalColor;
@@ -75,16 +75,16 @@ void ButtonThemeColor::Recolour(const IPalette& palette) {
 
 void ButtonThemeColor::OnPointerDown(engine::Pointer& pointer) {
   if (!pointer.isPrimary || !_button || !_button->IsInteractable()) return;
-  _textCurrentA = _text ? _text->Alpha() : 1;
-  if (_text) _text->SetAlpha(_textPressedA);
-  if (_icon) _icon->SetAlpha(_textPressedA);
+  _alphaBeforePress = _text ? _text->Alpha() : 1;
+  if (_text) _text->SetAlpha(_pressedAlpha);
+  if (_icon) _icon->SetAlpha(_pressedAlpha);
 }
 
 void ButtonThemeColor::OnPointerUp(engine::Pointer& pointer) {
-  if (!pointer.isPrimary || !_textCurrentA) return;
-  if (_text) _text->SetAlpha(*_textCurrentA);
+  if (!pointer.isPrimary || !_alphaBeforePress) return;
+  if (_text) _text->SetAlpha(*_alphaBeforePress);
   if (_icon) _icon->SetAlpha(1);
-  _textCurrentA.reset();
+  _alphaBeforePress.reset();
 }
 
 }  // namespace ui

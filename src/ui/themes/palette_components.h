@@ -1,5 +1,6 @@
-// Components that take their look from the game's palette, for what a colour in the layout can't say: another
-// key on tablets, a key set by code, a button whose text fades while it is pressed.
+// Components that take their look from the game's palette. Use them if a colour in the layout isn't enough,
+// for example for a different colour on tablets, a colour that code selects, or a button whose text fades
+// while it is pressed.
 #pragma once
 
 #include "base/enum_names.h"
@@ -10,10 +11,10 @@
 
 namespace ui {
 
-// The graphic of its node. A number that is no key leaves the colour as it is.
+// Colours the graphic on its node. If the key is unknown, the colour stays unchanged.
 class GraphicThemeColor final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // color, colorTablet
+  void Describe(engine::Fields& fields) override;  // Fields: color, colorTablet
   void OnCreate() override;
   PaletteColors Color() const { return _color; }
   void SetColor(PaletteColors color);
@@ -22,10 +23,10 @@ class GraphicThemeColor final : public engine::Component {
   void Recolour(const IPalette& palette);
 
   PaletteColors _color{};
-  PaletteColors _colorTablet{};  // none: the same
+  PaletteColors _colorTablet{};  // 0 means the same as `_color`
 };
 
-// The image of its node has another picture in the dark theme.
+// Gives the image on its node a different picture in the dark theme.
 class DarkPicture final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override { fields("name", _name); }
@@ -33,7 +34,7 @@ class DarkPicture final : public engine::Component {
 
  private:
   std::string _name;
-  std::string _nameInOthers;
+  std::string _normalName;
 };
 
 enum class ButtonType { DefaultButton = 0, TextButton = 1, SettingsButton = 2, WinTextButton = 3 };
@@ -45,12 +46,13 @@ constexpr auto NamesOf(ButtonType) {
                                       {WinTextButton, "winText"}});
 }
 
-// The states of a button, and the alphas of its text and icon while it is pressed.
+// Sets the colours of a button, except for its disabled state, and fades its text and icon while it is
+// pressed. Without `updateThemeColor`, it only fades them.
 class ButtonThemeColor final : public engine::Component,
                                public engine::IPointerDown,
                                public engine::IPointerUp {
  public:
-  void Describe(engine::Fields& fields) override;  // button, text, icon, type, updateThemeColor
+  void Describe(engine::Fields& fields) override;  // Fields: button, text, icon, type, updateThemeColor
   void OnCreate() override;
   void OnPointerDown(engine::Pointer& pointer) override;
   void OnPointerUp(engine::Pointer& pointer) override;
@@ -58,13 +60,14 @@ class ButtonThemeColor final : public engine::Component,
  private:
   void Recolour(const IPalette& palette);
 
-  base::Ref<engine::Button> _button;  // none: that of its node
+  base::Ref<engine::Button> _button;  // by default the button on its node
   base::Ref<engine::Text> _text;
   base::Ref<engine::Image> _icon;
   ButtonType _type = ButtonType::DefaultButton;
   bool _updatesThemeColor = true;
-  float _textPressedA = 1;
-  std::optional<float> _textCurrentA;  // while it is pressed
+  float _pressedAlpha = 1;
+  // The alpha of the text before the press, or std::nullopt while the button isn't pressed.
+  std::optional<float> _alphaBeforePress;
 };
 
 }  // namespace ui

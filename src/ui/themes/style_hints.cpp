@@ -25,7 +25,7 @@ void StyleBadgeController::UpdatedState() {
   if (_obj) _obj->SetActive(styles && !styles->IsBadgeShown());
 }
 
-// --- the bubble
+// --- the speech bubble
 
 void StyleTutorController::Describe(engine::Fields& fields) {
   fields("bubble", _bubble);
@@ -114,10 +114,10 @@ void StyleFingerTutorController::Describe(engine::Fields& fields) {
 
 void StyleFingerTutorController::CheckAnimation() {
   const auto* styles = core::ProjectContext::GetInstance<StylesController>();
-  const bool isWanted =
+  const bool isNeeded =
       styles && styles->Enabled() && !styles->IsTutorShown() && CountFinishedLevels() > 0 && _finger;
-  node().SetActive(isWanted);
-  if (!isWanted) return;
+  node().SetActive(isNeeded);
+  if (!isNeeded) return;
 
   constexpr base::Curve Default{0.25f, 0.1f, 0.25f, 1};
   constexpr float Move = 0.5f;

@@ -1,5 +1,5 @@
-// What tells the player, once each, that the digits of the board may have another font: a badge on the button
-// that opens the theme selector, bubbles, and a finger that moves over the choice.
+// Hints that show the player once that the digits can have another font: a badge on the button of the theme
+// selector, speech bubbles and a moving finger.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -9,10 +9,10 @@
 
 namespace ui {
 
-// None where this game has no choice of fonts.
+// Returns null if the player can't choose a font in this level.
 StylesController* FindOfferedStyles();
 
-// On the button of the theme selector.
+// Shows a badge on the button of the theme selector until the player has opened the selector.
 class StyleBadgeController final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override { fields("badge", _obj); }
@@ -23,17 +23,19 @@ class StyleBadgeController final : public engine::Component {
   base::Ref<engine::Node> _obj;
 };
 
-// A bubble that points at something. Animated, it moves in with a finger that presses what it points at.
+// A speech bubble that points at a button. If `animated` is set, it slides in, and a finger seems to press
+// the button.
 class StyleTutorController final : public engine::Component {
  public:
-  // bubble, arrow, animated, bubbleEnd, finger (an image), fingerEnd, defaultScale, pressedScale
+  // Fields: bubble, arrow, animated, bubbleEnd, finger (an image), fingerEnd, defaultScale, pressedScale
   void Describe(engine::Fields& fields) override;
   void OnDestroy() override { StopAnimation(); }
   void OnQuit() override { StopAnimation(); }
 
-  // Plays for a player who has finished exactly one level, else hides.
+  // Plays the animation if the player has finished exactly one level and hasn't seen the hints yet. Otherwise
+  // hides the node. Does nothing without `animated`.
   void CheckAnimation();
-  void StopAnimation();  // it counts as seen then
+  void StopAnimation();  // if the hint is visible, it counts as seen
   void OnShow(bool isRightPos);
   void OnClose();
 
@@ -54,14 +56,14 @@ class StyleTutorController final : public engine::Component {
   bool _isShowing = false;
 };
 
-// A finger that moves over the choice itself.
+// A finger that moves over the buttons for the fonts.
 class StyleFingerTutorController final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // finger, start, middle, end
+  void Describe(engine::Fields& fields) override;  // Fields: finger, start, middle, end
   void OnDestroy() override { StopAnimation(); }
   void OnQuit() override { StopAnimation(); }
 
-  void CheckAnimation();  // not for a player who has finished no level yet
+  void CheckAnimation();  // plays once, after the player has finished a level
   void StopAnimation();
 
  private:

@@ -1,5 +1,6 @@
-// The fonts that the digits of the board may have, and which hints about them the player has seen. Offered on
-// phones and for classic games only, where the remote configuration says so; kept in "style.dat".
+// Stores which font the player has selected for the digits on the board, and which hints about fonts the
+// player has seen. The selection is only available on phones, for classic Sudoku, and if the remote
+// configuration enables it. The data is saved in "style.dat".
 #pragma once
 
 #include <functional>
@@ -13,14 +14,14 @@ namespace ui {
 
 class StylesController {
  public:
-  // `nextMode`: of the game that is played or about to start.
+  // `nextMode` returns the mode of the level that is running or about to start.
   StylesController(const core::IConfigController& config, base::Path file, bool isTablet,
                    std::function<base::GameMode()> nextMode);
 
-  bool Enabled() const { return _isEnabled; }  // decided at the start
+  bool Enabled() const { return _isEnabled; }  // set at startup, doesn't change
   bool IsGameModeSupported() const { return _nextMode() == base::GameMode::Classic; }
 
-  int StyleIndex() const { return _isEnabled ? _file.Get().StyleIndex : 0; }  // 0..2
+  int StyleIndex() const { return _isEnabled ? _file.Get().StyleIndex : 0; }  // 0 to 2
   void SetStyleIndex(int index) { Set(&serialization::StyleData::StyleIndex, index); }
   bool IsBadgeShown() const { return _file.Get().IsBadgeShown; }
   void SetIsBadgeShown(bool isShown) { Set(&serialization::StyleData::IsBadgeShown, isShown); }

@@ -27,10 +27,10 @@ std::string_view ThemeManager::ThemeName() const {
   return _catalog.Themes[static_cast<std::size_t>(index)].ThemeName;
 }
 
-// --- looking up
+// --- searching for values
 
 template <class Value>
-std::optional<Value> ThemeManager::OrFromProviders(
+std::optional<Value> ThemeManager::SearchProviders(
     std::optional<Value> found, std::optional<Value> (IThemeProvider::*get)(std::string_view) const,
     std::string_view key) const {
   for (const base::Ref<IThemeProvider>& provider : _providers)
@@ -39,19 +39,19 @@ std::optional<Value> ThemeManager::OrFromProviders(
 }
 
 std::optional<base::Colour> ThemeManager::GetColor(std::string_view key) const {
-  return OrFromProviders(_catalog.GetColor(Theme(), key), &IThemeProvider::GetColor, key);
+  return SearchProviders(_catalog.GetColor(Theme(), key), &IThemeProvider::GetColor, key);
 }
 std::optional<base::Colour> ThemeManager::GetColor(std::string_view settingName, std::string_view key) const {
-  return OrFromProviders(_catalog.GetColor(Theme(), settingName, key), &IThemeProvider::GetColor, key);
+  return SearchProviders(_catalog.GetColor(Theme(), settingName, key), &IThemeProvider::GetColor, key);
 }
 std::optional<ThemeSprite> ThemeManager::GetSprite(std::string_view key) const {
-  return OrFromProviders(_catalog.GetSprite(Theme(), key), &IThemeProvider::GetSprite, key);
+  return SearchProviders(_catalog.GetSprite(Theme(), key), &IThemeProvider::GetSprite, key);
 }
 std::optional<bool> ThemeManager::GetState(std::string_view key) const {
-  return OrFromProviders(_catalog.GetState(Theme(), key), &IThemeProvider::GetState, key);
+  return SearchProviders(_catalog.GetState(Theme(), key), &IThemeProvider::GetState, key);
 }
 
-// --- other sources
+// --- additional sources
 
 void ThemeManager::RegisterThemeProvider(IThemeProvider& provider) {
   if (std::ranges::find(_providers, &provider, &base::Ref<IThemeProvider>::Get) == _providers.end())
@@ -62,7 +62,7 @@ bool ThemeManager::UnregisterThemeProvider(IThemeProvider& provider) {
   return std::erase(_providers, &provider) > 0;
 }
 
-// --- of the running game
+// --- access to the running game
 
 ThemeManager* ThemeManager::Instance() {
   return core::ProjectContext::GetInstance<ThemeManager>();

@@ -1,5 +1,6 @@
-// The themes of feature modules as they are now: by text keys, first from the theme, then from whoever else
-// brings some, as downloaded content does. The game's own theme drives it, see game_theme_manager.h.
+// Provides colours, pictures and switches of the current theme to feature modules, by text keys. If the theme
+// doesn't contain a key, other sources are searched, for example downloaded packs. GameThemeManager sets the
+// current theme.
 //
 //   if (const auto colour = ThemeManager::GetColorStatic("toast_background")) card.SetColour(*colour);
 #pragma once
@@ -13,7 +14,7 @@
 
 namespace ui {
 
-// A source of values outside the themes.
+// An additional source of values, for keys that the themes don't contain.
 class IThemeProvider : public base::Tracked {
  public:
   virtual ~IThemeProvider() = default;
@@ -36,22 +37,23 @@ class ThemeManager {
 
   int Theme() const { return _data.CurrentTheme; }
   void SetTheme(int index);
-  std::string_view ThemeName() const;  // empty for an index without a theme
+  std::string_view ThemeName() const;  // empty if there is no theme with the current index
   int ThemeCount() const { return static_cast<int>(_catalog.Themes.size()); }
   const ThemesCatalog& Catalog() const { return _catalog; }
   base::Signal<> OnThemeChanged;
 
   std::optional<base::Colour> GetColor(std::string_view key) const;
-  // Of one module: "@UiElements:toast_background" in a layout.
+  // Searches the values of one module, and then the additional sources. In a layout, this is written
+  // "@UiElements:toast_background".
   std::optional<base::Colour> GetColor(std::string_view settingName, std::string_view key) const;
   std::optional<ThemeSprite> GetSprite(std::string_view key) const;
   std::optional<bool> GetState(std::string_view key) const;
 
-  // They are asked in this order.
+  // Providers are searched in the order in which they were registered.
   void RegisterThemeProvider(IThemeProvider& provider);
-  bool UnregisterThemeProvider(IThemeProvider& provider);  // whether it was registered
+  bool UnregisterThemeProvider(IThemeProvider& provider);  // returns false if it wasn't registered
 
-  // Of the running game; none while there are no themes.
+  // These functions use the ThemeManager of the running game. Without one, they return null or std::nullopt.
   static ThemeManager* Instance();
   static std::optional<base::Colour> GetColorStatic(std::string_view key);
   static std::optional<ThemeSprite> GetSpriteStatic(std::string_view key);
@@ -59,7 +61,7 @@ class ThemeManager {
 
  private:
   template <class Value>
-  std::optional<Value> OrFromProviders(std::optional<Value> found,
+  std::optional<Value> SearchProviders(std::optional<Value> found,
                                        std::optional<Value> (IThemeProvider::*get)(std::string_view) const,
                                        std::string_view key) const;
 

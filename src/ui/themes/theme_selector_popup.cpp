@@ -34,7 +34,7 @@ void ThemeSelectorPopupView::Describe(engine::Fields& fields) {
 }
 
 void ThemeSelectorPopupView::OnCreate() {
-  // A screen without a Sudoku board switches the styles off in its layout.
+  // If the screen has no Sudoku board, its layout deactivates the section with the fonts.
   if (_styleObject && !_styleObject->IsSelfActive()) {
     _styleObject = nullptr;
     _segmentedControls = nullptr;
@@ -88,7 +88,7 @@ void ThemeSelectorPopupView::InitStyles(int currentIndex) {
   };
   _segmentedControls->Init({{sample, sample, sample}, choose, currentIndex, false});
 
-  // Each sample shows what it stands for.
+  // Each button shows its sample text in the font that it selects.
   constexpr std::array Fonts{"fonts/manrope-semibold", "fonts/manrope-bold", "fonts/manrope-extrabold"};
   const auto items = _segmentedControls->node().GetAllInChildren<SegmentedControlsItem>(false);
   for (std::size_t i = 0; i < std::min(items.size(), Fonts.size()); ++i) {
@@ -163,11 +163,11 @@ void ThemeSelectorPopupController::Close() {
   _view->OnClose();
   _isShown = false;
   platform::ThemesAnalytics::SendThemePopupClosedEvent();
-  if (_themeManager->CurrentTheme() != _themeState) TellChange();
+  if (_themeManager->CurrentTheme() != _themeState) ReportThemeChange();
 }
 
-// With how long the last one was in use.
-void ThemeSelectorPopupController::TellChange() {
+// Reports the new theme, the previous one, and how long the previous one was in use.
+void ThemeSelectorPopupController::ReportThemeChange() {
   auto* store = core::ProjectContext::GetInstance<core::IDataProvider>();
   const base::DateTime now = base::Runtime::Current().clock->Now();
   const base::DateTime last = store ? store->GetValue(DataProviderKey, now) : now;

@@ -1,7 +1,7 @@
-// The panel in which the player chooses theme, brightness and the font of the board's digits. It stands in
-// the screens of running games, above everything else there; a choice counts at once.
+// The panel in which the player selects the theme, the brightness and the font of the digits. It is part of
+// the screen of a running level. Changes take effect immediately.
 //
-//   themes.Init();                                  // when the screen begins
+//   themes.Init();                                  // when the screen is created
 //   _onThemes = _themesButton->Subscribe([this] { _themes->Show(); });
 #pragma once
 
@@ -15,8 +15,8 @@ namespace ui {
 
 class ThemeSelectorPopupView final : public engine::Component {
  public:
-  // canvas, slider, toggles (with a ToggleGroup), toggle (a template), hide, styles (their whole section),
-  // segmentedControls, bubble, finger
+  // Fields: canvas, slider, toggles (a ToggleGroup), toggle (a template), hide, styles (the node with
+  // everything about fonts), segmentedControls, bubble, finger
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
 
@@ -24,11 +24,13 @@ class ThemeSelectorPopupView final : public engine::Component {
   base::Signal<int> StyleSelected;
   base::Signal<> CloseButtonClick;
 
-  void Initialize(ThemeState currentTheme);  // marks it, without telling anybody
-  void InitStyles(int currentIndex);         // does something the first time, and only where there are styles
+  void Initialize(ThemeState currentTheme);  // selects the theme without raising ThemeSelected
+  // Creates the buttons for the fonts if the player can choose one. Only the first successful call has an
+  // effect.
+  void InitStyles(int currentIndex);
   void Show();
-  void Close();    // also how it begins
-  void OnClose();  // by the player
+  void Close();    // hides the panel
+  void OnClose();  // called when the player closes the panel
   float Brightness() const { return _slider ? _slider->Value() : 1; }
 
  private:
@@ -44,18 +46,18 @@ class ThemeSelectorPopupView final : public engine::Component {
   base::Ref<StyleTutorController> _styleTutorController;
   base::Ref<StyleFingerTutorController> _fingerTutorController;
   std::vector<std::pair<ThemeState, base::Ref<ToggleView>>> _toggles;
-  std::optional<int> _currentStyleIndex;  // none before the styles are there
+  std::optional<int> _currentStyleIndex;  // std::nullopt until InitStyles has created the buttons
 };
 
 class ThemeSelectorPopupController final : public engine::Component {
  public:
-  // When the theme was changed last.
+  // The key under which the time of the last change of the theme is saved.
   static constexpr std::string_view DataProviderKey = "themeSelectorPopupClose";
 
   void Describe(engine::Fields& fields) override { fields("view", _view); }
   void OnCreate() override;
 
-  void Init();  // marks the present theme
+  void Init();  // selects the current theme in the view
   void Show();
   void Close();
   bool IsShown() const { return _isShown; }
@@ -63,11 +65,11 @@ class ThemeSelectorPopupController final : public engine::Component {
  private:
   void SelectTheme(ThemeState theme);
   void SelectStyle(int index);
-  void TellChange();
+  void ReportThemeChange();
 
   base::Ref<ThemeSelectorPopupView> _view;
   IThemeManager* _themeManager = nullptr;
-  ThemeState _themeState = ThemeState::White;  // when it was opened
+  ThemeState _themeState = ThemeState::White;  // the theme when the panel was opened
   bool _isShown = false;
 };
 

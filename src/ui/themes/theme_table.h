@@ -1,5 +1,5 @@
-// The files of assets/themes: lines of a name and its values, apart by blanks. A line that begins with "//"
-// is a comment.
+// Reads the files in assets/themes. Each line consists of a name and its values, separated by spaces. Lines
+// that begin with "//" are comments.
 #pragma once
 
 #include <string_view>
@@ -13,10 +13,10 @@ struct ThemeTableRow {
   std::vector<std::string_view> values;
 };
 
-// They point into the text.
+// The result refers to `text`, so `text` must exist longer.
 std::vector<ThemeTableRow> ReadThemeTable(std::string_view text);
 
-// "themes/palettes.txt:12: unknown colour 'Sunn'"
+// Logs an error with the position in the file, such as "themes/palettes.txt:12: unknown colour".
 void ReportThemeFault(std::string_view file, const ThemeTableRow& row, std::string_view fault);
 
 }  // namespace ui

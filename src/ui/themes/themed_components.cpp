@@ -17,7 +17,7 @@ void ThemedComponent::Apply() {
   _theme = themes->Theme();
 }
 
-// --- what a key does to its target
+// --- a key and the object that it changes
 
 void ThemedColorData::Describe(engine::Fields& fields) {
   fields.Optional("graphic", Graphic);
@@ -60,7 +60,7 @@ void ThemedStateData::Apply(const ThemeManager& themes) const {
     if (types.NameOf(component->Type()) == Component) component->SetEnabled(*state);
 }
 
-// --- for one target
+// --- components for a single object
 
 void ThemedColor::OnApply(const ThemeManager& themes) {
   if (!_data.Graphic) _data.Graphic = node().GetInChildren<engine::Graphic>();
@@ -89,7 +89,7 @@ void ThemedButton::Describe(engine::Fields& fields) {
 void ThemedButton::OnApply(const ThemeManager& themes) {
   if (!_button) return;
   engine::StateColours colours = _button->Colours();
-  // In the order of the enumerators.
+  // in the order of engine::ControlState
   const std::array states{&colours.normal, &colours.highlighted, &colours.pressed, &colours.selected,
                           &colours.disabled};
   for (const ThemeButtonProperty& property : _properties) {

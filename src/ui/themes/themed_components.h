@@ -1,13 +1,13 @@
-// Components that take their look from a module's theme by key. Where the key is known beforehand,
-// color="@UiElements:toast_background" does the same without any of them; these are for keys that downloaded
-// content may bring, for pictures and switches, and for colours that keep the alpha that they have.
+// Components that take their look from the themes of feature modules. If a colour has a fixed key, a layout
+// doesn't need them: color="@UiElements:toast_background" does the same. Use these components for keys that a
+// downloaded pack may define, for pictures and switches, and for colours that must keep their alpha.
 //
 //   <ThemedColorList>
 //     <element graphic="#card" key="popup_background"/>
 //     <element graphic="#title" key="popup_title" useAlpha="false"/>
 //   </ThemedColorList>
 //
-// What a theme doesn't know stays as it is.
+// If the theme doesn't contain a key, nothing changes.
 #pragma once
 
 #include <algorithm>
@@ -18,7 +18,7 @@
 
 namespace ui {
 
-// Applies itself when it is enabled and whenever the theme has changed since.
+// Applies the theme when it is enabled and after each change of the theme.
 class ThemedComponent : public engine::Component {
  public:
   void OnEnable() override;
@@ -30,16 +30,16 @@ class ThemedComponent : public engine::Component {
 
  private:
   base::Subscription _changed;
-  int _theme = -1;  // that was applied last
+  int _theme = -1;  // the index of the theme that was applied last
 };
 
-// --- what a key does to its target
+// --- a key and the object that it changes
 
 struct ThemedColorData {
   base::Ref<engine::Graphic> Graphic;
   std::string Key;
   bool UseAlpha = true;
-  void Describe(engine::Fields& fields);  // graphic, key, useAlpha
+  void Describe(engine::Fields& fields);  // Fields: graphic, key, useAlpha
   void Apply(const ThemeManager& themes) const;
   bool operator==(const ThemedColorData&) const = default;
 };
@@ -49,17 +49,17 @@ struct ThemedSpriteData {
   std::string Key;
   bool IsSetNativeSize = false;
   bool UsePPU = false;
-  void Describe(engine::Fields& fields);  // image, key, setNativeSize, usePpu
+  void Describe(engine::Fields& fields);  // Fields: image, key, setNativeSize, usePpu
   void Apply(const ThemeManager& themes) const;
   bool operator==(const ThemedSpriteData&) const = default;
 };
 
-// Shows an object, or enables that component of it.
+// Shows or hides a node. If `Component` is set, enables or disables the components of this type instead.
 struct ThemedStateData {
   base::Ref<engine::Node> Object;
   std::string Component;
   std::string Key;
-  void Describe(engine::Fields& fields);  // object, component, key
+  void Describe(engine::Fields& fields);  // Fields: object, component, key
   void Apply(const ThemeManager& themes) const;
   bool operator==(const ThemedStateData&) const = default;
 };
@@ -91,7 +91,8 @@ using ThemedColorList = ThemedList<ThemedColorData>;
 using ThemedSpriteList = ThemedList<ThemedSpriteData>;
 using ThemedStateList = ThemedList<ThemedStateData>;
 
-// --- for one target: the first on its node or below, unless another is named
+// --- components for a single object. By default, ThemedColor and ThemedSprite use the first one on their
+// node or below.
 
 class ThemedColor final : public ThemedComponent {
  public:
@@ -115,17 +116,17 @@ class ThemedSprite final : public ThemedComponent {
   ThemedSpriteData _data;
 };
 
-// The colours of a control's states; of two for one state the later counts.
+// The colour of one state of a control. If several properties have the same state, the last one is used.
 struct ThemeButtonProperty {
   engine::ControlState State = engine::ControlState::Normal;
   std::string Key;
   bool UseAlpha = true;
-  void Describe(engine::Fields& fields);  // state, key, useAlpha
+  void Describe(engine::Fields& fields);  // Fields: state, key, useAlpha
 };
 
 class ThemedButton final : public ThemedComponent {
  public:
-  void Describe(engine::Fields& fields) override;  // button, property
+  void Describe(engine::Fields& fields) override;  // Fields: button, property
 
  protected:
   void OnApply(const ThemeManager& themes) override;

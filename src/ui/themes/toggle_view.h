@@ -1,4 +1,5 @@
-// A theme to choose, in its own colours: a small board, or the check mark once it is chosen.
+// A button with which the player selects a theme. It shows a small board in the colours of the theme, or a
+// check mark if the theme is selected.
 #pragma once
 
 #include "engine/controls/button.h"
@@ -9,7 +10,7 @@ namespace ui {
 
 class ToggleView final : public engine::Toggle {
  public:
-  void Describe(engine::Fields& fields) override;  // ground, board, cell (a template), checkmark
+  void Describe(engine::Fields& fields) override;  // Fields: ground, board, cell (a template), checkmark
   void ShowPalette(const Palette& palette);
 
  protected:
@@ -19,7 +20,8 @@ class ToggleView final : public engine::Toggle {
   base::Ref<engine::Graphic> _ground;
   base::Ref<engine::Node> _board;
   base::Ref<engine::Node> _checkmark;
-  engine::Template _cell;  // a line around and, below it, the cell itself
+  // The first graphic of the template is the line around the cell, and the last one is the cell itself.
+  engine::Template _cell;
 };
 
 }  // namespace ui

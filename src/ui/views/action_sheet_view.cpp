@@ -11,7 +11,7 @@
 namespace ui {
 
 namespace {
-constexpr base::Vec2 PopDistance{0, 10};
+constexpr base::Vec2 RiseDistance{0, 10};
 constexpr base::Curve SheetEase = AnimationCurves::DefaultCurve;
 }  // namespace
 
@@ -26,12 +26,12 @@ void BaseActionSheetView::UpdateColor(base::Colour dimmed) {
   _back->SetColour(dimmed);
 }
 
-void BaseActionSheetView::UseContent(engine::OpacityGroup& content, bool popsOverTarget) {
+void BaseActionSheetView::UseContent(engine::OpacityGroup& content, bool appearsOverTarget) {
   _content = content;
-  _tabletAnimation = popsOverTarget;
+  _tabletAnimation = appearsOverTarget;
 }
 
-bool BaseActionSheetView::PopsOverTarget() const {
+bool BaseActionSheetView::AppearsOverTarget() const {
   return _tabletAnimation && core::ScreenUtils::IsTablet();
 }
 
@@ -40,11 +40,12 @@ void BaseActionSheetView::OnOrientationChanged(VardScreenOrientation orientation
   if (_tabletAnimation) Start(PlaceOnTarget({}));
 }
 
-// The button has its place only when the frame has been laid out. Without one the sheet stands in the middle
-// of the screen, which is the world's origin.
+// Waits for the end of the frame, because the button may only then have its final position. Without a target,
+// the sheet appears in the middle of the screen, which is the origin of the world coordinates.
 engine::Routine BaseActionSheetView::PlaceOnTarget(Action onPlaced) {
   co_await engine::EndOfFrame();
-  _rise.Complete();  // it would go on to the old place
+  // A running animation would continue to the old position.
+  _rise.Complete();
   base::Vec2 middle;
   if (TargetRect) {
     const auto corners = TargetRect->WorldCorners();
@@ -58,7 +59,7 @@ void BaseActionSheetView::PlayShow(Action showLogic, Action onComplete) {
   SetStrength(*_back, 0);
   _content->SetAlpha(0);
   Run(showLogic);
-  if (PopsOverTarget())
+  if (AppearsOverTarget())
     Start(PlaceOnTarget([this, onComplete = std::move(onComplete)] { RiseOverTarget(onComplete); }));
   else
     RiseFromEdge(std::move(onComplete));
@@ -68,7 +69,7 @@ void BaseActionSheetView::PlayShow(Action showLogic, Action onComplete) {
 void BaseActionSheetView::RiseOverTarget(const Action& onComplete) {
   engine::Node& sheet = _content->node();
   const base::Vec2 place = sheet.Position();
-  sheet.SetPosition(place - PopDistance);
+  sheet.SetPosition(place - RiseDistance);
   _rise = engine::MoveTo(sheet, place, AnimationDuration);
   _rise.SetEase(SheetEase).SetUnscaled().OnComplete(onComplete);
   engine::FadeTo(*_content, 1, AnimationDuration).SetEase(SheetEase).SetUnscaled();
@@ -87,26 +88,27 @@ void BaseActionSheetView::RiseFromEdge(Action onComplete) {
 
 void BaseActionSheetView::PlayHide(Action hideLogic, Action onComplete) {
   engine::Node& sheet = _content->node();
-  const bool popsOverTarget = PopsOverTarget();
-  const base::Vec2 rest = popsOverTarget ? sheet.Position() : base::Vec2{};
-  const base::Vec2 away = popsOverTarget ? PopDistance : base::Vec2{0, sheet.Size().y};
+  const bool appearsOverTarget = AppearsOverTarget();
+  const base::Vec2 normalPosition = appearsOverTarget ? sheet.Position() : base::Vec2{};
+  const base::Vec2 distance = appearsOverTarget ? RiseDistance : base::Vec2{0, sheet.Size().y};
   SetStrength(*_back, 1);
   FadeStrength(*_back, 0, AnimationDuration).SetUnscaled(false);
-  if (popsOverTarget) {
+  if (appearsOverTarget) {
     engine::FadeTo(*_content, 0, AnimationDuration).SetEase(SheetEase).SetUnscaled();
     TargetRect = nullptr;
   }
-  engine::MoveTo(sheet, rest - away, AnimationDuration)
+  engine::MoveTo(sheet, normalPosition - distance, AnimationDuration)
       .SetEase(SheetEase)
       .SetUnscaled()
-      .OnComplete([this, rest, hideLogic = std::move(hideLogic), onComplete = std::move(onComplete)] {
-        Run(hideLogic);
-        // As it was, also for an opening without animation.
-        _content->node().SetPosition(rest);
-        _content->SetAlpha(1);
-        SetStrength(*_back, 1);
-        Run(onComplete);
-      });
+      .OnComplete(
+          [this, normalPosition, hideLogic = std::move(hideLogic), onComplete = std::move(onComplete)] {
+            Run(hideLogic);
+            // Restore the normal state, because the next opening may have no animation.
+            _content->node().SetPosition(normalPosition);
+            _content->SetAlpha(1);
+            SetStrength(*_back, 1);
+            Run(onComplete);
+          });
 }
 
 }  // namespace ui

@@ -1,7 +1,7 @@
-// The base of sheets from which the player chooses: on phones they rise from the lower edge over a dimmed
-// screen, on tablets they pop over the button that they belong to.
+// The base of sheets from which the player selects something. On phones, the sheet rises from the bottom over
+// a dimmed screen. On tablets, it can also appear over the button that opened it.
 //
-//   sheet.TargetRect = &newGameButton.node();      // before it is opened; forgotten when it hides
+//   sheet.TargetRect = &newGameButton.node();  // set it before each opening
 #pragma once
 
 #include "engine/motion/tween.h"
@@ -17,7 +17,8 @@ class BaseActionSheetView : public BaseWindowView, public IShowAnimation, public
  public:
   static constexpr float AnimationDuration = 0.3f;
 
-  // tabletAnimation, content (with an OpacityGroup; at rest its position is 0 0), back (dims the screen)
+  // Fields: those of BaseWindowView, tabletAnimation, content (an OpacityGroup; its position must be 0 0),
+  // back (dims the screen)
   void Describe(engine::Fields& fields) override;
   void OnOrientationChanged(VardScreenOrientation orientation) override;
   void PlayShow(Action showLogic, Action onComplete) override;
@@ -26,12 +27,12 @@ class BaseActionSheetView : public BaseWindowView, public IShowAnimation, public
   base::Ref<engine::Node> TargetRect;
 
  protected:
-  void UpdateColor(base::Colour dimmed);  // of the screen behind, for this opening
-  // For a sheet with two shapes, before each opening: the one that comes now.
-  void UseContent(engine::OpacityGroup& content, bool popsOverTarget);
+  void UpdateColor(base::Colour dimmed);  // sets the colour that dims the screen
+  // Selects the content of the next opening, for sheets that have two designs.
+  void UseContent(engine::OpacityGroup& content, bool appearsOverTarget);
 
  private:
-  bool PopsOverTarget() const;
+  bool AppearsOverTarget() const;
   engine::Routine PlaceOnTarget(Action onPlaced);
   void RiseOverTarget(const Action& onComplete);
   void RiseFromEdge(Action onComplete);
@@ -39,7 +40,7 @@ class BaseActionSheetView : public BaseWindowView, public IShowAnimation, public
   bool _tabletAnimation = false;
   base::Ref<engine::OpacityGroup> _content;
   base::Ref<engine::Image> _back;
-  engine::Tween _rise;  // over the target
+  engine::Tween _rise;  // used if the sheet appears over its target
 };
 
 }  // namespace ui

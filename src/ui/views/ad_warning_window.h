@@ -1,4 +1,5 @@
-// Says for a second that an advertisement is coming. Nothing closes it earlier.
+// Tells the player for one second that an advertisement is about to start. The back key doesn't close this
+// window.
 #pragma once
 
 #include "engine/scene/fields.h"
@@ -8,18 +9,18 @@
 namespace ui {
 
 struct AdWarningWindowSettings {
-  Action Callback;  // when the warning has ended and the screen is covered
+  Action Callback;  // called after this second, when GlobalFade covers the screen
 };
 
 class AdWarningWindowView final : public BaseWindowView {
  public:
-  void Describe(engine::Fields& fields) override;  // loader, loaderSpeed
+  void Describe(engine::Fields& fields) override;  // Fields: those of BaseWindowView, loader, loaderSpeed
   void OnUpdate() override;
-  float Direction = 1;  // −1 in a mirrored window
+  float Direction = 1;  // −1 if the window is mirrored
 
  private:
   base::Ref<engine::Node> _loaderRect;
-  float _loaderSpeed = -9;  // degrees a second
+  float _loaderSpeed = -9;  // degrees per second
 };
 
 class AdWarningWindowController final : public AbstractWindowController<AdWarningWindowView>,

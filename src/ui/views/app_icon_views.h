@@ -1,5 +1,5 @@
-// The screens that show the game's icon growing in over the themed ground: one while the system starts, one
-// when the player comes back after a long time.
+// Screens on which the icon of the game fades in and grows. LoadingView appears while the game starts, and
+// SplashWindowView when the player returns to the game after a long time.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -13,11 +13,11 @@ class Image;
 
 namespace ui {
 
-// Below both: the icon itself. At first it is as the layout has it, small and invisible.
+// The icon itself. The layout defines its initial size and opacity.
 class AppIcon final : public engine::Component {
  public:
   static constexpr float Duration = 0.6f;
-  void Describe(engine::Fields& fields) override;  // group, iconParent, icon
+  void Describe(engine::Fields& fields) override;  // Fields: group, iconParent, icon
   void OnCreate() override;
   void Play(Action onComplete);
   void Stop() { _animation.Kill(); }
@@ -31,10 +31,10 @@ class AppIcon final : public engine::Component {
   engine::Sequence _animation;
 };
 
-// Stands in the first scene, without a windows manager.
+// Part of the first scene, which has no windows manager.
 class LoadingView final : public AbstractWindowView {
  public:
-  void Describe(engine::Fields& fields) override;  // icon
+  void Describe(engine::Fields& fields) override;  // Fields: those of AbstractWindowView, icon
   void Open(Action whenShown);
 
  private:
@@ -43,7 +43,7 @@ class LoadingView final : public AbstractWindowView {
 
 class SplashWindowView final : public BaseWindowView {
  public:
-  void Describe(engine::Fields& fields) override;  // icon, animates
+  void Describe(engine::Fields& fields) override;  // Fields: those of BaseWindowView, icon, animates
   Action OnAnimationComplete;
 
  protected:

@@ -1,4 +1,5 @@
-// The base of nearly all views of the game: it follows the theme, knows the language, and its buttons click.
+// The base of nearly all window views. It follows the theme, prepares Arabic texts, and plays the click sound
+// of buttons.
 //
 //   class PauseView final : public BaseWindowView {
 //    public:
@@ -10,11 +11,11 @@
 //   };
 //
 //   void PauseController::OnSubscribe() {
-//     View().OnClick(View().resume, [this] { Manager().Back(); });     // ends with the window's input
+//     View().OnClick(View().resume, [this] { Manager().Back(); });  // until the window loses its input
 //   }
 //
-// Colours that a layout takes from the theme follow by themselves; OnThemeChanged is for those that code
-// sets.
+// Colours that a layout takes from the theme are updated automatically. Override OnThemeChanged only for
+// colours that are set by code.
 #pragma once
 
 #include "ui/controls/clicks.h"
@@ -30,19 +31,20 @@ class BaseWindowView : public AbstractWindowView {
   void OnDestroy() override;
   void Unsubscribe() override;
 
-  // With the click sound. A button that the layout leaves out is no error.
+  // Also plays the click sound. Does nothing if the layout omits the button.
   void OnClick(const base::Ref<VardButton>& button, Action onClick) {
     _clicks.Add(button, std::move(onClick));
   }
-  // Anything else that ends when the window no longer takes input.
+  // Keeps any other subscription until the window loses its input.
   void WhileOpen(base::Subscription subscription) { _clicks.Add(std::move(subscription)); }
 
  protected:
-  // During Init, and with every new theme until the view is destroyed, also while it is hidden.
+  // Called by Init and after each change of the theme, even while the view is hidden.
   virtual void OnThemeChanged(const Palette& /*palette*/) {}
   virtual void Dispose() {}
 
-  // Joins Arabic letters in texts that code puts together; a LocalizedText does so by itself.
+  // Prepares a text that code has put together for display, see ForDisplay. LocalizedText does this
+  // automatically.
   std::string ArabicFix(std::string text) const;
 
  private:

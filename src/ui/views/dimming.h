@@ -1,5 +1,5 @@
-// Graphics that dim what lies behind or below them. They fade by their strength and not by their colour, so
-// the theme may change that at any time, and an interrupted fade loses nothing.
+// Functions that fade graphics, mainly those that dim the screen. They change the alpha of the state colour
+// and not the colour of the graphic. So the theme can change that colour at any time.
 #pragma once
 
 #include "base/geometry.h"
@@ -11,16 +11,17 @@ class Graphic;
 
 namespace ui {
 
-void SetStrength(engine::Graphic& graphic, float strength);  // 0..1
-// From its present strength; takes the place of a fade under way. Unscaled.
+void SetStrength(engine::Graphic& graphic, float strength);  // 0 (invisible) to 1
+// Starts at the current strength and replaces a running fade. Ignores the time scale of the game.
 engine::Tween FadeStrength(engine::Graphic& graphic, float strength, float seconds);
 
-// Lets a graphic darken or lighten what is there. It is active meanwhile, afterwards only if `staysActive`.
+// Fades a graphic that dims the screen in or out. Its node is active during the fade, and afterwards only if
+// `staysActive` is true.
 enum class Dim { In, Out };
 void PlayDimming(engine::Graphic& graphic, Dim dim, float seconds, const base::Curve& curve,
                  bool staysActive = false);
-// The same for a cover over a whole window, from one strength to another; `onComplete` comes when it is
-// inactive.
+// Fades a cover over a whole window from one strength to another. Then deactivates its node and calls
+// `onComplete`.
 engine::Tween FadeCover(engine::Graphic& cover, float from, float to, float seconds, engine::Ease ease,
                         std::function<void()> onComplete);
 

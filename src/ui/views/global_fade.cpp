@@ -37,7 +37,7 @@ void GlobalFade::Hide(Action onComplete) {
   if (_overlay->Alpha() == 0) return Run(onComplete);
   Begin(_fadeColour.a);
   engine::FadeTo(*_overlay, 0, DurationHide).OnComplete([this, onComplete = std::move(onComplete)] {
-    // Whatever it throws, the overlay must not stay in the way of taps.
+    // Even if the callback throws, the overlay must be deactivated, because it blocks taps.
     engine::Guard(*this, "Hide", [&] { Run(onComplete); });
     _overlay->node().SetActive(false);
     _isShowing = false;

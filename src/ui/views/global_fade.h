@@ -1,8 +1,9 @@
-// The one overlay over everything that covers a change of scene, in the theme's ground colour.
+// An overlay that covers the whole screen while the scene changes.
 //
-//   GlobalFade::Instance()->Show([&] { scenes.Load("Menu"); });     // and the new scene: Hide()
+//   GlobalFade::Instance()->Show([&] { scenes.Load("Menu"); });  // the new scene then calls Hide()
 //
-// It neither queues nor cancels: every request runs to its end and calls back, so callers pair them.
+// Requests are neither queued nor cancelled. Each one runs to its end and calls its callback, so each Show
+// needs a Hide.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -19,11 +20,12 @@ class GlobalFade final : public engine::Component {
  public:
   static constexpr float DurationShow = 0.25f;
   static constexpr float DurationHide = 0.25f;
-  void Describe(engine::Fields& fields) override;  // overlay (an inactive image), color
+  void Describe(engine::Fields& fields) override;  // Fields: overlay (an inactive image), color
 
-  // Once, by the scene that brings it; from then on it survives every scene and is the Instance.
+  // The scene that contains the overlay calls this once. Then the overlay survives all scene changes, and
+  // Instance returns it.
   void Init();
-  static GlobalFade* Instance();  // of the running game; none before Init
+  static GlobalFade* Instance();  // of the running game; null before Init
 
   bool IsShowing() const { return _isShowing; }
   void Show(Action onComplete = {});
@@ -34,7 +36,7 @@ class GlobalFade final : public engine::Component {
   void Begin(float alpha);
 
   base::Ref<engine::Image> _overlay;
-  base::Colour _fadeColour;  // of the next request; what is seen keeps its own
+  base::Colour _fadeColour;  // used by the next Show or Hide
   bool _isShowing = false;
 };
 

@@ -24,7 +24,7 @@ void VardLoadingScreenController::OnHide(bool playAnimation, Action onComplete) 
 }
 
 bool VardLoadingScreenController::OnBackKey() {
-  // Its own, for going back may unload this.
+  // Use a copy, because going back may unload this window.
   const std::optional<VardLoadingScreenData> data = _data;
   if (!data || data->NeedBackInvokeOnBackButtonClick) Manager().Back();
   if (data) Run(data->OnBackButtonClick);

@@ -1,4 +1,4 @@
-// What covers the screen while something is fetched: a spinner and a back button.
+// Windows that cover the screen with a loading indicator and a back button while something is loaded.
 #pragma once
 
 #include <optional>
@@ -12,16 +12,17 @@
 namespace ui {
 
 struct VardLoadingScreenData {
-  Action OnBackButtonClick;  // after it has gone back
+  Action OnBackButtonClick;  // called after going back
   Action OnClose;
   std::string ScreenId = "vard_loading_screen";
-  std::optional<int> SortingOrder;  // where it lies among all windows, if not above those of its manager
-  bool NeedBackInvokeOnBackButtonClick = true;  // else it stays open and only tells
+  std::optional<int> SortingOrder;  // the drawing order of its node
+  // If this is false, the back button only calls OnBackButtonClick and the screen stays open.
+  bool NeedBackInvokeOnBackButtonClick = true;
 };
 
 class VardLoadingScreenView final : public AbstractWindowView {
  public:
-  void Describe(engine::Fields& fields) override;  // back
+  void Describe(engine::Fields& fields) override;  // Fields: those of AbstractWindowView, back
   void OnSubscribe(Action onBack) { _onBack = _backButton->Subscribe(std::move(onBack)); }
 
  protected:
@@ -47,10 +48,11 @@ class VardLoadingScreenController final : public AbstractWindowController<VardLo
   std::optional<VardLoadingScreenData> _data;
 };
 
-// The same in one piece, opened with what happens when it closes.
+// A simpler loading screen without a separate view. It is opened with a callback, which is called when the
+// screen closes.
 class LoadingScreen final : public AbstractWindowViewController, public IOpen<Action> {
  public:
-  void Describe(engine::Fields& fields) override;  // back
+  void Describe(engine::Fields& fields) override;  // Fields: those of AbstractWindowViewController, back
   std::string ScreenId() const override { return "loading_screen"; }
   void Open(Action screenClosed) override { _screenClosed = std::move(screenClosed); }
   bool OnBackKey() override;

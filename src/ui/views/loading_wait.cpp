@@ -5,7 +5,8 @@
 
 namespace ui {
 
-// One showing. It outlives the wait when it can't be closed at once.
+// One opening of the loading screen. It exists longer than the LoadingWait if the screen can't be closed
+// immediately.
 struct LoadingWait::Screen {
   base::Ref<WindowsManager> windows;
   bool isPopup = false;
@@ -13,40 +14,42 @@ struct LoadingWait::Screen {
   bool (WindowsManager::*isOpened)() const = nullptr;
   bool (WindowsManager::*close)(bool withOpenPrevious) = nullptr;
   base::Ref<IWindowController> window;
-  bool isAnswered = false;
+  bool hasResult = false;
   bool isClosed = false;
 
   bool IsStacked() const { return windows && (*windows.*isOpened)(); }
-  // One that is taken away before it has come in doesn't tell that it has closed.
-  bool IsThere() const { return !isClosed && window && IsStacked(); }
+  // Also checks the stack, because a window that is removed during its show animation doesn't report that it
+  // has closed.
+  bool IsOpen() const { return !isClosed && window && IsStacked(); }
   void Close() const {
     if (IsStacked()) (*windows.*close)(/*withOpenPrevious*/ true);
   }
 
-  // It has come in, nothing covers it, and that moment is over.
-  bool IsFree(double after) const { return window->IsSubscribed() && windows->engine().Time() > after; }
-  static engine::Routine RunWhenFree(std::shared_ptr<Screen> screen, double after, Action action) {
-    while (screen->IsThere() && !screen->IsFree(after)) co_await engine::NextFrame();
-    if (screen->IsThere()) action();
+  // Returns whether the show animation has ended, nothing covers the screen, and the time is later than
+  // `after`.
+  bool CanClose(double after) const { return window->IsSubscribed() && windows->engine().Time() > after; }
+  static engine::Routine WaitUntilClosable(std::shared_ptr<Screen> screen, double after, Action action) {
+    while (screen->IsOpen() && !screen->CanClose(after)) co_await engine::NextFrame();
+    if (screen->IsOpen()) action();
   }
-  static void WhenFree(const std::shared_ptr<Screen>& screen, double after, Action action) {
+  static void CallWhenClosable(const std::shared_ptr<Screen>& screen, double after, Action action) {
     WindowsManager& windows = *screen->windows;
-    windows.engine().GetRoutines().Start(RunWhenFree(screen, after, std::move(action)), &windows);
+    windows.engine().GetRoutines().Start(WaitUntilClosable(screen, after, std::move(action)), &windows);
   }
 };
 
 LoadingWait::~LoadingWait() {
   if (!IsShown()) return;
-  // Not within this call, for the whole game may be ending.
+  // Don't close the screen in this call, because the whole game may be shutting down.
   const double now = _screen->windows->engine().Time();
-  Screen::WhenFree(_screen, now, [screen = _screen] { screen->Close(); });
+  Screen::CallWhenClosable(_screen, now, [screen = _screen] { screen->Close(); });
 }
 
-// --- the screen
+// --- the loading screen
 
 template <class Window, class ValueFor>
 bool LoadingWait::Open(WindowsManager& windows, bool isPopup, Action onLeft, const ValueFor& valueFor) {
-  // What is on top isn't opened again, and wouldn't tell this wait that it closes.
+  // If such a screen is already on top, it isn't opened again and wouldn't tell this object when it closes.
   if (dynamic_cast<Window*>(windows.GetTop())) return false;
   _whileWaiting.Clear();
   _whileNeeded.Clear();
@@ -79,30 +82,30 @@ bool LoadingWait::Show(WindowsManager& windows, VardLoadingScreenData data) {
 }
 
 bool LoadingWait::IsShown() const {
-  return _screen && _screen->IsThere();
+  return _screen && _screen->IsOpen();
 }
 
-// --- the answer
+// --- the result
 
 void LoadingWait::Succeed(std::function<bool()> open, Action otherwise, float leastSeconds) {
-  if (!IsShown() || std::exchange(_screen->isAnswered, true)) return;
+  if (!IsShown() || std::exchange(_screen->hasResult, true)) return;
   _whileWaiting.Clear();
-  const auto say = _whileNeeded.Guard([otherwise = std::move(otherwise)] { Run(otherwise); });
-  const auto answer = [screen = _screen, open = std::move(open), say] {
-    // A popup goes first: what it covers would stay in sight behind the window that opens over it.
+  const auto callOtherwise = _whileNeeded.Guard([otherwise = std::move(otherwise)] { Run(otherwise); });
+  const auto handleResult = [screen = _screen, open = std::move(open), callOtherwise] {
+    // Close a popup first. Otherwise, the window below it would stay visible behind the new window.
     if (screen->isPopup) screen->Close();
     bool isOpen = false;
     if (open) engine::Guard("LoadingWait.Succeed", [&] { isOpen = open(); });
     if (!screen->isPopup) screen->Close();
-    if (!isOpen) say();
+    if (!isOpen) callOtherwise();
   };
-  Screen::WhenFree(_screen, _screen->openedAt + leastSeconds, _whileNeeded.Guard(answer));
+  Screen::CallWhenClosable(_screen, _screen->openedAt + leastSeconds, _whileNeeded.Guard(handleResult));
 }
 
 void LoadingWait::Close(Action then) {
   if (!IsShown()) return;
   _whileNeeded.Clear();
-  _screen->isAnswered = false;
+  _screen->hasResult = false;
   Fail(std::move(then));
 }
 

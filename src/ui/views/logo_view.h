@@ -1,4 +1,5 @@
-// The name of the game in the main menu and at the top of a level; levels of events show their own titles.
+// The name of the game in the main menu and at the top of a level. Levels of events show their own title
+// instead.
 #pragma once
 
 #include "engine/scene/fields.h"
@@ -8,16 +9,15 @@ namespace ui {
 
 class LogoView final : public engine::Component {
  public:
-  // container, title (of events), classic, killer (may be left out), fixAlignment, and the colours
-  // logoColour, simpleColour
+  // Fields: container, title (for events), classic, killer (optional), fixAlignment, logoColour, simpleColour
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override;
   void OnCreate() override;
 
-  // A text key, or with `isLiveops` the title itself.
+  // `key` is a text key. With `isLiveops`, it is the title itself.
   void SetKey(std::string key, bool isLiveops);
   void SetStyle(bool simpleHeader);
-  // While it is shown its side follows the language.
+  // Until HideLogic is called, the alignment follows the language.
   void ShowLogic();
   void HideLogic() { _onLanguage.Dispose(); }
 

@@ -15,11 +15,11 @@ namespace ui {
 
 namespace {
 using engine::Node;
-using Card = base::Ref<IAnimatedModalWindow>;  // none when a window is no card
+using Card = base::Ref<IAnimatedModalWindow>;  // null if a window isn't a card
 constexpr base::Curve ModalEase = AnimationCurves::DefaultCurve;
 constexpr float Duration = ModalWindowTransition::AnimationDuration;
 
-// A window before and after the change, with its card.
+// A window that takes part in the transition, with its card.
 struct Window {
   explicit Window(Node* window)
       : root(window), card(window ? window->Get<IAnimatedModalWindow>() : nullptr) {}
@@ -92,13 +92,14 @@ void OpenInPlace(const Window& old, const Window& opened, Action onComplete) {
     opened.card->DisableBackground();
     opened.card->SetMask(true);
   }
-  Move(content, {}).OnComplete([before = old.card, now = opened.card, onComplete = std::move(onComplete)] {
-    Run(onComplete);
-    if (before) before->DisableBackground();
-    if (!now) return;
-    now->EnableBackground();
-    now->SetMask(false);
-  });
+  Move(content, {})
+      .OnComplete([oldCard = old.card, newCard = opened.card, onComplete = std::move(onComplete)] {
+        Run(onComplete);
+        if (oldCard) oldCard->DisableBackground();
+        if (!newCard) return;
+        newCard->EnableBackground();
+        newCard->SetMask(false);
+      });
   if (old.card) old.card->PlayModalContentBlackout(VardTransitionType::Forward, Duration, ModalEase);
 }
 

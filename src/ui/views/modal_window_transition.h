@@ -1,5 +1,6 @@
-// On tablets windows such as options are cards over a dimmed screen. A card rises from below; one that opens
-// over another makes that shrink back and darken; one that replaces another comes from the right.
+// Transitions for windows that are shown as cards over a dimmed screen on tablets, such as the options. With
+// `New`, the card rises from the bottom, and a card below it becomes smaller and darker. With `Change`, the
+// card slides over the previous one from the right.
 //
 //   manager.Open<OptionsController>(/*isPopup*/ false,
 //                                   std::make_shared<ModalWindowTransition>(Forward, ModalOpenType::New));
@@ -47,11 +48,11 @@ class ModalWindowTransition final : public IWindowTransition {
   ModalOpenType _openType;
 };
 
-// On the root of a window's template.
+// Belongs on the root node of the window's layout.
 class ModalWindowBehaviour final : public engine::Component, public IAnimatedModalWindow {
  public:
-  // content (the card, at rest in 0 0), contentBlackout and fullBlackout (over the card), background (dims
-  // the screen), mask and maskGraphic
+  // Fields: content (the card; its position must be 0 0), contentBlackout and fullBlackout (darken the card),
+  // background (dims the screen), mask, maskGraphic
   void Describe(engine::Fields& fields) override;
   void OnDisable() override;
 

@@ -6,21 +6,21 @@
 namespace ui {
 
 WindowTransition MakePageTransition(const WindowsManager& manager, PageMove move) {
-  struct Way {
+  struct Style {
     VardTransitionType type;
     ModalOpenType card;
     VardTransitionDirection screen;
   };
-  // In the order of the enumerators.
-  constexpr std::array Ways{
-      Way{VardTransitionType::Forward, ModalOpenType::New, VardTransitionDirection::DownToUp},
-      Way{VardTransitionType::Back, ModalOpenType::New, VardTransitionDirection::UpToDown},
-      Way{VardTransitionType::Forward, ModalOpenType::Change, VardTransitionDirection::FromRightToLeft},
-      Way{VardTransitionType::Back, ModalOpenType::Change, VardTransitionDirection::FromLeftToRight}};
-  const Way& way = Ways[static_cast<std::size_t>(move)];
-  if (manager.IsTablet()) return std::make_shared<ModalWindowTransition>(way.type, way.card);
-  if (way.card == ModalOpenType::New) return std::make_shared<VardTransition>(way.type, way.screen);
-  return std::make_shared<VardTransitionWithFading>(way.type, way.screen);
+  // in the order of PageMove
+  constexpr std::array Styles{
+      Style{VardTransitionType::Forward, ModalOpenType::New, VardTransitionDirection::DownToUp},
+      Style{VardTransitionType::Back, ModalOpenType::New, VardTransitionDirection::UpToDown},
+      Style{VardTransitionType::Forward, ModalOpenType::Change, VardTransitionDirection::FromRightToLeft},
+      Style{VardTransitionType::Back, ModalOpenType::Change, VardTransitionDirection::FromLeftToRight}};
+  const Style& style = Styles[static_cast<std::size_t>(move)];
+  if (manager.IsTablet()) return std::make_shared<ModalWindowTransition>(style.type, style.card);
+  if (style.card == ModalOpenType::New) return std::make_shared<VardTransition>(style.type, style.screen);
+  return std::make_shared<VardTransitionWithFading>(style.type, style.screen);
 }
 
 }  // namespace ui

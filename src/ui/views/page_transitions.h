@@ -1,4 +1,4 @@
-// How windows such as the options come and go: cards on tablets, whole screens on phones.
+// Transitions for windows such as the options, which are cards on tablets and fill the screen on phones.
 //
 //   manager.Open<SettingsController>(model, false, MakePageTransition(manager, PageMove::Enter));
 #pragma once
@@ -8,10 +8,10 @@
 namespace ui {
 
 enum class PageMove {
-  Rise,   // the first page comes from below
-  Sink,   // and goes, with all that was opened from it
-  Enter,  // a page comes from the side, in the place of the one before
-  Leave   // and gives that its place back
+  Rise,   // opens the first page, which slides in from the bottom
+  Sink,   // closes the first page, together with any pages above it
+  Enter,  // opens another page, which slides in from the right
+  Leave   // goes back to the previous page
 };
 
 WindowTransition MakePageTransition(const WindowsManager& manager, PageMove move);

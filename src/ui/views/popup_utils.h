@@ -5,13 +5,13 @@
 
 namespace ui {
 
-// Why a service can't be used just now.
+// The reason why a service isn't available at the moment.
 enum class ServiceAlert { NoInternet, NoDiskSpace, SomethingWrong };
 
 struct PopupUtils {
-  // The second button, which offers the support desk, is only there when something went wrong.
+  // Only SomethingWrong has a second button, which calls `onSupport`.
   static VardPopupData GetServiceAlert(ServiceAlert alert, Action onOk, Action onSupport = {});
-  // For an entry that needs the network.
+  // For buttons that need an internet connection.
   static void OpenNoInternetPopup(WindowsManager& windows);
 };
 

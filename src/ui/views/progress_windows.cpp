@@ -26,9 +26,9 @@ void DataTransferWindow::Init() {
 }
 
 void DataTransferWindow::OnUpdate() {
-  constexpr float ShareOfGapAFrame = 0.8f;
+  constexpr float GapFractionPerFrame = 0.8f;
   const float gap = _targetValue - Value();
-  if (std::abs(gap) >= 0.001f) ShowValue(Value() + gap * ShareOfGapAFrame);
+  if (std::abs(gap) >= 0.001f) ShowValue(Value() + gap * GapFractionPerFrame);
 }
 
 void DataTransferWindow::UpdateValue(float value) {

@@ -1,5 +1,5 @@
-// Two popups that show how far a long job is, as a bar and in percent. The player can't leave them: whoever
-// opens one feeds it values from 0 to 1 and closes it.
+// Popups that show the progress of a long operation as a bar and in percent. The player can't close them. The
+// code that opens such a popup also updates its value, from 0 to 1, and closes it.
 #pragma once
 
 #include "engine/scene/fields.h"
@@ -11,7 +11,8 @@ class LocalizedText;
 
 class ProgressWindowView : public AbstractWindowView {
  public:
-  void Describe(engine::Fields& fields) override;  // fill (as wide as the value), percent
+  // Fields: those of AbstractWindowView, fill (its width shows the value), percent
+  void Describe(engine::Fields& fields) override;
   float Value() const { return _value; }
 
  protected:
@@ -23,7 +24,7 @@ class ProgressWindowView : public AbstractWindowView {
   float _value = 0;
 };
 
-// While the progress of an earlier application is imported. Its bar glides to each new value.
+// Shown while the progress from an earlier application is imported. Its bar moves smoothly to each new value.
 class DataTransferWindow final : public ProgressWindowView {
  public:
   void Init() override;
@@ -44,11 +45,12 @@ class DataTransferWindowController final : public AbstractWindowController<DataT
   void OnSubscribe() override {}
 };
 
-// While files go to the support desk.
+// Shown while files are uploaded to the support desk.
 class UploadFileWindow final : public ProgressWindowView {
  public:
   using ProgressWindowView::Subscribe;
-  void Subscribe(Action onCompleted) { _onCompleted = std::move(onCompleted); }  // at each value of 1
+  // `onCompleted` is called whenever the value is set to 1.
+  void Subscribe(Action onCompleted) { _onCompleted = std::move(onCompleted); }
   void UpdateValue(float value);
 
  protected:

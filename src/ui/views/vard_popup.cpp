@@ -25,8 +25,8 @@ void VardPopupView::Describe(engine::Fields& fields) {
 }
 
 namespace {
-// Unlike other texts with Arabic digits in every Arabic language file.
-void Say(LocalizedText& text, const std::string& key) {
+// Arabic alerts always contain Hindu digits, whatever the language settings say.
+void SetAlertText(LocalizedText& text, const std::string& key) {
   const auto* localization = LocalizationController::Instance();
   if (!localization) return;
   text.SetText(ForDisplay(*localization, localization->GetValueByKey(key), Digits::Hindu));
@@ -34,23 +34,23 @@ void Say(LocalizedText& text, const std::string& key) {
 }  // namespace
 
 void VardPopupView::Show(const VardPopupData& data, bool playAnimation, Action onComplete) {
-  Say(*_title, data.TitleKey);
+  SetAlertText(*_title, data.TitleKey);
   _text->node().SetActive(!data.TextKey.empty());
-  if (!data.TextKey.empty()) Say(*_text, data.TextKey);
-  Say(*_button1Text, data.Button1Data.ButtonTextKey);
+  if (!data.TextKey.empty()) SetAlertText(*_text, data.TextKey);
+  SetAlertText(*_button1Text, data.Button1Data.ButtonTextKey);
   _button2->node().SetActive(data.Button2Data.has_value());
-  if (data.Button2Data) Say(*_button2Text, data.Button2Data->ButtonTextKey);
+  if (data.Button2Data) SetAlertText(*_button2Text, data.Button2Data->ButtonTextKey);
   AbstractWindowView::Show(playAnimation, std::move(onComplete));
 }
 
 void VardPopupView::ShowLogic(Action onComplete) {
-  // As wide as designed where there is room for it.
-  constexpr float LeastMargins = 32;
-  const auto* wish = _card->Get<engine::LayoutElement>();
+  // Use the designed width if there is enough space for it, otherwise the minimum width.
+  constexpr float MinimumMargins = 32;
+  const auto* cardElement = _card->Get<engine::LayoutElement>();
   auto* fitter = _card->Get<engine::SizeFitter>();
-  if (wish && fitter) {
+  if (cardElement && fitter) {
     using enum engine::SizeFitter::Kind;
-    fitter->width = wish->Preferred().x <= node().Size().x - LeastMargins ? Preferred : Minimum;
+    fitter->width = cardElement->Preferred().x <= node().Size().x - MinimumMargins ? Preferred : Minimum;
   }
   AbstractWindowView::ShowLogic(std::move(onComplete));
   engine::LayoutNow(node());
@@ -71,12 +71,13 @@ void VardPopupController::Open(VardPopupData data) {
 }
 
 void VardPopupController::OnSubscribe() {
-  if (!IsShown()) return;  // closed while it was still opening
+  if (!IsShown()) return;  // the alert was closed while it was still opening
   View().OnSubscribe(*_data);
 }
 
 bool VardPopupController::OnBackKey() {
-  const Action onBack = _data ? _data->BackButtonClick : nullptr;  // a copy, for it may open another alert
+  // Use a copy, because the action may open another alert.
+  const Action onBack = _data ? _data->BackButtonClick : nullptr;
   Run(onBack);
   return onBack != nullptr;
 }
@@ -92,7 +93,7 @@ constexpr float BackAnimationDuration = 0.3f;
 constexpr float ShowAnimationDuration = 0.4f;
 constexpr float HideAnimationDuration = 0.2f;
 constexpr float StartScale = 0.785f;
-constexpr float ScaleFactor = 2;  // how far it grows past its size
+constexpr float ScaleFactor = 2;  // how far the card grows beyond its normal size
 constexpr engine::Ease FadeEase = engine::Ease::InOutCirc;
 constexpr engine::Ease ScaleEase = engine::Ease::OutBack;
 constexpr engine::Ease HideEase = engine::Ease::OutCubic;

@@ -1,5 +1,5 @@
-// The alert: a title, a text and one or two buttons over the dimmed screen. It does nothing by itself: what
-// the buttons and the back key do is in its data, and that also closes it.
+// An alert with a title, a text and one or two buttons over a dimmed screen. It doesn't close by itself. The
+// actions in VardPopupData must do this.
 //
 //   manager.Open<VardPopupController>(
 //       VardPopupData{.TitleKey = "no_connection_title",
@@ -33,18 +33,19 @@ struct VardPopupButtonData {
 
 struct VardPopupData {
   std::string TitleKey;
-  std::string TextKey;  // may be empty
+  std::string TextKey;  // can be empty
   std::string ScreenId;
   VardPopupButtonData Button1Data;
   std::optional<VardPopupButtonData> Button2Data;
-  std::optional<int> SortingOrder;  // where it lies among all windows, if not above those of its manager
-  Action BackButtonClick;           // none: what the first button does
-  Action OnOpen;                    // before it is shown
+  std::optional<int> SortingOrder;  // the drawing order of its node, by default 0
+  Action BackButtonClick;           // by default the action of the first button
+  Action OnOpen;                    // called before the alert is shown
 };
 
 class VardPopupView final : public AbstractWindowView {
  public:
-  // title, text, button1, button1Text, button2, button2Text, card (with a LayoutElement and a SizeFitter)
+  // Fields: those of AbstractWindowView, title, text, button1, button1Text, button2, button2Text, card (with
+  // a LayoutElement and a SizeFitter)
   void Describe(engine::Fields& fields) override;
   using AbstractWindowView::Show;
   void Show(const VardPopupData& data, bool playAnimation, Action onComplete);
@@ -77,13 +78,14 @@ class VardPopupController final : public AbstractWindowController<VardPopupView>
   void OnShow(bool playAnimation, Action onComplete) override;
 
  private:
-  std::optional<VardPopupData> _data;  // until the next is opened: one that was covered comes back
+  std::optional<VardPopupData> _data;  // kept until the next opening, because a covered alert is shown again
 };
 
-// On the popup's node beside its view: the card grows past its size and settles, and shrinks away.
+// Animates the alert. It belongs on the same node as the view. The card grows beyond its normal size and then
+// settles. When the alert closes, the card shrinks.
 class VardPopupAnimation final : public engine::Component, public IShowAnimation, public IHideAnimation {
  public:
-  void Describe(engine::Fields& fields) override;  // back (dims the screen), content (the card)
+  void Describe(engine::Fields& fields) override;  // Fields: back (dims the screen), content (the card)
   void PlayShow(Action showLogic, Action onComplete) override;
   void PlayHide(Action hideLogic, Action onComplete) override;
 

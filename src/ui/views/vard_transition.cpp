@@ -17,8 +17,8 @@ engine::Node& ContentOf(engine::Node& window) {
   return content ? *content : window;
 }
 
-// By how much a window of that size travels.
-base::Vec2 WayOf(VardTransitionDirection direction, base::Vec2 size) {
+// Returns how far a window of this size moves.
+base::Vec2 DistanceOf(VardTransitionDirection direction, base::Vec2 size) {
   switch (direction) {
     case VardTransitionDirection::FromLeftToRight:
       return {size.x, 0};
@@ -35,7 +35,7 @@ base::Vec2 WayOf(VardTransitionDirection direction, base::Vec2 size) {
 void SwipeIn(engine::Node& newWindow, base::Vec2 screen, VardTransitionDirection direction,
              Action onComplete) {
   engine::Node& content = ContentOf(newWindow);
-  content.SetPosition(-WayOf(direction, screen));
+  content.SetPosition(-DistanceOf(direction, screen));
   engine::MoveTo(content, {}, VardTransition::AnimationDuration)
       .SetEase(Ease)
       .SetUnscaled()
@@ -45,7 +45,7 @@ void SwipeIn(engine::Node& newWindow, base::Vec2 screen, VardTransitionDirection
 void SwipeOut(engine::Node& oldWindow, VardTransitionDirection direction, Action onComplete) {
   oldWindow.SetAsLastSibling();
   engine::Node& content = ContentOf(oldWindow);
-  engine::MoveTo(content, WayOf(direction, content.Size()), VardTransition::AnimationDuration)
+  engine::MoveTo(content, DistanceOf(direction, content.Size()), VardTransition::AnimationDuration)
       .SetEase(Ease)
       .SetUnscaled()
       .OnComplete([content = base::Ref(content), onComplete = std::move(onComplete)] {
@@ -59,7 +59,7 @@ void VardTransition::Transition(engine::Node* oldWindow, engine::Node* newWindow
   const bool isForward = _type == VardTransitionType::Forward;
   if (!(isForward ? newWindow : oldWindow)) return Run(onComplete);
   if (!isForward) return SwipeOut(*oldWindow, _direction, std::move(onComplete));
-  // The old window may be gone already.
+  // The old window may already have been destroyed.
   const base::Vec2 screen = ContentOf(oldWindow ? *oldWindow : *newWindow).Size();
   SwipeIn(*newWindow, screen, _direction, std::move(onComplete));
 }

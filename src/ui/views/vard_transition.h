@@ -1,9 +1,9 @@
-// Full-screen swipes between windows. A window that opens slides over the old one, one that closes slides
-// away; with fading, whatever ends up underneath grows dark meanwhile.
+// Transitions that slide a window over the whole screen. A new window slides over the old one, and a closed
+// window slides away. VardTransitionWithFading also darkens the window below.
 //
 //   manager.Open<SettingsController>(false, std::make_shared<VardTransition>(Forward, DownToUp));
 //
-// What moves is the window's content, if it carries a TransitionWindowBehaviour, else all of it.
+// If the window has a TransitionWindowBehaviour, only its content moves, otherwise the whole window.
 #pragma once
 
 #include "base/geometry.h"
@@ -18,7 +18,7 @@ class Image;
 namespace ui {
 
 enum class VardTransitionType { Forward = 0, Back = 1 };
-// Where the moving window travels.
+// The direction in which the window moves.
 enum class VardTransitionDirection { FromLeftToRight = 0, FromRightToLeft = 1, UpToDown = 2, DownToUp = 3 };
 
 struct AnimationUtils {
@@ -54,7 +54,7 @@ class VardTransitionWithFading final : public VardTransition {
   void Transition(engine::Node* oldWindow, engine::Node* newWindow, Action onComplete) override;
 };
 
-// Only waits: the old window stays where it is for that long.
+// Only waits. The old window stays visible for this number of seconds.
 class HideLaterTransition final : public IWindowTransition {
  public:
   explicit HideLaterTransition(float animationDuration) : _animationDuration(animationDuration) {}
@@ -64,10 +64,12 @@ class HideLaterTransition final : public IWindowTransition {
   float _animationDuration;
 };
 
-// On the root of a window's template.
+// Belongs on the root node of the window's layout.
 class TransitionWindowBehaviour final : public engine::Component, public IAnimatedTransitionWindow {
  public:
-  void Describe(engine::Fields& fields) override;  // content (at rest in 0 0), blackout (over it; inactive)
+  // Fields: content (its position must be 0 0), blackout (optional; an inactive image that covers the
+  // content).
+  void Describe(engine::Fields& fields) override;
   engine::Node* GetContent() const override { return _contentRect.Get(); }
   void PlayContentBlackoutFade(VardTransitionType type, float duration, const base::Curve& curve) override;
   void DisableBlackout() override;

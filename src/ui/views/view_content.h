@@ -1,5 +1,5 @@
-// The pane of windows such as options, settings, about and how to play: a bar with a title, a back button and
-// Done, and what the heir puts below. Its look is the layout `controls/window_bar`.
+// The content of windows such as the options and the settings: a bar with a title, a back button and a "Done"
+// button, and below it whatever the derived class adds. The layout `controls/window_bar` contains the bar.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -14,17 +14,17 @@ enum class ThemeState;
 
 class AbstractViewContent : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // back, backgroundBack, done; each may be left out
-  // The heir calls these and adds what the buttons do.
+  void Describe(engine::Fields& fields) override;  // Fields: back and backgroundBack (both optional), done
+  // Derived classes call these functions and add what the buttons do.
   virtual void OnSubscribe();
   virtual void OnUnsubscribe() { _clicks.Clear(); }
   virtual void OnThemeChanged(const Palette& /*palette*/, ThemeState /*themeState*/) {}
 
  protected:
   base::Ref<VardButton> _backButton;
-  base::Ref<VardButton> _backgroundBackButton;  // what lies beside the pane
+  base::Ref<VardButton> _backgroundBackButton;  // covers the area beside the content
   base::Ref<VardButton> _doneButton;
-  Clicks _clicks;  // end with the window's input
+  Clicks _clicks;  // cleared when the window loses its input
 };
 
 }  // namespace ui

@@ -1,4 +1,5 @@
-// What others put into a screen: widgets stacked on the win screen, and panes that a tabbed window swaps.
+// Base classes for parts that features add to a screen: widgets on the win screen, and panes of a window with
+// tabs.
 #pragma once
 
 #include <any>
@@ -11,8 +12,8 @@ namespace ui {
 
 enum class WidgetAnimationType { Isolated = 0, Shared = 1 };
 
-// A card on the win screen or the result of a daily challenge. The screen fades its group and moves its
-// content.
+// A card on the win screen or on the result screen of a daily challenge. The screen fades `Group()` and moves
+// `ContentParent()`.
 class AbstractWidgetController : public engine::Component {
  public:
   virtual engine::OpacityGroup& Group() const = 0;
@@ -30,7 +31,8 @@ class AbstractWidgetController : public engine::Component {
   virtual void Init() {}
   virtual void Initialize(const std::any& /*data*/) { Init(); }
   virtual void LaunchAnimation(Action onComplete) { Run(onComplete); }
-  virtual bool GetWidgetStateOnShow() const { return true; }  // whether it shows when its screen opens
+  // Returns whether the widget is visible when its screen opens.
+  virtual bool GetWidgetStateOnShow() const { return true; }
 
  protected:
   WidgetAnimationType _animationType = WidgetAnimationType::Isolated;
@@ -38,7 +40,8 @@ class AbstractWidgetController : public engine::Component {
   bool _isNeedFocusForAnimation = false;
 };
 
-// A pane of a tabbed window, which calls these as it opens, shows, hides and unloads it.
+// A pane of a window with tabs. The window calls these functions when it opens, shows, hides and unloads the
+// pane.
 class AbstractWindowContent : public engine::Component {
  public:
   virtual void OnInit(const std::any& data) = 0;

@@ -1,6 +1,7 @@
-// The back key. One listener sees every press and gives it to a single handler: the active one that is drawn
-// on top. A windows manager has a BackButtonHandler beside it, which asks the manager and does nothing when
-// that has no answer.
+// Handles the back key. BackButtonListener passes each press to one handler: the active one with the highest
+// order. It ignores the key while a native sheet is open. The node of a windows manager can have a
+// BackButtonHandler, which passes the press on to the manager. If no window handles the press, nothing
+// happens.
 #pragma once
 
 #include <vector>
@@ -15,11 +16,13 @@ class IBackButtonHandler {
  public:
   virtual ~IBackButtonHandler() = default;
   virtual bool IsActive() const = 0;
-  virtual int Order() const = 0;  // higher goes first; of equal ones the latest
+  // The active handler with the highest order receives the press. If several have the same order, the one
+  // that was registered last receives it.
+  virtual int Order() const = 0;
   virtual void Handle() = 0;
 };
 
-// Made on first use; survives every scene.
+// Created on first use. It survives scene changes.
 class BackButtonListener final : public engine::Component {
  public:
   static BackButtonListener& Instance(engine::Engine& engine);
@@ -27,7 +30,7 @@ class BackButtonListener final : public engine::Component {
   void OnUpdate() override;
 
  private:
-  std::vector<IBackButtonHandler*> _handlers;  // the latest first
+  std::vector<IBackButtonHandler*> _handlers;  // the last registered one first
 };
 
 class BackButtonHandler final : public engine::Component, public IBackButtonHandler {
@@ -38,7 +41,7 @@ class BackButtonHandler final : public engine::Component, public IBackButtonHand
   void Handle() override;
 };
 
-// For something that wants the key without having windows.
+// Handles the back key for code that has no windows.
 struct BlanketBackButtonHandler final : IBackButtonHandler {
   base::Signal<> OnHandle;
   bool IsActive() const override { return true; }
@@ -46,14 +49,16 @@ struct BlanketBackButtonHandler final : IBackButtonHandler {
   void Handle() override { OnHandle.Invoke(); }
 };
 
-// --- for a windows manager outside of this: it goes back by itself
+// --- for windows managers without a BackButtonHandler
 
+// Passes the back key to the windows manager on the same node. If nothing else handles the key, the manager
+// goes back to the previous window.
 class DefaultBackButtonListener final : public engine::Component, public IBackButtonListener {
  public:
   void OnUpdate() override;
 };
 
-// For a manager whose key somebody else handles.
+// For a windows manager whose back key is handled by other code.
 class EmptyBackButtonListener final : public engine::Component, public IBackButtonListener {};
 
 }  // namespace ui

@@ -1,4 +1,4 @@
-// Gives the canvas of its node the reference size for the device and how it is held.
+// Sets the reference size of the canvas on its node, depending on the type and orientation of the device.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -8,7 +8,7 @@ namespace ui {
 
 class CanvasScalerUtil final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // phone, phoneLandscape, tablet, tabletLandscape
+  void Describe(engine::Fields& fields) override;  // Fields: phone, phoneLandscape, tablet, tabletLandscape
   void OnCreate() override { ApplyReferenceResolution(); }
   void ApplyReferenceResolution();
 

@@ -1,4 +1,5 @@
-// Windows that no tap of a player leads to, such as a designer's panel. The driver's `open NAME` shows them.
+// Windows that can be opened by name, mainly those that no button of the game opens, such as debug panels.
+// The test driver opens them with the command `open NAME`.
 //
 //   project.Get<ui::NamedWindows>().Add("trends_debug", [](ui::WindowsManager& windows) {
 //     windows.Open<TrendsDebugWindow>();
@@ -16,7 +17,7 @@ class WindowsManager;
 
 class NamedWindows {
  public:
-  using Opener = std::function<void(WindowsManager& ofPresentScene)>;
+  using Opener = std::function<void(WindowsManager& windowsOfScene)>;
 
   void Add(const std::string& name, Opener opener) {
     if (!_openers.emplace(name, std::move(opener)).second)

@@ -11,8 +11,9 @@
 namespace ui {
 
 namespace {
-// A popup that is opened again while it still fades out must first be gone, or the end of that animation
-// would close the new opening. The animations of popups are the target of their own tweens for this.
+// If a popup is opened again while its hide animation is still running, complete that animation first.
+// Otherwise the end of the animation would close the popup again. CompleteAll finds the tweens because the
+// animation component is their target.
 IWindowController* ControllerToOpen(const NavigationStack& stack, IControllersFactory& factory,
                                     const WindowType& type, bool isPopup) {
   if (IWindowController* stacked = stack.Find(type)) return stacked;
@@ -21,7 +22,7 @@ IWindowController* ControllerToOpen(const NavigationStack& stack, IControllersFa
   auto* animation = view ? dynamic_cast<engine::Component*>(view->Get<IHideAnimation>()) : nullptr;
   if (!animation) return controller;
   animation->engine().GetTweens().CompleteAll(*animation);
-  return factory.GetController(type);  // a new one, if that was a one-off
+  return factory.GetController(type);  // a new window if the old one was a one-off window
 }
 }  // namespace
 
@@ -61,7 +62,7 @@ void NavigationStack::Remove(const EntryPtr& entry) {
   std::erase(_list, entry);
 }
 
-void NavigationStack::Closed(const EntryPtr& entry) {
+void NavigationStack::OnClosed(const EntryPtr& entry) {
   const base::Ref<IWindowController> controller = entry->controller;
   if (!controller) return;
   if (WindowClosed) WindowClosed(*controller);
@@ -72,21 +73,22 @@ void NavigationStack::Closed(const EntryPtr& entry) {
   _factory.UnloadController(*controller);
 }
 
-// While the old window still left, this one may have been closed again, or others opened over it.
+// Shows the window of `entry` after the previous window has disappeared. Does nothing if the window was
+// closed in the meantime, or if another window that isn't a popup was opened above it.
 void NavigationStack::ShowEntry(const EntryPtr& entry, bool playAnimation) {
-  const auto place = std::ranges::find(_list, entry);
-  if (place == _list.end()) return;
-  const std::vector<EntryPtr> above(place + 1, _list.end());
+  const auto position = std::ranges::find(_list, entry);
+  if (position == _list.end()) return;
+  const std::vector<EntryPtr> above(position + 1, _list.end());
   if (!std::ranges::all_of(above, &Entry::isPopup)) return;
   IWindowController* controller = CurrentOrNew(*entry);
   if (!controller) return;
-  // Below a popup there may be windows of other managers, which nobody has told to rest. So it takes every
-  // tap from its first frame, though its buttons answer only once it is subscribed.
+  // Windows of other managers below a popup may still take input. So the popup catches all taps from its
+  // first frame, although its own buttons only react once it is subscribed.
   engine::Node* popup = entry->isPopup ? controller->GetView() : nullptr;
   if (auto* canvas = popup ? popup->Get<engine::Canvas>() : nullptr) canvas->SetTakesInput(true);
   controller->Show(playAnimation && above.empty(), [this, shown = base::Ref(controller)] {
-    _isTransition = false;
-    // One that was covered while it came in would take the back key from the window above it.
+    _isInTransition = false;
+    // If another window was opened above this one during the animation, this one must not take input.
     if (shown && shown.Get() == GetTop()) shown->Subscribe();
   });
   for (const EntryPtr& popup : above)
@@ -100,16 +102,16 @@ void NavigationStack::HideThen(const EntryPtr& entry, Action onHidden) {
   controller->Hide(false, true, std::move(onHidden));
 }
 
-void NavigationStack::CloseAtOnce(const EntryPtr& entry) {
+void NavigationStack::CloseWithoutAnimation(const EntryPtr& entry) {
   if (!entry->controller) return;
   entry->controller->Unsubscribe();
   entry->controller->Hide(false, false, {});
-  Closed(entry);
+  OnClosed(entry);
 }
 
 IWindowController* NavigationStack::Push(const WindowType& type, bool isPopup, WindowTransition transition) {
   IWindowController* controller = ControllerToOpen(*this, _factory, type, isPopup);
-  return controller ? PushProper(type, *controller, isPopup, std::move(transition)) : nullptr;
+  return controller ? PushController(type, *controller, isPopup, std::move(transition)) : nullptr;
 }
 
 IWindowController* NavigationStack::Push(const WindowType& type,
@@ -119,15 +121,15 @@ IWindowController* NavigationStack::Push(const WindowType& type,
   if (!controller) return nullptr;
   if (controller == GetTop()) return controller;
   open(*controller);
-  return PushProper(type, *controller, isPopup, std::move(transition));
+  return PushController(type, *controller, isPopup, std::move(transition));
 }
 
-IWindowController* NavigationStack::PushProper(const WindowType& type, IWindowController& controller,
-                                               bool isPopup, WindowTransition transition) {
+IWindowController* NavigationStack::PushController(const WindowType& type, IWindowController& controller,
+                                                   bool isPopup, WindowTransition transition) {
   const auto entry = std::make_shared<Entry>(Entry{&controller, &type, isPopup, controller.ScreenId()});
   const EntryPtr old = std::exchange(_top, entry);
   _list.push_back(entry);
-  _isTransition = true;
+  _isInTransition = true;
 
   if (transition && old) {
     IWindowController* covered = old->controller.Get();
@@ -135,9 +137,9 @@ IWindowController* NavigationStack::PushProper(const WindowType& type, IWindowCo
     controller.Show(false, {});
     transition->Transition(covered ? covered->GetView() : nullptr, controller.GetView(),
                            [this, old, entry, isPopup, keep = transition] {
-                             _isTransition = false;
+                             _isInTransition = false;
                              if (old->controller) old->controller->Hide(isPopup, false, {});
-                             if (!isPopup) Closed(old);
+                             if (!isPopup) OnClosed(old);
                              if (entry->controller) entry->controller->Subscribe();
                            });
     return &controller;
@@ -154,44 +156,45 @@ IWindowController* NavigationStack::PushProper(const WindowType& type, IWindowCo
     ShowEntry(entry, true);
     return &controller;
   }
-  // The new window waits below everything until the old one has gone.
+  // The new window stays behind all others until the old one has disappeared.
   if (engine::Node* view = controller.GetView()) view->SetAsFirstSibling();
   HideThen(old, [this, old, entry] {
-    Closed(old);
+    OnClosed(old);
     ShowEntry(entry, true);
   });
   return &controller;
 }
 
-void NavigationStack::Return(const EntryPtr& old, const EntryPtr& next, const WindowTransition& transition) {
+void NavigationStack::ShowPrevious(const EntryPtr& old, const EntryPtr& next,
+                                   const WindowTransition& transition) {
   if (transition) {
     IWindowController* shown = CurrentOrNew(*next);
     if (old->controller) old->controller->Unsubscribe();
     if (shown) shown->Show(false, {});
     transition->Transition(old->controller ? old->controller->GetView() : nullptr,
                            shown ? shown->GetView() : nullptr, [this, old, next, keep = transition] {
-                             _isTransition = false;
+                             _isInTransition = false;
                              if (old->controller) old->controller->Hide(false, false, {});
-                             Closed(old);
+                             OnClosed(old);
                              if (next->controller) next->controller->Subscribe();
                            });
     return;
   }
   HideThen(old, [this, old, next] {
-    Closed(old);
+    OnClosed(old);
     ShowEntry(next, true);
   });
 }
 
 IWindowController* NavigationStack::Pop(WindowTransition transition, bool withOpenPrevious) {
-  if (_isTransition) return nullptr;
+  if (_isInTransition) return nullptr;
   if (_list.size() <= 1 || !withOpenPrevious) {
     const EntryPtr old = std::exchange(_top, nullptr);
     if (!old) return nullptr;
     if (!_list.empty() && _list.back() == old) _list.pop_back();
     HideThen(old, [this, old] {
-      _isTransition = false;
-      Closed(old);
+      _isInTransition = false;
+      OnClosed(old);
     });
     return nullptr;
   }
@@ -202,17 +205,17 @@ IWindowController* NavigationStack::Pop(WindowTransition transition, bool withOp
   const EntryPtr next = _top;
   IWindowController* shown = CurrentOrNew(*next);
   _list.pop_back();
-  _isTransition = true;
+  _isInTransition = true;
   if (transition || !old->isPopup) {
-    Return(old, next, transition);
+    ShowPrevious(old, next, transition);
     return shown;
   }
-  // The window below a pop-up was never hidden; it only takes input again.
+  // The window below a popup is still visible. It only has to take input again.
   if (shown) shown->Show(false, {});
   HideThen(old, [this, old, next] {
-    _isTransition = false;
-    Closed(old);
-    // Another popup may have covered it meanwhile.
+    _isInTransition = false;
+    OnClosed(old);
+    // Another popup may have been opened above this window in the meantime.
     if (next->controller && next == _top) next->controller->Subscribe();
   });
   return shown;
@@ -227,17 +230,17 @@ IWindowController* NavigationStack::Pop(int count, WindowTransition transition) 
     return nullptr;
   }
   const EntryPtr old = _top;
-  _isTransition = true;
+  _isInTransition = true;
   const int keep = std::max(0, size - count - 1);
   for (int i = size - 2; i > keep; --i) {
     const EntryPtr entry = _list[static_cast<std::size_t>(i)];
-    if (entry->controller && entry->controller != old->controller) CloseAtOnce(entry);
+    if (entry->controller && entry->controller != old->controller) CloseWithoutAnimation(entry);
     Remove(entry);
   }
   _top = _list[_list.size() < 2 ? 0 : _list.size() - 2];
   const EntryPtr next = _top;
   if (next != old) Remove(old);
-  Return(old, next, transition);
+  ShowPrevious(old, next, transition);
   return CurrentOrNew(*next);
 }
 
@@ -256,16 +259,16 @@ IWindowController* NavigationStack::BackToSelectedWindow(const WindowType& type,
   }
   const EntryPtr next = *found;
   const EntryPtr old = _top;
-  _isTransition = true;
+  _isInTransition = true;
   while (_list.back() != next) {
     const EntryPtr entry = _list.back();
-    if (entry != old) CloseAtOnce(entry);
+    if (entry != old) CloseWithoutAnimation(entry);
     Remove(entry);
   }
   _top = next;
   IWindowController* stored = next->controller.Get();
   CurrentOrNew(*old);
-  Return(old, next, transition);
+  ShowPrevious(old, next, transition);
   return stored;
 }
 
@@ -283,7 +286,7 @@ bool NavigationStack::Close(const WindowType& type, bool withOpenPrevious) {
   if (found == _list.rend()) return false;
   const EntryPtr entry = *found;
   Remove(entry);
-  HideThen(entry, [this, entry] { Closed(entry); });
+  HideThen(entry, [this, entry] { OnClosed(entry); });
   return true;
 }
 
@@ -291,14 +294,15 @@ void NavigationStack::CloseAll() {
   while (!_list.empty()) {
     const EntryPtr last = _list.back();
     std::erase_if(_list, [&](const EntryPtr& entry) { return entry->type == last->type; });
-    CloseAtOnce(last);
+    CloseWithoutAnimation(last);
   }
   _top = nullptr;
-  _isTransition = false;
+  _isInTransition = false;
 }
 
 void NavigationStack::UnloadNow(IWindowController& controller) {
-  // Unloaded, it still exists until the frame ends, so listeners may look at it.
+  // The window is unloaded but still exists until the end of the frame, so subscribers of WindowClosed can
+  // use it.
   controller.Unsubscribe();
   controller.Hide(false, false, {});
   controller.Unload();
@@ -306,15 +310,18 @@ void NavigationStack::UnloadNow(IWindowController& controller) {
 }
 
 void NavigationStack::Unload(IWindowController& controller) {
-  const auto isHeldBy = [&](const EntryPtr& entry) { return entry && entry->controller == &controller; };
-  const bool isStacked = isHeldBy(_top) || std::any_of(_list.begin(), _list.end(), isHeldBy);
+  const auto refersToWindow = [&](const EntryPtr& entry) {
+    return entry && entry->controller == &controller;
+  };
+  const bool isStacked = refersToWindow(_top) || std::any_of(_list.begin(), _list.end(), refersToWindow);
   if (!isStacked) return;
-  if (isHeldBy(_top)) {
-    // Its animation was to end the change; without it nobody could go back any more.
-    _isTransition = false;
+  if (refersToWindow(_top)) {
+    // End the transition, because the window's animation can't do it any more. Pop does nothing during a
+    // transition.
+    _isInTransition = false;
     _top = nullptr;
   }
-  std::erase_if(_list, isHeldBy);
+  std::erase_if(_list, refersToWindow);
   UnloadNow(controller);
 }
 
@@ -330,7 +337,7 @@ IWindowController* NavigationStack::ShowWhatIsLeft() {
 void NavigationStack::Unload() {
   const auto list = std::exchange(_list, {});
   const EntryPtr top = std::exchange(_top, nullptr);
-  _isTransition = false;
+  _isInTransition = false;
   if (top && top->controller) UnloadNow(*top->controller);
   for (const EntryPtr& entry : list)
     if (entry != top && entry->controller) UnloadNow(*entry->controller);

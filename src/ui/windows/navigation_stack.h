@@ -1,6 +1,7 @@
-// Who is shown, covered and closed, and in which order. A window covered by a pop-up stays visible and only
-// loses input; one covered by a full window is hidden and counts as closed, though its entry stays, so that
-// going back rebuilds it. A window takes input only after its show animation has ended.
+// Manages the order of the open windows, and shows, hides and closes them. Opening a popup doesn't hide the
+// window below it, which only stops taking input. Opening any other window hides the previous one and reports
+// it as closed, but its entry stays in the stack, so that going back can show it again. A window is
+// subscribed to input only after its show animation has ended.
 #pragma once
 
 #include <functional>
@@ -11,7 +12,7 @@
 
 namespace ui {
 
-// Makes and releases the controllers: one for each type.
+// Creates and destroys windows. There is at most one window of each type.
 class IControllersFactory {
  public:
   virtual ~IControllersFactory() = default;
@@ -29,10 +30,10 @@ class NavigationStack {
   bool IsTopPopup() const { return _top && _top->isPopup; }
   bool IsOpened(const WindowType& type) const;
   bool IsOpened(std::string_view screenId) const;
-  std::vector<std::string> ScreenIds() const;             // from the bottom up
-  IWindowController* Find(const WindowType& type) const;  // from the bottom
+  std::vector<std::string> ScreenIds() const;             // from bottom to top
+  IWindowController* Find(const WindowType& type) const;  // the lowest one that matches, or null
 
-  // `open` hands the window its value; it isn't called when that window is on top already.
+  // `open` passes a value to the window. It isn't called if the window is already on top.
   IWindowController* Push(const WindowType& type, bool isPopup, WindowTransition transition);
   IWindowController* Push(const WindowType& type, const std::function<void(IWindowController&)>& open,
                           bool isPopup, WindowTransition transition);
@@ -43,35 +44,36 @@ class NavigationStack {
   void CloseAll();
   void Unload(IWindowController& controller);
   void Unload();
-  // When nothing is on top, shows the highest window that is left and can be made. None otherwise.
+  // If there is no top window, shows the highest remaining window that can be created and returns it.
+  // Otherwise returns null.
   IWindowController* ShowWhatIsLeft();
 
  private:
-  // One opening of a window. The controller is empty once a one-off window was unloaded.
+  // One opening of a window. `controller` becomes empty when a one-off window is unloaded.
   struct Entry {
     base::Ref<IWindowController> controller;
     const WindowType* type;
     bool isPopup;
-    std::string screenId;  // at its opening, for the time without a controller
+    std::string screenId;  // stored because `controller` may be empty
   };
   using EntryPtr = std::shared_ptr<Entry>;
 
   IWindowController* CurrentOrNew(Entry& entry);
-  IWindowController* PushProper(const WindowType& type, IWindowController& controller, bool isPopup,
-                                WindowTransition transition);
-  void Closed(const EntryPtr& entry);
+  IWindowController* PushController(const WindowType& type, IWindowController& controller, bool isPopup,
+                                    WindowTransition transition);
+  void OnClosed(const EntryPtr& entry);
   void ShowEntry(const EntryPtr& entry, bool playAnimation);
   void UnloadNow(IWindowController& controller);
-  // The last step of every navigation back: `old` goes, `next` is on top.
-  void Return(const EntryPtr& old, const EntryPtr& next, const WindowTransition& transition);
-  void CloseAtOnce(const EntryPtr& entry);
+  // Hides and closes `old`, and shows `next`, which is already the new top window.
+  void ShowPrevious(const EntryPtr& old, const EntryPtr& next, const WindowTransition& transition);
+  void CloseWithoutAnimation(const EntryPtr& entry);
   void HideThen(const EntryPtr& entry, Action onHidden);
   void Remove(const EntryPtr& entry);
 
   IControllersFactory& _factory;
-  std::vector<EntryPtr> _list;  // from the bottom up
+  std::vector<EntryPtr> _list;  // from bottom to top
   EntryPtr _top;
-  bool _isTransition = false;
+  bool _isInTransition = false;
 };
 
 }  // namespace ui

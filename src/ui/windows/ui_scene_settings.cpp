@@ -21,7 +21,7 @@ std::unique_ptr<UiSceneSettings> UiSceneSettings::Load(engine::Engine& engine, s
   if (name.ends_with('/')) {
     for (const std::string& file : engine.GetAssets().NamesBelow(name)) {
       const auto listed = Load(engine, file);
-      settings->RefuseListedWindows(*listed, file);
+      settings->ThrowIfListed(*listed, file);
       settings->CopyFrom(*listed);
     }
     return settings;
@@ -42,7 +42,7 @@ void UiSceneSettings::CopyFrom(const UiSceneSettings& other) {
   _tablet.insert(_tablet.end(), other._tablet.begin(), other._tablet.end());
 }
 
-void UiSceneSettings::RefuseListedWindows(const UiSceneSettings& other, std::string_view otherName) const {
+void UiSceneSettings::ThrowIfListed(const UiSceneSettings& other, std::string_view otherName) const {
   for (const auto device : {&UiSceneSettings::_phone, &UiSceneSettings::_tablet})
     for (const Blueprint& each : other.*device)
       if (std::ranges::count(this->*device, each.type, &Blueprint::type) > 0)

@@ -1,7 +1,7 @@
-// What every window is, whatever it shows, and what the windows around it agree on.
+// Interfaces that all windows implement, and the types that they share.
 //
-// A window is either a plain controller with a view of its own (AbstractWindowController), whose view can be
-// exchanged when the screen turns, or one component that is both (AbstractWindowViewController).
+// A window is either a controller with a separate view (AbstractWindowController), whose view can be replaced
+// when the screen rotates, or one component that is both (AbstractWindowViewController).
 #pragma once
 
 #include <array>
@@ -21,13 +21,14 @@ namespace ui {
 
 using Action = std::function<void()>;
 
-// A mask of the orientations that something is made for; a manager is always in one of the two.
+// A bit mask of the orientations that something supports. The orientation of a windows manager is always
+// either Portrait or Landscape.
 enum class VardScreenOrientation { Nothing = 0, Portrait = 1, Landscape = 2, Everything = 3 };
 constexpr bool Share(VardScreenOrientation a, VardScreenOrientation b) {
   return (static_cast<int>(a) & static_cast<int>(b)) != 0;
 }
 
-// What a window does to the global multi-touch switch while it takes input.
+// Whether a window switches multi-touch on or off for the whole game while the window takes input.
 enum class VardUiMultiTouch { Ignore = 0, Enabled = 1, Disabled = 2 };
 using platform::StatusBarStyle;
 
@@ -42,16 +43,16 @@ constexpr auto NamesOf(VardUiMultiTouch) {
       {{Ignore, "ignore"}, {Enabled, "enabled"}, {Disabled, "disabled"}});
 }
 
-// The language as windows see it: Arabic mirrors them.
+// Provides the current language to windows. In Arabic, windows are mirrored.
 class ILocalizationListener {
  public:
   virtual ~ILocalizationListener() = default;
   virtual std::string GetLanguageCode() const = 0;
   virtual bool IsArabic() const = 0;
-  base::Signal<const std::string&> LocalizationChanged;  // the new code
+  base::Signal<const std::string&> LocalizationChanged;  // the new language code
 };
 
-// Brings itself out of the way of notches and bars.
+// Adapts its node to the safe area, the part of the screen that no notch or system bar covers.
 class SafeAreaBase : public engine::Component {
  public:
   virtual bool IsApplied() const = 0;
@@ -60,14 +61,14 @@ class SafeAreaBase : public engine::Component {
   base::Signal<> Applied;
 };
 
-// The screen's attributes that a designer sets, the same for both kinds of window.
+// Settings that the layout of a window contains. Both kinds of window have them.
 struct WindowLook {
   bool isStatusBar = true;
   StatusBarStyle statusBarStyle = StatusBarStyle::Default;
   bool isOneOff = false;
   VardUiMultiTouch multiTouch = VardUiMultiTouch::Ignore;
   base::Ref<SafeAreaBase> safeArea;
-  void Describe(engine::Fields& fields);  // statusBar, statusBarStyle, oneOff, multiTouch, safeArea
+  void Describe(engine::Fields& fields);  // Fields: statusBar, statusBarStyle, oneOff, multiTouch, safeArea
 };
 
 class IBackButtonListener {
@@ -76,7 +77,7 @@ class IBackButtonListener {
   Action BackClick;  // set by the windows manager
 };
 
-// Moves from one window to the next; `onComplete` runs once, at its end.
+// Animates the change from one window to another. Calls `onComplete` once, at the end.
 class IWindowTransition {
  public:
   virtual ~IWindowTransition() = default;
@@ -84,8 +85,8 @@ class IWindowTransition {
 };
 using WindowTransition = std::shared_ptr<IWindowTransition>;
 
-// Components of a view that play its coming and going. `showLogic` is called at the moment when the view
-// must become visible, `hideLogic` when it must vanish.
+// Components of a view that animate how it appears and disappears. They call `showLogic` at the moment when
+// the view must become visible, and `hideLogic` when it must become invisible.
 class IShowAnimation {
  public:
   virtual ~IShowAnimation() = default;
@@ -97,23 +98,27 @@ class IHideAnimation {
   virtual void PlayHide(Action hideLogic, Action onComplete) = 0;
 };
 
-// A window that chooses the style of its status bar each time it is opened.
+// A window that chooses the style of its status bar each time it is opened, instead of using the one from its
+// layout.
 class IStatusBarChangeable {
  public:
   virtual ~IStatusBarChangeable() = default;
   virtual StatusBarStyle GetStatusBarStyle() const = 0;
 };
 
-// How a window affects the status bar of the windows around it.
+// How a window affects the status bar while other windows are open.
 struct StatusBarRules {
-  // Whether its dark screen shows behind the window that is opened next, or behind all above it.
+  // Whether this window has a dark background that stays visible behind other windows: behind the window that
+  // is opened next, or behind all windows above this one.
   enum class DarkGround { None, ForNextWindow, ForAllAbove };
   DarkGround darkGround = DarkGround::None;
-  bool isLightOverDarkGround = false;  // whatever style it has otherwise
-  bool restoresOnClose = false;        // the style of the theme comes back when it closes
+  // The status bar is light if a dark background of another window is visible behind this window.
+  bool isLightOverDarkGround = false;
+  bool restoresOnClose = false;  // closing the window restores the theme's style
 };
 
-// A window that is opened with a value; it gets it just before it is pushed.
+// A window that takes a value when it is opened. `Open` is called before the window is shown, but not if the
+// window is already on top.
 template <class T>
 class IOpen {
  public:
@@ -124,40 +129,41 @@ class IOpen {
 class AbstractWindowView;
 class WindowsManager;
 
-// A Ref to it reads as none once the window is unloaded.
+// A window as the windows manager sees it. A base::Ref to it becomes empty when the window is destroyed.
 class IWindowController {
  public:
   virtual ~IWindowController() = default;
 
-  // The name under which others know this screen: the window history, advertising, "what is on top".
+  // The name of this screen, used for example in analytics and by the window history.
   virtual std::string ScreenId() const = 0;
   virtual engine::Node* GetView() const = 0;
   virtual const WindowLook& Look() const = 0;
   VardUiMultiTouch MultiTouch() const { return Look().multiTouch; }
   bool IsStatusBar() const { return Look().isStatusBar; }
   StatusBarStyle StatusBar() const { return Look().statusBarStyle; }
-  // Unloaded whenever it is closed or covered by a full window, and built again when needed.
+  // A one-off window is destroyed whenever it is closed or covered by a window that isn't a popup. It is
+  // created again when it is needed.
   bool IsOneOff() const { return Look().isOneOff; }
   SafeAreaBase* SafeArea() const { return Look().safeArea.Get(); }
   virtual StatusBarRules GetStatusBarRules() const { return {}; }
-  // The back key. Asked only of the window on top, and only while it takes input. Answers whether the window
-  // has something to do with the key; doing nothing on purpose counts.
+  // Handles the back key. Called only for the top window, and only while it takes input. Returns false if the
+  // window doesn't handle the key. A window that ignores the key on purpose returns true.
   virtual bool OnBackKey() { return false; }
   bool IsSubscribed() const { return _isSubscribed; }
   bool IsShown() const { return _isShown; }
 
-  // Called by the windows manager and its stack, in this order: initialised once; for each opening shown,
-  // then subscribed when the animation has ended; for each closing unsubscribed, then hidden; unloaded.
+  // The windows manager and its stack call these functions in this order: Init once; Show and then, after the
+  // animation, Subscribe for each opening; Unsubscribe and Hide for each closing; finally Unload.
   virtual void Init(WindowsManager& manager, AbstractWindowView* view,
                     ILocalizationListener* localization) = 0;
   virtual void Subscribe() = 0;
   virtual void Unsubscribe() = 0;
   virtual void Show(bool playAnimation, Action onComplete) = 0;
-  // `beforePopup`: a pop-up is about to cover it, and it stays visible.
+  // `beforePopup`: a popup is about to cover the window, which therefore stays visible.
   virtual void Hide(bool beforePopup, bool playAnimation, Action onComplete) = 0;
   virtual void Unload() = 0;
 
-  // Transitions that a window may carry for its callers.
+  // Transitions that callers can use to open and close this window. The windows manager doesn't use them.
   WindowTransition DefaultOpenTransaction;
   WindowTransition DefaultCloseTransaction;
 
@@ -168,7 +174,8 @@ class IWindowController {
   bool _isSubscribed = false;
   bool _isShown = false;
   bool _isUnloaded = false;
-  VardScreenOrientation _orientation = VardScreenOrientation::Portrait;  // of the manager, last handled
+  // The manager's orientation to which this window was last adapted.
+  VardScreenOrientation _orientation = VardScreenOrientation::Portrait;
 
  private:
   bool _wasMultiTouch = false;

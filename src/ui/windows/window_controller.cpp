@@ -29,7 +29,7 @@ void WindowControllerBase::Init(WindowsManager& manager, AbstractWindowView* vie
   OnInit();
 }
 
-// The hook comes last, for it may close or cover the window.
+// Calls OnSubscribe last, because it may close or cover the window.
 void WindowControllerBase::Subscribe() {
   if (std::exchange(_isSubscribed, true)) return;
   TakeMultiTouch(engine());
@@ -52,10 +52,11 @@ void WindowControllerBase::Show(bool playAnimation, Action onComplete) {
     return;
   }
   _isShown = true;
-  // The other windows still turn when this one fails, and the log names it.
+  // If this window fails to adapt to an orientation or language, log its name and let the other windows
+  // continue.
   const std::string name = base::PlainName(typeid(*this));
-  _onTurn = _manager->OrientationChanged.Subscribe([this, name](VardScreenOrientation orientation) {
-    engine::Guard(name + ".OnOrientationChanged", [&] { Turn(orientation); });
+  _onOrientation = _manager->OrientationChanged.Subscribe([this, name](VardScreenOrientation orientation) {
+    engine::Guard(name + ".OnOrientationChanged", [&] { ChangeOrientation(orientation); });
   });
   if (_localization) {
     _onLanguage = _localization->LocalizationChanged.Subscribe([this, name](const std::string& code) {
@@ -67,7 +68,7 @@ void WindowControllerBase::Show(bool playAnimation, Action onComplete) {
     if (self) self->AfterShow();
     Run(onComplete);
   });
-  if (_orientation != _manager->Orientation()) Turn(_manager->Orientation());
+  if (_orientation != _manager->Orientation()) ChangeOrientation(_manager->Orientation());
 }
 
 void WindowControllerBase::Hide(bool beforePopup, bool playAnimation, Action onComplete) {
@@ -78,7 +79,7 @@ void WindowControllerBase::Hide(bool beforePopup, bool playAnimation, Action onC
   }
   _isShown = false;
   _onLanguage.Dispose();
-  _onTurn.Dispose();
+  _onOrientation.Dispose();
   OnHide(playAnimation, [self = base::Ref(this), onComplete = std::move(onComplete)] {
     if (self) self->AfterHide();
     Run(onComplete);
@@ -92,30 +93,31 @@ void WindowControllerBase::ApplyLocalization(const std::string& languageCode) {
 
 void WindowControllerBase::Unload() {
   if (std::exchange(_isUnloaded, true)) return;
-  if (_isShown) Hide(false, false, {});  // a change of scene has cut its transition off
+  if (_isShown) Hide(false, false, {});  // for example, if a scene change has interrupted its transition
   OnUnload();
   if (_view) _view->Unload();
 }
 
-void WindowControllerBase::Turn(VardScreenOrientation orientation) {
+void WindowControllerBase::ChangeOrientation(VardScreenOrientation orientation) {
   _orientation = _manager->Orientation();
   OnOrientationChanged(orientation);
-  AbstractWindowView* fitting = _manager->GetView(ViewType());
-  if (!fitting || _view == fitting) {
+  AbstractWindowView* viewForOrientation = _manager->GetView(ViewType());
+  if (!viewForOrientation || _view == viewForOrientation) {
     _view->OnOrientationChanged(orientation);
     return;
   }
-  // The other template takes the place of the present one, in the same layer.
-  OnViewChange(*_view, *fitting);
+  // Replace the view with the one for the new orientation. Show moves the new view in front of its siblings,
+  // so restore its position afterwards.
+  OnViewChange(*_view, *viewForOrientation);
   const bool wasSubscribed = _isSubscribed;
   Unsubscribe();
   Hide(false, false, {});
   _view->SetFinalizeCallback({});
-  _view = fitting;
+  _view = viewForOrientation;
   _view->SetFinalizeCallback([this] { OnFinalize(); });
-  const int place = _view->node().SiblingIndex();
+  const int siblingIndex = _view->node().SiblingIndex();
   Show(false, {});
-  _view->node().SetSiblingIndex(place);
+  _view->node().SetSiblingIndex(siblingIndex);
   if (wasSubscribed) Subscribe();
   _view->OnOrientationChanged(orientation);
 }

@@ -1,4 +1,4 @@
-// A window whose view is a template of its own.
+// A window whose view is a separate component with a layout of its own.
 //
 //   class PauseWindowController final : public AbstractWindowController<PauseWindowView> {
 //    public:
@@ -10,9 +10,11 @@
 //     void OnUnsubscribe() override { _onResume.Dispose(); }
 //   };
 //
-// Order of the hooks: Init → OnInit; opening: ApplyLocalization → OnLanguageChanged → OnShow → AfterShow →
-// OnSubscribe; closing: OnUnsubscribe → OnHide → AfterHide; at the end OnUnload → (view destroyed) →
-// OnFinalize.
+// The hooks are called in this order:
+//   created:   OnInit
+//   opened:    ApplyLocalization, OnLanguageChanged, OnShow, AfterShow, OnSubscribe
+//   closed:    OnUnsubscribe, OnHide, AfterHide
+//   unloaded:  OnUnload, then the view is destroyed, then OnFinalize
 #pragma once
 
 #include "ui/windows/window_view.h"
@@ -60,12 +62,12 @@ class WindowControllerBase : public IWindowController, public base::Tracked {
   base::Ref<AbstractWindowView> _view;
 
  private:
-  void Turn(VardScreenOrientation orientation);
+  void ChangeOrientation(VardScreenOrientation orientation);
 
-  WindowsManager* _manager = nullptr;  // owns this
+  WindowsManager* _manager = nullptr;  // owns this window
   ILocalizationListener* _localization = nullptr;
   base::Subscription _onLanguage;
-  base::Subscription _onTurn;
+  base::Subscription _onOrientation;
 };
 
 template <class T>

@@ -1,4 +1,4 @@
-// Which screen the player came from.
+// Remembers which screen the player saw before the current one.
 #pragma once
 
 #include "ui/windows/windows_manager.h"
@@ -7,7 +7,7 @@ namespace ui {
 
 class WindowHistoryManager {
  public:
-  // Every scene begins a new history with its own manager.
+  // Starts a new history. Each scene calls this with its own windows manager.
   void Init(WindowsManager& manager) {
     _currentScreenId.clear();
     _previousScreenId.clear();
@@ -15,7 +15,7 @@ class WindowHistoryManager {
       _previousScreenId = std::exchange(_currentScreenId, window.ScreenId());
     });
   }
-  // "null" when there is none: so analytics knows it.
+  // Returns the id of the previous screen, for analytics. If there is none, returns the string "null".
   std::string GetPrevWindowPlacement() const {
     return _previousScreenId.empty() ? "null" : _previousScreenId;
   }
@@ -26,7 +26,8 @@ class WindowHistoryManager {
   base::Subscription _opened;
 };
 
-// The manager that lives through all scenes, for features that show their windows over any of them.
+// Contains the windows manager that stays alive when the scene changes. Features use it for windows that may
+// appear in any scene.
 struct AdditionalWindowsManagerProvider {
   base::Ref<ui::WindowsManager> WindowsManager;
 };

@@ -6,7 +6,8 @@
 namespace ui {
 
 namespace {
-// Where a window that comes in starts, by the size of the old one; one that leaves goes the other way.
+// Returns the position from which a new window slides in. `size` is the size of the old window. A closing
+// window slides out to the opposite side.
 base::Vec2 StartOffset(ESwipeAnimationType type, base::Vec2 size) {
   switch (type) {
     case ESwipeAnimationType::FromLeftToRight:

@@ -1,4 +1,4 @@
-// How one window replaces another: slides, or nothing at all.
+// Animations for the change from one window to another.
 #pragma once
 
 #include "base/geometry.h"
@@ -6,7 +6,8 @@
 
 namespace ui {
 
-// Where the moving window goes. `Down` moves upwards, as its name has always meant the edge it starts from.
+// The direction in which the window slides. `Down` means from the bottom upwards, `DownUp` from the top
+// downwards.
 enum class ESwipeAnimationType { FromLeftToRight = 0, FromRightToLeft = 1, Down = 2, DownUp = 3 };
 
 // The new window slides over the old one.
@@ -20,8 +21,9 @@ class WindowSwipeTransitionForward : public IWindowTransition {
   float _seconds;
 };
 
-// The same for a window that is opened for the first time: the slide begins when its first frames are over,
-// and the end is reported by real time.
+// Like WindowSwipeTransitionForward, but for a window that is opened for the first time. The slide starts a
+// little later, because the first frames of a new window may take long. `onComplete` is called after
+// `seconds` of real time.
 class WindowSwipeTransitionForwardSkipFrame final : public IWindowTransition {
  public:
   WindowSwipeTransitionForwardSkipFrame(ESwipeAnimationType type, float seconds)
@@ -33,7 +35,7 @@ class WindowSwipeTransitionForwardSkipFrame final : public IWindowTransition {
   float _seconds;
 };
 
-// The old window slides away and shows the new one.
+// The old window slides away from the new one below it.
 class WindowSwipeTransitionBack final : public IWindowTransition {
  public:
   WindowSwipeTransitionBack(ESwipeAnimationType type, float seconds) : _type(type), _seconds(seconds) {}
@@ -49,7 +51,7 @@ class EmptyTransition final : public IWindowTransition {
   void Transition(engine::Node*, engine::Node*, Action onComplete) override { Run(onComplete); }
 };
 
-// Two easings that screens share; the second overshoots before it settles.
+// Easing curves for the animations of screens. CustomCurve overshoots before it settles.
 struct AnimationCurves {
   static constexpr base::Curve DefaultCurve{0.25f, 0.1f, 0.25f, 1.0f};
   static constexpr base::Curve CustomCurve{0.34f, 1.56f, 0.64f, 1.0f};

@@ -1,4 +1,4 @@
-// What kind of window somebody asks for, and how one is made.
+// Describes a type of window: its name, how to create such a window and how to recognise one.
 #pragma once
 
 #include <memory>
@@ -12,9 +12,9 @@ namespace ui {
 
 struct WindowType {
   std::string name;
-  std::unique_ptr<IWindowController> (*make)() = nullptr;  // of a controller with a view of its own
-  const engine::TypeInfo* component = nullptr;             // of a window that is its own view
-  bool (*matches)(const IWindowController&) = nullptr;     // a T, or derived from it
+  std::unique_ptr<IWindowController> (*make)() = nullptr;  // for a controller with a separate view
+  const engine::TypeInfo* component = nullptr;             // for a window that is its own view
+  bool (*matches)(const IWindowController&) = nullptr;  // whether the window has this type or a derived one
 };
 
 template <class T>

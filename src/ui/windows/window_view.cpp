@@ -36,7 +36,8 @@ void AbstractWindowView::OnDestroy() {
 void AbstractWindowView::Init() {
   _group = node().Get<engine::OpacityGroup>();
   _input = node().Get<engine::Canvas>();
-  if (_input) _input->SetTakesInput(false);  // until it is subscribed: a popup may cover it before that
+  // Disable the input until Subscribe is called, because a popup may cover the window before that.
+  if (_input) _input->SetTakesInput(false);
   ShowAnimation = node().Get<IShowAnimation>();
   HideAnimation = node().Get<IHideAnimation>();
 }

@@ -1,5 +1,5 @@
-// The visible half of a window: a component on the root of the window's template. It shows and hides itself
-// and switches its input; what it shows is set by its controller.
+// The visible part of a window: a component on the root node of the window's layout. It shows and hides the
+// node and enables its input. The controller of the window fills it with content.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -15,7 +15,7 @@ namespace ui {
 
 class AbstractWindowView : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // those of WindowLook, orientation
+  void Describe(engine::Fields& fields) override;  // Fields: those of WindowLook, orientation
   void OnDestroy() override;
 
   const WindowLook& Look() const { return _look; }
@@ -37,7 +37,7 @@ class AbstractWindowView : public engine::Component {
   virtual void ShowLogic(Action onComplete);
   virtual void HideLogic(Action onComplete);
 
-  IShowAnimation* ShowAnimation = nullptr;  // components of this node: they live as long as it does
+  IShowAnimation* ShowAnimation = nullptr;  // components of the same node, so they live as long as this one
   IHideAnimation* HideAnimation = nullptr;
 
  private:

@@ -17,12 +17,13 @@ void AbstractWindowViewController::Init(WindowsManager& manager, AbstractWindowV
   _localization = localization;
   InitShowHideAnimations();
   _input = node().Get<engine::Canvas>();
-  if (_input) _input->SetTakesInput(false);  // until it is subscribed: a popup may cover it before that
+  // Disable the input until Subscribe is called, because a popup may cover the window before that.
+  if (_input) _input->SetTakesInput(false);
   _orientation = manager.Orientation();
   OnInit();
 }
 
-// The hook comes last, for it may close or cover the window.
+// Calls OnSubscribe last, because it may close or cover the window.
 void AbstractWindowViewController::Subscribe() {
   if (std::exchange(_isSubscribed, true)) return;
   TakeMultiTouch(engine());
@@ -58,7 +59,7 @@ void AbstractWindowViewController::Show(bool playAnimation, Action onComplete) {
     _onLanguage = _localization->LocalizationChanged.Subscribe([this](const std::string& code) {
       engine::Guard(*this, "ApplyLocalization", [&] { ApplyLocalization(code); });
     });
-  _onTurn = _manager->OrientationChanged.Subscribe([this](VardScreenOrientation orientation) {
+  _onOrientation = _manager->OrientationChanged.Subscribe([this](VardScreenOrientation orientation) {
     engine::Guard(*this, "OnOrientationChanged", [&] { OnOrientationChanged(orientation); });
   });
   if (playAnimation && ShowAnimation)
@@ -75,9 +76,9 @@ void AbstractWindowViewController::Hide(bool beforePopup, bool playAnimation, Ac
   if (beforePopup || !_isShown) return hidden();
   _isShown = false;
   _onLanguage.Dispose();
-  // It turns with the screen until it has left it.
+  // The window follows the orientation of the screen until it is invisible.
   const auto vanish = [this](Action then) {
-    _onTurn.Dispose();
+    _onOrientation.Dispose();
     HideLogic(std::move(then));
   };
   if (playAnimation && HideAnimation)
@@ -98,7 +99,8 @@ void AbstractWindowViewController::OnOrientationChanged(VardScreenOrientation or
 void AbstractWindowViewController::ShowLogic(Action onComplete) {
   node().SetActive(true);
   node().SetAsLastSibling();
-  // The screen was turned while this was hidden. Later that would end what has begun to move.
+  // Catch up on a rotation that happened while the window was hidden. Doing this later would interrupt the
+  // animations that start now.
   if (_orientation != _manager->Orientation()) OnOrientationChanged(_manager->Orientation());
   Run(onComplete);
 }
@@ -110,9 +112,10 @@ void AbstractWindowViewController::HideLogic(Action onComplete) {
 
 void AbstractWindowViewController::Unload() {
   if (std::exchange(_isUnloaded, true)) return;
-  // Its scene may go while it leaves, and HideLogic gives back whatever it has locked or lent.
-  if (_onTurn) {
-    _onTurn.Dispose();
+  // The scene may be unloaded during the hide animation. Call HideLogic now, because some windows release
+  // resources there.
+  if (_onOrientation) {
+    _onOrientation.Dispose();
     _isShown = false;
     HideLogic({});
     AfterHide();

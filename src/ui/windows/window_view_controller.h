@@ -1,5 +1,6 @@
-// A window that is its own view: one component on the root of its template. For windows with little to
-// control. The hooks are those of window_controller.h; the language is applied after it became visible.
+// A window that is its own view: one component on the root node of its layout. Use it for windows with little
+// logic. Most hooks have the same names as in window_controller.h, but ApplyLocalization and AfterShow are
+// called as soon as the window is visible.
 #pragma once
 
 #include "ui/windows/window_view.h"
@@ -48,7 +49,7 @@ class AbstractWindowViewController : public engine::Component, public IWindowCon
   ILocalizationListener* _localization = nullptr;
   engine::Canvas* _input = nullptr;
   base::Subscription _onLanguage;
-  base::Subscription _onTurn;
+  base::Subscription _onOrientation;
 };
 
 }  // namespace ui

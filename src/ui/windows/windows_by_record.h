@@ -1,8 +1,8 @@
-// Windows that a lower folder opens without knowing them. It declares the record that the window takes, and
-// the folder of the window says once which window that is.
+// Lets a module open a window that belongs to a higher module. The lower module declares a record with the
+// parameters of the window, and the higher module registers the window that takes this record.
 //
-//   windowsByRecord.Register<MainMenuWindowSettings, MainMenuWindowController>();   // the menu's binder
-//   ui::OpenFor(windows, MainMenuWindowSettings{.From = "st_game"});                // anybody below the menu
+//   windowsByRecord.Register<MainMenuWindowSettings, MainMenuWindowController>();  // in the menu
+//   ui::OpenFor(windows, MainMenuWindowSettings{.From = "st_game"});               // in any lower module
 #pragma once
 
 #include <unordered_map>
@@ -21,7 +21,7 @@ class WindowsByRecord {
       throw std::logic_error("Two windows take a " + core::TypeKey::Of<Record>().ShortName() + ".");
     Replace<Record, Window>();
   }
-  // In place of the window that takes this record, if there is one.
+  // Like Register, but replaces the window that is already registered for this record, if any.
   template <class Record, class Window>
   void Replace() {
     _openers[core::TypeKey::Of<Record>()] = [](WindowsManager& windows, void* record, bool isPopup,
@@ -35,7 +35,7 @@ class WindowsByRecord {
     return _openers.contains(core::TypeKey::Of<Record>());
   }
 
-  // None, with a warning, while nobody has such a window.
+  // Returns null and logs a warning if no window is registered for this record.
   template <class Record>
   IWindowController* Open(WindowsManager& windows, Record record, bool isPopup = false,
                           WindowTransition transition = {}) const {
@@ -51,14 +51,15 @@ class WindowsByRecord {
   std::unordered_map<core::TypeKey, Opener> _openers;
 };
 
-// Whether the running game has a window for this record: what would open it is switched off without one.
+// Returns whether the running game has a window for this record. Screens hide or disable buttons that would
+// open a missing window.
 template <class Record>
 bool HasWindowFor() {
   const auto* known = core::ProjectContext::GetInstance<WindowsByRecord>();
   return known && known->Has<Record>();
 }
 
-// With the windows of the running game.
+// Opens the window that the running game has registered for this record.
 template <class Record>
 IWindowController* OpenFor(WindowsManager& windows, Record record, bool isPopup = false,
                            WindowTransition transition = {}) {

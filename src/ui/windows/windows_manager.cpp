@@ -37,7 +37,7 @@ void WindowsManager::Initialize(std::vector<UiSceneSettingsBase*> settings,
   _device = device;
   _events = events;
   _stack = std::make_unique<NavigationStack>(*this);
-  _stack->WindowClosed = [this](IWindowController& controller) { TellClosed(controller); };
+  _stack->WindowClosed = [this](IWindowController& controller) { NotifyClosed(controller); };
   if (auto* listener = node().Get<IBackButtonListener>()) listener->BackClick = [this] { BackClick(); };
 }
 
@@ -48,33 +48,35 @@ void WindowsManager::AddUiSceneSettings(UiSceneSettingsBase& settings) {
 
 void WindowsManager::RemoveSceneSettings(UiSceneSettingsBase& settings) {
   if (std::erase(_settings, &settings) == 0) return;
-  const bool hadTop = GetTop();
+  const bool hadTopWindow = GetTop();
   for (const Window& window : std::vector(_windows)) {
     if (window.source != &settings || !window.controller) continue;
     IWindowController& controller = *window.controller;
     _stack->Unload(controller);
     UnloadController(controller);
   }
-  // The views for the other orientation, too.
-  std::vector<const engine::Template*> gone;
+  // Also unload the views that aren't in use, for example those for the other orientation.
+  std::vector<const engine::Template*> removed;
   for (const bool isTablet : {false, true})
     std::ranges::copy(settings.GetAllBlueprints(engine::TypeOf<AbstractWindowView>(), isTablet),
-                      std::back_inserter(gone));
-  const auto isGone = [&](const ViewInstance& each) { return std::ranges::count(gone, each.blueprint) > 0; };
+                      std::back_inserter(removed));
+  const auto isRemoved = [&](const ViewInstance& each) {
+    return std::ranges::count(removed, each.blueprint) > 0;
+  };
   for (const ViewInstance& each : std::vector(_views))
-    if (each.view && isGone(each)) each.view->Unload();
-  std::erase_if(_views, isGone);
+    if (each.view && isRemoved(each)) each.view->Unload();
+  std::erase_if(_views, isRemoved);
 
-  if (!hadTop || GetTop()) return;
+  if (!hadTopWindow || GetTop()) return;
   OnEscape = {};
-  // The caller usually opens the next window itself. If not, the windows below must not stay hidden.
-  engine().Post(WhileAlive([this] { TellOpened(_stack->ShowWhatIsLeft()); }));
+  // The caller usually opens the next window itself. If it doesn't, show the remaining windows again.
+  engine().Post(WhileAlive([this] { NotifyOpened(_stack->ShowWhatIsLeft()); }));
 }
 
 void WindowsManager::Unload() {
   if (!_stack) return;
   _stack->Unload();
-  // A controller's Unload still uses its view, so the views go last.
+  // Unload the views last, because the controllers still use them in Unload.
   for (Window& window : std::exchange(_windows, {})) Release(std::move(window));
   for (const ViewInstance& each : std::exchange(_views, {}))
     if (each.view) each.view->Unload();
@@ -82,11 +84,11 @@ void WindowsManager::Unload() {
 
 void WindowsManager::Release(Window window) {
   if (window.controller) window.controller->Unload();
-  // Perhaps in the middle of one of its own methods: it lives until the next frame.
+  // This function may have been called by a method of the controller itself, so destroy the controller later.
   if (window.owned) engine().Post([kept = std::move(window.owned)] {});
 }
 
-// --- making
+// --- creating windows
 
 bool WindowsManager::IsTablet() const {
   return _device ? _device->IsTablet() : engine().GetDevice().Profile().isTablet;
@@ -170,14 +172,14 @@ void WindowsManager::UnloadController(IWindowController& controller) {
 
 // --- opening and closing
 
-IWindowController* WindowsManager::TellOpened(IWindowController* controller) {
+IWindowController* WindowsManager::NotifyOpened(IWindowController* controller) {
   if (!controller) return nullptr;
   OpenWindow.Invoke(*controller);
   if (_events) _events->OpenWindow.Invoke(*controller, *this);
   return controller;
 }
 
-void WindowsManager::TellClosed(IWindowController& controller) {
+void WindowsManager::NotifyClosed(IWindowController& controller) {
   WindowClosed.Invoke(controller);
   if (_events) _events->WindowClosed.Invoke(controller, *this);
 }
@@ -186,23 +188,23 @@ IWindowController* WindowsManager::Open(const WindowType& type,
                                         const std::function<void(IWindowController&)>& open, bool isPopup,
                                         WindowTransition transition) {
   OnEscape = {};
-  if (open) return TellOpened(_stack->Push(type, open, isPopup, std::move(transition)));
-  return TellOpened(_stack->Push(type, isPopup, std::move(transition)));
+  if (open) return NotifyOpened(_stack->Push(type, open, isPopup, std::move(transition)));
+  return NotifyOpened(_stack->Push(type, isPopup, std::move(transition)));
 }
 
 IWindowController* WindowsManager::Back(WindowTransition transition) {
   OnEscape = {};
-  return GetTop() ? TellOpened(_stack->Pop(std::move(transition), true)) : nullptr;
+  return GetTop() ? NotifyOpened(_stack->Pop(std::move(transition), true)) : nullptr;
 }
 
 IWindowController* WindowsManager::Back(int count, WindowTransition transition) {
   OnEscape = {};
-  return GetTop() ? TellOpened(_stack->Pop(count, std::move(transition))) : nullptr;
+  return GetTop() ? NotifyOpened(_stack->Pop(count, std::move(transition))) : nullptr;
 }
 
 IWindowController* WindowsManager::BackTo(const WindowType& type, WindowTransition transition) {
   OnEscape = {};
-  return TellOpened(_stack->BackToSelectedWindow(type, std::move(transition)));
+  return NotifyOpened(_stack->BackToSelectedWindow(type, std::move(transition)));
 }
 
 bool WindowsManager::Close(const WindowType& type, bool withOpenPrevious) {
@@ -221,7 +223,7 @@ void WindowsManager::CloseAll() {
 }
 
 bool WindowsManager::AnswerBackKey() {
-  // A copy, for it may open a window, which clears the original.
+  // Call a copy, because the callback may open a window, which clears `OnEscape`.
   if (const Action escape = OnEscape) {
     escape();
     return true;

@@ -1,8 +1,8 @@
-// Owns all windows of its canvas: makes them from templates when they are first opened, stacks them, turns
-// them with the screen and tells who came and went.
+// Owns all windows below its node. It creates them from their layouts when they are first opened, manages
+// them in a stack, adapts them when the screen rotates and reports which window was opened or closed.
 //
-//   manager.Open<OptionsWindowController>();                    // over the present window
-//   manager.Open<AlertPopup, AlertData>({...}, /*isPopup*/ true);  // the present one stays visible
+//   manager.Open<OptionsWindowController>();                       // hides the current window
+//   manager.Open<AlertPopup, AlertData>({...}, /*isPopup*/ true);  // the current window stays visible
 //   manager.Back();
 #pragma once
 
@@ -27,36 +27,40 @@ class IDeviceTypeProvider {
 
 class WindowsManager : public engine::Component, public IControllersFactory, public IDeviceTypeProvider {
  public:
-  // What a window opened or closed in any manager is told through; bound in the project's container.
+  // Signals about the windows of all managers that got this object in Initialize. The game has one in its
+  // service container.
   struct GlobalEvents {
     base::Signal<IWindowController&, WindowsManager&> OpenWindow;
     base::Signal<IWindowController&, WindowsManager&> WindowClosed;
   };
 
-  void Describe(engine::Fields& fields) override;  // settings: names of settings files or folders
+  // Fields: settings (names of UiSceneSettings files, or of folders with such files).
+  void Describe(engine::Fields& fields) override;
   void OnDestroy() override;
   void OnRectChanged() override { UpdateOrientation(); }
 
-  // May be called again, which unloads everything first. Without a list, the designer's settings are used.
+  // Can be called again, which first unloads all windows. If no settings are passed, the files from the
+  // layout field `settings` are loaded.
   void Initialize(ILocalizationListener* localization, GlobalEvents* events = nullptr);
   void Initialize(std::vector<UiSceneSettingsBase*> settings, ILocalizationListener* localization,
                   const IDeviceTypeProvider* device = nullptr, GlobalEvents* events = nullptr);
   bool IsInitialized() const { return _stack != nullptr; }
   void AddUiSceneSettings(UiSceneSettingsBase& settings);
-  void RemoveSceneSettings(UiSceneSettingsBase& settings);  // unloads every window made from it
+  void RemoveSceneSettings(UiSceneSettingsBase& settings);  // also unloads the windows made from them
   void Unload();
 
-  base::Signal<IWindowController&> OpenWindow;  // became the top by opening or going back
+  // Called with the new top window after a window was opened or after going back, but not by Close.
+  base::Signal<IWindowController&> OpenWindow;
   base::Signal<IWindowController&> WindowClosed;
   base::Signal<VardScreenOrientation> OrientationChanged;
 
   VardScreenOrientation Orientation() const { return _orientation; }
   bool IsTablet() const override;
-  // For those outside of the windows: takes the back key from the window on top until the next opening, going
-  // back or closing. A window overrides OnBackKey instead.
+  // Code outside of the windows can set this callback to handle the back key instead of the top window. The
+  // next opening or closing of a window clears it. Windows override OnBackKey instead.
   Action OnEscape;
-  bool AnswerBackKey();  // false: neither `OnEscape` nor the window on top has an answer
-  void BackClick();      // goes back when there is none
+  bool AnswerBackKey();  // calls OnEscape or else the top window; returns false if nothing handled the key
+  void BackClick();      // like AnswerBackKey, but goes back if nothing handled the key
 
   IWindowController* GetTop() const { return _stack ? _stack->GetTop() : nullptr; }
   bool IsTopPopup() const { return _stack && _stack->IsTopPopup(); }
@@ -65,7 +69,7 @@ class WindowsManager : public engine::Component, public IControllersFactory, pub
     return _stack && _stack->IsOpened(WindowTypeOf<T>());
   }
   bool IsOpened(std::string_view screenId) const { return _stack && _stack->IsOpened(screenId); }
-  // Of all windows in the stack, from the bottom up.
+  // Returns the ids of all windows in the stack, from bottom to top.
   std::vector<std::string> ScreenIds() const {
     return _stack ? _stack->ScreenIds() : std::vector<std::string>();
   }
@@ -98,9 +102,9 @@ class WindowsManager : public engine::Component, public IControllersFactory, pub
   bool CloseTopmost(bool withOpenPrevious = true);
   void CloseAll();
 
-  // The view of that type for the present orientation; made when there is none yet.
+  // Returns the view of this type for the current orientation. Creates it if necessary.
   AbstractWindowView* GetView(const engine::TypeInfo& type);
-  // Another thing made from the settings' templates, such as a banner.
+  // Returns the layout template for this type, or null. The type doesn't have to be a window.
   const engine::Template* GetBlueprint(const engine::TypeInfo& type) const;
 
   IWindowController* GetController(const WindowType& type) override;
@@ -113,12 +117,13 @@ class WindowsManager : public engine::Component, public IControllersFactory, pub
  private:
   struct Window {
     const WindowType* type;
-    const engine::TypeInfo* viewType;          // what its template was looked up by
-    std::shared_ptr<IWindowController> owned;  // none: the node owns it
+    const engine::TypeInfo* viewType;          // the type by which its layout was found
+    std::shared_ptr<IWindowController> owned;  // null if it is a component, which its node owns
     base::Ref<IWindowController> controller;
-    UiSceneSettingsBase* source;  // whose template it was made from
+    UiSceneSettingsBase* source;  // the settings that contain its layout
   };
-  // A template that serves both orientations has one instance for both.
+  // A view and the template that it was created from. If both orientations use the same template, they share
+  // one view.
   struct ViewInstance {
     const engine::Template* blueprint;
     base::Ref<AbstractWindowView> view;
@@ -132,15 +137,15 @@ class WindowsManager : public engine::Component, public IControllersFactory, pub
   bool Close(const WindowType& type, bool withOpenPrevious);
   Found FindBlueprint(const engine::TypeInfo& type) const;
   AbstractWindowView* MakeView(const engine::Template& blueprint);
-  IWindowController* TellOpened(IWindowController* controller);
-  void TellClosed(IWindowController& controller);
+  IWindowController* NotifyOpened(IWindowController* controller);
+  void NotifyClosed(IWindowController& controller);
   void Release(Window window);
   VardScreenOrientation ScreenOrientation() const;
 
   std::vector<std::string> _settingsNames;
   std::vector<std::unique_ptr<UiSceneSettings>> _ownSettings;
   std::vector<UiSceneSettingsBase*> _settings;
-  const IDeviceTypeProvider* _device = nullptr;  // none: the engine's profile
+  const IDeviceTypeProvider* _device = nullptr;  // null means the device profile of the engine
   ILocalizationListener* _localization = nullptr;
   GlobalEvents* _events = nullptr;
   std::unique_ptr<NavigationStack> _stack;

@@ -69,6 +69,27 @@ TEST(Ledger, WhatAServerHasToldMayWaitToBeSentAgainButNeverGo) {
   }
 }
 
+TEST(Ledger, OnlyLiveEventsMayBeHidden) {
+  struct Case {
+    Earning::Kind kind;
+    std::int64_t lastsUntil;
+    bool areEventsHidden;
+    std::string_view fault;
+  };
+  const Case cases[]{{OfServer, 100, true, ""},
+                     {OfServer, 100, false, "lost: it is gone"},
+                     {Lasting, 0, true, "lost: it is gone"},
+                     {Prize, 0, true, "lost: it is gone"}};
+  for (const Case& each : cases) {
+    Ledger ledger;
+    const Earning earning{.name = "it", .amount = 5, .kind = each.kind, .lastsUntil = each.lastsUntil};
+    ledger.Compare({earning}, {});
+    EXPECT_EQ(ledger.Compare({}, {}, {.areEventsHidden = each.areEventsHidden}), each.fault);
+    // When the event is shown again, it must have all its progress.
+    if (each.fault.empty()) EXPECT_THAT(ledger.Compare({{"it", 4, each.kind}}, {}), HasSubstr("lost"));
+  }
+}
+
 TEST(Footprint, SeesWhatPilesUpButNotWhatComesAndGoes) {
   const drive::PassingFolder folder("footprint");
   const auto afterAYear = [&](const std::function<void(int)>& onDay) {

@@ -42,7 +42,7 @@ void RewardedAdButton::Describe(engine::Fields& fields) {
   fields("shade", _shade);
 }
 
-// --- look
+// --- appearance
 
 void RewardedAdButton::SetButtonState(State state) {
   _state = state;
@@ -59,13 +59,13 @@ void RewardedAdButton::SetButtonState(State state) {
 
 void RewardedAdButton::ShowColours() {
   const bool isPale = LookOf(_state).isPale;
-  const base::Colour face = isPale ? _mainDisabled : _main;
-  _buttonBg->SetColour(face);
-  _buttonShadow->SetColour(face.WithAlpha(_shade.a));
-  const base::Colour ink = isPale ? _calloutDisabled : _callout;
-  _buttonText->SetColour(ink);
-  _spinnerTimerText->SetColour(ink);
-  for (const auto& icon : _inked) icon->SetColour(ink);
+  const base::Colour buttonColour = isPale ? _mainDisabled : _main;
+  _buttonBg->SetColour(buttonColour);
+  _buttonShadow->SetColour(buttonColour.WithAlpha(_shade.a));
+  const base::Colour textColour = isPale ? _calloutDisabled : _callout;
+  _buttonText->SetColour(textColour);
+  _spinnerTimerText->SetColour(textColour);
+  for (const auto& icon : _inked) icon->SetColour(textColour);
 }
 
 void RewardedAdButton::ChooseButtonText() {
@@ -76,7 +76,7 @@ void RewardedAdButton::UpdateSpinnerText() {
   _spinnerTimerText->SetText(ForDisplay(std::to_string(_seconds)));
 }
 
-// --- for the popup
+// --- functions for the popup
 
 void RewardedAdButton::Show(bool isNoAd, bool isForceAd, platform::RewardedManager& manager) {
   _manager = &manager;
@@ -117,7 +117,7 @@ void RewardedAdButton::UnlockAndSetActual() {
     WaitForConnection();
 }
 
-// --- a tap, and what it waits for
+// --- clicks and waiting
 
 void RewardedAdButton::OnClick() {
   _manager->ClickSoundRequested.Invoke();
@@ -131,7 +131,8 @@ void RewardedAdButton::AutomaticClick() {
 }
 
 void RewardedAdButton::TryToPlay() {
-  if (_manager->IsRewardedReady()) return Run(Action(_onClickCallback));  // the popup may drop it meanwhile
+  // Use a copy, because the popup may clear the callback in the meantime.
+  if (_manager->IsRewardedReady()) return Run(Action(_onClickCallback));
   if (!ApplicationUtils::IsInternetConnection()) return WaitForConnection();
   WaitForVideo(_isNoAd ? State::loading_no_ad : State::loading);
 }

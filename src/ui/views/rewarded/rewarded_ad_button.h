@@ -1,5 +1,5 @@
-// The button of the rewarded popup that starts the video. While there is none it counts the seconds that it
-// waits for one; without a connection it waits for that first.
+// The button of the rewarded popup that starts the video. If no video is available, it waits for one and
+// shows the remaining seconds. If the device is offline, it first waits for a connection.
 #pragma once
 
 #include "engine/draw/image.h"
@@ -10,11 +10,11 @@
 
 namespace ui {
 
-// What the popup asks of it; an item may bring a button of its own.
+// The functions that the popup needs. A reward can use another button than the standard one.
 class RewardedAdButtonBase : public engine::Component {
  public:
   virtual void Show(bool isNoAd, bool isForceAd, platform::RewardedManager& manager) = 0;
-  // `onClick` when a video is there, `onTryUsed` when it has waited in vain.
+  // `onClick` is called when a video is available, and `onTryUsed` if the time has passed without one.
   virtual void Subscribe(Action onClick, Action onTryUsed) = 0;
   virtual void Unsubscribe() = 0;
   virtual void Abort() = 0;
@@ -28,9 +28,9 @@ enum class RewardedButtonAdState { good = 0, good_stub = 1, no_wifi = 2, loading
 
 class RewardedAdButton final : public RewardedAdButtonBase {
  public:
-  // button, text, background, shadow, wifiIcon, adsObject (the video's icon), spinner, spinnerText, inked (an
-  // element for each icon that has the text's colour), and the colours main, mainDisabled, callout,
-  // calloutDisabled, shade (the shadow has the face's colour, as opaque as this)
+  // Fields: button, text, background, shadow, wifiIcon, adsObject (the icon of the video), spinner,
+  // spinnerText, inked (a list of the icons with the colour of the text), main, mainDisabled, callout,
+  // calloutDisabled, shade (only its alpha is used, for the shadow)
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override { ShowColours(); }
 
@@ -66,7 +66,7 @@ class RewardedAdButton final : public RewardedAdButtonBase {
   std::vector<base::Ref<engine::Graphic>> _inked;
   base::Colour _main, _mainDisabled, _callout, _calloutDisabled, _shade;
 
-  platform::RewardedManager* _manager = nullptr;  // outlives the popup
+  platform::RewardedManager* _manager = nullptr;  // exists longer than the popup
   RewardedButtonAdState _state = RewardedButtonAdState::good;
   bool _isNoAd = false;
   bool _isForceAd = false;

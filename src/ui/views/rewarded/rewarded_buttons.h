@@ -1,5 +1,5 @@
-// The other buttons of the rewarded popup: the one that closes it, and one that an item may bring, which
-// grants the reward without a video.
+// The other buttons of the rewarded popup: one that closes it, and an optional one that gives the reward
+// without a video.
 #pragma once
 
 #include "platform/ads/rewarded_manager.h"
@@ -11,7 +11,7 @@ namespace ui {
 
 class RewardedCancelButton : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // button, text
+  void Describe(engine::Fields& fields) override;  // Fields: button, text
   void Show(bool isNoAd, platform::RewardedManager& manager);
   virtual void Subscribe(Action onClick);
   virtual void Unsubscribe() { _onClick.Dispose(); }
@@ -46,13 +46,13 @@ class RewardedSpecialButtonBase : public engine::Component {
  protected:
   virtual void OnShow() = 0;
   void InvokeAnalyticAction();
-  platform::RewardedManager* _rewardedManager = nullptr;  // outlives the popup
+  platform::RewardedManager* _rewardedManager = nullptr;  // exists longer than the popup
   bool _isNoAd = false;
 };
 
 class RewardedSpecialButtonSample final : public RewardedSpecialButtonBase {
  public:
-  void Describe(engine::Fields& fields) override;  // button, text
+  void Describe(engine::Fields& fields) override;  // Fields: button, text
   void OnSubscribe() override;
   void OnUnsubscribe() override { _onClick.Dispose(); }
   void SetLockState(bool isLocked) override { _button->SetInteractable(!isLocked); }

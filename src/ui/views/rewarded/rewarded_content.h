@@ -1,4 +1,4 @@
-// What the rewarded popup shows between its title and its buttons. An item may bring a content of its own.
+// The part of the rewarded popup between the title and the buttons. A reward can have its own content.
 #pragma once
 
 #include "engine/draw/image.h"
@@ -16,7 +16,7 @@ class RewardedPopupContentBase : public engine::Component {
   virtual void ConfigureUi(const platform::RewardedItem& /*item*/) {}
 };
 
-// There is no video just now.
+// Shown if no video is available.
 class RewardedPopupContentNoAds final : public RewardedPopupContentBase {
  public:
   void Describe(engine::Fields& fields) override { fields("height", _height); }
@@ -26,10 +26,10 @@ class RewardedPopupContentNoAds final : public RewardedPopupContentBase {
   float _height = 134;
 };
 
-// A picture of the reward, with the number of rewards where the template has a text for it.
+// Shows a picture of the reward. If the layout has a text for it, also shows the number of rewards.
 class RewardedPopupContentSprite final : public RewardedPopupContentBase {
  public:
-  void Describe(engine::Fields& fields) override;  // icon, counter, height
+  void Describe(engine::Fields& fields) override;  // Fields: icon, counter, height
   float GetHeight() const override { return _height; }
 
  protected:
@@ -43,7 +43,7 @@ class RewardedPopupContentSprite final : public RewardedPopupContentBase {
 
 class RewardedPopupContentText : public RewardedPopupContentBase {
  public:
-  void Describe(engine::Fields& fields) override;  // text, offsetTop, offsetBottom
+  void Describe(engine::Fields& fields) override;  // Fields: text, offsetTop, offsetBottom
   float GetHeight() const override { return _text->PreferredHeight() + _offsetTop + _offsetBottom; }
 
  protected:
@@ -55,7 +55,7 @@ class RewardedPopupContentText : public RewardedPopupContentBase {
   float _offsetBottom = 24;
 };
 
-// Of a lost game: how many mistakes it allows.
+// For a lost level: tells how many mistakes are allowed.
 class RewardedPopupDynamicMistakesDescription final : public RewardedPopupContentText {
  protected:
   void ConfigureUi(const platform::RewardedItem& item) override;

@@ -11,7 +11,7 @@ using platform::RewardedItem;
 using platform::RewardedManager;
 
 namespace {
-constexpr float LongestSilence = 4;  // seconds
+constexpr float VideoTimeout = 4;  // in seconds
 }
 
 void RewardedPopupVc::Describe(engine::Fields& fields) {
@@ -48,7 +48,7 @@ void RewardedPopupVc::TakeRequest() {
 
 void RewardedPopupVc::ShowLogic(Action onComplete) {
   TakeRequest();
-  node().SetActive(true);  // the ad button may begin to wait at once
+  node().SetActive(true);  // The ad button can only start to wait if its node is active.
   Build();
   _onAborted = _rewardedManager->OnAborted.Subscribe([this] { OnAborted(); });
   AbstractWindowViewController::ShowLogic(std::move(onComplete));
@@ -64,8 +64,9 @@ const engine::Template& RewardedPopupVc::ContentOf(const RewardedItem& item) con
 
 namespace {
 template <class T>
-T& MakeFilling(const engine::Template& own, const engine::Template& usual, engine::Node& parent) {
-  T& made = (own.IsSet() ? own : usual).Make<T>(parent);
+T& MakeFilling(const engine::Template& customTemplate, const engine::Template& defaultTemplate,
+               engine::Node& parent) {
+  T& made = (customTemplate.IsSet() ? customTemplate : defaultTemplate).Make<T>(parent);
   made.node().SetAnchors({{0, 0}, {1, 1}});
   made.node().SetPosition({});
   made.node().SetSizeDelta({});
@@ -126,13 +127,13 @@ void RewardedPopupVc::OnUnsubscribe() {
 
 void RewardedPopupVc::HideLogic(Action onComplete) {
   AbstractWindowViewController::HideLogic(std::move(onComplete));
-  _silence.Stop();
+  _videoTimeout.Stop();
   _onAborted.Dispose();
   _rewardedManager->InvokePopupClosed();
   _rewardedManager->InvokeFinallyDone(_isAnswered);
 }
 
-// --- what happens in it
+// --- events
 
 void RewardedPopupVc::LockSpecial(bool isLocked) {
   if (_specialButton) _specialButton->SetLockState(isLocked);
@@ -152,15 +153,16 @@ void RewardedPopupVc::ClosePopup() {
 void RewardedPopupVc::OnAdClicked() {
   LockSpecial(true);
   _cancelButton->SetInteractable(false);
-  // The back key does nothing here. A video that comes later than this still counts.
-  _silence = core::InvokeAction([this] { Unlock(); }, LongestSilence, core::RealTime::Yes, this);
+  // If the video doesn't respond, unlock the buttons. The player couldn't leave the popup otherwise, because
+  // the back key does nothing here. A video that responds later is still used.
+  _videoTimeout = core::InvokeAction([this] { Unlock(); }, VideoTimeout, core::RealTime::Yes, this);
   _rewardedManager->ShowReward(true, [self = base::Ref(this)](AdState state) {
     if (self) self->OnAdCallback(state);
   });
 }
 
 void RewardedPopupVc::OnAdCallback(AdState state) {
-  _silence.Stop();
+  _videoTimeout.Stop();
   if (_isAborted) return;
   switch (state) {
     case AdState::shown:

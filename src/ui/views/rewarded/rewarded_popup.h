@@ -1,5 +1,5 @@
-// Offers a reward for a video, or lets the player wait for one when there is none. What it offers is the
-// present request of the RewardedManager, to which it reports every step.
+// Offers the player a reward for watching a video. If no video is available, the player can wait for one. The
+// popup shows the current request of the RewardedManager and reports each step to it.
 #pragma once
 
 #include "base/scope.h"
@@ -14,8 +14,9 @@ namespace ui {
 class RewardedPopupVc final : public AbstractWindowViewController,
                               public IOpen<platform::RewardedPopupVcSettings> {
  public:
-  // title, configurator; contentParent with the templates noAdsContent, textContent, spriteContent and
-  // countedContent; adSlot, cancelSlot and specialSlot with adButton and cancelButton
+  // Fields: those of AbstractWindowViewController, title, configurator, contentParent, noAdsContent,
+  // textContent, spriteContent and countedContent (templates for the content), adSlot, cancelSlot,
+  // specialSlot, adButton and cancelButton (templates for the buttons)
   void Describe(engine::Fields& fields) override;
   std::string ScreenId() const override { return "rewarded_popup"; }
   void Open(platform::RewardedPopupVcSettings settings) override { _settings = std::move(settings); }
@@ -59,7 +60,7 @@ class RewardedPopupVc final : public AbstractWindowViewController,
   engine::Template _adButtonTemplate;
   engine::Template _cancelButtonTemplate;
 
-  // Of the present opening.
+  // The remaining fields belong to the current opening.
   platform::RewardedPopupVcSettings _settings;
   platform::RewardedManager* _rewardedManager = nullptr;
   base::Ref<RewardedPopupContentBase> _contentItem;
@@ -71,16 +72,18 @@ class RewardedPopupVc final : public AbstractWindowViewController,
   bool _isCompleted = false;
   bool _isNoAd = false;
   bool _isAborted = false;
-  bool _isAnswered = false;        // it closes because of what happened in it
-  engine::RoutineHandle _silence;  // until a video that was asked for says anything
+  // Whether ClosePopup has been called. This is false if the popup is closed from outside, for example by a
+  // scene change.
+  bool _isAnswered = false;
+  engine::RoutineHandle _videoTimeout;  // unlocks the buttons if the video doesn't respond
   base::Subscription _onAborted;
   base::Scope _special;
 };
 
-// How the reward manager reaches the popup.
+// Lets the RewardedManager open and close the popup.
 class RewardedUiAdapter final : public platform::IRewardedUiAdapter {
  public:
-  // Looks up the windows manager that is in charge when a popup is opened.
+  // `windows` returns the windows manager in which the popup is opened or closed.
   explicit RewardedUiAdapter(std::function<WindowsManager*()> windows) : _windows(std::move(windows)) {}
   void OpenPopup(const platform::RewardedPopupVcSettings& settings) override;
   void PopupClose() override;

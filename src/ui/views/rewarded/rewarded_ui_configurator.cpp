@@ -24,8 +24,8 @@ void RewardedUiConfigurator::Describe(engine::Fields& fields) {
 }
 
 void RewardedUiConfigurator::ConfigureWidth() {
-  const float room = _rootRectTransform->Size().x - 2 * _minBounds;
-  _contentRectTransform->SetSize(Axis::Horizontal, std::min(room, _maxWidth));
+  const float availableWidth = _rootRectTransform->Size().x - 2 * _minBounds;
+  _contentRectTransform->SetSize(Axis::Horizontal, std::min(availableWidth, _maxWidth));
 }
 
 void RewardedUiConfigurator::ConfigureHeight(engine::Node& content, float contentHeight, bool hasSpecial,

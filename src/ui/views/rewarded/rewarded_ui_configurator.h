@@ -1,4 +1,5 @@
-// Measures out the rewarded popup: a title, the content, and below each other the buttons.
+// Computes the sizes and positions in the rewarded popup. The title, the content and the buttons are below
+// each other.
 #pragma once
 
 #include <vector>
@@ -10,8 +11,9 @@ namespace ui {
 
 class RewardedUiConfigurator final : public engine::Component {
  public:
-  // root (the screen), content (the card), title, slot (an element for each button, the special one's first),
-  // and minBounds, maxWidth, spaceBeforeTitle, minTitleHeight, spaceBetweenButtons, buttonSize, spaceAfterAll
+  // Fields: root (the screen), content (the card), title, slot (a list of the parents of the buttons,
+  // beginning with the special one), minBounds, maxWidth, spaceBeforeTitle, minTitleHeight,
+  // spaceBetweenButtons, buttonSize, spaceAfterAll
   void Describe(engine::Fields& fields) override;
   void ConfigureWidth();
   void ConfigureHeight(engine::Node& content, float contentHeight, bool hasSpecial,
