@@ -1,4 +1,5 @@
-// The panel with which a designer tries level codes in the window's grid, and keeps those that they like. It
+// A panel for level designers. They can try level codes in the puzzle window and collect the good ones. It
+// doesn't change the player's progress.
 // never touches the player's progress.
 #pragma once
 
@@ -9,7 +10,8 @@ namespace math {
 
 class GeneratorController final : public engine::Component {
  public:
-  // view, likes, translator, skipLines; the buttons generate, previous, like, showLikes, editor, translate
+  // Fields: view, likes, translator, skipLines, and the buttons generate, previous, like, showLikes, editor,
+  // translate
   void Describe(engine::Fields& fields) override;
   void OnStart() override;
 
