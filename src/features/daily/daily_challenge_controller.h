@@ -25,7 +25,7 @@ class DailyChallengeController final : private core::IEUpdate {
   void OpenCalendar(const Corners& starCorners, ShowCalendarPlacement placement);
   ShowCalendarPlacement ActualPlacement() const { return _actualPlacement; }
   ui::WindowsManager& WindowsManager() const { return *_windows; }
-  DailyChallengeCalendarWindow* CalendarWindow() const;  // null unless it is the top window
+  DailyChallengeCalendarWindow* CalendarWindow() const;  // null unless the calendar is the top window
   // Locks the screen orientation until all returned subscriptions have ended.
   [[nodiscard]] base::Subscription DisableAutorotation();
 

@@ -32,7 +32,7 @@ DailyChallengeAwardsManager::DailyChallengeAwardsManager(awards::AwardsManager& 
 
 void DailyChallengeAwardsManager::AddAwardsToAwardModule() {
   std::vector<awards::ClaimAwardModel> claims;
-  std::vector<awards::ChallengeAwardValueModel> fills;
+  std::vector<awards::ChallengeAwardValueModel> progress;
   for (const DailyChallengeContent& content : _resources.Data().Content) {
     const DailyChallengeMonthData* month = _progress.Data().Find(content.date);
     if (!month || content.award_id == 0) continue;

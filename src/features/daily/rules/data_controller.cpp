@@ -13,12 +13,12 @@ namespace {
 
 // The calendar shows at most 100 years. It can only become that long if the device clock is wrong.
 constexpr int MaxMonths = 100 * 12;
-// The calendar begins earlier than the stored first month if older months have solved days. The distance from
-// such a month to the next one in the calendar can be up to this many months. Months before a longer gap were
-// played with a wrong clock.
+// The calendar begins before the stored first month if earlier months contain solved days. The search for
+// such months stops after this many months without a solved day. Still older data probably comes from a wrong
+// clock.
 constexpr int MaxGap = 12;
-// This longer limit is used if the first month is unknown. Solved days are then the only sign of earlier
-// months.
+// A longer gap is allowed if the first month is unknown, because solved days are then the only sign of
+// earlier months.
 constexpr int MaxGapIfFirstMonthUnknown = 5 * 12;
 
 DailyChallengeCommonData NewCommonData(const DailyChallengeSettings& settings) {

@@ -7,7 +7,7 @@ namespace puzzle_of_the_day {
 namespace {
 
 constexpr int RequestTimeout = 5;  // seconds
-// 9999-12-31. Later dates aren't valid, and neither is the end of this day. Days before 1970 can't be stored.
+// The start of 9999-12-31, whose end can't be represented as a date. Days before 1970 can't be stored.
 constexpr std::int64_t EndOfDates = 253'402'214'400;
 
 std::optional<std::int64_t> ReadTimestamp(const content::WebRequestResponse& response) {

@@ -1,8 +1,8 @@
 // Requests the time from the tournament server until it has received a response, and notifies the screens
 // whether the device is online. Once the time is known, the connection is only checked with pings.
 //
-//  _waiting = connection.TryConnect([this](bool hasInternet) { Show(hasInternet); }, /*forcePing*/ true);
-//  connection.RemoveCallback(_waiting);  // when the screen closes
+//   _waiting = connection.TryConnect([this](bool hasInternet) { Show(hasInternet); }, /*forcePing*/ true);
+//   connection.RemoveCallback(_waiting);  // when the screen closes
 #pragma once
 
 #include <functional>

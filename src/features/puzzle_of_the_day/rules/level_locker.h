@@ -17,7 +17,7 @@ class SudokuOfTheDayLevelLocker {
   // Returns std::nullopt if no level is locked for today, or if it can't be loaded.
   std::optional<game::LevelConfig> TryGetLockedLevel();
   void LockLevel(const game::LevelConfig& level);
-  // Deletes the stored lock. The current lock remains until the game is restarted.
+  // Deletes the stored lock. If the lock has already been read, it remains valid until the game is restarted.
   void ResetLock();
 
  private:

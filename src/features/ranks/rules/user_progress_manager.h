@@ -28,7 +28,7 @@ class UserProgressManager final : public game::IUserProgressManager {
   void OnboardingPopupShowed();
   base::Signal<> OnboardingCompleted;
 
-  void OnLevelResolved(base::LevelDifficulty difficulty);  // for all types of levels
+  void OnLevelResolved(base::LevelDifficulty difficulty);  // called when any Sudoku level is won
   void ForgetLastGain();               // prevents later win screens from animating the last gain
   void AddExperienceDebug(int value);  // widgets show the change without an animation
   base::Signal<> ChangedByHand;

@@ -37,7 +37,8 @@ class DiffProgressController final : public game::IDiffProgressController {
   // --- win screen
   bool NeedShowStarsOnWinScreen() const { return _hasStarsToShow; }
   int LastResolvedLevelStars() const { return _services.Storage.LastResolvedLevelStars(); }
-  // Call this before a win screen of another type of level, which must not show the old stars.
+  // Called when another level starts or a math puzzle is won, so that the next win screen doesn't show these
+  // stars again.
   void OnOtherGame() { _hasStarsToShow = false; }
   // Returns default values until the current level is solved.
   const game::LevelFacts::Stars& Analytics() const { return _analytics; }

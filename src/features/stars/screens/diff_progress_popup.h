@@ -1,5 +1,5 @@
 // The popup at the start of an ordinary level, which explains how to earn three stars. There are two versions
-// of it. The player can only close it with its button.
+// of it. The player can only close it with its button, and the time of the level starts after that.
 #pragma once
 
 #include "base/terms/window_ids.h"

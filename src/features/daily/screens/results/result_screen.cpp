@@ -83,7 +83,7 @@ void DailyChallengeGameResultScreen::PlayEntrance() {
   _cascade = _parts.widgets->Reveal();
   _cascade.OnComplete([this] { _orientationLock = {}; });
   Settle();
-  // Only in two frames, texts and widgets have their final sizes.
+  // Texts and widgets only have their final sizes after two frames.
   core::DelayFrames([this] { Settle(); }, 2, this);
 }
 

@@ -1,7 +1,7 @@
 // The win screen of the daily challenge in this game. It opens in these steps:
 //
-//  an advertisement, if one is available → entrance animation → the star fills → the screen accepts input
-//  → animations of the widgets → popups
+//   an advertisement, if one is available → entrance animation → the star fills → the screen accepts input
+//   → animations of the widgets → popups
 #pragma once
 
 #include "features/daily/screens/results/result_screen.h"
