@@ -49,7 +49,7 @@ void DailyChallengeController::SubscribeToLevels() {
     });
   _scope.Listen(
       game.LevelStarted, [this, &game](base::DateTime date, float progress, PlayClickSource source) {
-        // At startup, the game may continue a saved level that was never requested.
+        // At startup, the game may continue a saved level without calling RequestLevelStart.
         LastRequestedLevelDate = date;
         DailyChallengeAnalytics::DailyChallengeCalendarPlay(
             {date, progress, GetCompletedDaysForMonth(date), source, game.UserLevel(), game.LevelId()});
@@ -115,7 +115,7 @@ DailyChallengeCalendarWindow* DailyChallengeController::CalendarWindow() const {
 }
 
 void DailyChallengeController::OnCalendarSubscribe() {
-  SetStatusBar();  // a scene that loaded below the calendar has set its own
+  SetStatusBar();  // the scene below the calendar may have changed it
   if (!_context.Progress.IsTutorialShown()) core::DelayFrames(_scope.Guard([this] { ShowTutorial(); }), 1);
 }
 

@@ -26,14 +26,14 @@ class DailyChallengeController final : private core::IEUpdate {
   ShowCalendarPlacement ActualPlacement() const { return _actualPlacement; }
   ui::WindowsManager& WindowsManager() const { return *_windows; }
   DailyChallengeCalendarWindow* CalendarWindow() const;  // null unless the calendar is the top window
-  // Locks the screen orientation until all returned subscriptions have ended.
+  // Locks the screen orientation until all returned subscriptions have ended. Has no effect on phones.
   [[nodiscard]] base::Subscription DisableAutorotation();
 
   // --- levels
   void RequestLevelStart(base::DateTime date, PlayClickSource source);
   void RestartLevelFromLoseScreen();
   base::DateTime LastRequestedLevelDate;
-  // Reports to the game and to analytics that the package of a day can't be downloaded.
+  // Reports to the game and to analytics that the package for the month of `date` can't be downloaded.
   void ReportNoContent(base::DateTime date, const DailyChallengeVardPopupData& popup,
                        const core::IFallbackData* failure, ui::WindowsManager* windows);
 

@@ -34,7 +34,7 @@ class SudokuDcAppStateSender final : public IDailyChallengeAppStateSender,
     platform::VardUtils& Device;
     const ui::GameThemeManager& Themes;
     menu::TabBarTabsProvider& Tabs;
-    ui::WindowsManager& ClientWindows;  // their windows can open over the calendar
+    ui::WindowsManager& ClientWindows;  // its windows open over the calendar
   };
   explicit SudokuDcAppStateSender(const Services& services);
 

@@ -99,13 +99,14 @@ void DailyChallengeBackendApi::RequestCdn(const std::string& hash, OnError onErr
                                                                        Failure failure) {
     if (response.status == content::NotModifiedStatus) return onComplete({}, hash);
     if (failure) return onError(failure);
-    const auto answer = ParseResponse<CdnResponse>(response, ErrorCode::CantParseCdn, onError);
-    if (!answer) return;
-    if (answer->content.cdn) return onComplete(answer->content.cdn, HeaderOf(response.headers, TagHeader));
+    const auto cdnResponse = ParseResponse<CdnResponse>(response, ErrorCode::CantParseCdn, onError);
+    if (!cdnResponse) return;
+    if (cdnResponse->content.cdn)
+      return onComplete(cdnResponse->content.cdn, HeaderOf(response.headers, TagHeader));
 
     ReportContent(ErrorCode::EmptyCdnList, base::AsText(response.body));
     onError(std::make_shared<core::ServerFallbackData>(
-        content::MissingCdnList(answer->errors, DailyChallengeTimeManager::GetTime1s(sent))));
+        content::MissingCdnList(cdnResponse->errors, DailyChallengeTimeManager::GetTime1s(sent))));
   };
   Send("api/v1/coord", WithKnownHash({{"keep-alive", content::KeepAliveFor(timeOut)}}, hash), timeOut,
        onResponse);

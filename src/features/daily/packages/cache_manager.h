@@ -1,5 +1,5 @@
-// Stores the downloaded packages, one file for each month. A newer version is stored next to the one in use.
-// The next update run then replaces the old version.
+// Stores the downloaded packages, one file for each month. A newer version is stored next to the one in use,
+// and replaces it at the beginning of the next update run (see resource_manager.h).
 #pragma once
 
 #include "base/scope.h"
@@ -19,11 +19,11 @@ class DailyChallengeCacheManager {
                              DailyChallengeDataController& progress);
 
   CacheManagerData Data() const;
-  // Returns an empty path if it would be outside the folder.
+  // Returns an empty path if the file would be outside the package folder.
   base::Path GetPath(std::string_view name) const { return _cache.PathOf(name); }
   bool IsFileExists(std::string_view name) const { return base::FileExists(GetPath(name)); }
 
-  // The next functions take month keys.
+  // In the following functions, keys are month keys.
   bool IsPackContentExist(const std::string& key) const {
     return Data().DailyChallengeContents.contains(key);
   }
@@ -32,7 +32,7 @@ class DailyChallengeCacheManager {
   bool HasUpdate(const std::string& key) const { return Data().PacksToUpdates.contains(key); }
   std::optional<std::string> GetVersion(std::string_view key) const;
 
-  // Both functions return false after a failure and report it to analytics.
+  // Both functions return false and send an analytics event if the package can't be written.
   bool SaveToCache(const DailyChallengeContent& content, std::span<const std::uint8_t> bytes);
   bool AddToUpdate(const DailyChallengeContent& content, std::span<const std::uint8_t> bytes);
   void ApplyPackagesUpdate() { _cache.ApplyUpdates(); }

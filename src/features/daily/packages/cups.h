@@ -1,5 +1,6 @@
-// Each month has a cup, which is an award of `features/awards`. The server's list of months contains its id.
-// The first class updates the cups when days are solved. The second class provides their pictures.
+// A month's cup is an award of `features/awards`. The server's list of months contains the id of this award.
+// DailyChallengeAwardsManager updates the cups when the progress or the list changes.
+// DailyChallengeCupsProvider provides their pictures.
 #pragma once
 
 #include "features/awards/awards_manager.h"

@@ -52,7 +52,7 @@ Failure MonthDownloader::SaveResponse(const DailyChallengeContent& month, const 
     return ReportFailure(month.date, ErrorTextOf(response), failure);
   }
 
-  // Check the package first. A version that is in the cache isn't downloaded again.
+  // Check the package before storing it, because a version that is in the cache isn't downloaded again.
   if (!base::IsWholeVdr(base::OpenVdrBytes(response.body))) {
     failure->InternalFallBackData = std::make_shared<core::MessageFallbackData>("the package is damaged");
     return ReportFailure(month.date, "damaged", failure);

@@ -16,8 +16,8 @@ struct AssetHash {
   std::uint32_t value;
 };
 
-// Opens the package again for each call. Returns std::nullopt or an empty string if the package or the
-// resource is missing.
+// Opens the package again for each call. Returns std::nullopt or an empty string if the package can't be read
+// or doesn't contain the resource.
 class DailyChallengeVdrResourceManager {
  public:
   explicit DailyChallengeVdrResourceManager(const DailyChallengeCacheManager& cache) : _cache(cache) {}

@@ -1,5 +1,5 @@
-// The interface through which the daily challenge uses the rest of the game. Its implementation in `host/`
-// handles everything that is specific to Sudoku.
+// The interface through which the daily challenge uses the rest of the game, for example to start a level. It
+// is implemented in `host/`.
 #pragma once
 
 #include <functional>
@@ -58,8 +58,8 @@ class IDailyChallengeAppStateSender {
   virtual std::string LevelId() const = 0;  // id of the level that was started last
 };
 
-// Provides pictures of solved levels, which the calendar can show instead of stars. Sudoku has no such
-// pictures.
+// Provides pictures of solved levels, which the calendar and the win screen can show instead of stars. This
+// game has no such pictures.
 class IDailyChallengeLevelPreviewProvider {
  public:
   virtual ~IDailyChallengeLevelPreviewProvider() = default;

@@ -32,8 +32,8 @@ struct DailyChallengeCalendarMonthData {
 
   bool IsCupDue() const { return IsCompletedMonth && !IsAwardReceived; }
   // Returns the index of the cell to select when the page is shown: the day that was just solved, otherwise
-  // the latest unsolved day, otherwise the latest day. Days after today are ignored. Returns −1 if no day is
-  // left.
+  // the latest unsolved day, otherwise the latest day. Days after today are ignored. Returns −1 if there is
+  // no such day.
   int ChooseDay(base::DateTime today) const;
 };
 

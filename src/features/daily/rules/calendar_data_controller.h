@@ -29,13 +29,13 @@ class DailyChallengeCalendarDataController {
   // another page.
   int OpeningMonthIndex = 0;
   std::vector<int> MonthIndicesForAnimation;  // pages whose cups the player receives when the calendar opens
-  // True if the last change of progress solved its day, until the calendar shows this or opens without it.
+  // True if the last change of progress solved a day. It is reset when the calendar opens.
   bool IsLevelCompleted = false;
   base::DateTime CurrentLevelDate;
   base::Signal<> CalendarDataChanged;
 
-  // Makes the calendar open at the newest month that has unsolved days up to today. The last solved day isn't
-  // celebrated any more.
+  // Makes the calendar open at the newest month that has unsolved days up to today, or at the current month
+  // if there is none. The last solved day isn't celebrated any more.
   void ResetCalendarSelectedMonth();
   // Makes the calendar open at `month`, without handing out cups.
   void SetCalendarSelectedMonth(base::DateTime month);

@@ -14,7 +14,7 @@ namespace {
 // The calendar shows at most 100 years. It can only become that long if the device clock is wrong.
 constexpr int MaxMonths = 100 * 12;
 // The calendar begins before the stored first month if earlier months contain solved days. The search for
-// such months stops after this many months without a solved day. Still older data probably comes from a wrong
+// such months stops after this many months without a solved day. Older data probably comes from a wrong
 // clock.
 constexpr int MaxGap = 12;
 // A longer gap is allowed if the first month is unknown, because solved days are then the only sign of
@@ -74,8 +74,9 @@ DailyChallengeMonthData& DailyChallengeDataController::GetOrCreateMonth(base::Da
   return month;
 }
 
-// Creates the month of `date`. Unless it is before the calendar's first month, also creates all missing
-// months from there to today. The calendar requests them one by one, and each save writes all months.
+// Creates the month of `date`. Unless `date` is before the calendar's first month, also creates all missing
+// months after it up to today. This saves time, because the calendar requests them one by one, and each save
+// writes all months.
 void DailyChallengeDataController::CreateMonths(base::DateTime date) {
   const int laterMonths =
       date < FirstDayOf(FirstMonthData()) ? 0 : std::max(MonthDifference(Today(), date), 0);

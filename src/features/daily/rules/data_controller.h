@@ -45,8 +45,8 @@ class DailyChallengeDataController {
   bool FirstMonthDataFixed = false;
   void SaveData();
 
-  // A change of progress raises the first three signals in this order.
-  // Raised if the month is now complete. The argument is the day that completed it.
+  // A change of progress raises the next three signals in this order. CompletedMonth is only raised if the
+  // change has completed the month. Its argument is the day that was solved last.
   base::Signal<base::DateTime> CompletedMonth;
   // Raised for every change of progress, not only if the level is complete.
   base::Signal<base::DateTime, float> LevelComplete;

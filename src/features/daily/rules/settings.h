@@ -45,8 +45,8 @@ struct DailyChallengeSettings {
   int AppId = 0;    // identifies this game to the daily challenge server
   std::string Url;  // address of that server; not part of the file
 
-  // The calendar of a new player begins in the fixed month if `UseStaticData` is set, otherwise
-  // `MonthBeforeInstallDate` months before the first start of the game.
+  // The calendar of a new player begins in the month given by `InstallDateYear` and `InstallDateMonth` if
+  // `UseStaticData` is set, otherwise `MonthBeforeInstallDate` months before the first start of the game.
   bool UseStaticData = false;
   int InstallDateYear = 2021;
   int InstallDateMonth = 1;

@@ -1,5 +1,5 @@
-// The animations that the calendar plays before it accepts input: the star of a day that was just solved, and
-// the cups of completed months.
+// The animations that the calendar plays when it opens: the star of a day that was just solved, and the cups
+// of completed months.
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/layout_system.h"
 #include "engine/engine.h"
@@ -72,7 +72,8 @@ engine::Routine DailyChallengeCalendarWindow::HandOutCup(int index, ui::Action e
   _context->Sounds.PlaySound(DailyChallengeSoundType::CalendarMonthAnimation);
   co_await view->CupAnimation();
 
-  // The windows manager only opens a popup over a window that has finished opening. The callback finishes it.
+  // The windows manager only opens a popup over a window that has finished opening. Calling `enableInput`
+  // finishes the opening of the calendar.
   ui::Run(enableInput);
   Unsubscribe();
   _context->Progress.UpdateAwardStateForMonth(month, true);

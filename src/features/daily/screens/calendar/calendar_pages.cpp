@@ -15,7 +15,8 @@ DailyChallengeCalendarWindow::Month* DailyChallengeCalendarWindow::GetCurrentMon
   return MonthAt(_page);
 }
 
-// At first, only the visible month loads the picture of its cup.
+// Only the visible month loads the picture of its cup. The other months load theirs when the player moves to
+// them.
 void DailyChallengeCalendarWindow::SetDataToScroll() {
   const DailyChallengeCalendarDataController& calendar = _context->Calendar;
   _page = calendar.OpeningMonthIndex;

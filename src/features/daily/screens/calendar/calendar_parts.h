@@ -26,7 +26,8 @@ class CalendarBackdrop final : public engine::Component {
   base::Ref<engine::OpacityGroup> _flares;
 };
 
-// Shows that the Play button waits for a download: a spinner appears at once, and a message after one second.
+// Shows that the Play button waits for a download. A spinner appears at once and, if `withPopover` is set, a
+// message after one second.
 class PlayButtonLoading final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: button, spinner, popover

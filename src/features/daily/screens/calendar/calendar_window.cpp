@@ -129,8 +129,8 @@ void DailyChallengeCalendarWindow::OnSubscribe() {
   ui::Run(_settings.OnSubscribe);
 }
 
-// Without input, the window isn't notified when a download has finished. So the Play button mustn't keep
-// waiting for one.
+// While the window accepts no input, it isn't notified of finished downloads. The Play button therefore
+// mustn't wait for one.
 void DailyChallengeCalendarWindow::OnUnsubscribe() {
   _input.Clear();
   _parts.loading->Hide();

@@ -1,5 +1,5 @@
-// One page of the calendar. It shows the cup of the month, its name and number of solved days, the weekdays
-// and six rows of days. It also knows which day is selected.
+// One page of the calendar. It shows the name of the month, the number of solved days, the month's cup, the
+// weekdays and six rows of days. It also knows which day is selected.
 #pragma once
 
 #include <functional>
@@ -40,14 +40,14 @@ class DailyChallengeCalendarMonthBehaviour final : public engine::Component {
   const DailyChallengeCalendarMonthData& Data() const { return *_page; }
   const Day& SelectedDay() const;                    // the first day of the month if none is selected
   Corners GetDayCorners(base::DateTime date) const;  // zeros if the day isn't on this page
-  // Shows the star of a day after its animation. If the player has tapped a day in the meantime, it stays
-  // selected.
+  // Shows the star of a day after its animation. If the player has tapped another day in the meantime, that
+  // day stays selected.
   void UpdateDayStateAfterStarAnimation(base::DateTime date);
 
   DailyChallengeCupImage& CupImage() const { return *_cup; }
   void SetCupImageRequired(bool isRequired);
 
-  // Lets the days grow and shrink one after another. From now on, the colour of the cup doesn't change until
+  // Lets the days grow and shrink one after another. The colour of the cup then doesn't change until
   // EnableCupAfterCupAnimation is called.
   engine::Routine CupAnimation();
   void DisableCupForCupAnimation() { _cup->SetCupObjectActive(false); }
@@ -73,7 +73,7 @@ class DailyChallengeCalendarMonthBehaviour final : public engine::Component {
   DailyChallengeCalendarDayColorConfig _colours;
   std::vector<base::Ref<Day>> _days;
   base::Ref<Day> _selected;
-  base::Ref<Day> _tapped;  // the day that the player has tapped since the days were last updated
+  base::Ref<Day> _tapped;  // the day that the player has tapped since the days were last updated, or null
   bool _isCupAnimation = false;
 };
 

@@ -60,7 +60,8 @@ class DailyChallengeWinScreenWidgetsDependentLayoutElement final : public ui::De
   bool _hasWidgets = false;
 };
 
-// On tablets, the height of this space is a fraction of the safe area's height.
+// A space whose height on tablets is a fraction of the safe area's height. If there are no widgets, this is
+// only the case with `withoutWidgetsToo`.
 class DailyChallengeWinScreenDynamicEmptySpace final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: share, safeArea, withoutWidgetsToo

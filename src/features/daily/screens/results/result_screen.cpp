@@ -134,7 +134,8 @@ void DailyChallengeGameResultScreen::Leave() {
   Hide(/*beforePopup*/ false, /*playAnimation*/ true, {});
 }
 
-// Fades out everything except the star and the sky. The calendar continues with an animation of these two.
+// If the player has tapped the button, fades out everything except the star and the sky. The calendar
+// continues with an animation of these two.
 void DailyChallengeGameResultScreen::PlayHide(ui::Action hideLogic, ui::Action onComplete) {
   constexpr float WinScreenHideDuration = 0.4f, WinScreenHidePauseDuration = 0.8f;
   const auto finish = [=, this] {

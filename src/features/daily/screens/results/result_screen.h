@@ -45,8 +45,8 @@ class DailyChallengeGameResultScreen : public ui::AbstractWindowViewController,
 
   // Returns false if the widget has nothing to show.
   virtual bool ConfigureWidget(ui::AbstractWidgetController&) { return true; }
-  virtual void NextLevel();  // called when the player taps the button
-  virtual void OnHidden();   // opens the calendar if the player has tapped the button
+  virtual void NextLevel();  // for the button and the back key
+  virtual void OnHidden();   // opens the calendar if NextLevel was called
   virtual engine::Node& FlyingPart() const { return _parts.star->Preview(); }
   void Leave();
 

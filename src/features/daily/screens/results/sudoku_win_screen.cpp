@@ -61,8 +61,8 @@ void SudokuDailyChallengeWinScreen::Open(game::SudokuDailyChallengeWinScreenSett
   _isFirstShow = true;
   platform::ScreensAnalytics::SendScreen(ScreenId(), base::WindowsId::GameWindow);
   _theme->UpdateViewDependTheme();
-  // If the device clock was set back during the level, its day is now in the future. The calendar ignores the
-  // progress of such a day, so the player doesn't get a star for it.
+  // If the device clock was set back during the level, the day of the level may now be in the future. The
+  // calendar ignores the progress of such a day, so the player doesn't get a star for it.
   _level.ProgressOnEnd = DailyChallengeContext::Get().Progress.GetProgressForDay(_level.Date);
   const bool hasStar = IsComplete(_level.ProgressOnEnd);
   _parts.title->SetKey(hasStar ? "dc_result_title" : "win_screen_title");

@@ -1,6 +1,6 @@
 // The win screen of the daily challenge in this game. It opens in these steps:
 //
-//   an advertisement, if one is available → entrance animation → the star fills → the screen accepts input
+//   possibly an advertisement → entrance animation → the star fills → the screen accepts input
 //   → animations of the widgets → popups
 #pragma once
 
