@@ -26,8 +26,8 @@ class SudokuOfTheDayConnectionController : public base::Tracked {
                                      content::IApplication& application);
 
   // Checks the connection and then calls `onResponse`. A request or ping that is already running is used for
-  // all callers. Once the time is known, a ping is only sent with `forcePing`. Without it, `onResponse` is
-  // immediately called with `true`.
+  // all callers. Once the time is known, a ping is only sent with `forcePing`. Without `forcePing`,
+  // `onResponse` is then called immediately with `true`.
   CallbackId TryConnect(Callback onResponse = {}, bool forcePing = false);
   void RemoveCallback(CallbackId callback) { _callbacks.erase(callback); }
 

@@ -1,5 +1,5 @@
-// A leaderboard for the screens. It contains the first three places, then the player if not among them, and
-// the places after that.
+// A leaderboard for the screens. It contains the first three places and, below them, a part of the other
+// places. If the player isn't among the first three, this part begins with the player.
 #pragma once
 
 #include <algorithm>

@@ -1,5 +1,5 @@
-// Calculates the leaderboards for the player's last win at a given time. Collects the input for
-// leaderboard_simulation.h from the tables and the model.
+// Calculates how the leaderboards look at a given time, based on the player's last win. Collects the input
+// for leaderboard_simulation.h from the tables and the model.
 #pragma once
 
 #include "features/puzzle_of_the_day/rules/data.h"

@@ -40,7 +40,7 @@ class Simulation {
   }
 
   // An entry of the country can have the same time as an entry of the world. Both then also have the same
-  // name, because it depends on the time, and only one of them is shown.
+  // name, because names depend on the time, and only one of the two entries is shown.
   std::vector<LeaderboardPlayerData> GetEntries(LeaderboardType type) const {
     std::vector<LeaderboardPlayerData> players;
     for (const LeaderboardPlayerData* entry : _inUse)

@@ -23,8 +23,8 @@ struct SimulatedDay {
 // `TotalUsers` must already be set in both leaderboards.
 void SimulateLeaderboards(const SimulatedDay& day, LeaderboardData& global, LeaderboardData& local);
 
-// Returns the largest difference between two successive times in a country's leaderboard, in hundredths of a
-// second. It is larger in small countries, because they have fewer players.
+// Returns the upper limit for the random steps between the times in a country's leaderboard, in hundredths of
+// a second. It is larger in small countries, because they have fewer players.
 int GetPlaceDifferenceMax(float countryShare);
 
 }  // namespace puzzle_of_the_day

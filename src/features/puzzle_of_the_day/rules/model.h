@@ -28,7 +28,7 @@ class SudokuOfTheDayModel {
   bool IsAvailable() const;  // enabled, and the player has won enough levels
   bool IsInternetAvailable() const;
 
-  // These functions require the server time.
+  // These functions require the server time, except TryGetUtcNow, which returns std::nullopt without it.
   base::DateTime UtcNow() const { return _services.Time.UtcNow(); }
   std::int64_t TodayTimestamp() const;
   bool PassedToday() const;

@@ -18,8 +18,7 @@ struct SudokuOfTheDayLocalizationHelper {
                                     std::string_view countryCode);
 };
 
-// The returned texts are ready to be shown.
-// Returns a dash if there is no place.
+// Both texts are ready to be shown. PlaceText returns a dash if there is no place.
 std::string PlaceText(const ui::LocalizationController& localization, int place);
 std::string TimeText(const ui::LocalizationController& localization, int milliseconds);
 
