@@ -1,6 +1,5 @@
-// A panel for level designers. They can try level codes in the puzzle window and collect the good ones. It
-// doesn't change the player's progress.
-// never touches the player's progress.
+// A panel for level designers. They can try level codes in the puzzle window and collect the good ones. The
+// player's progress doesn't change.
 #pragma once
 
 #include "features/math/designer/generator_view.h"

@@ -46,7 +46,7 @@ class GeneratorView final : public engine::Component {
   std::vector<std::string> _history;
 };
 
-// Returns an odd number from 5 to 33, or 11 if the text isn't a number.
+// Returns the typed size as an odd number from 5 to 33, or 11 if the text isn't a number.
 int NormalisedGridSize(std::string_view typed);
 
 }  // namespace math

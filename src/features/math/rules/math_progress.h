@@ -1,5 +1,6 @@
 // Stores the player's position in the list of levels and the level that was started last. The first level is
-// the grid of the tutorial. After its last level, the list starts again from the beginning.
+// the grid of the tutorial, which isn't in the list. After the last level, the list starts again from the
+// beginning.
 #pragma once
 
 #include "core/saves/data_provider.h"

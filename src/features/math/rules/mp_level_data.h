@@ -1,4 +1,4 @@
-// A level of the math puzzle. Once it was opened, it also contains the positions of the player's tiles.
+// A level of the math puzzle. Once it has been opened, it also contains the positions of the player's tiles.
 #pragma once
 
 #include <cstdint>

@@ -40,7 +40,7 @@ MathPlaces OnPhone(const MathScreen& screen, int tiles) {
   const float middle = screen.SafeSize.x / 2;
   const float top = screen.IsShortPhone ? 48 : 84;
   const float availableHeight = screen.SafeSize.y - screen.BannerHeight - top;
-  // If the screen is shorter than that of usual phones, the grid shrinks, too.
+  // On very short screens, the grid is smaller, so that the bank still fits below it.
   const float side =
       std::min(screen.SafeSize.x - 20, availableHeight - CrowdedPhoneBank.Height(tiles) - 2 * LeastGap);
   const Bank& bank =

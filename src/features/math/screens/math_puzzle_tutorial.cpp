@@ -108,8 +108,8 @@ void MathPuzzleTutorial::PointAtTargets() {
   AnimateFinger(target, dropAt);
 }
 
-// Shows the tooltip near the middle of the screen, or near its target on tablets in landscape orientation.
-// The arrow always points at the target.
+// Shows the tooltip above its target. Horizontally, the tooltip is near the middle of the screen, or near the
+// target on tablets in landscape orientation. The arrow always points at the target.
 void MathPuzzleTutorial::PlaceTooltip(base::Vec2 target) {
   constexpr float TooltipTabletOffsetX = 130;
   constexpr float Margin = 16;
