@@ -9,8 +9,8 @@ namespace ranks {
 using menu::UserProgressType;
 
 struct UserProgressChoice {
-  // Uses the first of these sources that selects a type: the two A/B tests for new players, then the two
-  // remote values.
+  // Uses the first of these sources that selects a type: the two A/B tests for new players, which nobody
+  // takes part in any more, then the two remote values.
   static UserProgressChoice Make(int typeForNewUsers, int type1ForNewUsers,
                                  const core::IConfigController& remote);
 

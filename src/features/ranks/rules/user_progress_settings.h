@@ -11,7 +11,7 @@
 namespace ranks {
 
 struct UserProgressSettings {
-  // Returns std::nullopt if the text is invalid, or if a rank would cost no experience.
+  // Returns std::nullopt if the text or a value is invalid, for example if a rank would cost no experience.
   static std::optional<UserProgressSettings> Parse(std::string_view json);
 
   int ExperienceToNextRank(int rank) const;

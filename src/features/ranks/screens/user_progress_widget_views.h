@@ -1,6 +1,6 @@
 // The two views of the rank widget: the experience alone, or the rank with a progress bar. If the last gain
-// is animated, a view first shows the values before it. Then a text such as "+10" flies in, and the view
-// counts up to the current values.
+// is animated, a view first shows the values before the gain. Then a text such as "+10" flies in, and the
+// view counts up to the current values.
 #pragma once
 
 #include "features/ranks/rules/user_progress_widget_data.h"

@@ -33,9 +33,9 @@ class DiffProgressStorage {
   base::LevelDifficulty ActiveDifficulty() const;  // the difficulty of the level that was started last
   LevelAndProgress GetLevelAndProgress(base::LevelDifficulty difficulty) const;
 
-  // Ends the streak if the level before this one was neither solved nor saved.
+  // Ends the streak if the previous level wasn't solved and there is no saved game.
   void StartLevel(int id, base::LevelDifficulty difficulty, bool hasSavedGame);
-  // If the same level was also solved last time, only additional stars count.
+  // If this level is also the one that was solved last, only additional stars count.
   void SolveLevel(int id, base::LevelDifficulty difficulty, int stars);
   void SetStreak(int streak);
 
