@@ -1,5 +1,5 @@
-// The services of the daily challenge, in the order in which they are made. Its screens and its banner find
-// them here.
+// The services of the daily challenge. They are created in the order of their declaration. Screens get them
+// with DailyChallengeContext::Get().
 #pragma once
 
 #include "features/daily/packages/cups.h"
@@ -21,7 +21,8 @@ namespace daily {
 
 class DailyChallengeController;
 
-// What the game hands over; all of it outlives the controller.
+// The settings and services that the game passes to the daily challenge. The services must outlive the
+// controller.
 struct DailyChallengeInitializationData {
   engine::Engine& Engine;
   DailyChallengeSettings Settings;
@@ -38,15 +39,17 @@ struct DailyChallengeInitializationData {
   const platform::IVardAbController& VardAbController;
   awards::AwardsManager& AwardsManager;
   base::DayOfWeek FirstDayOfWeek = base::DayOfWeek::Sunday;
-  ui::DeviceOrientationsManager* Orientations = nullptr;  // none: the screen's rotation is left alone
+  // If this is null, the calendar never locks the screen orientation.
+  ui::DeviceOrientationsManager* Orientations = nullptr;
   IDailyChallengeLevelPreviewProvider* LevelPreviewProvider = nullptr;
 };
 
 struct DailyChallengeContext {
   DailyChallengeContext(DailyChallengeController& controller, DailyChallengeInitializationData game);
-  static DailyChallengeContext& Get();  // of the running game
+  static DailyChallengeContext& Get();
 
-  LoadingState StateOfMonth(std::string_view monthKey) const;  // a day of it can start unless `loading`
+  // Returns `loading` if the package of the month is needed but isn't downloaded yet.
+  LoadingState StateOfMonth(std::string_view monthKey) const;
 
   DailyChallengeController& Controller;
   DailyChallengeInitializationData Game;
@@ -54,7 +57,7 @@ struct DailyChallengeContext {
   IDailyChallengeAppStateSender& AppStateSender = Game.AppStateSender;
 
   DailyChallengeDataController Progress{Settings, Game.DataProvider};
-  // It hears of a change before the awards do.
+  // Created before `Awards`, so that it is notified of changed progress first.
   DailyChallengeCalendarDataController Calendar{Progress, Game.FirstDayOfWeek};
   DailyChallengeCacheManager Cache{Game.DataProvider, Game.Folders, Progress};
   DailyChallengeBackendApi Backend{{Game.Engine, Settings, Game.Application, Game.VardAbController}};
@@ -65,7 +68,8 @@ struct DailyChallengeContext {
   DailyChallengeSoundController Sounds{AppStateSender, Settings.Sounds, Game.Playback};
   DailyChallengeNotificationController Notifications{Game.NotificationAdapter, Game.Localization};
 
-  // The session in which a banner was last reported, and whether its package was there.
+  // The session number when the banner was last reported to analytics, and whether its package was downloaded
+  // then.
   std::optional<std::pair<int, bool>> ReportedBanner;
 };
 

@@ -26,8 +26,8 @@ DailyChallengeController::DailyChallengeController(DailyChallengeInitializationD
 
   _scope.Listen(OnDateChanged, [this] { _context.Calendar.OnDateChanged(); });
   _scope.Listen(_context.Game.Themes.OnThemeChanged, [this] { _context.Calendar.OnDateChanged(); });
-  FollowLevels();
-  FollowContent();
+  SubscribeToLevels();
+  SubscribeToContent();
   _scope.Own(core::EUpdater::Add(*this));
 }
 
@@ -36,7 +36,7 @@ DailyChallengeController::~DailyChallengeController() {
   if (_windows) _windows->node().Destroy();
 }
 
-void DailyChallengeController::FollowLevels() {
+void DailyChallengeController::SubscribeToLevels() {
   IDailyChallengeAppStateSender& game = _context.AppStateSender;
   DailyChallengeDataController& store = _context.Progress;
   _scope.Listen(store.CompletedMonth, [&game](base::DateTime date) { game.OnCompletedMonth(date); });
@@ -49,13 +49,14 @@ void DailyChallengeController::FollowLevels() {
     });
   _scope.Listen(
       game.LevelStarted, [this, &game](base::DateTime date, float progress, PlayClickSource source) {
-        LastRequestedLevelDate = date;  // a game that goes on after a restart was never requested
+        // At startup, the game may continue a saved level without calling RequestLevelStart.
+        LastRequestedLevelDate = date;
         DailyChallengeAnalytics::DailyChallengeCalendarPlay(
             {date, progress, GetCompletedDaysForMonth(date), source, game.UserLevel(), game.LevelId()});
       });
 }
 
-void DailyChallengeController::FollowContent() {
+void DailyChallengeController::SubscribeToContent() {
   DailyChallengeResourceManager& resources = _context.Resources;
   _scope.Listen(OnDateChanged, [&resources] { resources.DownloadContentNextFrame(); });
   _scope.Listen(_context.Game.VardAppController.SessionStateChanged,
@@ -79,7 +80,7 @@ void DailyChallengeController::EUpdate() {
   if (const base::DateTime today = Today(); std::exchange(_today, today) != today) OnDateChanged.Invoke();
 }
 
-// --- the calendar
+// --- calendar
 
 void DailyChallengeController::OpenCalendar(ShowCalendarPlacement placement, bool resetSelectedMonth) {
   if (resetSelectedMonth) _context.Calendar.ResetCalendarSelectedMonth();
@@ -114,7 +115,7 @@ DailyChallengeCalendarWindow* DailyChallengeController::CalendarWindow() const {
 }
 
 void DailyChallengeController::OnCalendarSubscribe() {
-  SetStatusBar();  // a scene that loaded below the calendar has set its own
+  SetStatusBar();  // the scene below the calendar may have changed it
   if (!_context.Progress.IsTutorialShown()) core::DelayFrames(_scope.Guard([this] { ShowTutorial(); }), 1);
 }
 

@@ -1,5 +1,6 @@
-// The root of the daily challenge: makes its services, hears the game's levels, watches the date, and opens
-// the calendar in a windows manager of its own, which outlives the scenes.
+// The main class of the daily challenge. It creates the other services, stores the progress of levels,
+// notices when a new day begins, and opens the calendar. The calendar has its own windows manager, which
+// isn't destroyed when the scene changes.
 #pragma once
 
 #include "core/scene/frames.h"
@@ -17,26 +18,26 @@ class DailyChallengeController final : private core::IEUpdate {
 
   DailyChallengeContext& Context() { return _context; }
 
-  // --- the calendar
+  // --- calendar
   void OpenCalendar(ShowCalendarPlacement placement, bool resetSelectedMonth);
   void OpenCalendar(ShowCalendarPlacement placement, base::DateTime openMonth);
-  void OpenCalendar(const Corners& starCorners,
-                    ShowCalendarPlacement placement);  // the star flies in from there
+  // `starCorners` is the position of the star on the win screen. The star flies from there into the calendar.
+  void OpenCalendar(const Corners& starCorners, ShowCalendarPlacement placement);
   ShowCalendarPlacement ActualPlacement() const { return _actualPlacement; }
   ui::WindowsManager& WindowsManager() const { return *_windows; }
-  DailyChallengeCalendarWindow* CalendarWindow() const;  // while it is on top
-  // The screen may turn again when the answer is let go.
+  DailyChallengeCalendarWindow* CalendarWindow() const;  // null unless the calendar is the top window
+  // Locks the screen orientation until all returned subscriptions have ended. Has no effect on phones.
   [[nodiscard]] base::Subscription DisableAutorotation();
 
   // --- levels
   void RequestLevelStart(base::DateTime date, PlayClickSource source);
   void RestartLevelFromLoseScreen();
   base::DateTime LastRequestedLevelDate;
-  // Tells the game and analytics that the day's package can't be had.
+  // Reports to the game and to analytics that the package for the month of `date` can't be downloaded.
   void ReportNoContent(base::DateTime date, const DailyChallengeVardPopupData& popup,
                        const core::IFallbackData* failure, ui::WindowsManager* windows);
 
-  // --- progress; the month store has more
+  // --- progress (more functions are in DailyChallengeDataController)
   const DailyChallengeCommonData& Data() const { return _context.Progress.Data(); }
   float GetProgressForDay(base::DateTime date) { return _context.Progress.GetProgressForDay(date); }
   int GetCompletedDaysForMonth(base::DateTime date) const {
@@ -68,14 +69,15 @@ class DailyChallengeController final : private core::IEUpdate {
     DailyChallengeCacheManager::RemoveAllCache(store, folders);
   }
 
-  base::Signal<> OnDateChanged;  // in the first frame of another day, also of an earlier one
+  // Raised when the device's local date has changed, even if it was set back.
+  base::Signal<> OnDateChanged;
   base::Signal<> OnContentUpdated;
   base::Signal<int, int> OnResourceBecameAvailable;  // month, year
 
  private:
   void EUpdate() override;
-  void FollowLevels();
-  void FollowContent();
+  void SubscribeToLevels();
+  void SubscribeToContent();
   void Open(ShowCalendarPlacement placement, std::optional<Corners> starCorners);
   void OnCalendarSubscribe();
   void ShowTutorial();

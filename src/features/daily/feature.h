@@ -1,4 +1,5 @@
-// The daily challenge and its calendar.
+// This feature is the daily challenge: one puzzle for each day, a calendar, and a cup for each completed
+// month.
 #pragma once
 
 #include "core/services/binding.h"

@@ -12,7 +12,7 @@ MathPuzzleController::Level MathPuzzleController::GetLevel() const {
 }
 
 void MathPuzzleController::OpenWindow(std::string_view adsPlacement, std::function<void()> beforeOpen) {
-  BehindFade([this, placement = std::string(adsPlacement), beforeOpen = std::move(beforeOpen)] {
+  RunBehindFade([this, placement = std::string(adsPlacement), beforeOpen = std::move(beforeOpen)] {
     ui::Run(beforeOpen);
     _services.Ads.AddLevelAttempt();
     const auto open = [this] { Open({_services.Progress.GetLevel()}); };
@@ -22,7 +22,7 @@ void MathPuzzleController::OpenWindow(std::string_view adsPlacement, std::functi
 }
 
 void MathPuzzleController::OpenTutorial() {
-  BehindFade([this] { Open({.LevelData = MathProgress::GetTutorialLevel(), .ForceTutorialShow = true}); });
+  RunBehindFade([this] { Open({.LevelData = MathProgress::GetTutorialLevel(), .ForceTutorialShow = true}); });
 }
 
 void MathPuzzleController::OpenWindowWithoutFade() {
@@ -30,7 +30,7 @@ void MathPuzzleController::OpenWindowWithoutFade() {
   Open({_services.Progress.GetLevel()});
 }
 
-void MathPuzzleController::BehindFade(std::function<void()> action) {
+void MathPuzzleController::RunBehindFade(std::function<void()> action) {
   if (!std::exchange(_isOpening, true)) ui::GlobalFade::Instance()->Show(_scope.Guard(std::move(action)));
 }
 
@@ -38,7 +38,8 @@ void MathPuzzleController::Open(MathPuzzleWindowSettings settings) {
   _isOpening = false;
   ui::GlobalFade::Instance()->Hide();
   ui::WindowsManager& windows = _services.Windows();
-  // Else every level would add itself and its win screen to the stack.
+  // Close the windows of the previous level first. Otherwise, each level would add its window and its win
+  // screen to the stack of windows.
   if (windows.IsOpened<MathPuzzleWindowViewController>()) windows.CloseAll();
   windows.Open<MathPuzzleWindowViewController>(std::move(settings), false,
                                                std::make_shared<ui::EmptyTransition>());

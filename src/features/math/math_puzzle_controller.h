@@ -1,4 +1,5 @@
-// The math puzzle as the menu, the win screen and the start see it: opens its window behind `GlobalFade`.
+// Opens the window of the math puzzle for the menu, the win screen and the start of the game. `GlobalFade`, a
+// cover over the whole screen, hides the transition.
 #pragma once
 
 #include "base/scope.h"
@@ -16,8 +17,9 @@ class WindowsManager;
 namespace math {
 
 struct MathPuzzleWindowSettings {
-  std::optional<MpLevelData> LevelData;  // none: the designer's panel makes the grids
-  bool ForceTutorialShow = false;        // from "How to play", outside the progress
+  // If this is empty, level designers can generate grids in the window.
+  std::optional<MpLevelData> LevelData;
+  bool ForceTutorialShow = false;  // opened with "How to play"; doesn't count as progress
   int TutorialPageIndex = 0;
 };
 
@@ -28,7 +30,7 @@ class MathPuzzleController final : public menu::IMathPuzzleController, public ga
     MathProgress& Progress;
     platform::AdsSudokuManager& Ads;
     game::GameQuitDataSerializationController& QuitData;
-    std::function<ui::WindowsManager&()> Windows;  // of the present scene
+    std::function<ui::WindowsManager&()> Windows;  // returns the windows manager of the current scene
   };
   explicit MathPuzzleController(Services services) : _services(std::move(services)) {}
 
@@ -37,13 +39,13 @@ class MathPuzzleController final : public menu::IMathPuzzleController, public ga
   void OpenTutorial() override;
   void OpenWindowWithoutFade() override;
 
-  // Whether the next start goes straight back into the puzzle.
+  // SaveGameData lets the game continue with the math puzzle after the next start. ResetGameData undoes this.
   void SaveGameData() { _services.QuitData.SetData({.LoadGameScene = true, .IsMathPuzzle = true}); }
   void ResetGameData() { _services.QuitData.SetData({}); }
 
  private:
-  // A second request while the first is under way is dropped.
-  void BehindFade(std::function<void()> action);
+  // Covers the screen and then calls `action`. Does nothing while the window is already being opened.
+  void RunBehindFade(std::function<void()> action);
   void Open(MathPuzzleWindowSettings settings);
 
   Services _services;

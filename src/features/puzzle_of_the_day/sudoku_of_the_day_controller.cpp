@@ -49,7 +49,8 @@ void SudokuOfTheDayController::OnSudokuOfTheDayWin(int levelId, int milliseconds
   model.PassedTime = milliseconds;
   model.LastTimePassedTimestamp = day;
 
-  // Before the places are worked out: without a row the generator looks for the level of this record.
+  // Update this record before the places are calculated. The generator reads the level from it if the model
+  // has none.
   auto& saved = _services.Serialization.Data();
   saved.PrevLevel = std::exchange(saved.PassedLevel, {.Timestamp = day,
                                                       .Time = milliseconds,

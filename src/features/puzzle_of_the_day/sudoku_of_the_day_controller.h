@@ -1,4 +1,5 @@
-// Leads from the menu's widget to today's puzzle or to its leaderboard, and records the win.
+// Starts today's puzzle or opens the leaderboard when the player taps the menu widget, and stores the result
+// of a win.
 #pragma once
 
 #include "base/terms/global_signals.h"
@@ -17,16 +18,17 @@ class SudokuOfTheDayController {
     SudokuOfTheDayLevelStarter& Starter;
     SudokuOfTheDayAnalytics& Analytics;
     base::GlobalSignals& Signals;
-    std::function<ui::WindowsManager&()> Windows;  // of the present scene
+    std::function<ui::WindowsManager&()> Windows;  // returns the windows manager of the current scene
   };
   explicit SudokuOfTheDayController(Services services);
 
   const SudokuOfTheDayModel& Model() const { return _services.Model; }
   void StartLevel() { _services.Starter.StartLevel(); }
   void OpenLeaderboard(std::string_view placement);
-  void UpdateData();  // the model's boards, for now
+  void UpdateData();  // updates the leaderboards in the model to the current time
 
-  // The stored places are those at the day's end, when its board is full.
+  // Stores the result of a win. The stored places are those at 23:59 UTC, when the day's leaderboard is
+  // complete.
   void OnSudokuOfTheDayWin(int levelId, int milliseconds, base::LevelDifficulty difficulty);
 
  private:

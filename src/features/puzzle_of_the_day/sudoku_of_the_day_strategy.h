@@ -1,4 +1,5 @@
-// The level of the puzzle of the day. Its game is the feature's own record; a lost one can't be continued.
+// Handles levels of the puzzle of the day. The saved game is part of the feature's own data. It is deleted
+// when the player loses the level.
 #pragma once
 
 #include "game/flow/kinds/base_game_strategy.h"
@@ -9,7 +10,7 @@ class ISudokuOfTheDaySaveManager;
 
 namespace puzzle_of_the_day {
 
-// With a level of another kind it saves nothing.
+// Levels of other types are neither saved nor loaded.
 class SudokuOfTheDayStrategy final : public game::BaseGameStrategy {
  public:
   explicit SudokuOfTheDayStrategy(game::ISudokuOfTheDaySaveManager& saves) : _saves(saves) {}

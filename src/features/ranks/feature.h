@@ -1,4 +1,4 @@
-// Experience and ranks.
+// This feature gives the player experience and a rank for solved levels.
 #pragma once
 
 #include "core/services/binding.h"

@@ -1,4 +1,4 @@
-// Stars and levels of each difficulty.
+// This feature gives each difficulty a level, which rises when the player wins.
 #pragma once
 
 #include "core/services/binding.h"

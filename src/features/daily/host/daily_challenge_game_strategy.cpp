@@ -14,7 +14,7 @@ using game::DcLevelInfo;
 using game::ILevelMetaInfo;
 
 namespace {
-ShowCalendarPlacement PlacementOf(std::string_view screen) {
+ShowCalendarPlacement GetPlacement(std::string_view screen) {
   if (screen == WindowsId::WinWindow) return ShowCalendarPlacement::win_screen;
   if (screen == WindowsId::GameWindow || screen == WindowsId::ForceQuit)
     return ShowCalendarPlacement::game_screen;
@@ -22,21 +22,21 @@ ShowCalendarPlacement PlacementOf(std::string_view screen) {
 }
 }  // namespace
 
-// --- the screens outside of the level
+// --- screens outside the level
 
 void DailyChallengeGameStrategy::LoadMainScreen(ui::WindowsManager& windows,
                                                 const std::string& openFromWindowId,
                                                 const ILevelMetaInfo* info) {
   if (!core::ProjectContext::Get<CrossSceneData>().GameStartedFromCalendar)
     return OwnScreenStrategy::LoadMainScreen(windows, openFromWindowId, info);
-  _days.OpenCalendar(PlacementOf(openFromWindowId), std::string(WindowsId::DcWinScreen));
+  _controller.OpenCalendar(GetPlacement(openFromWindowId), std::string(WindowsId::DcWinScreen));
 }
 
 void DailyChallengeGameStrategy::LoadMainScreenOnForceQuit(ui::WindowsManager& windows,
                                                            const ILevelMetaInfo* info) {
   if (As<DcLevelInfo>(info) && core::ProjectContext::Get<CrossSceneData>().GameStartedFromCalendar &&
       ForceQuitScene() == game::ProjectScenes::Game)
-    return _days.OpenCalendar(ShowCalendarPlacement::game_screen, std::string(WindowsId::ForceQuit));
+    return _controller.OpenCalendar(ShowCalendarPlacement::game_screen, std::string(WindowsId::ForceQuit));
   LoadMenuAfterForceQuit(windows);
 }
 
@@ -44,7 +44,7 @@ void DailyChallengeGameStrategy::SetOwnStatusBar() {
   SetStatusBarForTheme(/*alwaysLight=*/core::ProjectContext::Get<CrossSceneData>().GameStartedFromCalendar);
 }
 
-// --- what happens in it
+// --- events of the level
 
 void DailyChallengeGameStrategy::SetupInGameBar(game::InGameBarModel& bar, const ILevelMetaInfo* info) {
   const auto* day = As<DcLevelInfo>(info);
@@ -57,28 +57,29 @@ void DailyChallengeGameStrategy::SetupInGameBar(game::InGameBarModel& bar, const
 void DailyChallengeGameStrategy::OnLevelStarted(const game::LevelConfig& /*config*/,
                                                 const ILevelMetaInfo* info) {
   if (const auto* day = As<DcLevelInfo>(info))
-    _days.StateSender().LevelStarted.Invoke(*day->Date(), day->ProgressOnStart, day->Source);
+    _controller.StateSender().LevelStarted.Invoke(*day->Date(), day->ProgressOnStart, day->Source);
 }
 
 void DailyChallengeGameStrategy::OnLevelProgressChanged(const ILevelMetaInfo* info, float progress) {
   if (const auto* day = As<DcLevelInfo>(info))
-    _days.StateSender().LevelProgressChanged.Invoke(*day->Date(), progress);
+    _controller.StateSender().LevelProgressChanged.Invoke(*day->Date(), progress);
 }
 
 void DailyChallengeGameStrategy::OnLevelFailed(const game::LevelData* /*data*/, const ILevelMetaInfo* info,
                                                float progress) {
-  if (const auto* day = As<DcLevelInfo>(info)) _days.StateSender().LevelFailed.Invoke(*day->Date(), progress);
+  if (const auto* day = As<DcLevelInfo>(info))
+    _controller.StateSender().LevelFailed.Invoke(*day->Date(), progress);
 }
 
 void DailyChallengeGameStrategy::OnLevelCompleted(const game::LevelConfig& config,
                                                   const game::LevelData* data, const ILevelMetaInfo* info) {
   const auto* day = As<DcLevelInfo>(info);
   if (!day) return;
-  _days.StateSender().LevelComplete.Invoke(*day->Date(), MaxLevelProgress);
+  _controller.StateSender().LevelComplete.Invoke(*day->Date(), MaxLevelProgress);
   OwnScreenStrategy::OnLevelCompleted(config, data, info);
 }
 
-// --- its records
+// --- saved games
 
 void DailyChallengeGameStrategy::SaveProgress(const ILevelMetaInfo* info, const game::BoardModel& model) {
   if (const auto* day = As<DcLevelInfo>(info)) _saves.SaveDcLevelProgress(*day->Date(), model);
@@ -97,9 +98,9 @@ void DailyChallengeGameStrategy::ClearProgress(const game::LevelConfig& /*config
 
 void DailyChallengeGameStrategy::ChangedSaveOnNewGame(const game::LevelConfig& config,
                                                       const ILevelMetaInfo* info) {
-  const auto left = LoadLevelProgress(config, info);
-  if (!left) return;
-  if (left->Level) AddAbandonedLevel(*left, base::GameType::DailyChallenge);
+  const auto saved = LoadLevelProgress(config, info);
+  if (!saved) return;
+  if (saved->Level) AddAbandonedLevel(*saved, base::GameType::DailyChallenge);
   ClearProgress(config, info);
 }
 

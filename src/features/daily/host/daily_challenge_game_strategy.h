@@ -1,4 +1,5 @@
-// A day's level: it is saved by its date, told to the calendar, and leads back there when it was begun there.
+// Handles the levels of the daily challenge. They are saved by date and report their progress to the
+// calendar. If a level was started in the calendar, the player returns there afterwards.
 #pragma once
 
 #include "game/flow/kinds/own_screen_strategy.h"
@@ -11,11 +12,11 @@ namespace daily {
 
 class SudokuDcController;
 
-// With a level that is no day's it saves and tells nothing.
+// Levels without a `DcLevelInfo` are neither saved nor reported.
 class DailyChallengeGameStrategy final : public game::OwnScreenStrategy {
  public:
   DailyChallengeGameStrategy(SudokuDcController& days, game::IDcSaveManager& saves)
-      : _days(days), _saves(saves) {}
+      : _controller(days), _saves(saves) {}
 
   void LoadMainScreen(ui::WindowsManager& windows, const std::string& openFromWindowId,
                       const game::ILevelMetaInfo* info) override;
@@ -38,7 +39,7 @@ class DailyChallengeGameStrategy final : public game::OwnScreenStrategy {
   void SetOwnStatusBar() override;
 
  private:
-  SudokuDcController& _days;
+  SudokuDcController& _controller;
   game::IDcSaveManager& _saves;
 };
 

@@ -1,5 +1,5 @@
-// Remembers which level was dealt for which day, so that a day keeps its puzzle whatever the player's
-// difficulty becomes.
+// Remembers which level belongs to which day. A day therefore keeps its puzzle, even if the player's usual
+// difficulty changes.
 #pragma once
 
 #include <map>
@@ -18,15 +18,16 @@ struct DcLockedLevelInfo {
 class SudokuDcLevelLocker {
  public:
   static constexpr std::string_view SaveKey = "SudokuDcDifficultyLocker";
-  using Table = std::map<base::DateTime, DcLockedLevelInfo>;  // by midnights
+  using Table = std::map<base::DateTime, DcLockedLevelInfo>;  // the keys are dates without a time
 
   SudokuDcLevelLocker(core::IDataProvider& store, game::ILevelProvider& levels)
       : _store(store), _levels(levels) {}
 
-  // None also when it is no longer in the pack.
+  // Returns std::nullopt if no level was locked for the day, or if the level no longer exists.
   std::optional<game::LevelConfig> TryGetLockedLevel(base::DateTime date);
   void LockLevel(base::DateTime date, const game::LevelConfig& level);
-  // A locker that has read its table already doesn't notice.
+  // Stores imported data. It has no effect on an existing SudokuDcLevelLocker that has already read the
+  // stored table.
   static void SetMigrated(core::IDataProvider& store, const Table& table);
 
  private:

@@ -1,4 +1,4 @@
-// Hands the reminders of the daily challenge to the game's scheduler.
+// Passes the reminders of the daily challenge to the game's notification scheduler.
 #pragma once
 
 #include "features/daily/rules/notification_controller.h"

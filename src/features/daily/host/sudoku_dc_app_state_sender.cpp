@@ -45,14 +45,14 @@ void SudokuDcAppStateSender::RequestLevelStart(base::DateTime date, float progre
   const auto saved = _services.Saves.LoadDcLevelProgress(date);
   if (saved && saved->Data && !isBanner) return AskWhetherToContinue(*saved, day);
 
-  const game::LevelProgress game = saved ? *saved : game::LevelProgress{.Level = LevelOf(date)};
+  const game::LevelProgress game = saved ? *saved : game::LevelProgress{.Level = ChooseLevel(date)};
   if (!game.Level) return base::LogError(Logs::Tag, "there is no level for " + date.ToString("yyyy-MM-dd"));
   ScreensAnalytics::SendDailyScreen(date, /*restart*/ false, /*continueGame*/ false);
   const bool isFromMenu = isBanner && (!saved || saved->Data);
   StartGame(game, day, isFromMenu ? WindowsId::MainMenuWindow : ScreenIds::Calendar);
 }
 
-std::optional<game::LevelConfig> SudokuDcAppStateSender::LevelOf(base::DateTime date) {
+std::optional<game::LevelConfig> SudokuDcAppStateSender::ChooseLevel(base::DateTime date) {
   if (auto locked = _locker.TryGetLockedLevel(date)) return locked;
   auto level = _levels.GetNextLevel(GameType::DailyChallenge, base::GameModeHelper::CurrentGameMode,
                                     _difficulties.GetNextDifficulty());
@@ -60,7 +60,7 @@ std::optional<game::LevelConfig> SudokuDcAppStateSender::LevelOf(base::DateTime 
   return level;
 }
 
-// A new game is the saved puzzle from its beginning.
+// If the player chooses a new game, the saved puzzle starts again from the beginning.
 void SudokuDcAppStateSender::AskWhetherToContinue(const game::LevelProgress& saved,
                                                   const game::DcLevelInfo& day) {
   const auto restart = [this, level = *saved.Level, day] {

@@ -1,5 +1,6 @@
-// What Sudoku does for the calendar. Above all it starts a day: its saved game, else the level that is locked
-// to it, else a new one of about the player's difficulty.
+// Connects the calendar with the rest of the game. Its main task is to start the level of a day. This is the
+// saved game if there is one, otherwise the level that was already chosen for this day, otherwise a new level
+// whose difficulty suits the player.
 #pragma once
 
 #include "base/scope.h"
@@ -23,7 +24,7 @@ class SudokuDcAppStateSender final : public IDailyChallengeAppStateSender,
  public:
   struct Services {
     const game::UserLevelServices& UserLevel;
-    game::ILevelProvider& Levels;  // of days
+    game::ILevelProvider& Levels;  // the levels of the daily challenge
     game::IDcSaveManager& Saves;
     game::ILastGameResultStore& LastResult;
     game::StartLevelController& Start;
@@ -33,14 +34,15 @@ class SudokuDcAppStateSender final : public IDailyChallengeAppStateSender,
     platform::VardUtils& Device;
     const ui::GameThemeManager& Themes;
     menu::TabBarTabsProvider& Tabs;
-    ui::WindowsManager& ClientWindows;  // above the calendar
+    ui::WindowsManager& ClientWindows;  // its windows open over the calendar
   };
   explicit SudokuDcAppStateSender(const Services& services);
 
   void RequestLevelStart(base::DateTime date, float progress, PlayClickSource source, bool isLocal) override;
-  // For designers: this level as today's, whatever is locked.
+  // For testing. Starts the given level as today's challenge.
   void RequestLevelStartDebug(int id, base::LevelDifficulty difficulty);
-  // The puzzles are the game's own, so these three only log an error.
+  // These three functions only log an error. They shouldn't be called, because the puzzles are part of the
+  // game and needn't be downloaded.
   void RequestLevelStartError(base::DateTime date, const ui::VardPopupData& popup,
                               const core::IFallbackData* failure, ui::WindowsManager* windows) override;
   void ShowLoadingScreen(std::function<void()> onLoadingScreenClosed) override;
@@ -51,8 +53,8 @@ class SudokuDcAppStateSender final : public IDailyChallengeAppStateSender,
   void CloseProjectUI() override { CloseProjectUi.Invoke(); }
   void OnTabBarClick(base::TabBarButtonType type) override { NavBarClick.Invoke(type); }
   void OnBackEscape() override;
-  void SetStatusBarState(platform::StatusBarStyle style,
-                         bool isEnabled) override;  // `Default` is the theme's
+  // With StatusBarStyle::Default, the status bar gets the style of the current theme.
+  void SetStatusBarState(platform::StatusBarStyle style, bool isEnabled) override;
   std::vector<base::TabBarButtonType> GetTabBarButtons() const override { return _services.Tabs.GetTabs(); }
 
   int SessionNumber() const override { return _services.App.SessionNumber(); }
@@ -64,10 +66,12 @@ class SudokuDcAppStateSender final : public IDailyChallengeAppStateSender,
   base::Signal<> CloseProjectUi;
   base::Signal<base::TabBarButtonType> NavBarClick;
   base::Signal<base::DateTime> MonthCompleted;
-  std::function<engine::Node*()> FindPlayButton;  // at which the sheet points on tablets
+  // Finds the calendar's Play button. On tablets, the popup that offers to continue a saved game points at
+  // it.
+  std::function<engine::Node*()> FindPlayButton;
 
  private:
-  std::optional<game::LevelConfig> LevelOf(base::DateTime date);
+  std::optional<game::LevelConfig> ChooseLevel(base::DateTime date);
   void AskWhetherToContinue(const game::LevelProgress& saved, const game::DcLevelInfo& day);
   void StartGame(const game::LevelProgress& game, const game::DcLevelInfo& day, std::string_view startScreen);
 

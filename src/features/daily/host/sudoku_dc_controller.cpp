@@ -57,15 +57,16 @@ void SudokuDcController::OnCalendarOpened(const std::string& from) {
   platform::ScreensAnalytics::SendScreen(ScreenIds::Calendar, from);
 }
 
-// After a win the calendar stands over the level's scene, which has no main screens.
+// After a level, the calendar is open in the game scene. The other tabs only exist in the menu scene, so load
+// that scene first.
 void SudokuDcController::OnNavBarClick(base::TabBarButtonType type) {
   if (type == base::TabBarButtonType::DailyChallenge) return;
-  if (_services.Scenes.CurrentScene == game::ProjectScenes::Menu) return LeaveFor(type);
+  if (_services.Scenes.CurrentScene == game::ProjectScenes::Menu) return SwitchToTab(type);
   _services.CrossSceneData.From = ScreenIds::Calendar;
-  _services.Scenes.LoadScene(game::ProjectScenes::Menu, _scope.Guard([this, type] { LeaveFor(type); }));
+  _services.Scenes.LoadScene(game::ProjectScenes::Menu, _scope.Guard([this, type] { SwitchToTab(type); }));
 }
 
-void SudokuDcController::LeaveFor(base::TabBarButtonType type) {
+void SudokuDcController::SwitchToTab(base::TabBarButtonType type) {
   using enum base::TabBarButtonType;
   using platform::ScreenAction;
   StateSender().CloseDailyUI.Invoke();

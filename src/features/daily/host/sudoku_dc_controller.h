@@ -1,5 +1,5 @@
-// The daily challenge as the rest of the game knows it: who opens the calendar and who reports levels comes
-// here, and taps on the calendar's tabs leave through here.
+// The interface of the daily challenge for the rest of the game. Other classes use it to open the calendar
+// and to report levels. It also switches to another tab if the player taps one in the calendar.
 #pragma once
 
 #include "features/awards/calendar.h"
@@ -41,10 +41,10 @@ class SudokuDcController final : public game::ISudokuDcController, public awards
  private:
   void OnCalendarOpened(const std::string& from);
   void OnNavBarClick(base::TabBarButtonType type);
-  void LeaveFor(base::TabBarButtonType type);
+  void SwitchToTab(base::TabBarButtonType type);
 
   Services _services;
-  base::Ref<ui::WindowsManager> _startScreenWindows;  // none while another scene is there
+  base::Ref<ui::WindowsManager> _startScreenWindows;  // null outside the menu scene
   bool _isCalendarActive = false;
   base::Scope _scope;
 };

@@ -27,10 +27,10 @@ void ReportContent(ErrorCode code, std::string_view context) {
   DailyChallengeAnalytics::DailyChallengeError(code, context, ErrorType::dc_content);
 }
 
-// What doesn't parse is reported with `code`, and given to `onError`.
+// Parses a response. If it is invalid, reports `code` to analytics, calls `onError` and returns std::nullopt.
 template <class T>
-std::optional<T> ParseAnswer(const engine::WebResponse& response, ErrorCode code,
-                             const DailyChallengeBackendApi::OnError& onError) {
+std::optional<T> ParseResponse(const engine::WebResponse& response, ErrorCode code,
+                               const DailyChallengeBackendApi::OnError& onError) {
   const std::string_view text = base::AsText(response.body);
   std::string error;
   if (auto value = core::FromJson<T>(text, &error)) return value;
@@ -39,8 +39,8 @@ std::optional<T> ParseAnswer(const engine::WebResponse& response, ErrorCode code
   return {};
 }
 
-// What is wrong with a month key, as it is reported.
-std::optional<std::string> FindFaultOfKey(const std::string& key) {
+// Returns a description of the first error in a month key, or std::nullopt if the key is valid.
+std::optional<std::string> FindKeyError(const std::string& key) {
   const auto parts = base::Split(key, '_');
   if (parts.size() != 2) return "date=" + key;
   const int month = base::ParseNumber<int>(parts[0]).value_or(-1);
@@ -74,40 +74,42 @@ std::unique_ptr<engine::WebRequest> DailyChallengeBackendApi::Make(const std::st
   return request;
 }
 
-// `onAnswer` gets a failure unless the request succeeded.
+// `onResponse` also receives a failure, which is null if the request succeeded.
 void DailyChallengeBackendApi::Send(std::string_view path, const engine::Headers& headers, int timeOut,
-                                    std::function<void(const engine::WebResponse&, Failure)> onAnswer) {
+                                    std::function<void(const engine::WebResponse&, Failure)> onResponse) {
   const std::string url = content::JoinAddress(_services.Settings.Url, path);
-  const auto place = _requests.insert(_requests.end(), Make(url, headers, timeOut));
-  (*place)->Done = [this, place, url, sent = DailyChallengeTimeManager::Now(),
-                    onAnswer = std::move(onAnswer)](const engine::WebResponse& response) {
-    // It owns this callback and the response, so it lives until the frame goes on.
-    _services.Engine.Post([ended = std::shared_ptr(std::move(*place))] {});
-    _requests.erase(place);
-    onAnswer(response, response.IsSuccess()
-                           ? nullptr
-                           : FailureOf(url, response, DailyChallengeTimeManager::GetTime1s(sent)));
+  const auto position = _requests.insert(_requests.end(), Make(url, headers, timeOut));
+  (*position)->Done = [this, position, url, sent = DailyChallengeTimeManager::Now(),
+                       onResponse = std::move(onResponse)](const engine::WebResponse& response) {
+    // The request owns this callback and the response, so keep the request alive until the callback has
+    // returned.
+    _services.Engine.Post([ended = std::shared_ptr(std::move(*position))] {});
+    _requests.erase(position);
+    onResponse(response, response.IsSuccess()
+                             ? nullptr
+                             : FailureOf(url, response, DailyChallengeTimeManager::GetTime1s(sent)));
   };
-  (*place)->Start();
+  (*position)->Start();
 }
 
 void DailyChallengeBackendApi::RequestCdn(const std::string& hash, OnError onError,
                                           OnList<std::string> onComplete) {
   const int timeOut = _services.Settings.RequestTimeoutConfigs;
-  const auto onAnswer = [=, sent = DailyChallengeTimeManager::Now()](const engine::WebResponse& response,
-                                                                     Failure failure) {
+  const auto onResponse = [=, sent = DailyChallengeTimeManager::Now()](const engine::WebResponse& response,
+                                                                       Failure failure) {
     if (response.status == content::NotModifiedStatus) return onComplete({}, hash);
     if (failure) return onError(failure);
-    const auto answer = ParseAnswer<CdnResponse>(response, ErrorCode::CantParseCdn, onError);
-    if (!answer) return;
-    if (answer->content.cdn) return onComplete(answer->content.cdn, HeaderOf(response.headers, TagHeader));
+    const auto cdnResponse = ParseResponse<CdnResponse>(response, ErrorCode::CantParseCdn, onError);
+    if (!cdnResponse) return;
+    if (cdnResponse->content.cdn)
+      return onComplete(cdnResponse->content.cdn, HeaderOf(response.headers, TagHeader));
 
     ReportContent(ErrorCode::EmptyCdnList, base::AsText(response.body));
     onError(std::make_shared<core::ServerFallbackData>(
-        content::MissingCdnList(answer->errors, DailyChallengeTimeManager::GetTime1s(sent))));
+        content::MissingCdnList(cdnResponse->errors, DailyChallengeTimeManager::GetTime1s(sent))));
   };
   Send("api/v1/coord", WithKnownHash({{"keep-alive", content::KeepAliveFor(timeOut)}}, hash), timeOut,
-       onAnswer);
+       onResponse);
 }
 
 engine::Headers DailyChallengeBackendApi::ContentHeaders(const std::string& from,
@@ -127,7 +129,7 @@ engine::Headers DailyChallengeBackendApi::ContentHeaders(const std::string& from
   try {
     headers.emplace("x-vard-ab", base::Join(_services.Groups.ActualGroups(), ","));
   } catch (const std::exception&) {
-    // The groups have not come yet; the months don't wait for them.
+    // If the test groups aren't known yet, send the request without them.
   }
   return headers;
 }
@@ -135,11 +137,11 @@ engine::Headers DailyChallengeBackendApi::ContentHeaders(const std::string& from
 void DailyChallengeBackendApi::RequestContent(const std::string& hash, const std::string& from,
                                               const std::string& to, OnError onError,
                                               OnList<DailyChallengeContent> onComplete) {
-  const auto onAnswer = [=, this](const engine::WebResponse& response, Failure failure) {
+  const auto onResponse = [=, this](const engine::WebResponse& response, Failure failure) {
     DailyChallengeAnalytics::DailyChallengeDownloadCatalogFinished(from, to, ErrorTextOf(response));
     if (response.status == content::NotModifiedStatus) return onComplete({}, hash);
     if (failure) return onError(failure);
-    const auto all = ParseAnswer<std::vector<std::optional<DailyChallengeContent>>>(
+    const auto all = ParseResponse<std::vector<std::optional<DailyChallengeContent>>>(
         response, ErrorCode::CantParseContent, onError);
     if (!all) return;
     std::vector<DailyChallengeContent> valid;
@@ -148,15 +150,15 @@ void DailyChallengeBackendApi::RequestContent(const std::string& hash, const std
     onComplete(std::move(valid), HeaderOf(response.headers, TagHeader));
   };
   Send("api/v1/dc-content", WithKnownHash(ContentHeaders(from, to), hash),
-       _services.Settings.RequestTimeoutContent, onAnswer);
+       _services.Settings.RequestTimeoutContent, onResponse);
 }
 
 bool DailyChallengeBackendApi::ValidateContent(const DailyChallengeContent& content) const {
-  const auto reject = [](std::string_view fault) {
-    ReportContent(ErrorCode::ContentIsNotValid, fault);
+  const auto reject = [](std::string_view error) {
+    ReportContent(ErrorCode::ContentIsNotValid, error);
     return false;
   };
-  if (const auto fault = FindFaultOfKey(content.date)) return reject(*fault);
+  if (const auto error = FindKeyError(content.date)) return reject(*error);
   if (content.award_id == 0) ReportContent(ErrorCode::ContentIsNotValid, "award_id=0");
   if (content.updated_at.empty()) return reject("updated_at=");
   return _services.Settings.UseLocalVdr || !content.dc_path.empty() || reject("dc_path=");
@@ -167,14 +169,14 @@ bool DailyChallengeBackendApi::VerifyServerTimeValid(ServerTime time) {
 }
 
 void DailyChallengeBackendApi::RequestServerTime(std::function<void(std::optional<ServerTime>)> onComplete) {
-  const auto onAnswer = [=](const engine::WebResponse& response, Failure failure) {
+  const auto onResponse = [=](const engine::WebResponse& response, Failure failure) {
     const std::string_view text = base::AsText(response.body);
     if (failure || text.empty()) return onComplete({});
     const auto time = core::FromJson<ServerTime>(text);
     if (!time) ReportContent(ErrorCode::CantParseServerTime, std::string(text) + "::" + ParseErrorName);
     onComplete(time && VerifyServerTimeValid(*time) ? time : std::nullopt);
   };
-  Send("api/v1/current-date", {}, _services.Settings.RequestServerTimeTimeout, onAnswer);
+  Send("api/v1/current-date", {}, _services.Settings.RequestServerTimeTimeout, onResponse);
 }
 
 std::unique_ptr<engine::WebRequest> DailyChallengeBackendApi::RequestResource(const std::string& url) const {

@@ -1,4 +1,5 @@
-// The client of the daily service. It checks what comes and decides nothing about retries.
+// Sends requests to the daily challenge server and checks the responses. The caller decides whether to repeat
+// a failed request.
 #pragma once
 
 #include <functional>
@@ -26,20 +27,21 @@ class DailyChallengeBackendApi {
     const platform::IVardAbController& Groups;
   };
   using OnError = std::function<void(Failure)>;
-  // No list when the server still has the one with the hash that was sent.
+  // `list` is std::nullopt if the server's list still has the hash that was sent.
   template <class Item>
   using OnList = std::function<void(std::optional<std::vector<Item>> list, std::string hash)>;
 
   explicit DailyChallengeBackendApi(Services services) : _services(services) {}
 
   void RequestCdn(const std::string& hash, OnError onError, OnList<std::string> onComplete);
-  // `from` and `to` are month keys. Records that are not valid are reported and left out.
+  // `from` and `to` are month keys. Invalid entries are left out of the list.
   void RequestContent(const std::string& hash, const std::string& from, const std::string& to,
                       OnError onError, OnList<DailyChallengeContent> onComplete);
   void RequestServerTime(std::function<void(std::optional<ServerTime>)> onComplete);
-  // Started; it is the caller's to watch, and to abort by letting go.
+  // Starts a download and returns its request. The caller waits for it, and aborts it by destroying the
+  // request.
   std::unique_ptr<engine::WebRequest> RequestResource(const std::string& url) const;
-  void Dispose() { _requests.clear(); }  // aborts all others
+  void Dispose() { _requests.clear(); }  // aborts all requests except those of RequestResource
 
   bool ValidateContent(const DailyChallengeContent& content) const;
   static bool VerifyServerTimeValid(ServerTime time);
@@ -48,14 +50,15 @@ class DailyChallengeBackendApi {
   std::unique_ptr<engine::WebRequest> Make(const std::string& url, const engine::Headers& headers,
                                            int timeOut) const;
   void Send(std::string_view path, const engine::Headers& headers, int timeOut,
-            std::function<void(const engine::WebResponse&, Failure)> onAnswer);
+            std::function<void(const engine::WebResponse&, Failure)> onResponse);
   engine::Headers ContentHeaders(const std::string& from, const std::string& to) const;
 
   Services _services;
   std::list<std::unique_ptr<engine::WebRequest>> _requests;
 };
 
-// For analytics: the status, or "timeout" without one; empty for a success.
+// Returns the error for analytics: the HTTP status, "timeout" if there was no response, or an empty string if
+// the request succeeded.
 std::string ErrorTextOf(const engine::WebResponse& response);
 Failure FailureOf(const std::string& url, const engine::WebResponse& response, int seconds = 0);
 

@@ -40,20 +40,20 @@ void ReportCacheFailure(PackageCache::Step step, const CachedPackage&, const bas
   const ErrorCode code = step == Apply    ? ErrorCode::ApplyUpdates
                          : step == Delete ? ErrorCode::DeleteFile
                                           : ErrorCode::WriteToFile;
-  const std::string place = step == Stage || step == Delete ? file.string() + "::" : "";
-  DailyChallengeAnalytics::DailyChallengeError(code, place + "IOException", ErrorType::os);
+  const std::string context = step == Stage || step == Delete ? file.string() + "::" : "";
+  DailyChallengeAnalytics::DailyChallengeError(code, context + "IOException", ErrorType::os);
 }
 
-// Packages that can't be moved are given up: they can be downloaded again.
+// If the packages can't be moved, they are deleted, because they can be downloaded again.
 void MoveLegacyFolder(const core::ApplicationFolders& folders) {
-  const base::Path old = folders.PersistentDirectory() / LegacyDataFolder;
-  const base::Path present = folders.OpsResources() / PackageId;
+  const base::Path oldFolder = folders.PersistentDirectory() / LegacyDataFolder;
+  const base::Path newFolder = folders.OpsResources() / PackageId;
   std::error_code error;
-  if (!std::filesystem::exists(old, error)) return;
-  std::filesystem::remove_all(present, error);
+  if (!std::filesystem::exists(oldFolder, error)) return;
+  std::filesystem::remove_all(newFolder, error);
   base::MakeFolder(folders.OpsResources());
-  std::filesystem::rename(old, present, error);
-  if (error) std::filesystem::remove_all(old, error);
+  std::filesystem::rename(oldFolder, newFolder, error);
+  if (error) std::filesystem::remove_all(oldFolder, error);
 }
 
 }  // namespace
@@ -71,7 +71,7 @@ DailyChallengeCacheManager::DailyChallengeCacheManager(core::IDataProvider& stor
                                                        DailyChallengeDataController& progress)
     : DailyChallengeCacheManager(store, folders) {
   if (progress.Data().IsCompletedFileMigrationFor270) return;
-  progress.CompleteMigrationFor270();  // first, so that it is tried only once
+  progress.CompleteMigrationFor270();  // set first, so that moving is tried only once
   MoveLegacyFolder(folders);
 }
 

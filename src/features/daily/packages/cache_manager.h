@@ -1,5 +1,5 @@
-// The downloaded packages of months, a file for each. A newer version waits beside the one in use until the
-// next download run applies it.
+// Stores the downloaded packages, one file for each month. A newer version is stored next to the one in use,
+// and replaces it at the beginning of the next update run (see resource_manager.h).
 #pragma once
 
 #include "base/scope.h"
@@ -14,30 +14,32 @@ class DailyChallengeCacheManager {
  public:
   static constexpr std::string_view DataKey = "DailyChallengeCacheManager.Data";
 
-  // Moves the packages of an older version of the game here, once.
+  // Packages that an old version of the game stored in another folder are moved to the current folder once.
   DailyChallengeCacheManager(core::IDataProvider& store, const core::ApplicationFolders& folders,
                              DailyChallengeDataController& progress);
 
   CacheManagerData Data() const;
-  base::Path GetPath(std::string_view name) const { return _cache.PathOf(name); }  // empty outside the folder
+  // Returns an empty path if the file would be outside the package folder.
+  base::Path GetPath(std::string_view name) const { return _cache.PathOf(name); }
   bool IsFileExists(std::string_view name) const { return base::FileExists(GetPath(name)); }
 
-  // By month key.
+  // In the following functions, keys are month keys.
   bool IsPackContentExist(const std::string& key) const {
     return Data().DailyChallengeContents.contains(key);
   }
-  bool IsPackExist(std::string_view key) const { return _cache.Has(key); }  // and its file too
+  // Unlike IsPackContentExist, this also checks that the file exists.
+  bool IsPackExist(std::string_view key) const { return _cache.Has(key); }
   bool HasUpdate(const std::string& key) const { return Data().PacksToUpdates.contains(key); }
   std::optional<std::string> GetVersion(std::string_view key) const;
 
-  // Failures are reported to analytics.
+  // Both functions return false and send an analytics event if the package can't be written.
   bool SaveToCache(const DailyChallengeContent& content, std::span<const std::uint8_t> bytes);
   bool AddToUpdate(const DailyChallengeContent& content, std::span<const std::uint8_t> bytes);
   void ApplyPackagesUpdate() { _cache.ApplyUpdates(); }
 
-  bool DeleteResourceFile(std::string_view key) const;  // its record stays
+  bool DeleteResourceFile(std::string_view key) const;  // keeps the package's entry in Data()
   void RemoveUnusedCache(const std::vector<std::string>& usedKeys);
-  // Of what is stored; a living manager doesn't notice.
+  // Deletes all packages and their stored entries. An existing DailyChallengeCacheManager isn't notified.
   static void RemoveAllCache(core::IDataProvider& store, const core::ApplicationFolders& folders);
 
  private:

@@ -7,12 +7,13 @@ namespace daily {
 
 namespace {
 
-awards::ClaimAwardModel ClaimOf(const DailyChallengeMonthData& month, const DailyChallengeContent& content) {
+awards::ClaimAwardModel MakeClaim(const DailyChallengeMonthData& month,
+                                  const DailyChallengeContent& content) {
   return {content.award_id, awards::AwardType::Challenge, /*IsSyncRequired*/ month.IsCompletedMonth};
 }
 
-awards::ChallengeAwardValueModel FillOf(const DailyChallengeMonthData& month,
-                                        const DailyChallengeContent& content) {
+awards::ChallengeAwardValueModel MakeProgress(const DailyChallengeMonthData& month,
+                                              const DailyChallengeContent& content) {
   const int required = DaysInMonthOf(month.GetDateFromKey());
   return {content.award_id, month.IsCompletedMonth ? required : month.CountCompleteDays(), required};
 }
@@ -31,25 +32,25 @@ DailyChallengeAwardsManager::DailyChallengeAwardsManager(awards::AwardsManager& 
 
 void DailyChallengeAwardsManager::AddAwardsToAwardModule() {
   std::vector<awards::ClaimAwardModel> claims;
-  std::vector<awards::ChallengeAwardValueModel> fills;
+  std::vector<awards::ChallengeAwardValueModel> progress;
   for (const DailyChallengeContent& content : _resources.Data().Content) {
     const DailyChallengeMonthData* month = _progress.Data().Find(content.date);
     if (!month || content.award_id == 0) continue;
     if (const auto [number, year] = month->GetDateAsArray();
         year == Today().Year() && number > Today().Month())
       continue;
-    claims.push_back(ClaimOf(*month, content));
-    fills.push_back(FillOf(*month, content));
+    claims.push_back(MakeClaim(*month, content));
+    progress.push_back(MakeProgress(*month, content));
   }
   _awards.ClaimAwards(claims, /*saveAwardsData*/ true);
-  _awards.SetChallengeAwardsValues(fills);
+  _awards.SetChallengeAwardsValues(progress);
 }
 
 void DailyChallengeAwardsManager::OnMonthProgressChanged(const DailyChallengeMonthData& month) {
   const DailyChallengeContent* content = _resources.GetContentByDate(month.Key);
   if (!content || content->award_id == 0) return;
-  _awards.ClaimAward(ClaimOf(month, *content));
-  _awards.SetChallengeAwardValues(FillOf(month, *content));
+  _awards.ClaimAward(MakeClaim(month, *content));
+  _awards.SetChallengeAwardValues(MakeProgress(month, *content));
 }
 
 DailyChallengeCupsProvider::DailyChallengeCupsProvider(DailyChallengeResourceManager& resources,

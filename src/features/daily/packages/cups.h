@@ -1,5 +1,6 @@
-// A month's cup is an award, whose id comes with the list of months. One class fills the cups as days are
-// solved, the other gives the screens their pictures.
+// A month's cup is an award of `features/awards`. The server's list of months contains the id of this award.
+// DailyChallengeAwardsManager updates the cups when the progress or the list changes.
+// DailyChallengeCupsProvider provides their pictures.
 #pragma once
 
 #include "features/awards/awards_manager.h"
@@ -24,10 +25,11 @@ class DailyChallengeAwardsManager {
 
 class DailyChallengeCupsProvider {
  public:
-  // Fetches the present month's cup as soon as that is known.
+  // Downloads the pictures of the current month's cup as soon as the awards and the list of months are known.
   DailyChallengeCupsProvider(DailyChallengeResourceManager& resources, awards::AwardsManager& awards);
 
-  // `onFailure` hears whether the month has a cup at all. Either may be called inside.
+  // `hasCup` is false if the month has no cup or isn't in the list of months. Both callbacks may be called
+  // before the function returns.
   [[nodiscard]] base::Subscription LoadCupSprite(base::DateTime month, awards::AwardResourceType type,
                                                  engine::PictureCallback onSuccess,
                                                  std::function<void(bool hasCup)> onFailure);

@@ -1,4 +1,4 @@
-// Why a month's package can't be had, and the popups that would say so.
+// The reasons why the package of a month can't be downloaded, and popups that explain them.
 #pragma once
 
 #include <memory>
@@ -19,14 +19,14 @@ struct PackageFallbackData final : core::IFallbackData {
   std::string ToString() const override;
 };
 
-// Whoever waits for one month doesn't care about the packages of others.
+// Returns false if the failure only affects the package of another month.
 bool ConcernsMonth(const core::IFallbackData* failure, std::string_view monthKey);
 
 struct DailyChallengeVardPopupData : ui::VardPopupData {
   PopupReason Reason = PopupReason::no_content;
 };
 
-// Their buttons have no actions yet.
+// The buttons of these popups have no actions.
 struct DailyChallengeVardPopupDataProvider {
   static DailyChallengeVardPopupData GetTimeErrorPopupData();
   static DailyChallengeVardPopupData GetNoInternetPopupData();

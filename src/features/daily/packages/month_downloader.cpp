@@ -27,48 +27,49 @@ engine::Routine MonthDownloader::Fetch(DailyChallengeContent month, std::string 
   auto request = _backend.RequestResource(url);
   DailyChallengeAnalytics::DailyChallengeDownloadPackStart(month.date);
   std::uint64_t received = 0;
-  float stalled = 0;
-  while (!request->IsDone() && stalled <= StallSeconds) {
+  float stalledSeconds = 0;
+  while (!request->IsDone() && stalledSeconds <= StallSeconds) {
     ProgressChanged.Invoke(month.date, request->DownloadProgress());
     co_await engine::NextFrame();
-    stalled = request->ReceivedBytes() > received ? 0 : stalled + _engine.UnscaledDeltaTime();
+    stalledSeconds = request->ReceivedBytes() > received ? 0 : stalledSeconds + _engine.UnscaledDeltaTime();
     received = request->ReceivedBytes();
   }
-  const Failure failure = Keep(month, url, *request);
+  const Failure failure = SaveResponse(month, url, *request);
   request.reset();
   whenDone(failure);
 }
 
-// None when the package is in the cache now.
-Failure MonthDownloader::Keep(const DailyChallengeContent& month, const std::string& url,
-                              const engine::WebRequest& request) {
-  if (!request.IsDone()) return Report(month.date, "timeout", std::make_shared<core::NetworkFallbackData>());
+// Returns null if the package has been stored in the cache.
+Failure MonthDownloader::SaveResponse(const DailyChallengeContent& month, const std::string& url,
+                                      const engine::WebRequest& request) {
+  if (!request.IsDone())
+    return ReportFailure(month.date, "timeout", std::make_shared<core::NetworkFallbackData>());
   const engine::WebResponse& response = request.Response();
   const auto failure = std::make_shared<PackageFallbackData>();
   failure->Id = month.date;
   if (!response.IsSuccess()) {
     failure->InternalFallBackData = FailureOf(url, response);
-    return Report(month.date, ErrorTextOf(response), failure);
+    return ReportFailure(month.date, ErrorTextOf(response), failure);
   }
 
-  // Once it is kept, its version is never fetched again.
+  // Check the package before storing it, because a version that is in the cache isn't downloaded again.
   if (!base::IsWholeVdr(base::OpenVdrBytes(response.body))) {
     failure->InternalFallBackData = std::make_shared<core::MessageFallbackData>("the package is damaged");
-    return Report(month.date, "damaged", failure);
+    return ReportFailure(month.date, "damaged", failure);
   }
 
   const bool isUpdate = _cache.IsPackExist(month.date);
   if (!(isUpdate ? _cache.AddToUpdate(month, response.body) : _cache.SaveToCache(month, response.body))) {
     failure->InternalFallBackData =
         std::make_shared<core::MessageFallbackData>("the package could not be written");
-    return Report(month.date, "write", failure);
+    return ReportFailure(month.date, "write", failure);
   }
   DailyChallengeAnalytics::DailyChallengeDownloadPackFinish(month.date, {});
   if (!isUpdate) Downloaded.Invoke(month.date);
   return nullptr;
 }
 
-Failure MonthDownloader::Report(const std::string& key, std::string_view error, Failure failure) {
+Failure MonthDownloader::ReportFailure(const std::string& key, std::string_view error, Failure failure) {
   if (_reported.insert(key).second) DailyChallengeAnalytics::DailyChallengeDownloadPackFinish(key, error);
   return failure;
 }

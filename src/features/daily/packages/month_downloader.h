@@ -1,4 +1,5 @@
-// Fetches the package of one month from the first CDN that delivers it, and puts it into the cache.
+// Downloads the package of a month and stores it in the cache. It tries the CDNs one after another until one
+// succeeds.
 #pragma once
 
 #include <set>
@@ -12,27 +13,32 @@ namespace daily {
 
 class MonthDownloader {
  public:
-  static constexpr float StallSeconds = 3;  // without progress, until a CDN is given up
+  // If no data arrives for this time, the download from a CDN has failed.
+  static constexpr float StallSeconds = 3;
 
   MonthDownloader(engine::Engine& engine, const DailyChallengeBackendApi& backend,
                   DailyChallengeCacheManager& cache)
       : _engine(engine), _backend(backend), _cache(cache), _tasks(engine) {}
 
-  // Never while an update of it waits; unless `isForced`, not in the version that is cached already.
+  // Returns false if an update of the month's package has already been downloaded. Otherwise returns true if
+  // `isForced` is set or the cached version is outdated or missing.
   bool IsNeeded(const DailyChallengeContent& month, bool isForced) const;
-  // `onFailure` hears of each CDN that fails.
+  // `onFailure` is called for each CDN that fails.
   void Download(const DailyChallengeContent& month, const std::vector<std::string>& cdns,
                 std::function<void(Failure)> onFailure, content::FailOver::Done whenDone);
-  void ForgetReportedFailures() { _reported.clear(); }  // a month's is told to analytics only once
+  // Failures are reported to analytics only once for each month. After this call, they are reported again.
+  void ForgetReportedFailures() { _reported.clear(); }
 
-  // With month keys.
+  // The string is a month key.
   base::Signal<const std::string&, float> ProgressChanged;
-  base::Signal<const std::string&> Downloaded;  // not for updates
+  // Raised when a month gets its first package, but not for updates. The argument is the month key.
+  base::Signal<const std::string&> Downloaded;
 
  private:
   engine::Routine Fetch(DailyChallengeContent month, std::string url, std::function<void(Failure)> whenDone);
-  Failure Keep(const DailyChallengeContent& month, const std::string& url, const engine::WebRequest& request);
-  Failure Report(const std::string& key, std::string_view error, Failure failure);
+  Failure SaveResponse(const DailyChallengeContent& month, const std::string& url,
+                       const engine::WebRequest& request);
+  Failure ReportFailure(const std::string& key, std::string_view error, Failure failure);
 
   engine::Engine& _engine;
   const DailyChallengeBackendApi& _backend;

@@ -1,4 +1,5 @@
-// Reads resources out of the packages of months. A resource is asked for by its name or by the hash of that.
+// Reads resources from the packages of months. A resource is identified by its name or by the hash of its
+// name.
 #pragma once
 
 #include <map>
@@ -15,7 +16,8 @@ struct AssetHash {
   std::uint32_t value;
 };
 
-// Opens the package for each question. None, or an empty text, for whatever is missing.
+// Opens the package again for each call. Returns std::nullopt or an empty string if the package can't be read
+// or doesn't contain the resource.
 class DailyChallengeVdrResourceManager {
  public:
   explicit DailyChallengeVdrResourceManager(const DailyChallengeCacheManager& cache) : _cache(cache) {}
@@ -29,7 +31,7 @@ class DailyChallengeVdrResourceManager {
   const DailyChallengeCacheManager& _cache;
 };
 
-// Keeps packages open until they are released. Throws std::runtime_error for one that doesn't open.
+// Keeps packages open until they are released. Throws std::runtime_error if a package can't be opened.
 class VdrResourceManager {
  public:
   explicit VdrResourceManager(const DailyChallengeCacheManager& cache) : _cache(cache) {}

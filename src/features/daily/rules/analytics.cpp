@@ -32,21 +32,21 @@ std::string DaysFromToday(base::DateTime date) {
   return std::to_string(static_cast<int>((date.Date() - Today()).TotalDays()));
 }
 
-std::string ShareOfMonth(int days, base::DateTime month) {
-  const double share = static_cast<double>(days) / DaysInMonthOf(month);
+std::string FractionOfMonth(int days, base::DateTime month) {
+  const double fraction = static_cast<double>(days) / DaysInMonthOf(month);
   const auto* texts = ui::LocalizationController::Instance();
-  return texts ? texts->NumberFormatter().FormatNumber(share, "0.00") : base::Format("{0:0.00}", share);
+  return texts ? texts->NumberFormatter().FormatNumber(fraction, "0.00") : base::Format("{0:0.00}", fraction);
 }
 
-const char* KindOfResult(const std::vector<std::string>& widgets) {
+const char* ResultType(const std::vector<std::string>& widgets) {
   return widgets.empty() ? "default" : "widget";
 }
 
 void SendResult(std::string_view event, const ShownResult& result, std::optional<int> percent) {
   core::Json::Object parameters{
-      {"type", KindOfResult(result.Widgets)}, {"widgets", base::Join(result.Widgets, "/")},
-      {"level_id", result.LevelId},           {"month", FirstDayOf(result.Date).ToString("yyyy-MM-dd")},
-      {"day", CurrentOrPast(result.Date)},    {"day_diff", DaysFromToday(result.Date)}};
+      {"type", ResultType(result.Widgets)}, {"widgets", base::Join(result.Widgets, "/")},
+      {"level_id", result.LevelId},         {"month", FirstDayOf(result.Date).ToString("yyyy-MM-dd")},
+      {"day", CurrentOrPast(result.Date)},  {"day_diff", DaysFromToday(result.Date)}};
   if (percent) parameters.emplace(parameters.begin() + 1, "issue", *percent);
   SendDaily(event, std::move(parameters));
 }
@@ -79,8 +79,8 @@ void DailyChallengeAnalytics::DailyChallengeCalendarPlay(const PlayedDay& day) {
              {"state", isBegun                    ? "inprogress"
                        : IsComplete(day.Progress) ? "completed"
                                                   : "new"},
-             {"progress", ShareOfMonth(day.CompletedDaysOfMonth, day.Date)},
-             {"available", ShareOfMonth(months == 0 ? Today().Day() : DaysInMonthOf(day.Date), day.Date)},
+             {"progress", FractionOfMonth(day.CompletedDaysOfMonth, day.Date)},
+             {"available", FractionOfMonth(months == 0 ? Today().Day() : DaysInMonthOf(day.Date), day.Date)},
              {"user_level", day.UserLevel},
              {"level_id", day.LevelId},
              {"source", std::string(base::NameOf(day.Source))},
@@ -109,7 +109,8 @@ void DailyChallengeAnalytics::DailyChallengeToastShow(ToastScreen screen, DailyC
 }
 
 void DailyChallengeAnalytics::DailyChallengeError(ErrorCode code, std::string_view context, ErrorType type) {
-  // The context may be a whole answer, of any bytes.
+  // The context may be a complete response with arbitrary bytes. Shorten it before decoding, and then limit
+  // the number of characters, so that none is cut in half.
   const auto message =
       base::ToCodePoints(std::to_string(static_cast<int>(code)) + ":" +
                          std::string(context.substr(0, 4 * MaxCharactersForExceptionMessage)));
@@ -128,7 +129,7 @@ void DailyChallengeAnalytics::DailyChallengeLoseScreen(const ShownResult& result
 void DailyChallengeAnalytics::DailyChallengeLoseScreenClose(const std::vector<std::string>& widgets,
                                                             LoseScreenAction action) {
   SendDaily("dc_lose_screen_close",
-            {{"type", KindOfResult(widgets)}, {"action", std::string(base::NameOf(action))}});
+            {{"type", ResultType(widgets)}, {"action", std::string(base::NameOf(action))}});
 }
 
 void DailyChallengeAnalytics::DailyChallengeDownloadCatalogFinished(std::string_view from,

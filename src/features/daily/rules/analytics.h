@@ -1,4 +1,5 @@
-// All that the daily challenge tells analytics. Enumerators are sent by their names, codes by their numbers.
+// Sends the analytics events of the daily challenge. Enumerators are sent by name, except error codes, which
+// are sent as numbers.
 #pragma once
 
 #include <string>
@@ -67,7 +68,7 @@ enum class ErrorCode {
   NoExpectedData = 9
 };
 
-// A level of a day, as it begins.
+// Describes a level of the daily challenge at its start.
 struct PlayedDay {
   base::DateTime Date;
   float Progress = 0;
@@ -77,7 +78,7 @@ struct PlayedDay {
   std::string LevelId;
 };
 
-// What a result screen shows.
+// Describes an opened result screen.
 struct ShownResult {
   std::vector<std::string> Widgets;
   std::string LevelId;
@@ -99,13 +100,13 @@ struct DailyChallengeAnalytics {
   static void DailyChallengeLoseScreen(const ShownResult& result, int percent);
   static void DailyChallengeLoseScreenClose(const std::vector<std::string>& widgets, LoseScreenAction action);
 
-  // With month keys. An empty error is a success.
+  // The strings `from`, `to` and `month` are month keys. An empty `error` means success.
   static void DailyChallengeDownloadCatalogFinished(std::string_view from, std::string_view to,
                                                     std::string_view error);
   static void DailyChallengeDownloadPackStart(std::string_view month);
   static void DailyChallengeDownloadPackFinish(std::string_view month, std::string_view error);
 
-  static std::string ConvertDateToYYYYMMFormat(std::string_view monthKey);  // "5_2024" is "2024_05"
+  static std::string ConvertDateToYYYYMMFormat(std::string_view monthKey);  // "5_2024" becomes "2024_05"
 };
 
 }  // namespace daily

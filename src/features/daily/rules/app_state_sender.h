@@ -1,4 +1,5 @@
-// All that the calendar and its screens need of the game. They know nothing of Sudoku; host/ implements this.
+// The interface through which the daily challenge uses the rest of the game, for example to start a level. It
+// is implemented in `host/`.
 #pragma once
 
 #include <functional>
@@ -23,16 +24,17 @@ class IDailyChallengeAppStateSender {
  public:
   virtual ~IDailyChallengeAppStateSender() = default;
 
-  // The game answers with CloseDailyUI and then LevelStarted, perhaps after a question of its own.
+  // Starts the level of a day, possibly after asking the player whether to continue the saved one. The
+  // implementation then raises CloseDailyUI and LevelStarted.
   virtual void RequestLevelStart(base::DateTime date, float progress, PlayClickSource source,
                                  bool isLocal) = 0;
-  // The month's package can't be had; the popup says why.
+  // Called if the package of the day's month can't be downloaded. `popup` explains the reason.
   virtual void RequestLevelStartError(base::DateTime date, const ui::VardPopupData& popup,
                                       const core::IFallbackData* failure, ui::WindowsManager* windows) = 0;
   virtual void ShowLoadingScreen(std::function<void()> onLoadingScreenClosed) = 0;
   virtual void CloseLoadingScreen() = 0;
 
-  // With the day that the level belongs to, and that day's progress.
+  // The arguments are the day that the level belongs to and that day's progress from 0 to 1.
   base::Signal<base::DateTime, float, PlayClickSource> LevelStarted;
   base::Signal<base::DateTime, float> LevelProgressChanged;
   base::Signal<base::DateTime, float> LevelComplete;
@@ -41,9 +43,10 @@ class IDailyChallengeAppStateSender {
   virtual void OnMonthProgressChanged(base::DateTime date, int completedDays) = 0;
   virtual void OnCompletedMonth(base::DateTime date) = 0;
 
-  base::Signal<bool> AppPopupStateChanged;  // a popup of the game opened over the calendar, or closed
+  // The argument is true if a popup of the game has opened over the calendar, and false if it has closed.
+  base::Signal<bool> AppPopupStateChanged;
   base::Signal<> CloseDailyUI;
-  virtual void CloseProjectUI() = 0;  // the calendar covers the game's screens
+  virtual void CloseProjectUI() = 0;  // closes the main menu when the calendar covers it
   virtual void SetStatusBarState(platform::StatusBarStyle style, bool isEnabled) = 0;
   virtual std::vector<base::TabBarButtonType> GetTabBarButtons() const = 0;
   virtual void OnTabBarClick(base::TabBarButtonType type) = 0;
@@ -52,10 +55,11 @@ class IDailyChallengeAppStateSender {
   virtual int SessionNumber() const = 0;
   virtual bool IsSound() const = 0;
   virtual std::string UserLevel() = 0;
-  virtual std::string LevelId() const = 0;  // of the level started last
+  virtual std::string LevelId() const = 0;  // id of the level that was started last
 };
 
-// For a game whose solved days show their levels in the place of stars. A picture goes with its last holder.
+// Provides pictures of solved levels, which the calendar and the win screen can show instead of stars. This
+// game has no such pictures.
 class IDailyChallengeLevelPreviewProvider {
  public:
   virtual ~IDailyChallengeLevelPreviewProvider() = default;

@@ -1,4 +1,4 @@
-// One page of the calendar, as its views are given it.
+// The data of one calendar page, which its views show.
 #pragma once
 
 #include <string>
@@ -14,27 +14,31 @@ struct DailyChallengeCalendarDayData {
   base::DateTime Date;
   float Progress = 0;
   DailyChallengeDayState State = DailyChallengeDayState::Empty;
-  bool IgnoreProgressForAnimation = false;  // just solved: it looks unsolved until the star has landed
+  // The day was just solved. It looks unsolved until the animated star has arrived.
+  bool IgnoreProgressForAnimation = false;
 
   bool IsDay() const { return State == DailyChallengeDayState::Day; }
 };
 
 struct DailyChallengeCalendarMonthData {
   std::string DateKey;
-  base::DateTime Month;                             // its first day
-  std::vector<DailyChallengeCalendarDayData> Days;  // empty cells up to the weekday of the 1st, then the days
+  base::DateTime Month;  // the first day of the month
+  // Starts with empty cells, so that the 1st is in the column of its weekday. The days follow.
+  std::vector<DailyChallengeCalendarDayData> Days;
   bool IsAwardReceived = false;
   bool IsCompletedMonth = false;
   bool IsCompletedAllAvailableDays = false;
-  base::DateTime CompletedLevelDate;  // the day just solved, which is selected once
+  base::DateTime CompletedLevelDate;  // the day that was just solved; it is selected once
 
   bool IsCupDue() const { return IsCompletedMonth && !IsAwardReceived; }
-  // The cell that is selected when the page is drawn: the day just solved, else the latest unsolved one, else
-  // the latest. −1 when all are still to come.
+  // Returns the index of the cell to select when the page is shown: the day that was just solved, otherwise
+  // the latest unsolved day, otherwise the latest day. Days after today are ignored. Returns −1 if there is
+  // no such day.
   int ChooseDay(base::DateTime today) const;
 };
 
-// By the country, or else by the language; Sunday when neither is known.
+// Returns the first day of the week in a country or, if `country` is empty, for a language. Returns Sunday if
+// both are empty.
 base::DayOfWeek FirstDayOfWeek(std::string_view language, std::string_view country);
 
 }  // namespace daily

@@ -82,7 +82,7 @@ void DailyChallengeCalendarDataController::ListDueCups() {
     if (GetMonthByIndex(index)->IsCupDue()) MonthIndicesForAnimation.push_back(index);
 }
 
-// No star is going to fly, so no day may wait for one.
+// Shows all solved days with their stars at once, because no animation is going to add a missing star.
 void DailyChallengeCalendarDataController::ShowAllStars() {
   IsLevelCompleted = false;
   for (const Page& page : _months)
@@ -93,9 +93,9 @@ void DailyChallengeCalendarDataController::ResetCalendarSelectedMonth() {
   ShowAllStars();
   CurrentLevelDate = {};
   ListDueCups();
-  const auto open = std::find_if(_months.rbegin(), _months.rend(),
-                                 [](const Page& page) { return !page->IsCompletedAllAvailableDays; });
-  OpeningMonthIndex = open == _months.rend() ? CountMonths() - 1 : IndexOf((*open)->Month);
+  const auto unfinished = std::find_if(_months.rbegin(), _months.rend(),
+                                       [](const Page& page) { return !page->IsCompletedAllAvailableDays; });
+  OpeningMonthIndex = unfinished == _months.rend() ? CountMonths() - 1 : IndexOf((*unfinished)->Month);
 }
 
 void DailyChallengeCalendarDataController::SetCalendarSelectedMonth(base::DateTime month) {

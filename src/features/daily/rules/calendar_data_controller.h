@@ -1,5 +1,6 @@
-// Turns the month store into the pages of the calendar, from the first month to the present one, and decides
-// where it opens and what it has to celebrate.
+// Creates the pages of the calendar, one for each month from the player's first month to the current one.
+// Also decides which page the calendar opens first and for which months the player still has to receive a
+// cup.
 #pragma once
 
 #include <memory>
@@ -12,7 +13,8 @@ namespace daily {
 
 class DailyChallengeCalendarDataController {
  public:
-  using Page = std::shared_ptr<DailyChallengeCalendarMonthData>;  // a view may show it a little longer
+  // Pages are shared, because a view may still show a page that has been replaced.
+  using Page = std::shared_ptr<DailyChallengeCalendarMonthData>;
 
   DailyChallengeCalendarDataController(DailyChallengeDataController& data, base::DayOfWeek firstDayOfWeek);
 
@@ -23,16 +25,22 @@ class DailyChallengeCalendarDataController {
   base::DayOfWeek GetFirstDayOfWeek() const { return _firstDayOfWeek; }
   static std::vector<base::DateTime> MonthsBetween(base::DateTime first, base::DateTime second);
 
-  int OpeningMonthIndex = 0;                  // always that of a page; the window moves it too
-  std::vector<int> MonthIndicesForAnimation;  // pages whose cups are due
-  bool IsLevelCompleted = false;              // of the last change of progress
+  // The index of the page that the calendar opens. The calendar window updates it when the player moves to
+  // another page.
+  int OpeningMonthIndex = 0;
+  std::vector<int> MonthIndicesForAnimation;  // pages whose cups the player receives when the calendar opens
+  // True if the last change of progress solved a day. It is reset when the calendar opens.
+  bool IsLevelCompleted = false;
   base::DateTime CurrentLevelDate;
   base::Signal<> CalendarDataChanged;
 
-  // Forgets the level just played, and opens on the newest month that has a day to play.
+  // Makes the calendar open at the newest month that has unsolved days up to today, or at the current month
+  // if there is none. The last solved day isn't celebrated any more.
   void ResetCalendarSelectedMonth();
-  void SetCalendarSelectedMonth(base::DateTime month);  // and hands out no cup
-  void OnDateChanged();                                 // also for a new theme and for imported data
+  // Makes the calendar open at `month`, without handing out cups.
+  void SetCalendarSelectedMonth(base::DateTime month);
+  // Creates all pages again. This is also necessary after a change of the theme and after an import.
+  void OnDateChanged();
 
  private:
   void UpdateAllData();
@@ -40,7 +48,7 @@ class DailyChallengeCalendarDataController {
   void UpdateSelectedMonth(base::DateTime date);
   void ListDueCups();
   void ShowAllStars();
-  int IndexOf(base::DateTime date) const;  // the last page's when it has none
+  int IndexOf(base::DateTime date) const;  // the index of the last page if there is no page for the month
 
   DailyChallengeDataController& _data;
   base::DayOfWeek _firstDayOfWeek;

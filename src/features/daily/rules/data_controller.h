@@ -1,5 +1,5 @@
-// The month store: the progress of every day, which months are complete, and whose cups were handed out.
-// A solved day never loses its star.
+// Stores the progress of every day, which months are complete, and for which months the player has received
+// the cup. A solved day stays solved, even if the player starts its level again.
 #pragma once
 
 #include <map>
@@ -18,42 +18,46 @@ class DailyChallengeDataController {
   DailyChallengeDataController(const DailyChallengeSettings& settings, core::IDataProvider& store);
 
   const DailyChallengeCommonData& Data() const { return _data; }
-  base::DateTime FirstMonthData() const;  // where the calendar begins
+  base::DateTime FirstMonthData() const;  // the month at which the calendar begins
 
-  const DailyChallengeMonthData& GetProgressForMonth(base::DateTime date) {
-    return MonthOf(date);
-  }  // made when new
-  float GetProgressForDay(base::DateTime date) { return MonthOf(date)[date.Day()]; }
-  void UpdateProgressForDay(base::DateTime date, float progress);  // nothing for a day still to come
+  // Creates the month's data if it doesn't exist yet.
+  const DailyChallengeMonthData& GetProgressForMonth(base::DateTime date) { return GetOrCreateMonth(date); }
+  float GetProgressForDay(base::DateTime date) { return GetOrCreateMonth(date)[date.Day()]; }
+  void UpdateProgressForDay(base::DateTime date, float progress);  // ignores days after today
   void UpdateAwardStateForMonth(base::DateTime date, bool isReceived);
 
   int GetCompletedDaysForMonth(base::DateTime date) const;
   int GetCompletedCupsCount() const;
   std::vector<base::DateTime> GetCompletedMonthsDates() const;
-  std::map<base::DateTime, int> GetAllMonthProgress() const;  // completed days, by first days
-  int GetAvailableDays() const;                               // unsolved, up to today
+  // Returns the number of solved days of each month. The keys are the first days of the months.
+  std::map<base::DateTime, int> GetAllMonthProgress() const;
+  int GetAvailableDays() const;  // the number of unsolved days up to today
   bool IsAvailableDaysInCurrentMonth();
   static bool CheckCompletedMonth(const DailyChallengeMonthData& month);
 
   bool IsTutorialShown() const { return _data.IsTutorialShown; }
   void SetTutorialShown(bool isShown);
   void CompleteMigrationFor270();
-  // Imported progress takes the place of all that is here.
+  // Replaces all progress with imported data.
   void SetCommonDailyChallengeDataAfterMigration(DailyChallengeCommonData data);
-  bool FirstMonthDataFixed = false;  // content was asked for: imported data no longer moves the first month
+  // Set when the game first tries to download the list of months. From then on, imported data no longer
+  // changes the first month.
+  bool FirstMonthDataFixed = false;
   void SaveData();
 
-  // In this order, for one change.
-  base::Signal<base::DateTime> CompletedMonth;        // the day that completed it
-  base::Signal<base::DateTime, float> LevelComplete;  // every stored change, not only wins
+  // A change of progress raises the next three signals in this order. CompletedMonth is only raised if the
+  // change has completed the month. Its argument is the day that was solved last.
+  base::Signal<base::DateTime> CompletedMonth;
+  // Raised for every change of progress, not only if the level is complete.
+  base::Signal<base::DateTime, float> LevelComplete;
   base::Signal<const DailyChallengeMonthData&, base::DateTime> ProgressChanged;
 
   base::Signal<const DailyChallengeMonthData&, base::DateTime> UpdateAwardState;
   base::Signal<> MigrationCompleted;
 
  private:
-  DailyChallengeMonthData& MonthOf(base::DateTime date);
-  void MakeMonths(base::DateTime date);
+  DailyChallengeMonthData& GetOrCreateMonth(base::DateTime date);
+  void CreateMonths(base::DateTime date);
 
   core::IDataProvider& _store;
   DailyChallengeCommonData _data;

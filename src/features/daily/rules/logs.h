@@ -1,4 +1,4 @@
-// Diagnostics of the daily challenge; see core/reports/log.h.
+// Log tag and coloured text for diagnostics of the daily challenge. See core/reports/log.h.
 #pragma once
 
 #include <string>

@@ -1,4 +1,5 @@
-// One reminder for each of the next seven days, at the time of day at which the player left.
+// Schedules a reminder for each of the next seven days, usually at the time of day at which the player left
+// the game.
 #pragma once
 
 #include <cstdint>
@@ -15,14 +16,15 @@ class LocalizationController;
 namespace daily {
 
 struct NotificationData {
-  std::uint32_t Id = 0;  // the same seven each time
+  std::uint32_t Id = 0;  // the same seven ids are used every time
   std::string Title;
   std::string Body;
   std::string LargeIcon;
-  base::DateTime TimeToShow;  // local
+  base::DateTime TimeToShow;  // local time
 };
 
-// The game's side: it says when reminders are wanted, and schedules them.
+// Implemented by the game. It raises NotificationsRequest when reminders are needed, and schedules them in
+// AddNotifications.
 class IDailyChallengeNotificationAdapter {
  public:
   virtual ~IDailyChallengeNotificationAdapter() = default;
@@ -36,7 +38,7 @@ class DailyChallengeNotificationController {
                                        const ui::LocalizationController& localization);
 
   void OnNotificationRequest();
-  // At night it is moved to the evening of the same day.
+  // Returns `time` if it is between 10:00 and 22:00, otherwise 18:58 on the same day.
   static base::DateTime GetNotificationTime(base::DateTime time);
 
  private:

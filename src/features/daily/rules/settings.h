@@ -1,4 +1,4 @@
-// What a designer decides about the daily challenge: assets/config/daily.xml.
+// The settings of the daily challenge, which are loaded from assets/config/daily.xml.
 #pragma once
 
 #include <string>
@@ -27,11 +27,11 @@ constexpr auto NamesOf(DailyChallengeSoundType) {
 
 struct AudioData {
   DailyChallengeSoundType Type = DailyChallengeSoundType::Click;
-  std::string Clip;  // an id of config/sounds
+  std::string Clip;  // id of a sound in config/sounds
   void Describe(engine::Fields& fields);
 };
 
-// What the Play buttons carry beside their captions; each may be left out.
+// Optional content that Play buttons show beside their text, one template for each button.
 struct DailyChallengePlayButtonContentSettings {
   engine::Template PlayButtonTemplate;
   engine::Template PlayButtonLoseScreenTemplate;
@@ -42,22 +42,23 @@ struct DailyChallengePlayButtonContentSettings {
 struct DailyChallengeSettings {
   static constexpr std::string_view RecordName = "DailyChallengeSettings";
 
-  int AppId = 0;    // at the daily service
-  std::string Url;  // of that service; the binder knows it
+  int AppId = 0;    // identifies this game to the daily challenge server
+  std::string Url;  // address of that server; not part of the file
 
-  // Where a new player's calendar begins: in this fixed month, or so many months back.
+  // The calendar of a new player begins in the month given by `InstallDateYear` and `InstallDateMonth` if
+  // `UseStaticData` is set, otherwise `MonthBeforeInstallDate` months before the first start of the game.
   bool UseStaticData = false;
   int InstallDateYear = 2021;
   int InstallDateMonth = 1;
   int MonthBeforeInstallDate = 3;
 
-  // Seconds; 0 is no limit.
+  // Timeouts in seconds; 0 means no limit.
   int RequestTimeoutConfigs = 0;
   int RequestServerTimeTimeout = 5;
   int RequestTimeoutContent = 0;
 
-  bool UseLocalVdr = false;             // a day starts without its month's package
-  bool UseCustomImagesForDays = false;  // needs an IDailyChallengeLevelPreviewProvider
+  bool UseLocalVdr = false;             // levels don't need the package of their month
+  bool UseCustomImagesForDays = false;  // requires an IDailyChallengeLevelPreviewProvider
 
   std::vector<engine::Template> TutorialPages;
   std::vector<AudioData> Sounds;

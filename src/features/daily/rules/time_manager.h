@@ -1,4 +1,5 @@
-// The daily challenge lives on the device's local date. The server's only explains a failure.
+// The daily challenge uses the device's local date. The server's date is only used to explain a failed
+// download.
 #pragma once
 
 #include "base/runtime.h"
@@ -7,7 +8,7 @@ namespace daily {
 
 struct DailyChallengeTimeManager {
   static base::DateTime Now() { return base::Runtime::Current().clock->Now(); }
-  // Without a zone: a day stays the same day wherever the device is taken.
+  // The date has no time zone, so that a stored day stays the same day in every time zone.
   static base::DateTime Today() { return Now().Date().WithKind(base::DateKind::Unspecified); }
   static int GetTime1s(base::DateTime start) { return static_cast<int>((Now() - start).TotalSeconds()); }
 };

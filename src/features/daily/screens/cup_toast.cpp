@@ -22,17 +22,17 @@ void CupToast::OnWindowShown(const ui::IWindowController& window, ToastScreen sc
 }
 
 void CupToast::OnWindowSubscribed(int framesToWait) {
-  const auto catchUp = [this] {
+  const auto showRequested = [this] {
     using enum DailyChallengeToastType;
-    if (std::exchange(_isWanted, false))
+    if (std::exchange(_isRequested, false))
       Request(core::ApplicationUtils::IsInternetConnection() ? error : offline);
   };
-  core::DelayFrames(catchUp, framesToWait, this);
+  core::DelayFrames(showRequested, framesToWait, this);
 }
 
 void CupToast::OnWindowHidden() {
   Forbid();
-  _isWanted = false;
+  _isRequested = false;
   _message.Hide(/*needAnimation*/ false);
 }
 
@@ -50,18 +50,18 @@ void CupToast::Request(DailyChallengeToastType type) {
   constexpr float ToastTopOffset = -10;
   bool& isAvailable = _isAvailable.at(static_cast<std::size_t>(type));
   if (!isAvailable) return;
-  _isWanted = !_window->IsSubscribed();
-  if (_isWanted) return;
+  _isRequested = !_window->IsSubscribed();
+  if (_isRequested) return;
 
   isAvailable = false;
   DailyChallengeAnalytics::DailyChallengeToastShow(_screen, type);
   if (!_toast) _toast = _template.Make<ui::ToastController>(node());
-  _message.Hide(/*needAnimation*/ false);  // the other cause, which is out of date
+  _message.Hide(/*needAnimation*/ false);  // a toast for the other cause, which no longer applies
   _toast->node().SetPosition({0, ToastTopOffset});
   _message.Show(*_toast, GetToastSettings());
 }
 
-// Its words follow the network, not the cause.
+// The text depends on whether the device is online now, not on the cause for which the toast was requested.
 ui::ToastControllerSettings CupToast::GetToastSettings() const {
   const DailyChallengeContext& context = DailyChallengeContext::Get();
   const bool isOnline = core::ApplicationUtils::IsInternetConnection();

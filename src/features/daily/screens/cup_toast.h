@@ -1,5 +1,5 @@
-// Tells the player that a cup's picture can't be had: once for each cause while its window is shown, and only
-// while that takes input.
+// Shows a toast if the picture of a cup can't be loaded. It appears at most once for each cause while the
+// window is open, and only while the window accepts input.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -12,18 +12,21 @@ namespace daily {
 
 class CupToast final : public engine::Component {
  public:
-  // toast (a template), errorKey, offlineKey (the descriptions)
+  // Fields: toast (a template), errorKey, offlineKey (text keys of the two descriptions)
   void Describe(engine::Fields& fields) override;
 
   void OnWindowShown(const ui::IWindowController& window, ToastScreen screen);
-  void OnWindowSubscribed(int framesToWait);  // for one that was asked for too early
+  // Call this when the window starts to accept input. A toast that was requested earlier is shown after
+  // `framesToWait` frames.
+  void OnWindowSubscribed(int framesToWait);
   void OnWindowHidden();
   void OnOrientationChanged();
   void OnLanguageChanged();
 
   void Request(DailyChallengeToastType type);
   bool IsShown() const { return _message.IsShown(); }
-  void Forbid() { _isAvailable = {}; }  // until the window is shown again
+  // Prevents new toasts until the window is shown again.
+  void Forbid() { _isAvailable = {}; }
 
  private:
   ui::ToastControllerSettings GetToastSettings() const;
@@ -32,10 +35,10 @@ class CupToast final : public engine::Component {
   std::string _errorKey;
   std::string _offlineKey;
 
-  const ui::IWindowController* _window = nullptr;  // that it lies in
+  const ui::IWindowController* _window = nullptr;  // the window that contains the toast
   ToastScreen _screen = ToastScreen::calendar;
-  std::array<bool, 2> _isAvailable{};  // by type
-  bool _isWanted = false;
+  std::array<bool, 2> _isAvailable{};  // whether a toast may still appear, by DailyChallengeToastType
+  bool _isRequested = false;
   base::Ref<ui::ToastController> _toast;
   ui::TimedToast _message;
 };

@@ -45,7 +45,7 @@ void DailyChallengeCupWindow::PlayShow(ui::Action showLogic, ui::Action onComple
 
 void DailyChallengeCupWindow::PlayWinAnimation(ui::Action onComplete) {
   constexpr auto Ease = engine::Ease::InOutCubic;
-  constexpr float UntilInput = 0.4f, ParticlesDuration = 3.5f, ParticlesHideDuration = 1;
+  constexpr float InputDelay = 0.4f, ParticlesDuration = 3.5f, ParticlesHideDuration = 1;
   const auto colour = [](std::string_view key) {
     return ui::ThemeManager::GetColorStatic(key).value_or(base::Colour::White());
   };
@@ -68,7 +68,7 @@ void DailyChallengeCupWindow::PlayWinAnimation(ui::Action onComplete) {
                      .From(colour("cup_locked"))
                      .SetEase(Ease))
       .InsertCallback(delay, [this] { _confetti->PlayAndFade(ParticlesDuration, ParticlesHideDuration); })
-      .InsertCallback(UntilInput, [onComplete = std::move(onComplete)] { ui::Run(onComplete); })
+      .InsertCallback(InputDelay, [onComplete = std::move(onComplete)] { ui::Run(onComplete); })
       .InsertCallback(delay + fading, [this] { _canBeClosed = true; });
   for (const auto& element : _elements)
     _sequence.Insert(delay, engine::FadeTo(*element, 1, fading).From(0.0f).SetEase(Ease));

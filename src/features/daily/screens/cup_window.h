@@ -1,5 +1,5 @@
-// Hands out a month's cup: takes it from its place in the calendar, gives it its colours, and lets the player
-// go on once all has appeared.
+// In this window, the player receives the cup of a completed month. The cup moves here from the calendar and
+// gets its colours. The player can close the window when everything is visible.
 #pragma once
 
 #include "base/scope.h"
@@ -17,7 +17,7 @@ namespace daily {
 struct DailyChallengeCupWindowSettings {
   base::DateTime Month;
   Corners CupRectCorners;
-  ui::Action OnHideCup;  // the window shows the cup from now on
+  ui::Action OnHideCup;  // hides the cup in the calendar, because this window shows it now
   ui::Action OnCloseWindow;
   float CupShowCupMovingDuration = 0.6f;
   float CupShowBackFadeDuration = 0.4f;
@@ -45,10 +45,10 @@ class DailyChallengeCupWindow final : public ui::AbstractWindowViewController,
   void OnOrientationChanged(ui::VardScreenOrientation orientation) override;
   void PlayWinAnimation(ui::Action onComplete);
 
-  base::Ref<DailyChallengeCupImage> _cup;  // its parent is where it ends its flight
+  base::Ref<DailyChallengeCupImage> _cup;  // moves from the calendar to the position of its parent node
   base::Ref<EveningSky> _sky;
   base::Ref<engine::OpacityGroup> _background;
-  std::vector<base::Ref<engine::OpacityGroup>> _elements;  // appear when the cup has nearly arrived
+  std::vector<base::Ref<engine::OpacityGroup>> _elements;  // fade in shortly before the cup arrives
   base::Ref<ui::LocalizedText> _description;
   base::Ref<ui::VardButton> _collect;
   base::Ref<ui::ParticleEffect> _confetti;

@@ -1,4 +1,5 @@
-// What a Play button may carry beside its caption. The settings name a template for each place.
+// Optional content that a Play button shows beside its text. The settings contain one template for each
+// button.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -23,13 +24,14 @@ class DailyChallengePlayButtonTestContent final : public DailyChallengePlayButto
   void Hide() override { node().SetActive(false); }
 };
 
-// Makes that content once, and hands on what happens to the button. Without content it does nothing.
+// Creates the optional content of a Play button and forwards the button's events to it. Does nothing if the
+// settings contain no template for this button.
 class DailyChallengePlayButton final : public engine::Component {
  public:
   enum class Placement { Banner = 0, Calendar = 1, LoseScreen = 2 };
   using Content = DailyChallengePlayButtonAbstractContent;
 
-  void Describe(engine::Fields& fields) override;  // parent
+  void Describe(engine::Fields& fields) override;  // Fields: parent
   void Init(const DailyChallengePlayButtonContentSettings& settings, Placement placement);
   Content* Instance() const { return _instance.Get(); }
 

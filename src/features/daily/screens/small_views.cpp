@@ -33,8 +33,8 @@ void EveningSky::Describe(engine::Fields& fields) {
   fields("lower", _lower);
 }
 
-void EveningSky::CentreOn(const engine::Node& prize) {
-  const Corners corners = DailyChallengeUiUtils::GetRectCorners(prize);
+void EveningSky::CentreOn(const engine::Node& target) {
+  const Corners corners = DailyChallengeUiUtils::GetRectCorners(target);
   const float middle = std::clamp((corners[0].y + corners[1].y) / 2, 0.0f, 1.0f);
   _upper->SetAnchors({{0, middle}, {1, 1}});
   _lower->SetAnchors({{0, 0}, {1, middle}});
@@ -45,15 +45,15 @@ void Flares::Play() {
   Stop();
   for (engine::Node* flare : node().Children()) {
     flare->SetScale(Smallest);
-    _swelling.push_back(engine::ScaleTo(*flare, 1, Period / 2)
-                            .SetEase(engine::Ease::InOutSine)
-                            .SetDelay(Step * static_cast<float>(_swelling.size()))
-                            .SetLoops(-1, engine::LoopKind::BackAndForth));
+    _tweens.push_back(engine::ScaleTo(*flare, 1, Period / 2)
+                          .SetEase(engine::Ease::InOutSine)
+                          .SetDelay(Step * static_cast<float>(_tweens.size()))
+                          .SetLoops(-1, engine::LoopKind::BackAndForth));
   }
 }
 
 void Flares::Stop() {
-  for (engine::Tween& swelling : std::exchange(_swelling, {})) swelling.Kill();
+  for (engine::Tween& tween : std::exchange(_tweens, {})) tween.Kill();
 }
 
 void DailyChallengeObjectStateController::OnCreate() {

@@ -10,12 +10,13 @@
 
 namespace daily {
 
-// A ring with round ends that fills clockwise.
+// A progress ring with rounded ends that fills clockwise.
 class DailyChallengeProgressRing final : public engine::Component {
  public:
-  // back, fill, end (turns with the fill), graphic (the filled part)
+  // Fields: back, fill, end (a node that rotates with the progress), graphic (all parts in the colour of the
+  // progress)
   void Describe(engine::Fields& fields) override;
-  void SetProgress(float progress);  // at 0 only its ground is seen
+  void SetProgress(float progress);  // from 0 to 1; at 0, only the background is visible
   void SetColours(base::Colour filled, base::Colour back);
 
  private:
@@ -25,18 +26,18 @@ class DailyChallengeProgressRing final : public engine::Component {
   std::vector<base::Ref<engine::Graphic>> _graphics;
 };
 
-// The gradient behind a star or a cup; it is lightest at the height of that.
+// A background gradient that is lightest at the height of a star or cup.
 class EveningSky final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // upper, lower
-  void CentreOn(const engine::Node& prize);
+  void Describe(engine::Fields& fields) override;  // Fields: upper, lower
+  void CentreOn(const engine::Node& target);
 
  private:
   base::Ref<engine::Node> _upper;
   base::Ref<engine::Node> _lower;
 };
 
-// Its children swell and shrink one after another, until it is stopped.
+// Lets its child nodes grow and shrink, each a little later than the previous one, until Stop is called.
 class Flares final : public engine::Component {
  public:
   void Play();
@@ -44,19 +45,19 @@ class Flares final : public engine::Component {
   void OnDisable() override { Stop(); }
 
  private:
-  std::vector<engine::Tween> _swelling;
+  std::vector<engine::Tween> _tweens;
 };
 
-// For what only tablets and tall phones have room for.
+// Hides its node on phones whose screen is too short for it.
 class DailyChallengeObjectStateController final : public engine::Component {
  public:
   void OnCreate() override;
 };
 
-// Keeps another node placed exactly like its own.
+// Gives another node the same position, size and anchors as its own node.
 class DailyChallengeRectDuplication final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // target
+  void Describe(engine::Fields& fields) override;  // Fields: target
   void OnStart() override { OnRectChanged(); }
   void OnRectChanged() override;
 
@@ -67,15 +68,16 @@ class DailyChallengeRectDuplication final : public engine::Component {
 class DailyChallengeRotatingScript final : public ui::SteadyRotation {};
 
 struct DailyChallengeScreencastSettings {
-  static inline bool IsScreencast = false;  // popups come and go at once
+  static inline bool IsScreencast = false;  // popups open and close without animation
 };
 
-// The card springs up over a darkening background, also while the game is paused.
+// Animates a popup: its content fades in and grows while the background darkens. The animation also runs
+// while the game time is paused.
 class PopupDefaultAnimation final : public engine::Component,
                                     public ui::IShowAnimation,
                                     public ui::IHideAnimation {
  public:
-  void Describe(engine::Fields& fields) override;  // background, content
+  void Describe(engine::Fields& fields) override;  // Fields: background, content
   void PlayShow(ui::Action showLogic, ui::Action onComplete) override;
   void PlayHide(ui::Action hideLogic, ui::Action onComplete) override;
 

@@ -1,4 +1,4 @@
-// The four sounds of the daily challenge.
+// Plays the four sounds of the daily challenge.
 #pragma once
 
 #include <map>
@@ -14,11 +14,11 @@ namespace daily {
 
 class DailyChallengeSoundController {
  public:
-  // Of two clips for one type the first counts. Throws std::invalid_argument when a type has none.
+  // If a type has several clips, the first one is used. Throws std::invalid_argument if a type has no clip.
   DailyChallengeSoundController(const IDailyChallengeAppStateSender& game,
                                 const std::vector<AudioData>& sounds, ui::PlaybackController& playback);
 
-  void PlaySound(DailyChallengeSoundType type) const;  // while the player's switch is on
+  void PlaySound(DailyChallengeSoundType type) const;  // does nothing if the player has turned sounds off
   void Click() const { PlaySound(DailyChallengeSoundType::Click); }
 
  private:

@@ -1,4 +1,4 @@
-// The introduction, shown the first time that the calendar takes input.
+// The tutorial of the daily challenge. It opens when the player first opens the calendar.
 #pragma once
 
 #include "ui/popups/paged_popup.h"

@@ -1,4 +1,4 @@
-// Places that one window hands to another, and dates as the screens write them.
+// Helpers for positions that one window passes to another, and for dates in texts.
 #pragma once
 
 #include <array>
@@ -12,19 +12,20 @@ namespace daily {
 using Corners = std::array<base::Vec2, 2>;  // bottom left and top right, as fractions of the screen
 
 struct DailyChallengeUiUtils {
-  // With `isArabic` as they are seen from inside a mirrored window.
+  // `world` contains the corners of a node in world coordinates. With `isArabic`, the result is mirrored,
+  // because windows are mirrored in Arabic.
   static Corners ToViewport(const engine::Engine& engine, const std::array<base::Vec2, 4>& world,
                             bool isArabic);
-  static Corners GetRectCorners(const engine::Node& node);  // for use in a window of the present language
+  static Corners GetRectCorners(const engine::Node& node);  // mirrored if the current language is Arabic
 
   struct Place {
-    base::Vec2 Centre;  // from the middle of the canvas
+    base::Vec2 Centre;  // relative to the centre of the canvas
     base::Vec2 Size;
   };
   static Place SetRectByCorners(const Corners& corners, base::Vec2 canvasSize);
 };
 
-// Not yet shaped, for they go into sentences.
+// Callers may insert these texts into sentences, so they aren't prepared for display yet. See ui::ForDisplay.
 std::string DayText(base::DateTime date);    // "August 26"
 std::string MonthText(base::DateTime date);  // "August 2026"
 std::string MonthInSentenceText(base::DateTime date);

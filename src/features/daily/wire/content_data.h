@@ -1,4 +1,4 @@
-// What the daily service answers, and what is stored of it.
+// The responses of the daily challenge server, and the data that is stored from them.
 #pragma once
 
 #include <cstdint>
@@ -12,10 +12,10 @@
 namespace daily {
 
 struct DailyChallengeContent {
-  std::string date;            // a month key
-  std::string dc_path;         // of its package, below a CDN
-  std::string updated_at;      // the package's version
-  std::uint32_t award_id = 0;  // of its cup; 0: none
+  std::string date;            // a month key, see month_key.h
+  std::string dc_path;         // path of the month's package on a CDN
+  std::string updated_at;      // version of the package
+  std::uint32_t award_id = 0;  // id of the month's cup; 0 if it has none
 };
 
 struct ServerTime {
@@ -49,7 +49,7 @@ struct PackToUpdate {
   std::uint32_t AwardId = 0;
 };
 
-// Both by month key.
+// The keys of both maps are month keys.
 struct CacheManagerData {
   std::map<std::string, DailyChallengeContent> DailyChallengeContents;
   std::map<std::string, PackToUpdate> PacksToUpdates;

@@ -1,4 +1,5 @@
-// The name of a month in stored data, headers and file names: "5_2024", without a leading zero.
+// Month keys are the names of months in stored data, HTTP headers and file names, for example "5_2024"
+// (without a leading zero).
 #pragma once
 
 #include <optional>
@@ -10,7 +11,8 @@
 namespace daily {
 
 std::string ToDateStringBackend(base::DateTime date);
-std::optional<base::DateTime> FromDateStringBackend(std::string_view key);  // the first day of that month
+// Returns the first day of the month, or std::nullopt if the key is invalid.
+std::optional<base::DateTime> FromDateStringBackend(std::string_view key);
 
 base::DateTime FirstDayOf(base::DateTime date);
 int DaysInMonthOf(base::DateTime date);

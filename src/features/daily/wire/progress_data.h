@@ -1,4 +1,4 @@
-// The player's days and cups, as they are stored under "DailyChallenge_Data".
+// The player's progress in the daily challenge, as it is stored with the key "DailyChallenge_Data".
 #pragma once
 
 #include <array>
@@ -18,25 +18,25 @@ inline bool IsComplete(float progress) {
 }
 
 struct DailyChallengeMonthData {
-  std::string Key;               // see month_key.h
-  bool IsAwardReceived = false;  // its cup was handed out
+  std::string Key;               // a month key, see month_key.h
+  bool IsAwardReceived = false;  // the player has received the month's cup
   bool IsCompletedMonth = false;
-  std::optional<std::vector<float>> Days;  // the progress of each, from 0 to 1
+  std::optional<std::vector<float>> Days;  // the progress of each day, from 0 to 1
 
   int Count() const { return Days ? static_cast<int>(Days->size()) : -1; }
-  // Days count from 1. One that the month doesn't have reads as −1 and is never written.
+  // The first day is 1. For a day that the month doesn't have, the operator returns −1 and Set does nothing.
   float operator[](int day) const;
   void Set(int day, float progress);
 
   int CountCompleteDays(int lastDay = 31) const;
   int CompletedDays() const { return IsCompletedMonth ? Count() : CountCompleteDays(); }
 
-  base::DateTime GetDateFromKey() const;      // the first day; the zero date for a damaged key
+  base::DateTime GetDateFromKey() const;  // the first day of the month; the zero date if the key is invalid
   std::array<int, 2> GetDateAsArray() const;  // month, year
 };
 
 struct DailyChallengeCommonData {
-  // Both are base::ToPackedDate, in decimal.
+  // Both dates are results of base::ToPackedDate, stored as decimal numbers.
   std::string InstallDateRaw;
   std::string FirstMonthRaw;
   bool IsTutorialShown = false;
@@ -57,7 +57,8 @@ struct core::JsonRecord<daily::DailyChallengeMonthData> {
       JsonField{"IsCompletedMonth", &Month::IsCompletedMonth}, JsonField{"_days", &Month::Days}};
 };
 
-// An object with a member for each month, which also carries its "Count".
+// The months are stored as a JSON object with one member for each month key. Each month also contains the
+// number of its days as "Count".
 template <>
 struct core::JsonForm<std::deque<daily::DailyChallengeMonthData>> {
   static Json Write(const std::deque<daily::DailyChallengeMonthData>& months);

@@ -1,5 +1,5 @@
-// The panel with which a designer tries level codes in the window's grid, and keeps those that they like. It
-// never touches the player's progress.
+// A panel for level designers. They can try level codes in the puzzle window and collect the good ones. The
+// player's progress doesn't change.
 #pragma once
 
 #include "features/math/designer/generator_view.h"
@@ -9,7 +9,8 @@ namespace math {
 
 class GeneratorController final : public engine::Component {
  public:
-  // view, likes, translator, skipLines; the buttons generate, previous, like, showLikes, editor, translate
+  // Fields: view, likes, translator, skipLines, and the buttons generate, previous, like, showLikes, editor,
+  // translate
   void Describe(engine::Fields& fields) override;
   void OnStart() override;
 

@@ -1,4 +1,5 @@
-// The controls of the designer's panel: one for each parameter of a level code, and the codes tried so far.
+// The input fields of the panel for level designers, one for each parameter of a level code. It also
+// remembers which codes were tried.
 #pragma once
 
 #include "engine/controls/button.h"
@@ -10,15 +11,16 @@ namespace math {
 
 class GeneratorView final : public engine::Component {
  public:
-  // code, size, seed, info, randomSeed; the switches seedLock, symX, symY, mirror; the sliders emptiness,
-  // maxNumber, maxLength
+  // Fields: code, size, seed, info, randomSeed, the switches seedLock, symX, symY, mirror, and the sliders
+  // emptiness, maxNumber, maxLength
   void Describe(engine::Fields& fields) override;
   void Init();
 
-  // With a new seed, or, when that is locked or not asked for, as the typed code says. None for a bad code.
+  // If `isRandom` is set and the seed isn't locked, returns the current settings with a new seed. Otherwise
+  // returns the parameters of the entered code, or std::nullopt if the code is invalid.
   std::optional<game::MpGenParams> PrepareParams(bool isRandom);
   void OnGenerate(const game::MpGenParams& params);
-  // Types the code before the present one; false when there is none.
+  // Enters the previous code again. Returns false if there is none.
   bool StepBack();
   std::optional<std::string> CurrentCode() const;
 
@@ -44,7 +46,7 @@ class GeneratorView final : public engine::Component {
   std::vector<std::string> _history;
 };
 
-// Odd, from 5 to 33; 11 for what is no number.
+// Returns the typed size as an odd number from 5 to 33, or 11 if the text isn't a number.
 int NormalisedGridSize(std::string_view typed);
 
 }  // namespace math

@@ -1,5 +1,6 @@
-// Where the player is in the list of levels, and the level in progress. The tutorial's grid comes first, as
-// level 1; after its last line the list begins again.
+// Stores the player's position in the list of levels and the level that was started last. The first level is
+// the grid of the tutorial, which isn't in the list. After the last level, the list starts again from the
+// beginning.
 #pragma once
 
 #include "core/saves/data_provider.h"
@@ -9,29 +10,30 @@ namespace math {
 
 class MathProgress {
  public:
-  // One code a line.
+  // `levelsInfo` contains one level code per line.
   MathProgress(core::IDataProvider& store, std::string levelsInfo)
       : _store(store), _levelsInfo(std::move(levelsInfo)) {}
 
-  // The started level, or else the next.
+  // Returns the started level if there is one, otherwise the next one.
   MpLevelData GetLevel() const;
   static MpLevelData GetTutorialLevel();
-  std::optional<MpLevelData> StartedLevel() const;  // none, too, when the stored one is damaged
+  // Returns std::nullopt if no level was started or the stored level is invalid.
+  std::optional<MpLevelData> StartedLevel() const;
 
-  // These three are on the disk when they return.
+  // These functions write their changes to the disk before they return.
   void OnLevelUpdated(const MpLevelData& level);
   void OnLevelFinish(const MpLevelData& level);
   void OnTutorialFinish();
 
-  int LevelNum() const;          // levels won, the tutorial's too
-  int SequenceProgress() const;  // the line of the next generated level
+  int LevelNum() const;          // the number of won levels, including the tutorial
+  int SequenceProgress() const;  // the number of the next level from the list, starting at 0
   bool TutorialComplete() const;
-  int Time1S() const;  // seconds spent on the present level
+  int Time1S() const;  // seconds spent on the current level
   void SetTime1S(int seconds);
 
-  // These throw std::runtime_error when the list is empty.
+  // These functions throw std::runtime_error if the list is empty.
   int LevelsCount() const { return static_cast<int>(GetLevelsList().size()); }
-  std::optional<std::string> GetLevelCode(int number) const;  // none below 0
+  std::optional<std::string> GetLevelCode(int number) const;  // std::nullopt if `number` is negative
 
  private:
   const std::vector<std::string>& GetLevelsList() const;

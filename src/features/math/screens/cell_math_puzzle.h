@@ -1,4 +1,4 @@
-// One square with its label: a given number, a sign, a hole, or the face of a tile.
+// A square with a number or an operator. It is either a cell of the grid or the face of a number tile.
 #pragma once
 
 #include "engine/draw/image.h"
@@ -12,7 +12,8 @@ class CellMathPuzzle final : public engine::Component, public engine::IPointerCl
  public:
   enum class Look { Given, Sign, Hole, Placed, InBank };
 
-  // back, border, label; the colours cell, hole, tile, right, wrong, and givenText, ownText, wrongText
+  // Fields: back, border, label, and the colours cell, hole, tile, right, wrong, givenText, ownText,
+  // wrongText
   void Describe(engine::Fields& fields) override;
   void OnColoursChanged() override { Paint(false); }
   void OnRectChanged() override;
@@ -23,9 +24,9 @@ class CellMathPuzzle final : public engine::Component, public engine::IPointerCl
   void ShowCorrect(game::Correctness correct, bool animate);
   engine::Node& Label() const { return _text->node(); }
 
-  base::Signal<> OnSelect;  // a hole or a tile was tapped
+  base::Signal<> OnSelect;  // raised when the player taps a hole or a tile
   bool EnabledTap = true;
-  bool EnabledDrag = true;  // a hole takes tiles that are dropped
+  bool EnabledDrag = true;  // for holes: accepts tiles that are dropped here
 
  private:
   void Paint(bool animate);

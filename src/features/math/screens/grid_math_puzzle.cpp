@@ -11,10 +11,10 @@ using game::Correctness;
 using Look = CellMathPuzzle::Look;
 
 namespace {
-constexpr int LeastCellsAcross = 11;  // smaller grids keep the size of its cells
+constexpr int MinColumns = 11;  // smaller grids use the same cell size as a grid with 11 columns
 constexpr float CellGap = 1;
-constexpr float MagnetOnPhone = 35;
-constexpr float MagnetOnTablet = 55;
+constexpr float SnapDistanceOnPhone = 35;
+constexpr float SnapDistanceOnTablet = 55;
 }  // namespace
 
 void GridMathPuzzle::Describe(engine::Fields& fields) {
@@ -27,7 +27,7 @@ void GridMathPuzzle::Describe(engine::Fields& fields) {
   fields("slot", _parts.slot);
 }
 
-// --- a new grid
+// --- setup
 
 void GridMathPuzzle::SetupGridData(game::GridText text, std::span<const std::int16_t> savedData) {
   OnSelectCell(None);
@@ -89,7 +89,7 @@ engine::Node& GridMathPuzzle::Finalize() {
   return *std::exchange(_content, nullptr);
 }
 
-// --- places
+// --- layout
 
 void GridMathPuzzle::SetBannerHeight(float height) {
   _bannerHeight = height;
@@ -117,10 +117,11 @@ void GridMathPuzzle::RefreshGridLayout() {
   PlaceMarker();
   ShowMarks(false);
   OnFieldRefreshed.Invoke();
-  if (wasMoving) CalculateEquations();  // in place of their arrival
+  // The new layout has stopped animations that would have done this when the tiles arrived.
+  if (wasMoving) CalculateEquations();
 }
 
-// The rows and columns that are used stand in the middle.
+// Centres the rows and columns that contain cells.
 void GridMathPuzzle::PlaceCells() {
   const auto pointOf = [&](int index) {
     return base::Vec2{static_cast<float>(index % _model.Size()), static_cast<float>(index / _model.Size())};
@@ -141,7 +142,7 @@ base::Vec2 GridMathPuzzle::FromTopLeft(base::Vec2 point) const {
 }
 
 float GridMathPuzzle::CellSide() const {
-  return _places.FieldSide / static_cast<float>(std::max(_model.Size(), LeastCellsAcross));
+  return _places.FieldSide / static_cast<float>(std::max(_model.Size(), MinColumns));
 }
 
 GridMathPuzzleClue::Place GridMathPuzzle::PlaceOf(int tile) const {
@@ -158,7 +159,7 @@ void GridMathPuzzle::CalculateEquations() {
   if (areAllRight) OnLevelFinished.Invoke();
 }
 
-// A hole's mark shows on its tile, once that has arrived.
+// Shows which cells are right or wrong. A hole is marked on its tile, but only after the tile has arrived.
 void GridMathPuzzle::ShowMarks(bool animate) {
   for (int index = 0; index < _model.CellCount(); ++index) {
     const int tile = _model.TileIn(index);
@@ -211,7 +212,7 @@ void GridMathPuzzle::OnDragStart(int tile) {
 }
 
 void GridMathPuzzle::OnDragEnd(int tile) {
-  // A tile that is destroyed under the finger lets go as well.
+  // This is also called when a tile is destroyed while the player drags it.
   if (tile >= static_cast<int>(_clues.size()) || !_clues[tile] || !_content) return;
   if (!_clues[tile]->Dragger().WasCarried()) {
     LinkToCell(tile, _lifts[tile].From, false);
@@ -219,30 +220,31 @@ void GridMathPuzzle::OnDragEnd(int tile) {
   }
   const auto isOpen = [this](int hole) { return hole != None && _cells[hole]->EnabledDrag; };
   int hole = GetClosestCell(_clues[tile]->node().WorldPosition());
-  // The tutorial's hand has the finger itself go to the hole, and not the tile above it.
+  // The tutorial shows a finger that moves exactly to the hole. A dragged tile is shown above the finger, so
+  // also check the position of the finger itself.
   if (_isGuided && !isOpen(hole)) hole = GetClosestCell(_clues[tile]->Dragger().PointerPosition());
-  const bool isTaken = isOpen(hole);
-  LinkToCell(tile, isTaken ? hole : None, false);
-  if (isTaken) _clues[tile]->PlacedByDrag.Invoke();
+  const bool isAccepted = isOpen(hole);
+  LinkToCell(tile, isAccepted ? hole : None, false);
+  if (isAccepted) _clues[tile]->PlacedByDrag.Invoke();
 }
 
-// The nearest hole, if it is near enough to draw a tile in.
+// Returns the nearest hole if it is close enough for the tile to snap into it, otherwise None.
 int GridMathPuzzle::GetClosestCell(base::Vec2 world) const {
   const base::Vec2 point = _content->World().Inverse().Apply(world);
-  float least = core::ScreenUtils::IsTablet() ? MagnetOnTablet : MagnetOnPhone;
+  float shortest = core::ScreenUtils::IsTablet() ? SnapDistanceOnTablet : SnapDistanceOnPhone;
   int closest = None;
   for (int index = 0; index < _model.CellCount(); ++index) {
     if (_model.TypeOf(index) != CellType::Space) continue;
     const float distance = (_cells[index]->node().Position() - point).Length();
-    if (distance < least) std::tie(least, closest) = std::pair(distance, index);
+    if (distance < shortest) std::tie(shortest, closest) = std::pair(distance, index);
   }
   return closest;
 }
 
 void GridMathPuzzle::LinkToCell(int tile, int hole, bool fullAnimation) {
   OnSelectCell(None);
-  if (const int pushedOut = _model.Link(tile, hole); pushedOut != None)
-    _clues[pushedOut]->SlideTo(PlaceOf(pushedOut), [this, pushedOut] { OnArrived(pushedOut); });
+  if (const int replacedTile = _model.Link(tile, hole); replacedTile != None)
+    _clues[replacedTile]->SlideTo(PlaceOf(replacedTile), [this, replacedTile] { OnArrived(replacedTile); });
   const auto move = fullAnimation ? &GridMathPuzzleClue::FlyTo : &GridMathPuzzleClue::SlideTo;
   (*_clues[tile].*move)(PlaceOf(tile), [this, tile] { OnArrived(tile); });
   OnFieldChanged.Invoke();

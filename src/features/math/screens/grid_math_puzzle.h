@@ -1,5 +1,6 @@
-// The playing field and the bank of tiles. The player taps a hole and then a tile, or drags a tile to a hole.
-// Its node covers the safe area and is never mirrored: equations read from left to right in every language.
+// The grid of the math puzzle and the bank, which contains the number tiles that aren't placed yet. The
+// player taps a hole and then a tile, or drags a tile to a hole. The node covers the safe area. It is never
+// mirrored, because equations are read from left to right in every language.
 #pragma once
 
 #include "engine/scene/layout.h"
@@ -10,27 +11,29 @@ namespace math {
 
 class GridMathPuzzle final : public engine::Component {
  public:
-  // field, slots, tiles, marker; the templates cell, tile, slot
+  // Fields: field, slots, tiles, marker, and the templates cell, tile, slot
   void Describe(engine::Fields& fields) override;
   void OnRectChanged() override { RefreshGridLayout(); }
 
   void SetupGridData(game::GridText text, std::span<const std::int16_t> savedData);
   const game::EquationGrid& Model() const { return _model; }
   void SetBannerHeight(float height);
-  // Colours all equations, and raises OnLevelFinished when they hold.
+  // Marks the equations as right or wrong, and raises OnLevelFinished if all are correct.
   void CalculateEquations();
-  // Writes the tiles into their holes and gives the cells away, for the win screen.
+  // Draws the placed tiles as part of the grid and returns the node that contains all cells. The win screen
+  // then shows this node. No grid remains in this component.
   engine::Node& Finalize();
   engine::Node& Field() const { return *_field; }
 
-  // For the tutorial. While the input is off, only what its step then enables can be used, and a drop also
-  // counts where the finger is.
+  // Used by the tutorial. While the input is off, the player can only use the cells and tiles that the
+  // tutorial enables again. A tile can then also be dropped where the finger is, and not only where the tile
+  // itself is.
   void SetInputEnabled(bool isOn);
   CellMathPuzzle* GetCellByIndex(int index) const { return _cells.at(index).Get(); }
   GridMathPuzzleClue* GetClueByIndex(int index) const { return _clues.at(index).Get(); }
 
-  base::Signal<> OnFieldChanged;    // a tile has another place, or the grid is new
-  base::Signal<> OnFieldRefreshed;  // everything was laid out
+  base::Signal<> OnFieldChanged;    // a tile was moved, or there is a new grid
+  base::Signal<> OnFieldRefreshed;  // the positions of all cells and tiles were updated
   base::Signal<> OnLevelFinished;
 
  private:
@@ -60,16 +63,16 @@ class GridMathPuzzle final : public engine::Component {
     engine::Template cell, tile, slot;
   } _parts;
   base::Ref<engine::Node> _field;
-  base::Ref<engine::Node> _content;  // holds the cells
+  base::Ref<engine::Node> _content;  // the parent of all cells
 
   game::EquationGrid _model;
-  std::vector<base::Ref<CellMathPuzzle>> _cells;  // none where the grid has nothing
+  std::vector<base::Ref<CellMathPuzzle>> _cells;  // null where the grid has no cell
   std::vector<base::Ref<GridMathPuzzleClue>> _clues;
   struct Lift {
-    int From = None;    // the hole in which the tile was
-    int Chosen = None;  // the selected one
+    int From = None;    // the hole that contained the tile, or None
+    int Chosen = None;  // the selected hole, or None
   };
-  std::vector<Lift> _lifts;  // by tile: before it was last lifted
+  std::vector<Lift> _lifts;  // for each tile, the state before it was last picked up
   MathPlaces _places;
   float _bannerHeight = 0;
   int _selected = None;

@@ -1,5 +1,5 @@
-// A number tile as it is seen: raised in the bank, lifted while it is held or flies, flat in a hole. Where it
-// belongs is for the grid to say.
+// A number tile. It looks raised in the bank and flat in a hole, and it is enlarged while the player drags
+// it. GridMathPuzzle decides where the tile belongs.
 #pragma once
 
 #include "features/math/screens/cell_math_puzzle.h"
@@ -10,26 +10,30 @@ namespace math {
 class GridMathPuzzleClue final : public engine::Component {
  public:
   struct Place {
-    base::Vec2 Position;  // in the units of its parent
+    base::Vec2 Position;  // relative to the parent node
     float Side = 0;
     bool IsHole = false;
   };
 
-  void Describe(engine::Fields& fields) override;  // cell, dragger, shadow, heldShadow, lip
+  void Describe(engine::Fields& fields) override;  // Fields: cell, dragger, shadow, heldShadow, lip
   void OnRectChanged() override;
 
   CellMathPuzzle& Cell() const { return *_cell; }
   DraggableElement& Dragger() const { return *_dragger; }
   void SetEnabled(bool isTapOn, bool isDragOn);
 
-  // Each takes the place of a move under way, whose `whenThere` is then not called.
+  // Each of these functions stops the current movement of the tile. The `whenThere` of that movement isn't
+  // called.
   void SnapTo(const Place& place);
-  void SlideTo(const Place& place, std::function<void()> whenThere);  // after it was let go or pushed out
-  void FlyTo(const Place& place, std::function<void()> whenThere);    // after a tap
+  // Used after the player has dropped the tile, or when another tile replaces it in its hole.
+  void SlideTo(const Place& place, std::function<void()> whenThere);
+  // Used after the player has tapped the tile.
+  void FlyTo(const Place& place, std::function<void()> whenThere);
   void Lift();
   bool IsMoving() const { return _isMoving; }
 
-  void ShowVerdict(game::Correctness correct);  // its number swells or shrinks for a moment
+  // Lets the number grow for a moment if it is right, or shrink if it is wrong.
+  void ShowVerdict(game::Correctness correct);
   base::Signal<> PlacedByDrag;
 
  private:

@@ -16,11 +16,11 @@ struct Bank {
 };
 constexpr Bank PhoneBank{44, {6, 10}, 7};
 constexpr Bank CrowdedPhoneBank{36, {3, 6}, 9};
-constexpr Bank UprightBank{64, {10, 14}, 9};
-constexpr Bank SidewaysBank{64, {10, 14}, 4};
-constexpr Bank CrowdedSidewaysBank{52, {10, 14}, 5};
+constexpr Bank PortraitBank{64, {10, 14}, 9};
+constexpr Bank LandscapeBank{64, {10, 14}, 4};
+constexpr Bank CrowdedLandscapeBank{52, {10, 14}, 5};
 
-// Each row is centred.
+// `topCentre` is the middle of the bank's upper edge. Each row of tiles is centred.
 MathPlaces WithBank(base::Vec2 fieldCentre, float fieldSide, const Bank& bank, base::Vec2 topCentre,
                     int tiles) {
   MathPlaces places{fieldCentre, fieldSide, bank.side};
@@ -39,27 +39,29 @@ MathPlaces OnPhone(const MathScreen& screen, int tiles) {
   constexpr float LeastGap = 8, MostGap = 60;
   const float middle = screen.SafeSize.x / 2;
   const float top = screen.IsShortPhone ? 48 : 84;
-  const float room = screen.SafeSize.y - screen.BannerHeight - top;
-  // On a screen squatter than any phone the field shrinks, too.
-  const float side = std::min(screen.SafeSize.x - 20, room - CrowdedPhoneBank.Height(tiles) - 2 * LeastGap);
-  const Bank& bank = PhoneBank.Height(tiles) + 2 * LeastGap <= room - side ? PhoneBank : CrowdedPhoneBank;
-  const float gap = std::min((room - side - bank.Height(tiles)) / 2, MostGap);
+  const float availableHeight = screen.SafeSize.y - screen.BannerHeight - top;
+  // On very short screens, the grid is smaller, so that the bank still fits below it.
+  const float side =
+      std::min(screen.SafeSize.x - 20, availableHeight - CrowdedPhoneBank.Height(tiles) - 2 * LeastGap);
+  const Bank& bank =
+      PhoneBank.Height(tiles) + 2 * LeastGap <= availableHeight - side ? PhoneBank : CrowdedPhoneBank;
+  const float gap = std::min((availableHeight - side - bank.Height(tiles)) / 2, MostGap);
   return WithBank({middle, top + side / 2}, side, bank, {middle, top + side + gap}, tiles);
 }
 
-MathPlaces OnUprightTablet(const MathScreen& screen, int tiles) {
+MathPlaces OnPortraitTablet(const MathScreen& screen, int tiles) {
   constexpr float Top = 72, Gap = 32;
   const base::Vec2 safe = screen.SafeSize;
-  const float room = safe.y - screen.BannerHeight - Top - Gap - UprightBank.Height(tiles);
-  const float side = std::min({safe.y * 0.57f, 642.0f, room});
-  return WithBank({safe.x / 2, Top + side / 2}, side, UprightBank, {safe.x / 2, Top + side + Gap}, tiles);
+  const float availableHeight = safe.y - screen.BannerHeight - Top - Gap - PortraitBank.Height(tiles);
+  const float side = std::min({safe.y * 0.57f, 642.0f, availableHeight});
+  return WithBank({safe.x / 2, Top + side / 2}, side, PortraitBank, {safe.x / 2, Top + side + Gap}, tiles);
 }
 
-MathPlaces OnSidewaysTablet(base::Vec2 safe, int tiles) {
+MathPlaces OnLandscapeTablet(base::Vec2 safe, int tiles) {
   constexpr float Margin = 64, HeaderAndBanner = 44 + 95 + 5;
   const float side = std::min((safe.y - HeaderAndBanner) * 0.94f, 595.0f);
   const float middle = Margin + side / 2;
-  const Bank& bank = tiles > 28 ? CrowdedSidewaysBank : SidewaysBank;
+  const Bank& bank = tiles > 28 ? CrowdedLandscapeBank : LandscapeBank;
   return WithBank({middle, middle}, side, bank,
                   {(Margin + side + safe.x) / 2, middle - bank.Height(tiles) / 2}, tiles);
 }
@@ -68,7 +70,7 @@ MathPlaces OnSidewaysTablet(base::Vec2 safe, int tiles) {
 MathPlaces PlaceFieldAndBank(const MathScreen& screen, int tiles) {
   if (!screen.IsTablet) return OnPhone(screen, tiles);
   const base::Vec2 safe = screen.SafeSize;
-  return safe.x > safe.y ? OnSidewaysTablet(safe, tiles) : OnUprightTablet(screen, tiles);
+  return safe.x > safe.y ? OnLandscapeTablet(safe, tiles) : OnPortraitTablet(screen, tiles);
 }
 
 }  // namespace math

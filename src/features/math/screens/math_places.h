@@ -1,4 +1,4 @@
-// Where the field and the tiles of the bank stand on each kind of screen.
+// Calculates where the grid and the tiles of the bank are shown on phones and tablets.
 #pragma once
 
 #include <vector>
@@ -9,17 +9,17 @@ namespace math {
 
 struct MathScreen {
   base::Vec2 SafeSize;
-  float BannerHeight = 0;  // of the advertisement at its lower edge
+  float BannerHeight = 0;  // height of the advertisement at the bottom of the screen
   bool IsTablet = false;
   bool IsShortPhone = false;
 };
 
-// From the upper left corner of the safe area, y downwards.
+// All positions are relative to the upper left corner of the safe area. The y axis points down.
 struct MathPlaces {
   base::Vec2 FieldCentre;
   float FieldSide = 0;
   float TileSide = 0;
-  std::vector<base::Vec2> Slots;  // their centres
+  std::vector<base::Vec2> Slots;  // the centres of the tiles in the bank
 };
 
 MathPlaces PlaceFieldAndBank(const MathScreen& screen, int tiles);

@@ -1,4 +1,4 @@
-// The math puzzle's banner on the menu: the level's number, and Play or Continue.
+// The menu banner of the math puzzle. It shows the number of the level and a button to play or continue it.
 #pragma once
 
 #include "menu/banners/banner_adapter.h"
@@ -9,7 +9,7 @@ namespace math {
 
 class MathPuzzleBanner final : public menu::BannerAdapterBase {
  public:
-  void Describe(engine::Fields& fields) override;  // button, level, action
+  void Describe(engine::Fields& fields) override;  // Fields: button, level, action
   void Show() override;
 
  private:

@@ -15,8 +15,8 @@ namespace {
 struct MathPuzzleTutorialStep {
   enum class TargetType { CellTap, ClueTap, ClueDrag };
   TargetType Type;
-  int TargetFingerIndex;   // a cell of the field, or a tile of the bank
-  int TargetTooltipIndex;  // the hole that a drag ends in
+  int TargetFingerIndex;   // index of a cell in the grid, or of a tile in the bank
+  int TargetTooltipIndex;  // only for ClueDrag: index of the hole where the tile is dropped
 };
 using enum MathPuzzleTutorialStep::TargetType;
 constexpr std::array<MathPuzzleTutorialStep, 3> Steps{
@@ -73,7 +73,7 @@ void MathPuzzleTutorial::PlayStep() {
     GridMathPuzzleClue& tile = *_grid->GetClueByIndex(step.TargetFingerIndex);
     tile.SetEnabled(step.Type == ClueTap, step.Type == ClueDrag);
     if (step.Type == ClueDrag) _grid->GetCellByIndex(step.TargetTooltipIndex)->EnabledDrag = true;
-    // They would hide the tile on its way.
+    // The finger and the tooltip would cover the tile while the player drags it.
     _untilStepEnds.Listen(tile.Dragger().DragStarted, [this] { _parts.signs->SetActive(false); });
     _untilStepEnds.Listen(tile.Dragger().DragEnded, [this] { _parts.signs->SetActive(true); });
     _untilStepEnds.Listen(step.Type == ClueTap ? tile.Cell().OnSelect : tile.PlacedByDrag, complete);
@@ -108,7 +108,8 @@ void MathPuzzleTutorial::PointAtTargets() {
   AnimateFinger(target, dropAt);
 }
 
-// It stands in the middle, or on a tablet near its target, and its arrow over the target.
+// Shows the tooltip above its target. Horizontally, the tooltip is near the middle of the screen, or near the
+// target on tablets in landscape orientation. The arrow always points at the target.
 void MathPuzzleTutorial::PlaceTooltip(base::Vec2 target) {
   constexpr float TooltipTabletOffsetX = 130;
   constexpr float Margin = 16;
@@ -126,21 +127,21 @@ void MathPuzzleTutorial::AnimateFinger(base::Vec2 target, std::optional<base::Ve
   constexpr float Press = 0.3f, MoveFingerDuration = 1, Pause = 1.5f;
   constexpr base::Vec2 TipToCentre{40, -40}, Mirrored{-1, 1};
   engine::Node& finger = *_parts.finger;
-  const base::Vec2 rest = target + TipToCentre;
+  const base::Vec2 start = target + TipToCentre;
   _sequence.Kill();
   finger.SetScale(Mirrored);
-  finger.SetPosition(rest);
+  finger.SetPosition(start);
   _sequence = engine::MakeSequence(*this);
   _sequence.AppendInterval(Press)
       .Append(engine::ScaleTo(finger, Mirrored * 0.863f, Press))
-      .Join(engine::MoveTo(finger, rest + base::Vec2{-5, 5}, Press));
+      .Join(engine::MoveTo(finger, start + base::Vec2{-5, 5}, Press));
   if (dropAt) {
     const float worldUnit = 1 / std::abs(node().WorldScale().y);
     _sequence.Append(
         engine::MoveTo(finger, *dropAt + base::Vec2{0.45f, -0.45f} * worldUnit, MoveFingerDuration));
   }
   _sequence.Append(engine::ScaleTo(finger, Mirrored, Press));
-  if (!dropAt) _sequence.Join(engine::MoveTo(finger, rest, Press));
+  if (!dropAt) _sequence.Join(engine::MoveTo(finger, start, Press));
   _sequence.AppendInterval(Pause).SetLoops(-1);
 }
 

@@ -1,5 +1,5 @@
-// Teaches the two ways of placing a tile on the tutorial's grid: tap a hole, tap a tile, drag another. A
-// finger shows each step, and the rest of the grid is locked meanwhile.
+// The tutorial of the math puzzle has three steps: tap a hole, tap a tile for it, and drag another tile to a
+// hole. An animated finger shows each step. Meanwhile, the rest of the grid is locked.
 #pragma once
 
 #include "base/scope.h"
@@ -13,10 +13,10 @@ namespace math {
 
 class MathPuzzleTutorial final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // step, skip, finger, tooltip, arrow, text, signs
+  void Describe(engine::Fields& fields) override;  // Fields: step, skip, finger, tooltip, arrow, text, signs
   void OnCreate() override;
 
-  // `onFinish` is called after the last step, or when the player skips.
+  // `onFinish` is called after the last step, or when the player skips the tutorial.
   void Show(GridMathPuzzle& grid, int pageIndex, platform::TutorialSource source,
             std::function<void()> onFinish);
   void Hide();
@@ -35,7 +35,7 @@ class MathPuzzleTutorial final : public engine::Component {
     base::Ref<ui::LocalizedText> step, text;
     base::Ref<ui::VardButton> skip;
     base::Ref<engine::Node> finger, tooltip, arrow;
-    base::Ref<engine::Node> signs;  // finger and tooltip
+    base::Ref<engine::Node> signs;  // contains the finger and the tooltip
   } _parts;
 
   base::Ref<GridMathPuzzle> _grid;

@@ -26,7 +26,8 @@ using platform::ScreensAnalytics;
 namespace {
 constexpr float BannerRoomOnTablets = 95;
 constexpr float BannerGroundMargin = 5;
-constexpr float WinRest = 0.6f;  // seconds before the win screen, and of its coming
+// The time in seconds between the win and the win screen, and also the duration of the transition to it.
+constexpr float WinPause = 0.6f;
 }  // namespace
 
 void MathPuzzleWindowViewController::Describe(engine::Fields& fields) {
@@ -59,15 +60,15 @@ void MathPuzzleWindowViewController::OnInit() {
 }
 
 void MathPuzzleWindowViewController::Open(MathPuzzleWindowSettings settings) {
-  _settings = {};  // nothing is saved while the new grid is set up
+  _settings = {};  // don't save anything while the new grid is set up
   _isOver = false;
-  if (_extra) _extra->Destroy();
+  if (_addedNode) _addedNode->Destroy();
   _tutorial->Hide();
   _parts.themeSelector->Init();
   PlaceBanner();
   if (settings.LevelData) LoadLevel(*settings.LevelData);
   _settings = std::move(settings);
-  if (!_settings.LevelData) _extra = _parts.designer.Make(*_grid->node().Parent());
+  if (!_settings.LevelData) _addedNode = _parts.designer.Make(*_grid->node().Parent());
   if (_settings.ForceTutorialShow)
     _parts.title->SetKey("math_puzzle_how_to_play_title");
   else
@@ -112,7 +113,7 @@ void MathPuzzleWindowViewController::OnOrientationChanged(ui::VardScreenOrientat
   AbstractWindowViewController::OnOrientationChanged(orientation);
   PlaceBanner();
   if (!IsSubscribed()) return;
-  _banner->Hide();  // one that is shown keeps its height
+  _banner->Hide();  // a visible banner would keep its old height
   RefreshHeaderAndBanner();
 }
 
@@ -141,7 +142,8 @@ void MathPuzzleWindowViewController::OnSubscribe() {
         {.GameType = base::GameType::MathPuzzle, .GameMode = base::GameMode::MathPuzzle, .From = ScreenId()});
   });
   CountTime(true);
-  // The last tile may have arrived behind another window, or the game was left while it flew.
+  // The last tile may have arrived while another window was open, or the game may have been closed during the
+  // tile's animation. So check the equations again.
   After(0, [this] { _grid->CalculateEquations(); });
 }
 
@@ -155,11 +157,11 @@ void MathPuzzleWindowViewController::OnFocus(bool hasFocus) {
   CountTime(hasFocus && IsSubscribed());
 }
 
-void MathPuzzleWindowViewController::CountTime(bool goesOn) {
+void MathPuzzleWindowViewController::CountTime(bool continues) {
   const base::DateTime now = base::Runtime::Current().clock->UtcNow();
-  if (_countsSince && now > *_countsSince)
-    _progress->SetTime1S(_progress->Time1S() + static_cast<int>((now - *_countsSince).TotalSeconds()));
-  _countsSince = goesOn && CountsAsProgress() ? std::optional(now) : std::nullopt;
+  if (_playingSince && now > *_playingSince)
+    _progress->SetTime1S(_progress->Time1S() + static_cast<int>((now - *_playingSince).TotalSeconds()));
+  _playingSince = continues && CountsAsProgress() ? std::optional(now) : std::nullopt;
 }
 
 void MathPuzzleWindowViewController::SavePlacements() {
@@ -174,7 +176,7 @@ void MathPuzzleWindowViewController::OnTutorialFinish() {
   RefreshHeaderAndBanner();
 }
 
-// --- the end
+// --- leaving and winning
 
 bool MathPuzzleWindowViewController::OnBackKey() {
   if (_parts.themeSelector->IsShown()) return _parts.themeSelector->Close(), true;
@@ -207,16 +209,18 @@ void MathPuzzleWindowViewController::OnLevelFinished() {
       return OpenWinScreen();
     _interstitial.Start(engine(), *_ads, [this] { OpenWinScreen(); });
   };
-  After(WinRest, showWin, true);
+  After(WinPause, showWin, true);
 }
 
-// The cells themselves fly, in the frame that carries the photograph of other boards.
+// For other types of levels, the frame on the win screen contains a screenshot of the board. Here, the cells
+// themselves move into this frame.
 void MathPuzzleWindowViewController::OpenWinScreen() {
   auto& root = _parts.winBoard.Make<menu::WinGameFieldRoot>(*_grid->node().Parent());
-  _extra = root.node();
+  _addedNode = root.node();
   root.OnBeforeWinAnimationInGameScreen(_grid->Field());
-  root.FieldRect().SetOrder(std::max(root.FieldRect().Order(), 0));  // never below this window's ground
-  engine::FadeTo(root.FrameFieldImage(), 1, WinRest / 2).From(0);
+  // The frame must never be drawn below the background of this window.
+  root.FieldRect().SetOrder(std::max(root.FieldRect().Order(), 0));
+  engine::FadeTo(root.FrameFieldImage(), 1, WinPause / 2).From(0);
   engine::Node& cells = _grid->Finalize();
   cells.SetParent(&root.WinFieldPlace());
   cells.SetScale({root.WinFieldPlace().World().Determinant() < 0 ? -1.0f : 1.0f, 1});
@@ -226,7 +230,7 @@ void MathPuzzleWindowViewController::OpenWinScreen() {
   win.GameMode = base::GameMode::MathPuzzle;
   win.Difficulty = base::LevelDifficulty::Medium;
   win.WinGameFieldRoot = root;
-  ui::OpenFor(Manager(), std::move(win), false, std::make_shared<ui::HideLaterTransition>(WinRest));
+  ui::OpenFor(Manager(), std::move(win), false, std::make_shared<ui::HideLaterTransition>(WinPause));
 }
 
 }  // namespace math

@@ -1,4 +1,5 @@
-// The window of the math puzzle: one level from its opening to the win screen. It is used again for the next.
+// The window of the math puzzle. It shows one level until the win screen opens, and is then used again for
+// the next level.
 #pragma once
 
 #include "features/math/math_puzzle_controller.h"
@@ -12,8 +13,8 @@ namespace math {
 class MathPuzzleWindowViewController final : public ui::AbstractWindowViewController,
                                              public ui::IOpen<MathPuzzleWindowSettings> {
  public:
-  // grid, tutorial, title, back, themes, options, themeSelector, bannerGround; the templates winBoard,
-  // designer
+  // Fields: those of the base class, grid, tutorial, title, back, themes, options, themeSelector,
+  // bannerGround, and the templates winBoard and designer
   void Describe(engine::Fields& fields) override;
   std::string ScreenId() const override;
   void Open(MathPuzzleWindowSettings settings) override;
@@ -27,7 +28,7 @@ class MathPuzzleWindowViewController final : public ui::AbstractWindowViewContro
   void OnUnsubscribe() override;
   void OnOrientationChanged(ui::VardScreenOrientation orientation) override;
 
-  // Not the grid of "How to play", nor a designer's.
+  // False for the grid of "How to play" and for grids of level designers.
   bool CountsAsProgress() const { return _settings.LevelData && !_settings.ForceTutorialShow; }
   void LoadLevel(const MpLevelData& level);
   void SendStart(bool isContinued) const;
@@ -35,7 +36,7 @@ class MathPuzzleWindowViewController final : public ui::AbstractWindowViewContro
   void OnTutorialFinish();
   void RefreshHeaderAndBanner();
   void PlaceBanner();
-  void CountTime(bool goesOn);
+  void CountTime(bool continues);
 
   void Leave();
   void OnLevelFinished();
@@ -51,14 +52,16 @@ class MathPuzzleWindowViewController final : public ui::AbstractWindowViewContro
     engine::Template winBoard, designer;
   } _parts;
 
-  MathProgress* _progress = nullptr;  // these three live as long as the game
+  MathProgress* _progress = nullptr;  // these three services exist as long as the game runs
   MathPuzzleController* _controller = nullptr;
   platform::AdsSudokuManager* _ads = nullptr;
 
   MathPuzzleWindowSettings _settings;
-  bool _isOver = false;                        // won or left
-  std::optional<base::DateTime> _countsSince;  // none while nobody plays
-  base::Ref<engine::Node> _extra;  // made for this opening: the won board, or the designer's panel
+  bool _isOver = false;  // the level was won or left
+  // The start of the playing time that isn't saved yet. Empty while the player isn't playing.
+  std::optional<base::DateTime> _playingSince;
+  // The frame of the won board, or the panel for level designers. It is destroyed when the next level opens.
+  base::Ref<engine::Node> _addedNode;
   std::optional<platform::BottomBanner> _banner;
   platform::InterstitialWait _interstitial;
   ui::Clicks _clicks;

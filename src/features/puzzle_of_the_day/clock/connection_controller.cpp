@@ -7,7 +7,7 @@ namespace puzzle_of_the_day {
 namespace {
 
 constexpr int RequestTimeout = 5;  // seconds
-// 9999-12-31, whose end can't be written as a date. Days before 1970 can't be stored.
+// The start of 9999-12-31, whose end can't be represented as a date. Days before 1970 can't be stored.
 constexpr std::int64_t EndOfDates = 253'402'214'400;
 
 std::optional<std::int64_t> ReadTimestamp(const content::WebRequestResponse& response) {
@@ -42,7 +42,7 @@ SudokuOfTheDayConnectionController::CallbackId SudokuOfTheDayConnectionControlle
   if (!_isEstablished)
     RequestTime();
   else if (!_pingController.IsPingSent())
-    _pingController.Ping([this](bool hasInternet) { Answer(hasInternet); });
+    _pingController.Ping([this](bool hasInternet) { ReportResult(hasInternet); });
   return id;
 }
 
@@ -60,13 +60,13 @@ void SudokuOfTheDayConnectionController::OnTimeResponse(const content::WebReques
     _serverUtcTimestamp = *timestamp;
     Established.Invoke(*timestamp);
   }
-  Answer(timestamp.has_value());
+  ReportResult(timestamp.has_value());
   if (!timestamp) _retryController.ScheduleRetry([this] { TryConnect(); });
 }
 
-void SudokuOfTheDayConnectionController::Answer(bool hasInternet) {
+void SudokuOfTheDayConnectionController::ReportResult(bool hasInternet) {
   _hasInternet = hasInternet;
-  // One by one, for a callback may remove another or ask again.
+  // Remove each callback before it is called, because it may remove others or call TryConnect again.
   const CallbackId last = _lastCallback;
   while (!_callbacks.empty() && _callbacks.begin()->first <= last)
     base::Guarded(std::move(_callbacks.extract(_callbacks.begin()).mapped()))(hasInternet);

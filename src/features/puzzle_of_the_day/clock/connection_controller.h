@@ -1,8 +1,8 @@
-// Asks the tournaments' server for the time until it has answered once, and tells the screens whether the
-// device is online; after that answer only pings are sent.
+// Requests the time from the tournament server until it has received a response, and notifies the screens
+// whether the device is online. Once the time is known, the connection is only checked with pings.
 //
 //   _waiting = connection.TryConnect([this](bool hasInternet) { Show(hasInternet); }, /*forcePing*/ true);
-//   connection.RemoveCallback(_waiting);       // when the screen goes
+//   connection.RemoveCallback(_waiting);  // when the screen closes
 #pragma once
 
 #include <functional>
@@ -21,27 +21,28 @@ class SudokuOfTheDayConnectionController : public base::Tracked {
   using Callback = std::function<void(bool hasInternet)>;
   using CallbackId = int;
 
-  // Sends the first request.
+  // The constructor sends the first request.
   SudokuOfTheDayConnectionController(engine::Engine& engine, content::IWebRequestProvider& web,
                                      content::IApplication& application);
 
-  // Joins the request or the ping that is running. Once the time is known, only `forcePing` looks at the
-  // network again; without it the answer is true, inside this call.
+  // Checks the connection and then calls `onResponse`. A request or ping that is already running is used for
+  // all callers. Once the time is known, a ping is only sent with `forcePing`. Without `forcePing`,
+  // `onResponse` is then called immediately with `true`.
   CallbackId TryConnect(Callback onResponse = {}, bool forcePing = false);
   void RemoveCallback(CallbackId callback) { _callbacks.erase(callback); }
 
   const std::string& Url() const { return _url; }
   bool IsConnectionEstablished() const { return _isEstablished; }
   std::int64_t ServerUtcTimestamp() const { return _serverUtcTimestamp; }
-  bool HasInternet() const { return _hasInternet; }  // by the last check
+  bool HasInternet() const { return _hasInternet; }  // the result of the last check
 
-  base::Signal<std::int64_t> Established;   // once, with the server's Unix seconds
-  base::Signal<bool> OnConnectionResponse;  // after every check
+  base::Signal<std::int64_t> Established;   // raised once, with the server time in Unix seconds
+  base::Signal<bool> OnConnectionResponse;  // raised with the result of each check
 
  private:
   void RequestTime();
   void OnTimeResponse(const content::WebRequestResponse& response);
-  void Answer(bool hasInternet);
+  void ReportResult(bool hasInternet);
 
   content::IWebRequestProvider& _web;
   const std::string _url;

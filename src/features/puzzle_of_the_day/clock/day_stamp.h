@@ -1,4 +1,5 @@
-// A day is the Unix second at which it starts in UTC. That number also seeds all that is drawn for the day.
+// Days are represented by the Unix time at which they start in UTC. This number is also the seed for
+// everything that is chosen at random for the day.
 #pragma once
 
 #include <cstdint>
@@ -11,7 +12,7 @@ inline std::int64_t DayStamp(base::DateTime utc) {
   return base::ConvertToTimestamp(utc.Date());
 }
 
-// Seeds wrap in 32 bits.
+// Seeds have 32 bits. The upper bits of larger numbers are dropped.
 constexpr std::int32_t SeedOf(std::int64_t number) {
   return static_cast<std::int32_t>(number);
 }

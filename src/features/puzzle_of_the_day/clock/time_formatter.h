@@ -1,4 +1,5 @@
-// A game's time as the leaderboard writes it: "06:36,24" below an hour, then "01:00:00" and "1:01:03:04".
+// Formats the playing time for the leaderboard: "06:36,24" below one hour, "01:00:00" below one day, and
+// "1:01:03:04" from then on.
 #pragma once
 
 #include <string>

@@ -1,5 +1,5 @@
-// The clock of the puzzle of the day: the server's answer plus the real time since then. The device's own
-// date has no say in it.
+// The clock of the puzzle of the day: the time that the server has sent, plus the real time since then. It
+// doesn't depend on the date of the device.
 #pragma once
 
 #include "base/date_time.h"
@@ -15,7 +15,8 @@ class SudokuOfTheDayTimeManager final : public game::ISudokuOfTheDayTimeManager 
   explicit SudokuOfTheDayTimeManager(SudokuOfTheDayConnectionController& connection);
 
   bool TimeIsSet() const override { return _timeIsSet; }
-  base::DateTime UtcNow() const;  // before the time is set it means nothing, which is reported
+  // Before the time is set, the result is meaningless and an error is reported.
+  base::DateTime UtcNow() const;
   float SecondsToAdd() const { return RealTime() - _initialTime; }
   base::Signal<> Inited;
 
@@ -23,7 +24,7 @@ class SudokuOfTheDayTimeManager final : public game::ISudokuOfTheDayTimeManager 
   void OnConnectionEstablished(std::int64_t serverTimestamp);
   float RealTime() const;
 
-  const double _start;  // the clock's own numbers are too large for a float
+  const double _start;  // subtracted from the clock's values, which are too large for a float
   float _initialTime = 0;
   base::DateTime _serverTimeOnSync;
   bool _timeIsSet = false;

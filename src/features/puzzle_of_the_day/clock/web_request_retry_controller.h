@@ -1,4 +1,4 @@
-// Tries something again after 2, 10, 18, … seconds of real time, and at last once a minute.
+// Repeats an action after growing pauses of 2, 10, 18, … and at most 60 seconds of real time.
 #pragma once
 
 #include <functional>
@@ -11,7 +11,7 @@ class WebRequestRetryController {
  public:
   explicit WebRequestRetryController(engine::Engine& engine) : _tasks(engine) {}
 
-  void ScheduleRetry(std::function<void()> action);  // in the place of one that is waiting
+  void ScheduleRetry(std::function<void()> action);  // replaces an action that is still waiting
   void Retry();
 
  private:

@@ -1,4 +1,5 @@
-// A board as the screens read it: three entries for the podium, then the player's neighbourhood.
+// A leaderboard for the screens. It contains the first three places and, below them, a part of the other
+// places. If the player isn't among the first three, this part begins with the player.
 #pragma once
 
 #include <algorithm>
@@ -12,8 +13,8 @@ enum class LeaderboardType { Global = 0, Local = 1 };
 inline constexpr int TopSpots = 3;
 
 struct SudokuOfTheDayPlace {
-  bool Enabled = false;  // the entry belongs to that board
-  int Place = -1;        // from 1; −1: none
+  bool Enabled = false;  // the entry is part of this leaderboard
+  int Place = -1;        // starts at 1; −1 if it isn't known
 
   bool IsInTop() const { return Place <= TopSpots; }
   bool IsTopFour() const { return Place <= TopSpots + 1; }
@@ -26,7 +27,7 @@ struct LeaderboardPlayerData {
   SudokuOfTheDayPlace LocalPlace;
   bool IsPlayer = false;
 
-  // Whoever is on the country's board is on the world's too.
+  // Players in the country's leaderboard are also part of the global one.
   void Enable(LeaderboardType type) { GlobalPlace.Enabled = GetPlace(type).Enabled = true; }
   SudokuOfTheDayPlace& GetPlace(LeaderboardType type) {
     return type == LeaderboardType::Local ? LocalPlace : GlobalPlace;
@@ -39,10 +40,10 @@ struct LeaderboardPlayerData {
 struct LeaderboardData {
   LeaderboardType Type = LeaderboardType::Global;
   int TotalUsers = 0;
-  std::vector<LeaderboardPlayerData> Players;  // empty while there is no result
+  std::vector<LeaderboardPlayerData> Players;  // empty if there is no result
 
   bool IsGlobal() const { return Type == LeaderboardType::Global; }
-  // Place 0 on an empty board.
+  // Returns a place with the number 0 if the leaderboard doesn't contain the player.
   SudokuOfTheDayPlace PlayerPlace() const {
     const auto player = std::ranges::find_if(Players, &LeaderboardPlayerData::IsPlayer);
     return player == Players.end() ? SudokuOfTheDayPlace{.Place = 0} : player->GetPlace(Type);

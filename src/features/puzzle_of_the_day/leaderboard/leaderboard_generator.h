@@ -1,5 +1,5 @@
-// The boards and places of the player's last win at a certain time: hands the tables and the model's result
-// to leaderboard_simulation.h.
+// Calculates how the leaderboards look at a given time, based on the player's last win. Collects the input
+// for leaderboard_simulation.h from the tables and the model.
 #pragma once
 
 #include "features/puzzle_of_the_day/rules/data.h"
@@ -13,11 +13,11 @@ struct PlayerCount {
   int Country = 0;
 };
 
-// All 0: no result.
+// All values are 0 if there is no result.
 struct PlayerPlaces {
   int Global = 0;
   int Local = 0;
-  float Rating = 0;  // 1 for the world's first, towards 0 for its last
+  float Rating = 0;  // 1 for the first place in the world, close to 0 for the last one
 };
 
 class SudokuOfTheDayLeaderboardGenerator {
@@ -26,14 +26,16 @@ class SudokuOfTheDayLeaderboardGenerator {
                                      const SudokuOfTheDaySerializationController& serialization)
       : _data(data), _model(model), _serialization(serialization) {}
 
-  // The model's boards and last places. Boards stay empty when the won level is not in the table.
+  // Updates the leaderboards and the player's places in the model. The leaderboards are empty without a win,
+  // or if the won level isn't in the tables.
   void Update(base::DateTime utc);
   void Update(base::DateTime utc, LeaderboardData& global, LeaderboardData& local);
-  // On boards of its own.
+  // Calculates the places without changing the leaderboards in the model.
   PlayerPlaces CalculatePlayerPlaces(base::DateTime utc, base::LevelDifficulty difficulty);
 
   PlayerCount GetCurrentPlayerCount(base::DateTime utc, base::LevelDifficulty difficulty);
-  void GeneratePlayerScores();  // the model's segments, for its passed level
+  // Calculates the model's PlayerScoreSegments for the level that the player has won.
+  void GeneratePlayerScores();
 
  private:
   void RestorePassedLevel();

@@ -1,7 +1,8 @@
-// Each board draws a rising row of times from its first time on, and takes a window of 28 out of it; every
-// hour the window moves one step towards the fast end. A player who is not among its first three gets the
-// fourth entry, and the 24 behind are timed anew as their neighbours. At last the country's entries join the
-// world's.
+// Both leaderboards are simulated in the same way. Starting from the best time, random steps produce a
+// sequence of growing times, and 28 successive ones are used. They start closer to the best time with every
+// hour, so the leaderboard gets faster during the day. If the player isn't among the first three, the player
+// becomes the fourth entry, and the 24 entries after it get new times that are slightly slower than the
+// player's. Finally, the entries of the country are added to the global leaderboard.
 #include "features/puzzle_of_the_day/leaderboard/leaderboard_simulation.h"
 
 #include <cmath>
@@ -33,13 +34,14 @@ class Simulation {
       SetPlayer(entries[TopSpots], board.Type,
                 GeneratePlayerPosition(_day.Segments, board.TotalUsers, _day.PlayerTime,
                                        entries[TopSpots - 1]->Time));
-      TimeNeighbours(entries, differenceMax);
+      UpdateNeighbourTimes(entries, differenceMax);
     }
     for (LeaderboardPlayerData* entry : entries) Name(*entry);
   }
 
-  // A neighbour of the country may have the time, and so the name, of one of the world: that is one person.
-  std::vector<LeaderboardPlayerData> EntriesOf(LeaderboardType type) const {
+  // An entry of the country can have the same time as an entry of the world. Both then also have the same
+  // name, because names depend on the time, and only one of the two entries is shown.
+  std::vector<LeaderboardPlayerData> GetEntries(LeaderboardType type) const {
     std::vector<LeaderboardPlayerData> players;
     for (const LeaderboardPlayerData* entry : _inUse)
       if (entry->GetPlace(type).Enabled) players.push_back(*entry);
@@ -88,7 +90,8 @@ class Simulation {
     return false;
   }
 
-  // One entry is the player on both boards; whoever had the slot leaves.
+  // Both leaderboards use the same entry for the player. In the second leaderboard, it replaces the entry in
+  // `slot`.
   void SetPlayer(LeaderboardPlayerData*& slot, LeaderboardType type, int place) {
     if (_player)
       std::erase(_inUse, std::exchange(slot, _player));
@@ -100,8 +103,9 @@ class Simulation {
     _player->Enable(type);
   }
 
-  // From an hour on no hundredths are shown, so the steps grow.
-  void TimeNeighbours(const Entries& entries, int differenceMax) const {
+  // From one hour on, the screen shows no hundredths of a second. Use larger steps, so that the players still
+  // seem to have different times.
+  void UpdateNeighbourTimes(const Entries& entries, int differenceMax) const {
     base::SeededRandom random(_day.DaySeed);
     int time = _day.PlayerTime;
     for (LeaderboardPlayerData* entry : std::span(entries).subspan(TopSpots + 1)) {
@@ -122,8 +126,8 @@ class Simulation {
   NameGenerator::Names _names;
 };
 
-// The country's entries that have joined the world's board may push the player off its podium. A player
-// outside of it comes right after it, and only slower entries follow.
+// The entries of the country that were added to the global leaderboard can push the player out of the first
+// three places. The player is then shown directly after these three, followed only by slower players.
 void UpdatePlaces(LeaderboardData& board) {
   auto& players = board.Players;
   const auto found = std::ranges::find_if(players, &LeaderboardPlayerData::IsPlayer);
@@ -155,7 +159,7 @@ void SimulateLeaderboards(const SimulatedDay& day, LeaderboardData& global, Lead
   simulation.UpdateLeaderboard(global);
   simulation.UpdateLeaderboard(local);
   for (LeaderboardData* board : {&global, &local}) {
-    board->Players = simulation.EntriesOf(board->Type);
+    board->Players = simulation.GetEntries(board->Type);
     UpdatePlaces(*board);
   }
 }

@@ -1,5 +1,5 @@
-// Fills the world's and the country's board with simulated players. It is a pure function of these values, so
-// every device shows the same ones.
+// Fills the leaderboards of the world and of the player's country with simulated players. The result only
+// depends on the arguments, so it is the same on every device.
 #pragma once
 
 #include <cstdint>
@@ -11,18 +11,20 @@ namespace puzzle_of_the_day {
 
 struct SimulatedDay {
   std::int32_t DaySeed = 0;
-  int Hour = 0;                     // UTC
-  int PlayerTime = 0;               // milliseconds
-  std::span<const float> Segments;  // of score_segments.h; the first is the world's first time
-  int CountryFirstTime = 0;         // seconds
+  int Hour = 0;        // in UTC
+  int PlayerTime = 0;  // milliseconds
+  // The boundaries from score_segments.h in seconds. The first one is the best time in the world.
+  std::span<const float> Segments;
+  // The best time in the player's country, in seconds.
+  int CountryFirstTime = 0;
   float CountryShare = 1;
 };
 
-// Both boards bring their TotalUsers.
+// `TotalUsers` must already be set in both leaderboards.
 void SimulateLeaderboards(const SimulatedDay& day, LeaderboardData& global, LeaderboardData& local);
 
-// The longest step between two times on a country's board, in hundredths of a second: a small country has
-// fewer players, further apart.
+// Returns the upper limit for the random steps between the times in a country's leaderboard, in hundredths of
+// a second. It is larger in small countries, because they have fewer players.
 int GetPlaceDifferenceMax(float countryShare);
 
 }  // namespace puzzle_of_the_day

@@ -7,7 +7,7 @@
 namespace puzzle_of_the_day {
 namespace {
 
-// A draw picks by position: another order gives every simulated player another name.
+// Names are chosen by their index, so a different order would give all simulated players other names.
 // clang-format off
 constexpr std::array<std::string_view, 127> Adjectives{
     "Adorable", "Adventurous", "Agreeable", "Alert", "Amused", "Anxious", "Attractive", "Beautiful",

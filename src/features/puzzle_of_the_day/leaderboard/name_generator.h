@@ -1,4 +1,4 @@
-// The names of simulated players: an adjective and an animal, such as "Brave Otter".
+// Generates the names of simulated players from an adjective and an animal, for example "Brave Otter".
 #pragma once
 
 #include <map>
@@ -13,7 +13,8 @@ struct NameGenerator {
 
   static std::string GetName(base::SeededRandom& random);
   static std::string GetName(int adjective, int noun);
-  // The name that `taken` has for this key, or else one that it doesn't have yet, which is added.
+  // Returns the name that `taken` contains for `key`. If there is none, adds a name that isn't in `taken`
+  // yet.
   static std::string Generate(base::SeededRandom& random, int key, Names* taken);
 };
 

@@ -1,5 +1,5 @@
-// How many simulated players have finished the day's puzzle by a certain time. Every device must get the same
-// number, so the single precision and the order of the sums matter.
+// Calculates how many simulated players have finished today's puzzle at a given time. All devices must get
+// the same number, so don't use `double` or change the order of the additions.
 #pragma once
 
 #include <array>
@@ -12,11 +12,12 @@ namespace puzzle_of_the_day {
 
 inline constexpr int NominalUsers = 250'000;
 
-using HourShares = std::map<int, float>;  // of the day's players, by hour from 1
+// The fraction of the day's players who finish in each hour. The keys start at 1.
+using HourShares = std::map<int, float>;
 
-// Between 80 and 100 % of the nominal number.
+// Returns the number of players of the whole day, which is between 80 and 100 % of NominalUsers.
 int GetTotalUsersCount(std::int32_t dateSeed, base::LevelDifficulty difficulty);
-// The minutes that each quarter of an hour counts for: about 15, and 60 together.
+// Returns how many minutes each quarter of an hour counts for: about 15 each, and 60 in total.
 std::array<float, 4> SeparateWithDeviation(std::int32_t dateSeed);
 int GetPlayersPassedCount(const HourShares& shares, base::DateTime utc, base::LevelDifficulty difficulty);
 

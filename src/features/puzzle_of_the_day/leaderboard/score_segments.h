@@ -1,5 +1,5 @@
-// The times of all simulated players, in coarse: boundaries in seconds, between each two of which 10,000 of
-// the nominal players finish.
+// A rough distribution of the playing times of all simulated players. The boundaries are in seconds, and
+// 10,000 of the 250,000 nominal players finish between two successive boundaries.
 #pragma once
 
 #include <span>
@@ -9,14 +9,17 @@
 
 namespace puzzle_of_the_day {
 
-// From the level's first time, each by its increase above the one before; then the level's last time, which
-// stands in for the last increase.
+// The first boundary is the level's best time. Each of the next ones is higher than the previous one by a
+// percentage from `increases`. The last boundary is the level's slowest time, so the last percentage isn't
+// used.
 std::vector<float> MakeScoreSegments(const SudokuOfTheDayLevelData& level, std::span<const float> increases);
 
-// The seconds of a country's best player: one of the boundaries, drawn by their weights.
+// Returns the best time in a country in seconds. It is one of the boundaries, which is chosen at random by
+// the given weights.
 int GetFirstPlaceTime(std::span<const float> segments, std::span<const int> weights, std::int32_t seed);
 
-// The place of a player who is slower than the third; 4 at best. Times are in milliseconds.
+// Returns the place of a player who is slower than the third player. It is 4 or higher. The times are in
+// milliseconds.
 int GeneratePlayerPosition(std::span<const float> segments, int totalUsers, int time, int thirdTime);
 
 }  // namespace puzzle_of_the_day

@@ -1,4 +1,5 @@
-// What the puzzle of the day tells analytics. Most events carry the player's present places as "sd_place".
+// Sends the analytics events of the puzzle of the day. Many of them contain the player's current places as
+// "sd_place".
 #pragma once
 
 #include <optional>
@@ -17,7 +18,8 @@ class SudokuOfTheDayAnalytics final : public menu::ISudokuOfTheDayAnalytics {
                           SudokuOfTheDaySerializationController& serialization)
       : _generator(generator), _model(model), _serialization(serialization) {}
 
-  // At this time of the day, and up to five minutes old. None without a win, a clock or a board.
+  // Returns the player's current places, which may be up to five minutes old. Returns std::nullopt if the
+  // player has no result or the server time isn't known.
   std::optional<Place> GetCurrentData();
 
   void SendScreen(std::string_view screen, std::string_view from) override;
@@ -28,7 +30,7 @@ class SudokuOfTheDayAnalytics final : public menu::ISudokuOfTheDayAnalytics {
     SendScreenAction(screen, action, std::nullopt);
   }
 
-  void SendShowWidget();  // once for an installation
+  void SendShowWidget();  // sent only once per installation
   static void SendTutorialDisplay(std::string_view placement);
   static void SendTutorialFinish();
 

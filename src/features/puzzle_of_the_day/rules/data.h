@@ -1,5 +1,6 @@
-// The shipped tables: levels, countries and hours. They are copied into the game's resources, and each is
-// read when it is first needed. One that can't be read is reported and counts as empty.
+// Reads the tables of levels, countries and hours that are shipped with the game. Each table is read when it
+// is first needed. If it can't be read, an error is reported and the table is empty. Init also copies the
+// files to the folder of the game's resources.
 #pragma once
 
 #include <optional>
@@ -15,7 +16,7 @@ class SudokuOfTheDayData final : public content::IFilesPathProvider {
   static constexpr std::string_view Folder = "SudokuOfTheDay";
   using Levels = std::map<base::LevelDifficulty, std::vector<SudokuOfTheDayLevelData>>;
 
-  // `directory` takes the copies.
+  // The tables are copied to `directory`.
   SudokuOfTheDayData(engine::Engine& engine, base::Path directory);
   void Init() { _mover.CopyAllFiles(/*deleteOld*/ false); }
 
@@ -34,7 +35,7 @@ class SudokuOfTheDayData final : public content::IFilesPathProvider {
  private:
   struct CountryShares {
     std::map<std::string, float> shares;
-    std::vector<std::string> codes;  // in the file's order
+    std::vector<std::string> codes;  // in the order of the file
   };
   const CountryShares& CountryTable();
   base::Path ShippedPath(std::string_view name) const;

@@ -1,5 +1,5 @@
-// Remembers which level was handed out today. The difficulty is drawn anew at every start, so without the
-// lock a player could lose on purpose and get another puzzle.
+// Remembers the level that was chosen for today. The difficulty is calculated again for each start of a
+// level. Without the lock, a player could lose on purpose to get another puzzle.
 #pragma once
 
 #include "core/saves/data_provider.h"
@@ -14,10 +14,11 @@ class SudokuOfTheDayLevelLocker {
                             const SudokuOfTheDayModel& model)
       : _dataProvider(store), _levelProvider(levels), _model(model) {}
 
-  // None for a lock of another day, or of a level that can't be loaded.
+  // Returns std::nullopt if no level is locked for today, or if it can't be loaded.
   std::optional<game::LevelConfig> TryGetLockedLevel();
   void LockLevel(const game::LevelConfig& level);
-  void ResetLock();  // only the stored one: it ends with the next start
+  // Deletes the stored lock. If the lock has already been read, it remains valid until the game is restarted.
+  void ResetLock();
 
  private:
   core::IDataProvider& _dataProvider;

@@ -1,5 +1,5 @@
-// Opens today's puzzle: the saved game, or else the level that was handed out today, or else the one that the
-// date picks for the player's difficulty.
+// Starts today's puzzle. This is the saved game if there is one, otherwise the level that was already chosen
+// today, otherwise a new level that depends on the date and on the difficulty for this player.
 #pragma once
 
 #include "features/puzzle_of_the_day/rules/data.h"
@@ -9,8 +9,8 @@
 
 namespace puzzle_of_the_day {
 
-// The same on every device. A difficulty without rows gives way to the next easier one; none when even the
-// easiest has none.
+// Picks the same level on every device. If there are no levels of this difficulty, uses the next easier one.
+// Returns std::nullopt if there are no easier levels either.
 std::optional<SudokuOfTheDayLevelData> PickLevel(const SudokuOfTheDayData::Levels& levels,
                                                  base::LevelDifficulty difficulty, std::int64_t day);
 
@@ -28,7 +28,7 @@ class SudokuOfTheDayLevelStarter {
   explicit SudokuOfTheDayLevelStarter(const Services& services);
 
   void StartLevel();
-  // These throw when there is no level to play, and the start then ends in the menu.
+  // Both functions throw an exception if there is no level. The player then returns to the menu.
   game::CrossSceneData PrepareCrossSceneData();
   game::LevelConfig GetLevelConfig(base::LevelDifficulty difficulty);
 

@@ -1,5 +1,5 @@
-// What the screens of the puzzle of the day read: whether the player has it, which day it is, and how their
-// last win stands.
+// The current state of the puzzle of the day for the screens: whether the player can use it, which day it is,
+// and the result of the last win.
 #pragma once
 
 #include <optional>
@@ -20,37 +20,37 @@ class SudokuOfTheDayModel {
     const SudokuOfTheDayTimeManager& Time;
     const SudokuOfTheDayConnectionController& Connection;
   };
-  // The configuration is read once.
+  // The remote configuration is only read in the constructor.
   SudokuOfTheDayModel(const Services& services, const core::IConfigController& config, bool isInTestGroup,
                       std::string_view defaultCountry);
 
   bool IsEnabled() const { return _isEnabled; }
-  bool IsAvailable() const;  // and the player has won often enough
+  bool IsAvailable() const;  // enabled, and the player has won enough levels
   bool IsInternetAvailable() const;
 
-  // These three need the server's time.
+  // These functions require the server time, except TryGetUtcNow, which returns std::nullopt without it.
   base::DateTime UtcNow() const { return _services.Time.UtcNow(); }
   std::int64_t TodayTimestamp() const;
   bool PassedToday() const;
   std::optional<base::DateTime> TryGetUtcNow() const;
 
-  // In lower case.
+  // Both codes are in lower case.
   const std::string DefaultCountryCode;
   std::string CountryCode;
 
   // --- the last win
-  std::uint64_t LastTimePassedTimestamp = 0;  // its day; 0: none
+  std::uint64_t LastTimePassedTimestamp = 0;  // the day of the last win; 0 if there is none
   int PassedTime = 0;                         // milliseconds
   int PassedTimeInSeconds() const { return PassedTime / 1000; }
   std::optional<SudokuOfTheDayLevelData> PassedLevel;
   std::vector<float> PlayerScoreSegments;
 
-  // --- as of the last refresh
+  // --- state at the last update
   LeaderboardData GlobalLeaderboard{LeaderboardType::Global};
   LeaderboardData LocalLeaderboard{LeaderboardType::Local};
   int LastGlobalPlayerPlace = 0;
   int LastLocalPlayerPlace = 0;
-  int TotalUsersCount = 0;  // of the whole day
+  int TotalUsersCount = 0;  // simulated players of the whole day
 
  private:
   Services _services;

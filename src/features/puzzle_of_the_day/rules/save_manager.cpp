@@ -7,10 +7,11 @@
 namespace puzzle_of_the_day {
 namespace {
 
-// The save has only the level's id, and an update may have brought another board under it.
-bool IsOfThisBoard(const game::LevelData& game, const game::LevelConfig& level) {
+// Checks that the saved game belongs to this puzzle. Only the id of the level was saved, and an update of the
+// game may have given this id to another puzzle.
+bool BelongsToLevel(const game::LevelData& saved, const game::LevelConfig& level) {
   for (std::size_t cell = 0; cell < level.CellsData.size(); ++cell)
-    if (level.CellsVisibilityData[cell] && game.Cells[cell] != level.CellsData[cell]) return false;
+    if (level.CellsVisibilityData[cell] && saved.Cells[cell] != level.CellsData[cell]) return false;
   return true;
 }
 
@@ -39,7 +40,7 @@ std::optional<game::LevelProgress> SudokuOfTheDaySaveManager::LoadLevelProgress(
       .Data = game::LevelProgressSerializer::TryDeserializeLevelData(saved.LevelData),
       .Level = level,
       .Version = std::string(base::ModuleConstants::Version)};
-  if (game::FixProgressIfNeed(progress) || !IsOfThisBoard(*progress.Data, *level)) progress.Data = nullptr;
+  if (game::FixProgressIfNeed(progress) || !BelongsToLevel(*progress.Data, *level)) progress.Data = nullptr;
   return progress;
 }
 

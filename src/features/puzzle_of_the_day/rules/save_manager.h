@@ -1,4 +1,5 @@
-// Today's unfinished game. One of another day is ignored, until the next is saved over it.
+// Saves and loads today's unfinished puzzle. A saved game of another day is ignored, and the next one
+// overwrites it.
 #pragma once
 
 #include "features/puzzle_of_the_day/rules/model.h"
@@ -15,8 +16,8 @@ class SudokuOfTheDaySaveManager final : public game::ISudokuOfTheDaySaveManager 
       : _serialization(serialization), _model(model), _levelProvider(levels) {}
 
   void SaveLevelProgress(const game::BoardModel& board) override;
-  // Without Data when the player's entries can't be read or are of another board: the level then begins
-  // afresh.
+  // The result has no `Data` if the saved board is invalid or belongs to another puzzle. The level then
+  // starts from the beginning.
   std::optional<game::LevelProgress> LoadLevelProgress() override;
   void ClearSavedProgress() override;
 

@@ -1,4 +1,4 @@
-// Owns "sudoku_of_the_day.dat". Whoever changes the record saves it at once.
+// Reads and writes the file "sudoku_of_the_day.dat". Call SaveData after each change of the data.
 #pragma once
 
 #include "core/saves/save_file.h"

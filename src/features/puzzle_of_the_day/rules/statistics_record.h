@@ -1,4 +1,4 @@
-// The won days as the statistics window counts and resets them.
+// Gives the statistics access to the days on which the player has won, so that they can be counted and reset.
 #pragma once
 
 #include "features/puzzle_of_the_day/rules/model.h"

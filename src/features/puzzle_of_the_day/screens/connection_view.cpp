@@ -25,7 +25,7 @@ void ConnectionView::Init(std::function<void()> onRetry, std::function<void()> o
 
 void ConnectionView::Subscribe() {
   _clicks.Add(_retryButton, [this] {
-    // The loader first, so that an answer inside the call ends it.
+    // Start the spinner first, because `_onRetry` may already end it.
     Retry();
     _onRetry();
   });

@@ -1,5 +1,5 @@
-// What the widget and the leaderboard show while they are not online: a spinner for five seconds, then a
-// message with a button that tries again.
+// The offline state of the menu widget and the leaderboard: a spinner for five seconds, then a message with a
+// button to try again.
 #pragma once
 
 #include <functional>
@@ -14,17 +14,17 @@ namespace puzzle_of_the_day {
 
 class ConnectionView final : public engine::Component {
  public:
-  // noInternet, loader, retry, and the lists hiddenOffline and shownWhileRetrying
+  // Fields: noInternet, loader, retry, hiddenOffline and shownWhileRetrying (lists of nodes)
   void Describe(engine::Fields& fields) override;
 
-  // `onComplete`: the loader has run out.
+  // `onComplete` is called when the time of the spinner is over.
   void Init(std::function<void()> onRetry, std::function<void()> onComplete);
   void Subscribe();
   void Unsubscribe() { _clicks.Clear(); }
 
   void SetActive(bool isOffline);
-  void Retry();        // starts the loader anew
-  void ResetLoader();  // without `onComplete`
+  void Retry();        // shows the spinner again
+  void ResetLoader();  // hides the spinner without calling `onComplete`
   bool LoaderActive() const { return _loaderActive; }
 
  private:

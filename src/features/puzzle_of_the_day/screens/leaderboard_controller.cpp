@@ -17,7 +17,7 @@ namespace {
 
 constexpr std::string_view LeaderboardInAnalytics = base::WindowsId::SudokuOfTheDayLeaderboard;
 constexpr int WorldTab = 0;
-constexpr float RefreshAfterTurning = 0.3f;  // seconds
+constexpr float UpdateDelayAfterRotation = 0.3f;  // seconds
 
 }  // namespace
 
@@ -35,7 +35,7 @@ void SudokuOfTheDayLeaderboardController::Open(SudokuOfTheDayLeaderboardConfig c
   _services.Controller.UpdateData();
 }
 
-// --- coming and going
+// --- opening and closing
 
 void SudokuOfTheDayLeaderboardController::OnInit() {
   View().Connection->Init([this] { Connect(); }, [this] { UpdateUi(false); });
@@ -72,7 +72,7 @@ void SudokuOfTheDayLeaderboardController::OnUnsubscribe() {
 }
 
 void SudokuOfTheDayLeaderboardController::OnHide(bool playAnimation, ui::Action onComplete) {
-  _afterTurning.Kill();
+  _updateAfterRotation.Kill();
   View().Connection->ResetLoader();
   _services.Connection.RemoveCallback(_waiting);
   View().Hide(playAnimation, std::move(onComplete));
@@ -83,13 +83,14 @@ void SudokuOfTheDayLeaderboardController::OnLanguageChanged(const std::string& /
   UpdateUi(_hasInternet);
 }
 
-// The rows that fit are known only when the new sizes are.
+// Wait for the new layout, because it decides how many rows fit.
 void SudokuOfTheDayLeaderboardController::OnOrientationChanged(ui::VardScreenOrientation /*orientation*/) {
-  _afterTurning.Kill();
-  if (IsShown()) _afterTurning = View().After(RefreshAfterTurning, [this] { UpdateUi(_hasInternet); });
+  _updateAfterRotation.Kill();
+  if (IsShown())
+    _updateAfterRotation = View().After(UpdateDelayAfterRotation, [this] { UpdateUi(_hasInternet); });
 }
 
-// --- what it shows
+// --- content
 
 void SudokuOfTheDayLeaderboardController::Connect() {
   _services.Connection.RemoveCallback(_waiting);

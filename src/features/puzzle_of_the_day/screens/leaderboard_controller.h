@@ -1,5 +1,5 @@
-// Today's standings in the world and in the player's country. Each showing begins with a ping, and without
-// its answer no board is shown.
+// The leaderboard window with today's places in the world and in the player's country. Each time that it
+// opens, it first sends a ping. Places are only shown if the device is online.
 #pragma once
 
 #include "features/puzzle_of_the_day/screens/leaderboard_view.h"
@@ -10,7 +10,7 @@
 namespace puzzle_of_the_day {
 
 struct SudokuOfTheDayLeaderboardConfig {
-  std::string Placement;  // the screen from which it is opened
+  std::string Placement;  // the screen from which the leaderboard was opened
 };
 
 class SudokuOfTheDayLeaderboardController final
@@ -50,9 +50,9 @@ class SudokuOfTheDayLeaderboardController final
   void OnInfoButton();
 
   Services _services;
-  bool _hasInternet = false;  // by the last answer
+  bool _hasInternet = false;  // the result of the last connection check
   SudokuOfTheDayConnectionController::CallbackId _waiting = 0;
-  engine::Tween _afterTurning;
+  engine::Tween _updateAfterRotation;
   base::Scope _scope;
 };
 

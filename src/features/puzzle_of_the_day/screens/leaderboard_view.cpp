@@ -14,7 +14,7 @@ namespace {
 
 constexpr float StandardTopOffset = 9;
 constexpr float FillerTopOffset = 25;
-constexpr float ScoreSideOffset = 40;  // what the column of places is wider than its longest number
+constexpr float ScoreSideOffset = 40;  // space between the longest number of a place and the names
 
 const ui::ColorsData::SudokuOfTheDay& BoardColours() {
   return ProjectContext::Get<ui::GameThemeManager>().CurrentThemePalette().SudokuOfTheDay;
@@ -28,7 +28,7 @@ void ShowNameAndTime(const LeaderboardPlayerData& entry, ui::LocalizedText& name
 
 }  // namespace
 
-// --- the podium
+// --- podium
 
 void LeaderboardPlayerTopEntryView::Describe(engine::Fields& fields) {
   fields("background", _background);
@@ -49,7 +49,7 @@ void LeaderboardPlayerTopEntryView::Show(const LeaderboardPlayerData* entry) {
   if (entry) ShowNameAndTime(*entry, *_playerName, *_score);
 }
 
-// --- a row
+// --- row
 
 void LeaderboardPlayerEntryView::Describe(engine::Fields& fields) {
   fields("place", _place);
@@ -75,7 +75,7 @@ void LeaderboardPlayerEntryView::SetPlaceColumn(float width) {
     part->SetLowerLeftOffset({width, part->LowerLeftOffset().y});
 }
 
-// --- the window
+// --- window
 
 void SudokuOfTheDayLeaderboardView::Describe(engine::Fields& fields) {
   BaseWindowView::Describe(fields);
@@ -116,7 +116,7 @@ void SudokuOfTheDayLeaderboardView::ShowRows(const LeaderboardData& board) {
   for (const auto& row : _playerViews) row->SetPlaceColumn(placeWidth + ScoreSideOffset);
 }
 
-// The first one is made in any case, for it tells how high they are.
+// The first row is always created, because its height decides how many rows fit.
 std::size_t SudokuOfTheDayLeaderboardView::MakeRowsThatFit(std::size_t atMost) {
   const auto add = [this] {
     _playerViews.emplace_back(&_rowTemplate.Make<LeaderboardPlayerEntryView>(*_playersContainer));

@@ -1,4 +1,4 @@
-// The leaderboard's window: a podium of three, and below it as many rows as fit.
+// The view of the leaderboard window: a podium for the first three places, and as many rows below it as fit.
 #pragma once
 
 #include "engine/draw/image.h"
@@ -13,8 +13,8 @@ namespace puzzle_of_the_day {
 
 class LeaderboardPlayerTopEntryView final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // background, name, score, border, filler
-  void Show(const LeaderboardPlayerData* entry);   // none: grey bars in the place of the texts
+  void Describe(engine::Fields& fields) override;  // Fields: background, name, score, border, filler
+  void Show(const LeaderboardPlayerData* entry);   // null: shows grey bars instead of the texts
 
  private:
   base::Ref<engine::Image> _background;
@@ -26,7 +26,7 @@ class LeaderboardPlayerTopEntryView final : public engine::Component {
 
 class LeaderboardPlayerEntryView final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // place, name, score, highlight, divider
+  void Describe(engine::Fields& fields) override;  // Fields: place, name, score, highlight, divider
   void Show(const LeaderboardPlayerData& entry, LeaderboardType type, bool isLast);
   float PlaceWidth() const { return _place->PreferredWidth(); }
   void SetPlaceColumn(float width);
@@ -41,10 +41,11 @@ class LeaderboardPlayerEntryView final : public engine::Component {
 
 class SudokuOfTheDayLeaderboardView final : public ui::BaseWindowView {
  public:
-  // And: back, info, date, tabs, connection, top (list of three), list, rows, row (template), filler, empty
+  // Fields: those of the base class, back, info, date, tabs, connection, top (a list of three entries), list,
+  // rows, row (a template), filler, empty
   void Describe(engine::Fields& fields) override;
 
-  void ShowBoard(const LeaderboardData* board);  // none: not online
+  void ShowBoard(const LeaderboardData* board);  // null: the device is offline
 
   base::Ref<ui::VardButton> BackButton;
   base::Ref<ui::VardButton> InfoButton;
@@ -59,7 +60,7 @@ class SudokuOfTheDayLeaderboardView final : public ui::BaseWindowView {
   std::vector<base::Ref<LeaderboardPlayerTopEntryView>> _topViews;
   base::Ref<engine::Node> _leaderboardObject;
   base::Ref<engine::Node> _playersContainer;
-  base::Ref<engine::Node> _fillerObject;  // says that places lie between podium and rows
+  base::Ref<engine::Node> _fillerObject;  // visible if there are other places between the podium and the rows
   base::Ref<engine::Node> _emptyObject;
   engine::Template _rowTemplate;
   std::vector<base::Ref<LeaderboardPlayerEntryView>> _playerViews;

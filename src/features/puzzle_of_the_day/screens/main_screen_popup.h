@@ -1,5 +1,5 @@
-// Brings the result popup to the main menu: once for each win, on a later day, and only when a ping has
-// answered.
+// Opens the popup with the result of the last win in the main menu. It appears once for each win, on a later
+// day, and only if the device is online.
 #pragma once
 
 #include "base/terms/global_signals.h"

@@ -31,7 +31,8 @@ void SudokuOfTheDayMainScreenWidget::Activate() {
   Listen(ProjectContext::Get<SudokuOfTheDayTimeManager>().Inited, [this] { UpdateView(); });
   Listen(connection.OnConnectionResponse, [this](bool) { UpdateView(); });
 
-  // The server's answer may be on its way, so the loader comes before the message. Online it ends at once.
+  // The server may still be about to respond, so show the spinner before the offline message. If the device
+  // is online, UpdateView hides both immediately.
   _connectionView->SetActive(true);
   _connectionView->Retry();
   _tasks.emplace(engine()).Start(KeepUpdated());
@@ -70,7 +71,7 @@ void SudokuOfTheDayMainScreenWidget::OnClick() {
   if (!_connectionView->LoaderActive()) _signals->SudokuOfTheDayWidgetClicked.Invoke();
 }
 
-// --- the activator
+// --- activator
 
 void SudokuOfTheDayMainScreenWidgetActivator::Describe(engine::Fields& fields) {
   fields("widget", _template);

@@ -1,4 +1,4 @@
-// The card in the main menu that invites to today's puzzle, or says that it is solved.
+// The widget in the main menu that starts today's puzzle, or shows that it is solved.
 #pragma once
 
 #include "base/terms/global_signals.h"
@@ -14,10 +14,10 @@ class SudokuOfTheDayMainScreenWidget final : public engine::Component {
  public:
   using State = base::SudokuOfTheDayWidgetState;
 
-  void Describe(engine::Fields& fields) override;  // play, passed, connection, button (list)
+  void Describe(engine::Fields& fields) override;  // Fields: play, passed, connection, button (a list)
   void OnDestroy() override;
 
-  // From now on it follows the clock and the connection, also while the menu is covered.
+  // From this call on, the widget follows the clock and the connection, even while the menu is covered.
   void Activate();
   State GetWidgetState() const;
 
@@ -37,10 +37,10 @@ class SudokuOfTheDayMainScreenWidget final : public engine::Component {
   std::optional<core::Tasks> _tasks;
 };
 
-// Makes the widget when the player first has the puzzle of the day.
+// Creates the widget as soon as the puzzle of the day is available to the player.
 class SudokuOfTheDayMainScreenWidgetActivator final : public engine::Component, public menu::IMenuWidget {
  public:
-  void Describe(engine::Fields& fields) override;  // widget
+  void Describe(engine::Fields& fields) override;  // Fields: widget
   bool TryActivate() override;
 
  private:

@@ -19,8 +19,8 @@ using core::ProjectContext;
 
 namespace {
 
-constexpr float LeastRatingTold = 0.25f;
-constexpr int WholeThousandsFrom = 100'000;
+constexpr float MinShownRating = 0.25f;
+constexpr int RoundToThousandsFrom = 100'000;
 
 int PlacesRisen(int last, int now) {
   return last < 1 ? 0 : last - now;
@@ -28,7 +28,7 @@ int PlacesRisen(int last, int now) {
 
 std::string ResultSentence(const ui::LocalizationController& localization,
                            const SudokuOfTheDayPopupConfig& config) {
-  if (config.Rating < LeastRatingTold) return localization.GetValueByKey("sd_challenge_completed_popup_body");
+  if (config.Rating < MinShownRating) return localization.GetValueByKey("sd_challenge_completed_popup_body");
   const auto day = base::TimestampToDateTime(static_cast<std::int64_t>(config.TimeStamp), /*utc*/ true);
   const auto& palette = ProjectContext::Get<ui::GameThemeManager>().CurrentThemePalette();
   return base::Format(localization.GetValueByKey("sd_challenge_completed_popup_body_stats"),
@@ -38,7 +38,7 @@ std::string ResultSentence(const ui::LocalizationController& localization,
 
 }  // namespace
 
-// --- a badge
+// --- badge
 
 void SudokuOfTheDayDynamicContainer::Describe(engine::Fields& fields) {
   fields("text", _text);
@@ -53,12 +53,12 @@ void SudokuOfTheDayDynamicContainer::SetDynamics(int risen) {
   if (const auto colour = ui::ThemeManager::GetColorStatic(risen > 0 ? "VardGreen" : "VardRed"))
     _image->SetColour(*colour);
   int amount = std::abs(risen);
-  if (amount >= WholeThousandsFrom) amount -= amount % 1000;
+  if (amount >= RoundToThousandsFrom) amount -= amount % 1000;
   const auto& localization = ProjectContext::Get<ui::LocalizationController>();
   _text->SetText(ui::FormatCounter(amount, ui::CounterTexts::Read(localization, "sd_counter_")));
 }
 
-// --- the view
+// --- view
 
 void SudokuOfTheDayPopupView::Describe(engine::Fields& fields) {
   BaseWindowView::Describe(fields);
@@ -81,7 +81,7 @@ void SudokuOfTheDayPopupView::Fill(const SudokuOfTheDayPopupConfig& config) {
   _description->SetText(ui::ForDisplay(localization, ResultSentence(localization, config)));
 }
 
-// --- the controller
+// --- controller
 
 std::string SudokuOfTheDayPopupController::ScreenId() const {
   return std::string(base::WindowsId::SudokuOfTheDayPopup);
@@ -95,7 +95,7 @@ void SudokuOfTheDayPopupController::Open(SudokuOfTheDayPopupConfig config) {
 }
 
 void SudokuOfTheDayPopupController::OnSubscribe() {
-  // With copies, for going back may unload this window.
+  // Copy the places, because Back may destroy this window.
   View().OnClick(View().CloseButton, [this] {
     const SudokuOfTheDayAnalytics::Place place{_config.Global, _config.Local};
     Manager().Back();

@@ -1,5 +1,5 @@
-// The result of a solved puzzle, told on a later day: the final places, and how they differ from the win
-// before.
+// The popup with the result of a solved puzzle, which appears on a later day. It shows the final places and
+// how they differ from those of the previous win.
 #pragma once
 
 #include "engine/draw/image.h"
@@ -13,18 +13,18 @@ namespace puzzle_of_the_day {
 struct SudokuOfTheDayPopupConfig {
   std::string CountryCode;
   int Global = 0;
-  int LastGlobal = 0;  // 0: none
+  int LastGlobal = 0;  // 0 if there is no previous win
   int Local = 0;
-  int LastLocal = 0;  // 0: none, or in another country
-  float Rating = 0;   // the share of players who were slower
+  int LastLocal = 0;  // also 0 if the previous win was in another country
+  float Rating = 0;   // 1 for the first place, close to 0 for the last one
   std::uint64_t TimeStamp = 0;
 };
 
-// A badge with an arrow: by how many places the player has risen or fallen.
+// A badge with an arrow that shows by how many places the player has risen or fallen.
 class SudokuOfTheDayDynamicContainer final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // text, image, arrow
-  void SetDynamics(int risen);                     // 0 hides it
+  void Describe(engine::Fields& fields) override;  // Fields: text, image, arrow
+  void SetDynamics(int risen);                     // 0 hides the badge
 
  private:
   base::Ref<ui::LocalizedText> _text;
@@ -34,7 +34,7 @@ class SudokuOfTheDayDynamicContainer final : public engine::Component {
 
 class SudokuOfTheDayPopupView final : public ui::BaseWindowView {
  public:
-  // And: close, country, global, local, globalDynamic, localDynamic, description
+  // Fields: those of the base class, close, country, global, local, globalDynamic, localDynamic, description
   void Describe(engine::Fields& fields) override;
   void Fill(const SudokuOfTheDayPopupConfig& config);
 

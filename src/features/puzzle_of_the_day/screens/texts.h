@@ -1,4 +1,4 @@
-// The names, dates and figures that several screens of the puzzle of the day show.
+// Texts for countries, places and times that several screens of the puzzle of the day show.
 #pragma once
 
 #include <string>
@@ -9,17 +9,17 @@
 namespace puzzle_of_the_day {
 
 struct SudokuOfTheDayLocalizationHelper {
-  // Empty for a country without a text.
+  // Returns the name of a country, or an empty string if there is no text for it.
   static std::string GetValue(const ui::LocalizationController& localization, std::string_view countryCode);
-  // These two stand for "My country" then.
+  // If there is no text for the country, these functions return the text "My country" or its key.
   static std::string GetCountryKey(const ui::LocalizationController& localization,
                                    std::string_view countryCode);
   static std::string GetCountryName(const ui::LocalizationController& localization,
                                     std::string_view countryCode);
 };
 
-// Ready to be shown.
-std::string PlaceText(const ui::LocalizationController& localization, int place);  // a dash for none
+// Both texts are ready to be shown. PlaceText returns a dash if there is no place.
+std::string PlaceText(const ui::LocalizationController& localization, int place);
 std::string TimeText(const ui::LocalizationController& localization, int milliseconds);
 
 }  // namespace puzzle_of_the_day

@@ -28,7 +28,7 @@ void SudokuOfTheDayWinScreenWidgetRow::SetOnline(bool isOnline) {
   Value->node().SetActive(isOnline);
 }
 
-// --- the widget
+// --- widget
 
 void SudokuOfTheDayWinScreenWidget::Describe(engine::Fields& fields) {
   SettingsDrivenWidget::Describe(fields);
@@ -86,7 +86,7 @@ void SudokuOfTheDayWinScreenWidget::Subscribe() {
     ProjectContext::Get<SudokuOfTheDayAnalytics>().SendScreenAction(Screen, "see_all");
     ProjectContext::Get<SudokuOfTheDayController>().OpenLeaderboard(Screen);
   });
-  TryConnect();  // a popup over the screen has withdrawn the last question
+  TryConnect();  // a popup that covered the screen may have cancelled the last check
 }
 
 void SudokuOfTheDayWinScreenWidget::Unsubscribe() {
@@ -95,7 +95,7 @@ void SudokuOfTheDayWinScreenWidget::Unsubscribe() {
   _connecting = false;
 }
 
-// --- its provider
+// --- provider
 
 SudokuOfTheDayWinScreenWidgetProvider::SudokuOfTheDayWinScreenWidgetProvider()
     : BaseWidgetProvider({base::GameType::Default, base::GameType::DailyChallenge,

@@ -1,5 +1,5 @@
-// The card on the win screen of a puzzle of the day: both places, the time and the difficulty. The places
-// show only once a ping has answered.
+// The widget on the win screen of the puzzle of the day. It shows the player's two places, the time and the
+// difficulty. The places only appear if the device is online.
 #pragma once
 
 #include "features/puzzle_of_the_day/clock/connection_controller.h"
@@ -13,8 +13,8 @@ namespace puzzle_of_the_day {
 
 class SudokuOfTheDayWinScreenWidgetRow final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // title, value, noInternet (may be left out)
-  void SetOnline(bool isOnline);                   // a row without the icon always shows its value
+  void Describe(engine::Fields& fields) override;  // Fields: title, value, noInternet (optional)
+  void SetOnline(bool isOnline);  // a row without the field noInternet always shows its value
 
   base::Ref<ui::LocalizedText> Title;
   base::Ref<ui::LocalizedText> Value;
@@ -25,7 +25,8 @@ class SudokuOfTheDayWinScreenWidgetRow final : public engine::Component {
 
 class SudokuOfTheDayWinScreenWidget final : public menu::SettingsDrivenWidget {
  public:
-  void Describe(engine::Fields& fields) override;  // …, button, row (country, world, time, difficulty)
+  // Fields: those of the base class, button, row (four rows: country, world, time, difficulty)
+  void Describe(engine::Fields& fields) override;
   void Init() override;
   void Subscribe() override;
   void Unsubscribe() override;

@@ -1,8 +1,8 @@
-// "sudoku_of_the_day.dat": results, statistics and the game in progress of the puzzle of the day. A day
-// is the Unix second at which it starts in UTC.
+// The data in "sudoku_of_the_day.dat": the last results, the statistics and the saved game of the puzzle of
+// the day. Days are stored as the Unix time at which they start in UTC.
 //
-// The ids 201 and 202 of the two inner records also name numbers, so nobody can skip these fields by the
-// schema alone: fields 1 to 3 must stay known for ever.
+// The class ids 201 and 202 of the two inner records are also the type ids of byte and short. A reader that
+// doesn't know the fields 1 to 3 therefore can't skip them, so these fields must never be removed.
 #pragma once
 
 #include "serialization/record.h"
@@ -11,22 +11,22 @@ namespace puzzle_of_the_day {
 
 struct SudokuOfTheDayPassedLevelSerializableData {
   std::uint64_t Timestamp = 0;  // the day of the win
-  int GlobalPlace = 0;          // 0: no result yet
+  int GlobalPlace = 0;          // 0 if there is no result yet
   int LocalPlace = 0;
   int Time = 0;  // milliseconds
   std::uint16_t LevelId = 0;
   std::string CountryCode;  // lower case
   std::uint8_t Difficulty = 0;
-  float Rating = 0;  // 1 for the first place, towards 0 for the last
+  float Rating = 0;  // 1 for the first place in the world, close to 0 for the last one
 
   bool operator==(const SudokuOfTheDayPassedLevelSerializableData&) const = default;
 };
 
 struct SudokuOfTheDaySavedLevelSerializableData {
-  std::uint64_t TimeStamp = 0;  // the day of the saved game; 0: none
+  std::uint64_t TimeStamp = 0;  // the day of the saved game; 0 if there is none
   std::uint16_t LevelId = 0;
   std::uint8_t Difficulty = 0;
-  std::vector<std::uint8_t> LevelData;  // a LevelDataSerialized's container
+  std::vector<std::uint8_t> LevelData;  // a board, serialized as LevelDataSerialized
 
   bool operator==(const SudokuOfTheDaySavedLevelSerializableData&) const = default;
 };
@@ -35,7 +35,7 @@ struct SudokuOfTheDaySerializableData {
   SudokuOfTheDayPassedLevelSerializableData PassedLevel;
   SudokuOfTheDayPassedLevelSerializableData PrevLevel;
   SudokuOfTheDaySavedLevelSerializableData SavedLevel;
-  std::map<std::uint64_t, std::uint8_t> Statistic;  // by won day, the difficulty
+  std::map<std::uint64_t, std::uint8_t> Statistic;  // the difficulty of each won day
   bool TutorialCompleted = false;
   std::uint64_t FinishPopupLastShowTimestamp = 0;
   bool WidgetEventSent = false;

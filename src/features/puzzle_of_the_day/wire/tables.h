@@ -1,5 +1,5 @@
-// The rows of the three shipped tables, and the settings of the simulated leaderboard. `make-levels tables`
-// writes them.
+// The rows of the three tables that are shipped with the game, and the settings of the simulated leaderboard.
+// `make-levels tables` writes these files.
 #pragma once
 
 #include <map>
@@ -14,21 +14,21 @@ namespace puzzle_of_the_day {
 struct SudokuOfTheDayLevelData {
   int Id = 0;
   base::LevelDifficulty Difficulty = base::LevelDifficulty::Easy;
-  int First = 0;  // seconds of the fastest player
-  int Last = 0;   // and of the slowest ones
+  int First = 0;  // time of the fastest player in seconds
+  int Last = 0;   // time of the slowest players in seconds
 };
 
 struct SudokuOfTheDayCountryData {
   std::string Code;
-  float Share = 0;  // of all players
+  float Share = 0;  // fraction of all players who live in this country
 };
 
 struct SudokuOfTheDayShareData {
-  float Share = 0;  // of the day's players, in one hour
+  float Share = 0;  // fraction of the day's players who finish in this hour
 };
 
 struct ResultPercentageIncrease {
-  std::vector<float> Values;  // by how many percent each score boundary exceeds the one before
+  std::vector<float> Values;  // percentages by which each score boundary is higher than the previous one
 };
 
 struct SudokuOfTheDayResultsDiffData {
@@ -36,7 +36,8 @@ struct SudokuOfTheDayResultsDiffData {
 };
 
 struct SudokuOfTheDayTopProbabilityData {
-  std::vector<int> probability;  // for each score segment, its weight as the time of a country's best
+  // The weight of each score boundary when the best time of a country is chosen at random.
+  std::vector<int> probability;
 };
 
 struct LeaderboardSettings {
@@ -44,7 +45,7 @@ struct LeaderboardSettings {
   SudokuOfTheDayTopProbabilityData TopProbabilityData;
 };
 
-// The remote value "info".
+// The remote configuration value "info".
 struct CountryInfo {
   std::string code;
 };
@@ -52,7 +53,7 @@ struct InfoConfig {
   CountryInfo country;
 };
 
-// Which level was handed out on which day; kept in the preferences.
+// The level that was chosen for a day, as it is stored in the preferences.
 struct SOTDLockedLevelInfo {
   base::GameMode Mode = base::GameMode::Classic;
   base::LevelDifficulty Difficulty = base::LevelDifficulty::Easy;

@@ -7,8 +7,9 @@ UserProgressChoice UserProgressChoice::Make(int typeForNewUsers, int type1ForNew
   if (typeForNewUsers != 0) return {.Type = UserProgressType{typeForNewUsers}, .IsNewPlayer = true};
   if (type1ForNewUsers != 0)
     return {.Type = UserProgressType{type1ForNewUsers}, .HasSecondSettings = true, .IsNewPlayer = true};
-  const UserProgressType told{remote.GetConfigValue("userprogress_type", 0)};
-  if (told >= UserProgressType::Rank1 && told <= UserProgressType::Experience) return {.Type = told};
+  const UserProgressType remoteType{remote.GetConfigValue("userprogress_type", 0)};
+  if (remoteType >= UserProgressType::Rank1 && remoteType <= UserProgressType::Experience)
+    return {.Type = remoteType};
   if (remote.GetConfigValue("userprogress1_type", 0) == 1)
     return {.Type = UserProgressType::Rank1, .HasSecondSettings = true};
   return {};

@@ -1,4 +1,5 @@
-// The player's experience and rank. Nothing is counted or shown before the feature has been introduced.
+// Stores the player's experience and rank. Nothing is counted or shown until the feature has been introduced
+// to the player.
 #pragma once
 
 #include "core/saves/save_file.h"
@@ -11,7 +12,7 @@ namespace ranks {
 
 class UserProgressManager final : public game::IUserProgressManager {
  public:
-  // Without a kind it stays off and leaves the file alone.
+  // If no type was chosen, the feature is off and doesn't touch the file.
   UserProgressManager(UserProgressChoice choice, UserProgressSettings settings, base::Path file);
 
   UserProgressType Type() const { return _file && _file->Get().PopupShowed ? _type : UserProgressType::None; }
@@ -19,7 +20,7 @@ class UserProgressManager final : public game::IUserProgressManager {
   int Rank() const { return _file ? _file->Get().Rank : -1; }
   UserProgressWidgetData GetWidgetData() const;
   bool HasRanks() const override { return _type != UserProgressType::Experience; }
-  // These two are empty while Type is None.
+  // Both results are empty while Type() is None.
   std::map<base::LevelDifficulty, int> GetDifficultiesExperience() const override;
   std::optional<game::LevelFacts::Rank> Analytics() const;
 
@@ -27,9 +28,9 @@ class UserProgressManager final : public game::IUserProgressManager {
   void OnboardingPopupShowed();
   base::Signal<> OnboardingCompleted;
 
-  void OnLevelResolved(base::LevelDifficulty difficulty);  // of any kind of game
-  void ForgetLastGain();                                   // so that no later win screen plays it
-  void AddExperienceDebug(int value);                      // widgets follow without animation
+  void OnLevelResolved(base::LevelDifficulty difficulty);  // called when any Sudoku level is won
+  void ForgetLastGain();               // prevents later win screens from animating the last gain
+  void AddExperienceDebug(int value);  // widgets show the change without an animation
   base::Signal<> ChangedByHand;
 
  private:

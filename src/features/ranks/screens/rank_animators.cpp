@@ -4,7 +4,7 @@
 
 namespace ranks {
 
-// --- the shine
+// --- shine
 
 void WidgetRankBlickAnimator::Describe(engine::Fields& fields) {
   fields("blick", _blick);
@@ -28,7 +28,7 @@ void WidgetRankBlickAnimator::Animate(ui::Action onComplete) {
   _shine.OnComplete([onComplete = std::move(onComplete)] { ui::Run(onComplete); });
 }
 
-// --- the number
+// --- number
 
 void WidgetRankAnimatorWithText::Describe(engine::Fields& fields) {
   WidgetRankBlickAnimator::Describe(fields);
@@ -56,7 +56,7 @@ engine::Tween WidgetRankAnimatorWithText::AnimateToRank(int rank) {
       .AppendInterval(0.7f)
       .Append(engine::ScaleTo(*_container, 1, 0.5f))
       .AppendInterval(0.1f)
-      // It looks the same, and the next rank can slide in as this one did.
+      // This looks the same to the player, but prepares the two texts for the next rank.
       .AppendCallback([this, rank] { SetRank(rank); });
 }
 
@@ -65,7 +65,7 @@ void WidgetRankAnimatorWithText::Stop() {
   _sequence.Kill();
 }
 
-// --- the flip
+// --- flip
 
 void WidgetRankAnimator::Describe(engine::Fields& fields) {
   WidgetRankBlickAnimator::Describe(fields);

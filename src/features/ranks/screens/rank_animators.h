@@ -1,5 +1,5 @@
-// What a badge can do: shine, slide its number on to the next rank, flip. Distances are those of a badge of
-// 40; a larger one is scaled as a whole.
+// Animations of a rank badge: a shine, a number that slides in, and a flip. The distances are meant for a
+// badge with a size of 40. Larger badges are scaled as a whole.
 #pragma once
 
 #include "engine/scene/node.h"
@@ -10,12 +10,12 @@ namespace ranks {
 
 class WidgetRankBlickAnimator : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // blick, blickMask
+  void Describe(engine::Fields& fields) override;  // Fields: blick (the shine), blickMask
   void Animate(ui::Action onComplete = {});
   virtual void Stop() { _shine.Kill(); }
 
  protected:
-  // The shine crosses the badge.
+  // Moves the shine across the badge.
   engine::Sequence MakeShine(float seconds);
 
  private:
@@ -26,29 +26,31 @@ class WidgetRankBlickAnimator : public engine::Component {
 
 class WidgetRankAnimatorWithText final : public WidgetRankBlickAnimator {
  public:
-  void Describe(engine::Fields& fields) override;  // …, currentRank, newRank, ranks, container, maxScale
+  // Fields: those of the base class, currentRank, newRank, ranks, container, maxScale
+  void Describe(engine::Fields& fields) override;
   void SetRank(int rank);
   engine::Tween AnimateToRank(int rank);
   void Stop() override;
 
  private:
   base::Ref<engine::Text> _currentRankText;
-  base::Ref<engine::Text> _newRankText;  // lies below the current one
+  base::Ref<engine::Text> _newRankText;  // below the current number
   base::Ref<engine::Node> _rankContainer;
   base::Ref<engine::Node> _container;
   float _maxScale = 1;
   engine::Sequence _sequence;
 };
 
-// Flips twice, then shines; it is complete when the shine begins.
+// Flips the badge twice and then lets it shine. `onComplete` is already called before the shine.
 class WidgetRankAnimator : public WidgetRankBlickAnimator {
  public:
-  void Describe(engine::Fields& fields) override;  // …, container, spriteMain, spriteAnim, maxScale
+  // Fields: those of the base class, container, spriteMain, spriteAnim, maxScale
+  void Describe(engine::Fields& fields) override;
   void Animate(ui::Action onComplete);
   void Stop() override { _sequence.Kill(); }
 
  protected:
-  virtual void UpdateRankValue() {}  // while it stands on its edge for the first time
+  virtual void UpdateRankValue() {}  // called during the first flip, while the badge is narrow
 
  private:
   void AppendSqueeze(float main, float anim);

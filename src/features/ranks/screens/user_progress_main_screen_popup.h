@@ -1,4 +1,5 @@
-// Introduces the rank on the main menu, once. From then on wins count.
+// Opens a popup in the main menu that introduces the rank. It appears only once, and wins earn experience
+// from then on.
 #pragma once
 
 #include "base/terms/window_ids.h"

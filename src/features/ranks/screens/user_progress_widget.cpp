@@ -22,7 +22,7 @@ UserProgressWidget& MakeWidget(engine::Node& parent, Placement placement) {
 }
 }  // namespace
 
-// --- the widget
+// --- widget
 
 void UserProgressWidget::ViewData::Describe(engine::Fields& fields) {
   fields("placement", Placement);
@@ -72,9 +72,9 @@ void UserProgressWidget::Animate() {
   if (_view && !std::exchange(_isAnimated, true)) _view->Animate();
 }
 
-// --- its places
+// --- placements
 
-// The place takes no room in the menu, so it may stay while it is empty.
+// Always returns true. The node may stay active without a widget, because it takes no space in the menu.
 bool UserProgressWidgetActivator::TryActivate() {
   if (std::exchange(_wasAsked, true)) return true;
   const auto create = [this] {
@@ -88,7 +88,8 @@ bool UserProgressWidgetActivator::TryActivate() {
   return true;
 }
 
-// The result of a daily challenge has no main block.
+// On the win screen of the daily challenge, the rank can't replace the board. It is therefore always shown in
+// the list of widgets there.
 void UserProgressWidgetProvider::AddWidgetsInternal(game::WinScreenWidgets& widgets) {
   const bool isDaily = Level().FirstLevelType() == base::GameType::DailyChallenge;
   if (isDaily ? _type != UserProgressType::None : _type == UserProgressType::Rank2)

@@ -1,5 +1,6 @@
-// The rank widget, which picks the view for the player's kind of rank and its place, and the three that put
-// it into the menu, among the win screen's widgets, and in the place of the won board.
+// UserProgressWidget shows the player's rank or experience. It chooses a view that fits its placement and the
+// type of rank. The other classes add this widget to the menu, to the list of widgets on the win screen, and
+// to the part of the win screen that otherwise shows the board.
 #pragma once
 
 #include "base/enum_names.h"
@@ -28,19 +29,20 @@ constexpr auto NamesOf(UserProgressWidgetPlacement) {
 class UserProgressWidget final : public menu::SettingsDrivenWidget {
  public:
   static engine::Template Layout() { return engine::Template("layouts/ranks/widget"); }
-  void Describe(engine::Fields& fields) override;  // …, view (list of: placement, type, layout)
+  // Fields: those of the base class, view (a list of placement, type and layout)
+  void Describe(engine::Fields& fields) override;
 
-  // Hides itself when there is no such view, or nothing to show yet.
+  // Hides the widget if there is no view for it or nothing to show yet.
   void Init(UserProgressManager& manager, UserProgressWidgetPlacement placement);
-  void Init() override;  // as a widget of the win screen, unless it has a place already
+  void Init() override;  // uses the placement WinScreenWidget unless the widget already has one
   void UpdateView(bool withAnimation);
   void Show() override;
-  void Animate();  // once
+  void Animate();  // only the first call has an effect
 
  private:
   struct ViewData {
     UserProgressWidgetPlacement Placement = UserProgressWidgetPlacement::None;
-    int Type = 0;  // UserProgressType
+    int Type = 0;  // a UserProgressType
     engine::Template Layout;
     void Describe(engine::Fields& fields);
   };
@@ -52,7 +54,7 @@ class UserProgressWidget final : public menu::SettingsDrivenWidget {
   bool _isAnimated = false;
 };
 
-// Makes the widget at once, or as soon as the feature has been introduced.
+// Creates the widget in the menu, but not before the feature has been introduced to the player.
 class UserProgressWidgetActivator final : public engine::Component, public menu::IMenuWidget {
  public:
   bool TryActivate() override;

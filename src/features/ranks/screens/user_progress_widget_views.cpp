@@ -9,12 +9,12 @@ namespace ranks {
 namespace {
 constexpr float CountingSeconds = 0.6f;
 
-float ShareOf(int xp, int maxXp) {
+float FractionOf(int xp, int maxXp) {
   return static_cast<float>(xp) / static_cast<float>(maxXp);
 }
 }  // namespace
 
-// --- both
+// --- base class
 
 void UserProgressWidgetBaseView::Describe(engine::Fields& fields) {
   fields.Optional("counter", _newXpCounter);
@@ -79,10 +79,10 @@ void UserProgressWidgetRankView::OnInit(const UserProgressData& shown) {
   const int needed = _data.Settings.ExperienceToNextRank(shown.Rank);
   _rankAnimator->SetRank(shown.Rank);
   ShowXp(shown.ExperienceInRank, needed);
-  _progressBar->SetProgress(ShareOf(shown.ExperienceInRank, needed));
+  _progressBar->SetProgress(FractionOf(shown.ExperienceInRank, needed));
 }
 
-// Not a routine of this component: it goes on while another window hides the screen.
+// This isn't a routine of the component, so that it continues while another window hides the screen.
 void UserProgressWidgetRankView::OnAnimate() {
   _routine.Stop();
   _routine = core::CoroutineManager::StartCor(Play(_data.Steps()));
@@ -96,7 +96,7 @@ engine::Routine UserProgressWidgetRankView::Play(std::vector<AnimationSequenceIt
       ShowXp(base::RoundToInt(fill * static_cast<float>(maxXp)), maxXp);
     };
     const engine::Tween filling =
-        _progressBar->MoveProgress(ShareOf(step.Xp, step.MaxXp), CountingSeconds, 0, count);
+        _progressBar->MoveProgress(FractionOf(step.Xp, step.MaxXp), CountingSeconds, 0, count);
     co_await filling;
     if (!step.Rank) continue;
     const engine::Tween rankChange = _rankAnimator->AnimateToRank(*step.Rank);

@@ -1,5 +1,6 @@
-// The two faces of the rank widget: plain experience, and a rank with its bar. With animation each begins at
-// the values before the last gain, lets the "+N" fly in, and goes on to those of now.
+// The two views of the rank widget: the experience alone, or the rank with a progress bar. If the last gain
+// is animated, a view first shows the values before the gain. Then a text such as "+10" flies in, and the
+// view counts up to the current values.
 #pragma once
 
 #include "features/ranks/rules/user_progress_widget_data.h"
@@ -10,7 +11,8 @@ namespace ranks {
 
 class UserProgressWidgetBaseView : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // counter (none where nothing is animated), experience
+  // Fields: counter (optional; only for views with an animation), experience
+  void Describe(engine::Fields& fields) override;
   void OnDestroy() override { Dispose(); }
 
   void Init(UserProgressWidgetData data, bool withAnimation);
@@ -19,7 +21,7 @@ class UserProgressWidgetBaseView : public engine::Component {
 
  protected:
   virtual void OnInit(const UserProgressData& shown) = 0;
-  virtual void OnAnimate() = 0;  // when the "+N" has arrived
+  virtual void OnAnimate() = 0;  // called when the text with the gain has arrived
   virtual void OnDispose() = 0;
 
   UserProgressWidgetData _data;
@@ -32,7 +34,8 @@ class UserProgressWidgetBaseView : public engine::Component {
 
 class UserProgressWidgetExperienceView final : public UserProgressWidgetBaseView {
  public:
-  void Describe(engine::Fields& fields) override;  // …, badge, textContainer, maxScale
+  // Fields: those of the base class, badge, textContainer, maxScale
+  void Describe(engine::Fields& fields) override;
 
  private:
   void OnInit(const UserProgressData& shown) override { ShowXp(shown.Experience); }
@@ -48,7 +51,7 @@ class UserProgressWidgetExperienceView final : public UserProgressWidgetBaseView
 
 class UserProgressWidgetRankView final : public UserProgressWidgetBaseView {
  public:
-  void Describe(engine::Fields& fields) override;  // …, badge, bar
+  void Describe(engine::Fields& fields) override;  // Fields: those of the base class, badge, bar
 
  private:
   void OnInit(const UserProgressData& shown) override;

@@ -6,7 +6,7 @@
 
 namespace ranks {
 
-// --- the gain
+// --- gain
 
 void UserProgressWidgetNewXpCounter::Describe(engine::Fields& fields) {
   fields("text", _xpText);
@@ -38,7 +38,7 @@ void UserProgressWidgetNewXpCounter::Move(float startupDelay, ui::Action onCompl
       .OnComplete(std::move(onComplete));
 }
 
-// --- the bar
+// --- progress bar
 
 void WidgetProgressBar::Describe(engine::Fields& fields) {
   fields("fill", _fill);
@@ -46,7 +46,7 @@ void WidgetProgressBar::Describe(engine::Fields& fields) {
   fields("zero", _zero);
 }
 
-// By anchors, so that it holds at whatever width the bar is given later.
+// Uses anchors, so that the progress stays right if the width of the bar changes later.
 void WidgetProgressBar::SetProgress(float value) {
   _value = std::clamp(value, 0.0f, 1.0f);
   _fill->SetAnchors({{0, 0}, {_value, 1}});

@@ -1,4 +1,4 @@
-// The moving parts of a rank widget beside its badge: the "+N" of a gain, and the bar.
+// Two animated parts of a rank widget: the text with the last gain, such as "+10", and the progress bar.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -9,9 +9,9 @@ namespace ranks {
 
 class UserProgressWidgetNewXpCounter final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // text, place, group
-  void SetXp(int xp);                              // and hides it
-  // Pops up and flies to its place; without a gain it is complete at once.
+  void Describe(engine::Fields& fields) override;  // Fields: text, place, group
+  void SetXp(int xp);                              // also hides the text
+  // Shows the text and moves it to its target. If there was no gain, `onComplete` is called immediately.
   void Move(float startupDelay, ui::Action onComplete);
   void Stop() { _sequence.Kill(); }
 
@@ -25,9 +25,9 @@ class UserProgressWidgetNewXpCounter final : public engine::Component {
 
 class WidgetProgressBar final : public engine::Component {
  public:
-  // fill, end (the marker; may be left out), zero (keeps the smallest fill round)
+  // Fields: fill, end (a marker, optional), zero (keeps the smallest fill round)
   void Describe(engine::Fields& fields) override;
-  void SetProgress(float value);  // 0..1
+  void SetProgress(float value);  // from 0 to 1
   engine::Tween MoveProgress(float end, float duration, float delay = 0,
                              std::function<void(float)> onUpdate = {});
   void Stop() { _tween.Kill(); }

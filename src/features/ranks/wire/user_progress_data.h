@@ -1,4 +1,4 @@
-// "xp.dat": the player's experience and rank.
+// The data in "xp.dat": the player's experience and rank.
 #pragma once
 
 #include <algorithm>
@@ -10,7 +10,7 @@ namespace ranks {
 struct UserProgressData {
   int Experience = 0;
   int ExperienceInRank = 0;
-  int Rank = 1;  // never below 1
+  int Rank = 1;  // at least 1
   bool PopupShowed = false;
 
   bool operator==(const UserProgressData&) const = default;

@@ -1,5 +1,6 @@
-// Goes along with each ordinary classic level, gives it its stars, and answers the level, the win screen and
-// the difficulty sheet. It exists only for players in a group of the test, on a phone.
+// Follows each ordinary level and calculates its stars. The game screen, the win screen and the list of
+// difficulties get their data from here. The class is only used on phones, and only for players in a group of
+// the A/B test.
 #pragma once
 
 #include "base/scope.h"
@@ -16,7 +17,7 @@ class DiffProgressController final : public game::IDiffProgressController {
  public:
   struct Services {
     DiffProgressStorage& Storage;
-    const DiffProgressTimeLimitManager* TimeLimits;  // none without stars
+    const DiffProgressTimeLimitManager* TimeLimits;  // null if the player's group has no stars
     game::IProgressSaveManager& SavedGames;
     const core::GameProfileManager& Profile;
     game::LevelEventsProvider& Events;
@@ -27,19 +28,22 @@ class DiffProgressController final : public game::IDiffProgressController {
   void Subscribe(game::LevelController& level, base::GameType gameType) override;
   void Unsubscribe() override;
 
-  // --- the level
+  // --- game screen
   bool NeedShowStarsInLevel() const override { return _isFollowing && _services.Storage.HasStars(); }
   int Streak() const override { return _services.Storage.Streak(); }
   int TypeOfPopup() const override { return _services.Storage.Type() == DiffProgressType::Stars_1 ? 1 : 2; }
   int GetTimeLimit(int levelId, base::LevelDifficulty difficulty) const override;
 
-  // --- after it
+  // --- win screen
   bool NeedShowStarsOnWinScreen() const { return _hasStarsToShow; }
   int LastResolvedLevelStars() const { return _services.Storage.LastResolvedLevelStars(); }
-  void OnOtherGame() { _hasStarsToShow = false; }  // stars belong to the win that earned them
-  const game::LevelFacts::Stars& Analytics() const { return _analytics; }  // zeros until a win that counts
+  // Called when another level starts or a math puzzle is won, so that the next win screen doesn't show these
+  // stars again.
+  void OnOtherGame() { _hasStarsToShow = false; }
+  // Returns default values until the current level is solved.
+  const game::LevelFacts::Stars& Analytics() const { return _analytics; }
 
-  // --- the sheet
+  // --- list of difficulties
   bool NeedShowProgressIcon() const { return IsActive() && _services.Storage.HasStars(); }
   bool NeedShowProgressForDifficulty(base::LevelDifficulty difficulty) const {
     return difficulty == _services.Storage.ActiveDifficulty();
@@ -56,7 +60,8 @@ class DiffProgressController final : public game::IDiffProgressController {
   bool _hasStarsToShow = false;
   game::LevelFacts::Stars _analytics;
   base::Scope _level;
-  base::Subscription _secondChance;  // gives back the streak that the last failure ended
+  // Restores the streak if the player gets a second chance after losing the last level.
+  base::Subscription _secondChance;
 };
 
 }  // namespace stars

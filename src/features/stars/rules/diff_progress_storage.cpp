@@ -13,7 +13,7 @@ std::int16_t KeyOf(LevelDifficulty difficulty) {
 }  // namespace
 
 int GoalOf(DiffProgressType type, int level) {
-  // By type: the first level, and all later ones.
+  // For each DiffProgressType, the goal of the first level and the goal of all later levels.
   constexpr std::pair<int, int> Goals[] = {{0, 0}, {10, 15}, {10, 15}, {3, 5}};
   const auto [first, later] = Goals[static_cast<std::size_t>(type)];
   return level <= 1 ? first : later;

@@ -1,5 +1,6 @@
-// The rules of progress, on the record of "dp.dat". Wins fill the goal of their difficulty, by their stars or
-// one for each game; a full goal raises the difficulty's level. Every event is written at once.
+// Stores the progress of each difficulty in "dp.dat". A win adds its stars or, in the variant without stars,
+// one point. When the goal of the difficulty's current level is reached, the level rises. Each change is
+// saved immediately.
 #pragma once
 
 #include "base/terms/game_terms.h"
@@ -11,7 +12,7 @@ namespace stars {
 enum class DiffProgressType { None = 0, Stars_1 = 1, Stars_2 = 2, Games = 3 };
 
 int GoalOf(DiffProgressType type, int level);
-// One for solving, one for being in time, one for making no mistake.
+// Returns one star for solving the level, one more within the time limit, and one more without mistakes.
 int StarsOf(int seconds, int limitInMinutes, int allMistakes);
 
 struct LevelAndProgress {
@@ -29,12 +30,12 @@ class DiffProgressStorage {
   bool HasStars() const { return _type == DiffProgressType::Stars_1 || _type == DiffProgressType::Stars_2; }
   int Streak() const { return _file.Get().Streak; }
   int LastResolvedLevelStars() const { return _file.Get().LastResolvedLevel.Stars; }
-  base::LevelDifficulty ActiveDifficulty() const;  // of the level started last
+  base::LevelDifficulty ActiveDifficulty() const;  // the difficulty of the level that was started last
   LevelAndProgress GetLevelAndProgress(base::LevelDifficulty difficulty) const;
 
-  // A level that was begun and is neither solved nor saved ends the streak.
+  // Ends the streak if the previous level wasn't solved and there is no saved game.
   void StartLevel(int id, base::LevelDifficulty difficulty, bool hasSavedGame);
-  // The level solved last earns only what it has improved by.
+  // If this level is also the one that was solved last, only additional stars count.
   void SolveLevel(int id, base::LevelDifficulty difficulty, int stars);
   void SetStreak(int streak);
 

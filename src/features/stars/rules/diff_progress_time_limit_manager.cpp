@@ -9,7 +9,7 @@ namespace stars {
 using base::LevelDifficulty;
 
 namespace {
-// The difficulties that have a package, with their default minutes.
+// The difficulties that have a package, and their default limits in minutes.
 constexpr std::pair<LevelDifficulty, int> Timed[] = {{LevelDifficulty::Easy, 7},
                                                      {LevelDifficulty::Medium, 11},
                                                      {LevelDifficulty::Hard, 15},
@@ -34,7 +34,8 @@ DiffProgressTimeLimitManager::DiffProgressTimeLimitManager(engine::Engine& engin
              {.Directory = _directory,
               .Local = [this](const std::string& name) { return _directory / name; },
               .Asset = [](const std::string& name) { return "Android/DiffProgress/" + name; }}) {
-  // What was read before may come from copies that an update has outdated.
+  // The limits that were already read may come from copies that are outdated after an update of the game. So
+  // read them again.
   _mover.CopyAllFiles(/*deleteOld*/ false, [this] { _minutes.clear(); });
 }
 

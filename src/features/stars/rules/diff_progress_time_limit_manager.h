@@ -1,5 +1,5 @@
-// The minutes within which a level earns its star for time: from a package for each difficulty up to Evil,
-// and a default wherever that says nothing.
+// Returns the time limit in minutes for the star that a fast win earns. Each difficulty from Easy to Evil has
+// a package with the limits of its levels. If there is no valid package, a default limit is used.
 #pragma once
 
 #include <map>
@@ -11,7 +11,7 @@ namespace stars {
 
 class DiffProgressTimeLimitManager final : private content::IFilesPathProvider {
  public:
-  // Begins to copy the packages into `directory`.
+  // Starts to copy the packages into `directory`.
   DiffProgressTimeLimitManager(engine::Engine& engine, base::Path directory);
 
   int GetTimeLimitForLevel(int levelId, base::LevelDifficulty difficulty) const;
@@ -21,7 +21,7 @@ class DiffProgressTimeLimitManager final : private content::IFilesPathProvider {
   std::string FolderName() const override { return {}; }
 
   base::Path _directory;
-  mutable std::map<base::LevelDifficulty, std::vector<int>> _minutes;  // by id − 1
+  mutable std::map<base::LevelDifficulty, std::vector<int>> _minutes;  // the index is the level id − 1
   content::StreamingAssetsMover _mover;
 };
 

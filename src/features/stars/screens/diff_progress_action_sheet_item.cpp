@@ -29,8 +29,8 @@ void DiffProgressActionSheetItem::Initialize(base::LevelDifficulty difficulty) {
   if (!isActive) return;
   _progressIcon->SetActive(controller.NeedShowProgressIcon());
   _progressText->SetKey("actionsheet_progress", progress, goal);
-  const float share = std::clamp(static_cast<float>(progress) / static_cast<float>(goal), 0.0f, 1.0f);
-  _progressBar->SetAnchors({{0, 0}, {share, 1}});
+  const float fraction = std::clamp(static_cast<float>(progress) / static_cast<float>(goal), 0.0f, 1.0f);
+  _progressBar->SetAnchors({{0, 0}, {fraction, 1}});
 }
 
 }  // namespace stars

@@ -1,4 +1,5 @@
-// Below a difficulty's name in the sheet: its level, and for the one played last how full its goal is.
+// Shows the level of a difficulty in the list of difficulties. For the difficulty that was played last, it
+// also shows the progress towards the next level.
 #pragma once
 
 #include "ui/controls/vard_button_with_image.h"
@@ -8,7 +9,7 @@ namespace stars {
 
 class DiffProgressActionSheetItem final : public engine::Component, public ui::IDiffProgressItem {
  public:
-  // level, activeLevel, levelBackground, progress, progressText, progressIcon, progressBar
+  // Fields: level, activeLevel, levelBackground, progress, progressText, progressIcon, progressBar
   void Describe(engine::Fields& fields) override;
   void Initialize(base::LevelDifficulty difficulty) override;
 

@@ -11,7 +11,7 @@ const ui::IThemeManager& Themes() {
   return core::ProjectContext::Get<ui::IThemeManager>();
 }
 
-// "RRGGBBAA": the texts have the "#".
+// Returns the colour as "RRGGBBAA". The texts already contain the "#".
 std::string Highlight() {
   return Themes().CurrentThemePalette().Popups.HighlightColor.ToHex().substr(1);
 }

@@ -1,5 +1,5 @@
-// Opens an ordinary level with what it takes to earn three stars, in one of two versions. Only its button
-// leaves it, and the level's time begins then.
+// The popup at the start of an ordinary level, which explains how to earn three stars. There are two versions
+// of it. The player can only close it with its button, and the time of the level starts after that.
 #pragma once
 
 #include "base/terms/window_ids.h"
@@ -15,7 +15,7 @@ namespace stars {
 
 class DiffProgressPopupView : public ui::BaseWindowView {
  public:
-  // start, startText, rate (holds the description), description, time
+  // Fields: those of the base class, start, startText, rate (contains the description), description, time
   void Describe(engine::Fields& fields) override;
   void Open(int timeLimit, float winRate, int streak);
   void OnStartClick(ui::Action onStart) { OnClick(_startButton, std::move(onStart)); }
@@ -32,10 +32,11 @@ class DiffProgressPopupView : public ui::BaseWindowView {
   base::Ref<ui::LocalizedText> _description;
 };
 
-// Names both conditions.
+// This version names both conditions: the time limit and no mistakes.
 class DiffProgressPopupView_v1 final : public DiffProgressPopupView {
  public:
-  void Describe(engine::Fields& fields) override;  // …, mistakes, darkShadow (list)
+  // Fields: those of the base class, mistakes, darkShadow (a list)
+  void Describe(engine::Fields& fields) override;
 
  private:
   void OnOpen(int timeLimit) override;
@@ -44,7 +45,7 @@ class DiffProgressPopupView_v1 final : public DiffProgressPopupView {
   std::vector<base::Ref<engine::Node>> _additionalShadows;
 };
 
-// Names only the time.
+// This version only names the time limit.
 class DiffProgressPopupView_v2 final : public DiffProgressPopupView {
   void OnOpen(int timeLimit) override { _timeConditionText->SetKey("goal_popup_alt_condition2", timeLimit); }
 };

@@ -15,7 +15,7 @@ namespace stars {
 
 using core::ProjectContext;
 
-// --- one star
+// --- star
 
 void DiffProgressWinScreenStar::SetActive(bool isActive, int index, std::function<void(int)> onComplete) {
   constexpr float MaxScale = 1.5f;
@@ -38,7 +38,7 @@ void DiffProgressWinScreenStar::SetActive(bool isActive, int index, std::functio
       .OnComplete([index, onComplete = std::move(onComplete)] { onComplete(index); });
 }
 
-// --- all three
+// --- animation of all stars
 
 void DiffProgressWinScreenAnimation::Describe(engine::Fields& fields) {
   fields("container", _starContainer);
@@ -61,10 +61,11 @@ void DiffProgressWinScreenAnimation::Show(int stars) {
     centred->SetWorldPosition(_stars.at(1)->node().WorldPosition());
 }
 
-// Input goes only now: before, the win screen takes none anyway, and an advertisement must be closed.
+// Disables the input only now, because the player may have to close an advertisement first. Before that, the
+// win screen accepts no input anyway.
 void DiffProgressWinScreenAnimation::Animate() {
-  _holdsInput = _count > 0 && node().IsActive();
-  if (_holdsInput) engine().GetInput().SetOn(false);
+  _isInputDisabled = _count > 0 && node().IsActive();
+  if (_isInputDisabled) engine().GetInput().SetOn(false);
   _space->SetActive(false);
   _defaultParticles->SetActive(false);
   _starContainer->SetActive(true);
@@ -78,14 +79,14 @@ void DiffProgressWinScreenAnimation::Animate() {
 void DiffProgressWinScreenAnimation::OnStarAnimationComplete(int index) {
   if (index + 1 != _count) return;
   _boomParticles->SetActive(true);
-  GiveInputBack();
+  RestoreInput();
 }
 
-void DiffProgressWinScreenAnimation::GiveInputBack() {
-  if (std::exchange(_holdsInput, false)) engine().GetInput().SetOn(true);
+void DiffProgressWinScreenAnimation::RestoreInput() {
+  if (std::exchange(_isInputDisabled, false)) engine().GetInput().SetOn(true);
 }
 
-// --- a place
+// --- place of a star
 
 void DiffProgressStarBackground::Describe(engine::Fields& fields) {
   fields("image", _image);

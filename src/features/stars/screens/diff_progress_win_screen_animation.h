@@ -1,5 +1,5 @@
-// The stars of a won level, in the board's place on the win screen: they drop into their places one after
-// another, and the last one bursts. Meanwhile the game takes no input.
+// Shows the stars of a won level on the win screen, where other levels show the board. The stars appear one
+// after another, followed by a burst of particles. Meanwhile, the game accepts no input.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -20,31 +20,31 @@ class DiffProgressWinScreenStar final : public engine::Component {
 
 class DiffProgressWinScreenAnimation final : public engine::Component, public menu::IWinScreenCelebration {
  public:
-  // container, defaultParticles, boomParticles, space, rays, place (list), star (list)
+  // Fields: container, defaultParticles, boomParticles, space, rays, place (a list), star (a list)
   void Describe(engine::Fields& fields) override;
-  void OnDisable() override { GiveInputBack(); }
+  void OnDisable() override { RestoreInput(); }
 
-  void Show() override;  // those of the level just won
-  void Show(int stars);  // only the first time
+  void Show() override;  // shows the stars of the level that was just won
+  void Show(int stars);  // only the first call has an effect
   void Animate() override;
   void Hide() { _starContainer->SetActive(false); }
 
  private:
   void OnStarAnimationComplete(int index);
-  void GiveInputBack();
+  void RestoreInput();
 
   base::Ref<engine::Node> _starContainer;
   base::Ref<engine::Node> _defaultParticles;
   base::Ref<engine::Node> _boomParticles;
-  base::Ref<engine::Node> _space;  // stands for the stars until they come
+  base::Ref<engine::Node> _space;  // keeps the space free until the stars appear
   base::Ref<engine::Node> _rays;
   std::vector<base::Ref<engine::Node>> _starPlaces;
   std::vector<base::Ref<DiffProgressWinScreenStar>> _stars;
   int _count = -1;
-  bool _holdsInput = false;
+  bool _isInputDisabled = false;
 };
 
-// Particles that don't play again when their screen comes back.
+// Hides particles together with their screen, so that they don't play again when the screen returns.
 class DiffProgressParticles final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override { fields("particles", _particles); }
@@ -56,10 +56,10 @@ class DiffProgressParticles final : public engine::Component {
   base::Ref<engine::Node> _particles;
 };
 
-// The empty place of a star, which has another picture in the dark theme.
+// The empty place of a star. It has another picture in the dark theme.
 class DiffProgressStarBackground final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // image, darkPicture
+  void Describe(engine::Fields& fields) override;  // Fields: image, darkPicture
   void OnCreate() override;
 
  private:

@@ -1,4 +1,4 @@
-// "dp.dat": the stars and levels collected toward the next level of each difficulty.
+// The data in "dp.dat": the level of each difficulty and the progress towards the next one.
 #pragma once
 
 #include <map>
@@ -7,16 +7,16 @@
 
 namespace stars {
 
-// Names a level; not the state of a game.
+// Identifies a level. Unlike game::LevelData, it doesn't contain the state of the board.
 struct LevelData {
   int Id = 0;
-  std::int16_t Difficulty = -1;  // LevelDifficulty
+  std::int16_t Difficulty = -1;  // a LevelDifficulty
 
   bool operator==(const LevelData&) const = default;
 };
 
 struct LevelStars : LevelData {
-  std::uint8_t Stars = 0;  // 1..3
+  std::uint8_t Stars = 0;  // from 1 to 3
 
   bool operator==(const LevelStars&) const = default;
 };
@@ -26,8 +26,8 @@ struct DiffProgressData {
   std::int16_t ActiveDifficulty = 0;
   LevelData LastStartedLevel;
   LevelStars LastResolvedLevel;
-  std::map<std::int16_t, int> Progress;    // by LevelDifficulty; a missing one counts as 0
-  std::map<std::int16_t, int> DiffLevels;  // by LevelDifficulty; a missing one and 0 count as 1
+  std::map<std::int16_t, int> Progress;    // by LevelDifficulty; 0 if missing
+  std::map<std::int16_t, int> DiffLevels;  // by LevelDifficulty; 1 if missing or 0
 
   bool operator==(const DiffProgressData&) const = default;
 };

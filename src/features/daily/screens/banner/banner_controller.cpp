@@ -37,7 +37,7 @@ void DailyChallengeAbstractBanner::Unsubscribe() {
   _playContent->Unsubscribe();
 }
 
-// It follows the date also below a popup, where it takes no input.
+// The banner is also updated while it is covered by a popup and accepts no input.
 void DailyChallengeAbstractBanner::Show() {
   _whileShown.Clear();
   _whileShown.Listen(_context->Game.Localization.OnLanguageChange, [this] { Redraw(); });
@@ -61,7 +61,8 @@ void DailyChallengeAbstractBanner::Redraw() {
   UpdateView(_context->Progress.GetProgressForDay(Today()));
 }
 
-// Once a session, and again when the package has come.
+// Reports the banner to analytics once per session, and once more if the package of the month has been
+// downloaded in the meantime.
 void DailyChallengeAbstractBanner::CheckBannerState() {
   const std::string key = ToDateStringBackend(Today());
   const std::pair state{_context->AppStateSender.SessionNumber(), _context->Cache.IsPackExist(key)};
@@ -154,18 +155,19 @@ void DailyChallengeBannerController::UpdateView(float progress) {
   FitCaption();
 }
 
-// The pill is as wide as its caption, which shrinks where the banner has no room for that.
+// Makes the button as wide as its text. If the banner is too narrow for that, the text shrinks.
 void DailyChallengeBannerController::FitCaption() {
   constexpr float MinimalButtonSize = 72, Margins = 24;
   const engine::Row& row = *_pill->node().Get<engine::Row>();
   const auto* content = PlayContent().Instance();
-  const float around =
+  const float fixedWidth =
       row.padding.left + row.padding.right +
       (content && content->node().IsSelfActive() ? content->node().Size().x + row.spacing : 0);
-  const float room = std::max(node().Size().x - Margins - around, 0.0f);
-  auto& place = *_caption->node().Get<engine::LayoutElement>();
-  place.SetMinimum({0, -1});
-  place.SetPreferred({std::min(room, std::max(_caption->PreferredWidth(), MinimalButtonSize - around)), -1});
+  const float availableWidth = std::max(node().Size().x - Margins - fixedWidth, 0.0f);
+  auto& layoutElement = *_caption->node().Get<engine::LayoutElement>();
+  layoutElement.SetMinimum({0, -1});
+  layoutElement.SetPreferred(
+      {std::min(availableWidth, std::max(_caption->PreferredWidth(), MinimalButtonSize - fixedWidth)), -1});
 }
 
 }  // namespace daily

@@ -1,5 +1,6 @@
-// Today's challenge on the menu. The base says what a press does: it plays the day, after a download if need
-// be, or opens the calendar when the day is solved. The heir draws.
+// The menu banner of today's challenge. A tap starts today's level, or opens the calendar if the level is
+// already solved. The base class handles taps and downloads. The derived class shows the date and the
+// progress.
 #pragma once
 
 #include "engine/canvas/groups.h"
@@ -15,15 +16,15 @@ struct DailyChallengeContext;
 
 class DailyChallengeAbstractBanner : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // button, playContent
+  void Describe(engine::Fields& fields) override;  // Fields: button, playContent
 
   void OnInitialize();
   void Subscribe(ui::Action closeProjectUi, ui::WindowsManager& windows);
   void Unsubscribe();
   void Show();
-  void Hide();  // also ends the wait for a download
+  void Hide();  // also stops waiting for a download
 
-  base::Signal<bool> OnBannerClick;  // whether it opens the calendar
+  base::Signal<bool> OnBannerClick;  // true if the tap opens the calendar
 
  protected:
   virtual void UpdateView(float progress) = 0;
@@ -41,7 +42,7 @@ class DailyChallengeAbstractBanner : public engine::Component {
   base::Ref<ui::VardButton> _button;
   base::Ref<DailyChallengePlayButton> _playContent;
 
-  DailyChallengeContext* _context = nullptr;  // outlives the menu
+  DailyChallengeContext* _context = nullptr;
   ui::Action _closeProjectUi;
   base::Ref<ui::WindowsManager> _windows;
   base::Scope _wait;
@@ -51,7 +52,8 @@ class DailyChallengeAbstractBanner : public engine::Component {
 
 class DailyChallengeBannerController final : public DailyChallengeAbstractBanner {
  public:
-  void Describe(engine::Fields& fields) override;  // and: date, caption, pill, star, ring
+  // Fields: those of the base class, date, caption, pill, star, ring
+  void Describe(engine::Fields& fields) override;
 
  private:
   void UpdateView(float progress) override;

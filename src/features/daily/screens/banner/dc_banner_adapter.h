@@ -1,4 +1,4 @@
-// Puts today's banner on the menu's strip, where it always stands first.
+// Adds the banner of today's challenge to the menu, where it is the first banner.
 #pragma once
 
 #include "features/daily/screens/banner/banner_controller.h"
@@ -8,7 +8,7 @@ namespace daily {
 
 class DcBannerAdapter final : public menu::BannerAdapterBase {
  public:
-  void Describe(engine::Fields& fields) override;  // banner
+  void Describe(engine::Fields& fields) override;  // Fields: banner
   void Show() override;
   void Hide() override;
 

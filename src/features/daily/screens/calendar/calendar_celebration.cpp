@@ -1,4 +1,5 @@
-// What the calendar plays before it takes input.
+// The animations that the calendar plays when it opens: the star of a day that was just solved, and the cups
+// of completed months.
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/layout_system.h"
 #include "engine/engine.h"
@@ -11,27 +12,28 @@
 namespace daily {
 
 engine::Routine DailyChallengeCalendarWindow::Celebrate(std::optional<base::DateTime> solvedDay,
-                                                        ui::Action takeInput) {
-  _heldForCelebration = _context->Controller.DisableAutorotation();
+                                                        ui::Action enableInput) {
+  _celebrationLock = _context->Controller.DisableAutorotation();
   if (solvedDay) co_await FlyStar(*solvedDay);
   co_await engine::EndOfFrame();
 
   auto due = std::exchange(_context->Calendar.MonthIndicesForAnimation, {});
   const bool hasCups = !due.empty();
-  for (; !due.empty(); due.pop_back()) {  // the newest first
+  for (; !due.empty(); due.pop_back()) {  // the newest month first
     while (Manager().GetTop() != this) co_await engine::NextFrame();
     Unsubscribe();
     if (_page != due.back()) MoveToCurrentSlide(due.back());
     while (_parts.pager->IsMoving()) co_await engine::NextFrame();
-    co_await HandOutCup(_page, takeInput);
+    co_await HandOutCup(_page, enableInput);
   }
-  // An earlier month that has its cup offers only solved days to play. The present one stays in view.
+  // After the cup of an earlier month, show the newest month that still has unsolved days. The current month
+  // stays visible, even if it is complete.
   if (hasCups && _page != _context->Calendar.CountMonths() - 1) {
     _context->Calendar.ResetCalendarSelectedMonth();
     MoveToCurrentSlide(_context->Calendar.OpeningMonthIndex);
   }
-  if (Manager().GetTop() == this) ui::Run(takeInput);
-  _heldForCelebration = {};
+  if (Manager().GetTop() == this) ui::Run(enableInput);
+  _celebrationLock = {};
 }
 
 engine::Routine DailyChallengeCalendarWindow::FlyStar(base::DateTime date) {
@@ -40,8 +42,9 @@ engine::Routine DailyChallengeCalendarWindow::FlyStar(base::DateTime date) {
     std::function<Corners()> findDay = [this, date] {
       return GetCurrentMonth() ? GetCurrentMonth()->GetDayCorners(date) : Corners();
     };
-    TakeOnlyDays(true);
-    // A press on anything else ends the flight, and is obeyed when the finger lifts.
+    AllowOnlyDays(true);
+    // A press outside the months ends the animation at once. The pressed button can then still react when the
+    // player lifts the finger.
     const base::Subscription presses = engine().GetInput().Pressed.Subscribe([this] {
       engine().Post(WhileAlive([this] {
         for (const engine::Pointer* pointer : engine().GetInput().Pointers())
@@ -49,18 +52,19 @@ engine::Routine DailyChallengeCalendarWindow::FlyStar(base::DateTime date) {
       }));
     });
     co_await _parts.flight->Fly(*std::exchange(_settings.StarCorners, std::nullopt), date, findDay);
-    TakeOnlyDays(false);
+    AllowOnlyDays(false);
   }
   if (Month* month = GetCurrentMonth()) month->UpdateDayStateAfterStarAnimation(date);
 }
 
-// Nobody listens yet to the other buttons, and the month must stay where the star flies to.
-void DailyChallengeCalendarWindow::TakeOnlyDays(bool isOn) {
+// While the star flies, the player can only select days. The other buttons have no subscribers yet, and the
+// visible month mustn't change, because the star flies to one of its days.
+void DailyChallengeCalendarWindow::AllowOnlyDays(bool isOn) {
   node().Get<engine::Canvas>()->SetTakesInput(isOn);
   _parts.pager->canSwipe = !isOn;
 }
 
-engine::Routine DailyChallengeCalendarWindow::HandOutCup(int index, ui::Action takeInput) {
+engine::Routine DailyChallengeCalendarWindow::HandOutCup(int index, ui::Action enableInput) {
   const base::Ref<Month> view = MonthAt(index);
   if (!view || !view->Data().IsCupDue()) co_return;
   const base::DateTime month = view->Data().Month;
@@ -68,18 +72,19 @@ engine::Routine DailyChallengeCalendarWindow::HandOutCup(int index, ui::Action t
   _context->Sounds.PlaySound(DailyChallengeSoundType::CalendarMonthAnimation);
   co_await view->CupAnimation();
 
-  // The manager opens a popup over a window whose own opening has ended.
-  ui::Run(takeInput);
+  // The windows manager only opens a popup over a window that has finished opening. Calling `enableInput`
+  // finishes the opening of the calendar.
+  ui::Run(enableInput);
   Unsubscribe();
   _context->Progress.UpdateAwardStateForMonth(month, true);
   DailyChallengeAnalytics::DailyChallengeCupGot(_context->Progress.GetCompletedCupsCount(), month,
                                                 _context->AppStateSender.UserLevel());
-  const auto giveBack = [view] {
+  const auto showCupAgain = [view] {
     if (view) view->EnableCupAfterCupAnimation();
   };
   Manager().Open<DailyChallengeCupWindow>(
       DailyChallengeCupWindowSettings{month, DailyChallengeUiUtils::GetRectCorners(view->CupImage().node()),
-                                      [view] { view->DisableCupForCupAnimation(); }, giveBack},
+                                      [view] { view->DisableCupForCupAnimation(); }, showCupAgain},
       /*isPopup*/ true);
   while (Manager().IsOpened<DailyChallengeCupWindow>()) co_await engine::NextFrame();
 }

@@ -1,4 +1,4 @@
-// The calendar's months: filling them, turning them, and playing a day of one.
+// The part of DailyChallengeCalendarWindow that shows the months, moves between them and starts levels.
 #include <algorithm>
 
 #include "features/daily/daily_challenge_controller.h"
@@ -15,7 +15,8 @@ DailyChallengeCalendarWindow::Month* DailyChallengeCalendarWindow::GetCurrentMon
   return MonthAt(_page);
 }
 
-// Only the month in view holds a picture of its cup.
+// Only the visible month loads the picture of its cup. The other months load theirs when the player moves to
+// them.
 void DailyChallengeCalendarWindow::SetDataToScroll() {
   const DailyChallengeCalendarDataController& calendar = _context->Calendar;
   _page = calendar.OpeningMonthIndex;
@@ -26,7 +27,7 @@ void DailyChallengeCalendarWindow::SetDataToScroll() {
              page.Get<Month>()->SetData(pages.at(static_cast<std::size_t>(index)));
              page.Get<Month>()->SetCupImageRequired(index == _page);
            },
-       .Created = [this](engine::Node& page) { WireMonth(*page.Get<Month>()); },
+       .Created = [this](engine::Node& page) { SubscribeToMonth(*page.Get<Month>()); },
        .Released = [](engine::Node& page, int) { page.Get<Month>()->SetCupImageRequired(false); }});
   _parts.pager->GoToPage(_page, /*atOnce*/ true);
   ShowBackdrop(/*isAnimated*/ false);
@@ -34,7 +35,7 @@ void DailyChallengeCalendarWindow::SetDataToScroll() {
                                                    CalendarMoving::show_calendar);
 }
 
-void DailyChallengeCalendarWindow::WireMonth(Month& month) {
+void DailyChallengeCalendarWindow::SubscribeToMonth(Month& month) {
   const auto isInView = [this, &month] {
     return month.Data().DateKey == _context->Calendar.GetMonthByIndex(_page)->DateKey;
   };
@@ -52,7 +53,7 @@ void DailyChallengeCalendarWindow::ShowBackdrop(bool isAnimated) {
                              calendar.GetMonthByIndex(_page)->IsCompletedMonth, isAnimated);
 }
 
-// --- turning
+// --- moving between months
 
 void DailyChallengeCalendarWindow::MoveTo(int index, CalendarMoving by) {
   if (_parts.pager->IsMoving()) return;
@@ -63,7 +64,7 @@ void DailyChallengeCalendarWindow::MoveTo(int index, CalendarMoving by) {
 
 void DailyChallengeCalendarWindow::OnMoveStarted(int index) {
   _parts.loading->Hide();
-  _heldForMove = _context->Controller.DisableAutorotation();
+  _moveLock = _context->Controller.DisableAutorotation();
   if (std::exchange(_page, index) == index) return;
   _context->Sounds.Click();
   DailyChallengeAnalytics::DailyChallengeMonthShow(_context->Calendar.GetMonthByIndex(index)->Month,
@@ -72,13 +73,13 @@ void DailyChallengeCalendarWindow::OnMoveStarted(int index) {
   if (Month* month = MonthAt(index)) month->SetCupImageRequired(true);
 }
 
-void DailyChallengeCalendarWindow::JumpCompleted(int index) {
-  _heldForMove = {};
+void DailyChallengeCalendarWindow::OnMoveCompleted(int index) {
+  _moveLock = {};
   _context->Calendar.OpeningMonthIndex = index;
   _context->Cups.CacheHResCupForMonth(_context->Calendar.GetMonthByIndex(index)->DateKey);
 }
 
-// --- playing
+// --- starting a level
 
 void DailyChallengeCalendarWindow::OnPlayButtonClick() {
   const Month* month = GetCurrentMonth();
@@ -92,9 +93,9 @@ void DailyChallengeCalendarWindow::OnPlayButtonClick() {
   _context->Controller.RequestLevelStart(month->SelectedDay().Data().Date, PlayClickSource::calendar);
 }
 
-void DailyChallengeCalendarWindow::FollowDownloads() {
+void DailyChallengeCalendarWindow::SubscribeToDownloads() {
   DailyChallengeResourceManager& resources = _context->Resources;
-  // Empty unless the button waits.
+  // Returns the key of the month whose package the Play button waits for, or an empty string.
   const auto awaitedKey = [this] {
     return _parts.loading->IsShown() && GetCurrentMonth() ? GetCurrentMonth()->Data().DateKey : std::string();
   };

@@ -111,7 +111,7 @@ engine::Routine StarFlight::Fly(Corners from, base::DateTime date, std::function
   _pause = After(Opening, [] {});
   co_await _pause;
   if (!node().IsSelfActive()) co_return;
-  _veil->SetBlocksInput(false);  // it fades, and the calendar is there to be used
+  _veil->SetBlocksInput(false);  // the veil is still fading, but the player can already use the calendar
 
   const auto day = DailyChallengeUiUtils::SetRectByCorners(findDay(), node().Size());
   _flight = engine::MakeSequence(*this);

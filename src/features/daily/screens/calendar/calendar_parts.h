@@ -1,4 +1,5 @@
-// What the calendar has around its months: arrows and flares, the waiting Play button, and the star's flight.
+// Parts of the calendar window: the arrows and light effects around the months, the loading state of the Play
+// button, and the flying star.
 #pragma once
 
 #include "engine/motion/routine.h"
@@ -11,7 +12,8 @@ namespace daily {
 
 class CalendarBackdrop final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // previous, next, glow, flares: all groups
+  // Fields: previous, next, glow, flares (all are opacity groups)
+  void Describe(engine::Fields& fields) override;
   void ShowMonth(bool isFirst, bool isLast, bool isCompleted, bool isAnimated);
   void ShowFlares(bool isCupShown);
 
@@ -24,10 +26,11 @@ class CalendarBackdrop final : public engine::Component {
   base::Ref<engine::OpacityGroup> _flares;
 };
 
-// The Play button while its month is being downloaded: a spinner, and after a second a word about it.
+// Shows that the Play button waits for a download. A spinner appears at once and, if `withPopover` is set, a
+// message after one second.
 class PlayButtonLoading final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // button, spinner, popover
+  void Describe(engine::Fields& fields) override;  // Fields: button, spinner, popover
   void Show(bool withPopover);
   void Hide();
   bool IsShown() const { return _isShown; }
@@ -35,19 +38,21 @@ class PlayButtonLoading final : public engine::Component {
  private:
   base::Ref<ui::VardButton> _button;
   base::Ref<engine::OpacityGroup> _spinner;
-  base::Ref<engine::OpacityGroup> _popover;  // rests at (0, 0)
+  base::Ref<engine::OpacityGroup> _popover;  // its final position is (0, 0)
   bool _isShown = false;
   engine::Sequence _change;
 };
 
-// The sky of the result screen opens around its star, which then flies to its day.
+// The transition from the win screen to the calendar. The background of the win screen opens around its star,
+// which then flies to the solved day.
 class StarFlight final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields)
-      override;  // star, preview (flies in its place), sky, veil (the sky's group), hole
+  // Fields: star, preview (the picture that flies instead of the star if days show pictures), sky, veil (the
+  // opacity group of the sky), hole (the growing opening in the sky)
+  void Describe(engine::Fields& fields) override;
 
   engine::Routine Fly(Corners from, base::DateTime date, std::function<Corners()> findDay);
-  void Finish();  // at once
+  void Finish();  // ends the animation immediately
 
  private:
   base::Ref<engine::Node> _star;

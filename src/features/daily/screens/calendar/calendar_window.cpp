@@ -36,7 +36,7 @@ void DailyChallengeCalendarWindow::OnInit() {
                            DailyChallengePlayButton::Placement::Calendar);
 }
 
-// --- coming and going
+// --- opening and closing
 
 void DailyChallengeCalendarWindow::PlayShow(ui::Action showLogic, ui::Action onComplete) {
   _fading.Kill();
@@ -45,7 +45,7 @@ void DailyChallengeCalendarWindow::PlayShow(ui::Action showLogic, ui::Action onC
       engine::FadeTo(*_parts.fade, 0, CalendarShowHideFadeDuration).From(1.0f).SetEase(engine::Ease::Linear);
   _fading.OnComplete([this] { _parts.fade->node().SetActive(false); });
 
-  // A solved day is celebrated once.
+  // Clear the solved day in the calendar data, so that it is celebrated only once.
   DailyChallengeCalendarDataController& calendar = _context->Calendar;
   const base::DateTime date = std::exchange(calendar.CurrentLevelDate, {});
   const auto solvedDay = std::exchange(calendar.IsLevelCompleted, false) ? std::optional(date) : std::nullopt;
@@ -60,7 +60,7 @@ void DailyChallengeCalendarWindow::ShowLogic(ui::Action onComplete) {
   _whileShown.Listen(_context->AppStateSender.AppPopupStateChanged,
                      [this](bool isOpen) { OnAppPopupStateChanged(isOpen); });
   _whileShown.Listen(_parts.pager->PageChangeStarted, [this](int index) { OnMoveStarted(index); });
-  _whileShown.Listen(_parts.pager->PageChanged, [this](int index) { JumpCompleted(index); });
+  _whileShown.Listen(_parts.pager->PageChanged, [this](int index) { OnMoveCompleted(index); });
   _parts.toast->OnWindowShown(*this, ToastScreen::calendar);
   _parts.tabBar->SetButtons(_context->AppStateSender.GetTabBarButtons(),
                             base::TabBarButtonType::DailyChallenge);
@@ -84,11 +84,11 @@ void DailyChallengeCalendarWindow::PlayHide(ui::Action hideLogic, ui::Action onC
 
 void DailyChallengeCalendarWindow::HideLogic(ui::Action onComplete) {
   StopRoutines();
-  TakeOnlyDays(false);
+  AllowOnlyDays(false);
   _whileShown.Clear();
   _wasSubscribed = false;
-  _heldForCelebration = {};
-  _heldForMove = {};
+  _celebrationLock = {};
+  _moveLock = {};
   _parts.flight->Finish();
   _parts.toast->OnWindowHidden();
   _parts.playContent->Hide();
@@ -121,7 +121,7 @@ void DailyChallengeCalendarWindow::OnSubscribe() {
   _input.Listen(_parts.previous->Clicked, [this] { MoveTo(_page - 1, CalendarMoving::arrow_tap); });
   _input.Listen(_parts.next->Clicked, [this] { MoveTo(_page + 1, CalendarMoving::arrow_tap); });
   _input.Listen(_parts.play->Clicked, [this] { OnPlayButtonClick(); });
-  FollowDownloads();
+  SubscribeToDownloads();
   _parts.tabBar->Subscribe([this](base::TabBarButtonType tab) { OnTabBarClick(tab); },
                            [this] { _context->Sounds.Click(); });
   _parts.playContent->Subscribe();
@@ -129,7 +129,8 @@ void DailyChallengeCalendarWindow::OnSubscribe() {
   ui::Run(_settings.OnSubscribe);
 }
 
-// The end of a download would go unheard, so the button must not wait for it.
+// While the window accepts no input, it isn't notified of finished downloads. The Play button therefore
+// mustn't wait for one.
 void DailyChallengeCalendarWindow::OnUnsubscribe() {
   _input.Clear();
   _parts.loading->Hide();

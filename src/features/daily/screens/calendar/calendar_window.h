@@ -1,6 +1,7 @@
-// The calendar: a pager of months above the Play button and the tabs. It takes input once it has celebrated
-// what there is to celebrate: the star of the day just solved, then the cup of every completed month. While
-// the star flies, a day can be chosen already, and a press on any button ends the flight.
+// The calendar window: pages of months above the Play button and the tabs. When it opens after a win, the
+// star of the solved day flies to its place. Then the player receives the cups of completed months. Only
+// after that, the window accepts all input. While the star flies, the player can already select a day, and
+// pressing a button ends the flight.
 #pragma once
 
 #include "base/terms/global_signals.h"
@@ -19,10 +20,11 @@ namespace daily {
 struct DailyChallengeContext;
 
 struct DailyChallengeCalendarWindowSettings {
-  ui::Action OnSubscribe;                                     // each time that it begins to take input
-  std::function<void(base::TabBarButtonType)> OnTabBarClick;  // when it has hidden itself for another tab
+  ui::Action OnSubscribe;  // called each time the window starts to accept input
+  // Called after the window has closed because the player tapped another tab.
+  std::function<void(base::TabBarButtonType)> OnTabBarClick;
   ui::Action OnBackEscape;
-  std::optional<Corners> StarCorners;  // where the star of a level just won stands
+  std::optional<Corners> StarCorners;  // position of the star on the win screen, if a level was just won
 };
 
 class DailyChallengeCalendarWindow final : public ui::AbstractWindowViewController,
@@ -40,7 +42,7 @@ class DailyChallengeCalendarWindow final : public ui::AbstractWindowViewControll
   bool OnBackKey() override;
 
   engine::Node& GetPlayButtonRect() const { return _parts.play->node(); }
-  Month* GetCurrentMonth() const;  // none while it is not on the screen
+  Month* GetCurrentMonth() const;  // null if the month isn't on the screen
   void MoveToCurrentSlide(int index) { MoveTo(index, CalendarMoving::show_calendar); }
 
  private:
@@ -55,23 +57,23 @@ class DailyChallengeCalendarWindow final : public ui::AbstractWindowViewControll
   void OnAppPopupStateChanged(bool isOpen);
   void OnTabBarClick(base::TabBarButtonType tab);
 
-  // calendar_pages.cpp
+  // --- implemented in calendar_pages.cpp
   void SetDataToScroll();
-  void WireMonth(Month& month);
+  void SubscribeToMonth(Month& month);
   Month* MonthAt(int index) const;
   void MoveTo(int index, CalendarMoving by);
   void OnMoveStarted(int index);
-  void JumpCompleted(int index);
+  void OnMoveCompleted(int index);
   void ShowBackdrop(bool isAnimated);
   void OnPlayButtonClick();
-  void FollowDownloads();
+  void SubscribeToDownloads();
   void GiveUpLoading(const DailyChallengeVardPopupData& popup, const core::IFallbackData* failure);
 
-  // calendar_celebration.cpp
-  engine::Routine Celebrate(std::optional<base::DateTime> solvedDay, ui::Action takeInput);
+  // --- implemented in calendar_celebration.cpp
+  engine::Routine Celebrate(std::optional<base::DateTime> solvedDay, ui::Action enableInput);
   engine::Routine FlyStar(base::DateTime date);
-  void TakeOnlyDays(bool isOn);
-  engine::Routine HandOutCup(int index, ui::Action takeInput);
+  void AllowOnlyDays(bool isOn);
+  engine::Routine HandOutCup(int index, ui::Action enableInput);
 
   struct Parts {
     base::Ref<engine::SnapPager> pager;
@@ -86,14 +88,15 @@ class DailyChallengeCalendarWindow final : public ui::AbstractWindowViewControll
     base::Ref<engine::Image> fade;
   } _parts;
 
-  DailyChallengeContext* _context = nullptr;  // whose windows manager owns this
+  DailyChallengeContext* _context = nullptr;
   DailyChallengeCalendarWindowSettings _settings;
-  int _page = 0;                              // in view, or the goal of a move
-  std::optional<CalendarMoving> _moveReason;  // of a move that code begins; none: a swipe
-  bool _wasSubscribed = false;                // before a popup of the game covered it
+  int _page = 0;  // index of the visible month, or of the month that the pager is moving to
+  // The reason for a move that was started with MoveTo. It is empty if the player swipes.
+  std::optional<CalendarMoving> _moveReason;
+  bool _wasSubscribed = false;  // whether the window accepted input before a popup of the game covered it
   engine::Tween _fading;
-  base::Subscription _heldForCelebration;  // the screen's rotation
-  base::Subscription _heldForMove;
+  base::Subscription _celebrationLock;  // locks the screen orientation
+  base::Subscription _moveLock;
   base::Scope _whileShown;
   base::Scope _input;
 };

@@ -47,7 +47,8 @@ void DailyChallengeCalendarDayAbstractBehaviour::SetSelected(bool isSelected) {
 }
 
 void DailyChallengeCalendarDayAbstractBehaviour::UpdateState() {
-  constexpr float ProgressBarMaxProgressValue = 0.975f;  // a gap says that something is left
+  // The ring always has a gap, because the level isn't finished yet.
+  constexpr float ProgressBarMaxProgressValue = 0.975f;
   const auto& colours = Colours();
   const bool isDone = IsComplete(_data.Progress) && !_data.IgnoreProgressForAnimation && !_isLocked;
   const bool isBegun = _data.Progress > 0 && !IsComplete(_data.Progress) && !_isLocked;
@@ -55,7 +56,8 @@ void DailyChallengeCalendarDayAbstractBehaviour::UpdateState() {
   if (isBegun && !_ring) _ring = _ringTemplate.Make<DailyChallengeProgressRing>(node());
   if (_ring) {
     _ring->node().SetActive(isBegun);
-    // On the rim of the marker it would have the colour of the card beside it.
+    // On a selected day, the ring is smaller. It would otherwise touch the edge of the selection marker and
+    // blend into the background.
     _ring->node().SetSize(_isSelected ? base::Vec2{33, 33} : base::Vec2{38, 38});
     _ring->SetProgress(std::min(_data.Progress, ProgressBarMaxProgressValue));
     _ring->SetColours(

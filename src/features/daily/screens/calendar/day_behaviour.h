@@ -1,5 +1,5 @@
-// One cell of a month: its number, a ring while it is begun, and once it is solved a star, or in the other
-// variant a picture of its level.
+// One day in the calendar. It shows the day's number and, if the level was started, a progress ring. A solved
+// day shows a star instead. A second variant shows a picture of the solved level instead of the star.
 #pragma once
 
 #include "engine/scene/layout.h"
@@ -11,7 +11,7 @@
 
 namespace daily {
 
-// As the theme has them at the moment of its making.
+// The colours of the calendar days, taken from the theme that is active when the object is created.
 struct DailyChallengeCalendarDayColorConfig {
   static base::Colour Of(std::string_view key);
 
@@ -27,7 +27,7 @@ struct DailyChallengeCalendarDayColorConfig {
 
 class DailyChallengeCalendarDayAbstractBehaviour : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // button, group, number, ring (a template)
+  void Describe(engine::Fields& fields) override;  // Fields: button, group, number, ring (a template)
 
   void SetData(const DailyChallengeCalendarDayData& data, base::DateTime today,
                const DailyChallengeCalendarDayColorConfig& colours);
@@ -37,7 +37,7 @@ class DailyChallengeCalendarDayAbstractBehaviour : public engine::Component {
   bool IsSelected() const { return _isSelected; }
   void SetSelected(bool isSelected);
 
-  // Whether the marker of the selection lies behind it; else it is a frame in front.
+  // If true, the selection marker is drawn behind the day. Otherwise it is a frame in front of the day.
   virtual bool UseDefaultSelection() const { return true; }
   base::Signal<> SelectionLookChanged;
   virtual void ShowWinAnimation(float duration) = 0;
@@ -55,7 +55,7 @@ class DailyChallengeCalendarDayAbstractBehaviour : public engine::Component {
   engine::Template _ringTemplate;
 
   DailyChallengeCalendarDayData _data;
-  const DailyChallengeCalendarDayColorConfig* _colours = nullptr;  // the month's
+  const DailyChallengeCalendarDayColorConfig* _colours = nullptr;  // owned by the month
   bool _isSelected = false;
   bool _isLocked = false;
   base::Ref<DailyChallengeProgressRing> _ring;
@@ -63,7 +63,8 @@ class DailyChallengeCalendarDayAbstractBehaviour : public engine::Component {
 
 class DailyChallengeCalendarDayStarBehaviour final : public DailyChallengeCalendarDayAbstractBehaviour {
  public:
-  void Describe(engine::Fields& fields) override;  // and: disc, shine (a template)
+  // Fields: those of the base class, disc, shine (a template)
+  void Describe(engine::Fields& fields) override;
   void ShowWinAnimation(float duration) override;
 
  private:
@@ -75,7 +76,7 @@ class DailyChallengeCalendarDayStarBehaviour final : public DailyChallengeCalend
 
 class DailyChallengeCalendarDayImageBehaviour final : public DailyChallengeCalendarDayAbstractBehaviour {
  public:
-  void Describe(engine::Fields& fields) override;  // and: preview, centre
+  void Describe(engine::Fields& fields) override;  // Fields: those of the base class, preview, centre
   void OnCreate() override;
   bool UseDefaultSelection() const override {
     return _preview->GetState() != ui::PictureHolder::State::Shown;
@@ -90,7 +91,7 @@ class DailyChallengeCalendarDayImageBehaviour final : public DailyChallengeCalen
   base::DateTime _previewDate;
 };
 
-// Lets the tween run there and back.
+// Plays the tween forwards and then backwards.
 engine::Tween Pulse(engine::Tween tween);
 
 }  // namespace daily

@@ -17,7 +17,7 @@ namespace {
 
 constexpr int DaysPerRow = 7;
 constexpr int RowCount = 6;
-constexpr int DayCellCount = 37;  // 31 days after six empty cells
+constexpr int DayCellCount = 37;  // up to six empty cells, then up to 31 days
 
 }  // namespace
 
@@ -148,7 +148,7 @@ void DailyChallengeCalendarMonthBehaviour::UpdateDayStateAfterStarAnimation(base
   UpdateDays();
   if (!tapped) return;
   Select(*tapped);
-  engine().GetTweens().CompleteAll(*_marker);  // it stands there already
+  engine().GetTweens().CompleteAll(*_marker);  // don't fade the marker in again
 }
 
 void DailyChallengeCalendarMonthBehaviour::SetCupImageRequired(bool isRequired) {

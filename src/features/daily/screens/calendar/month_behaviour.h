@@ -1,5 +1,5 @@
-// One page of the calendar: the month's cup, its name and count of stars, the weekdays and six weeks. It
-// knows which day is selected.
+// One page of the calendar. It shows the name of the month, the number of solved days, the month's cup, the
+// weekdays and six rows of days. It also knows which day is selected.
 #pragma once
 
 #include <functional>
@@ -13,10 +13,11 @@ namespace daily {
 
 class DailyChallengeCalendarMonthInfo final : public engine::Component {
  public:
-  // month, progress, star, image (the icons of the two variants)
+  // Fields: month, progress, star, image (the last two are icons, of which only the one for the current
+  // variant is visible)
   void Describe(engine::Fields& fields) override;
   void UpdateProgress(base::DateTime month, int completedDays, bool useCustomImageForDays);
-  // This panel has no animation, so `onComplete` runs inside the call.
+  // Updates the panel without an animation and calls `onComplete` immediately.
   void UpdateProgressWithAnimation(base::DateTime month, int completedDays, bool useCustomImageForDays,
                                    const std::function<void()>& onComplete);
 
@@ -35,17 +36,19 @@ class DailyChallengeCalendarMonthBehaviour final : public engine::Component {
   void Describe(engine::Fields& fields) override;
 
   void SetData(Page page);
-  void UpdateMonthInfoPanelWithAnimation(const std::function<void()>& onComplete);  // the days too
+  void UpdateMonthInfoPanelWithAnimation(const std::function<void()>& onComplete);  // also updates the days
   const DailyChallengeCalendarMonthData& Data() const { return *_page; }
-  const Day& SelectedDay() const;                    // the first one when none is
-  Corners GetDayCorners(base::DateTime date) const;  // zeros for a day of another month
-  // Keeps the day that was tapped meanwhile.
+  const Day& SelectedDay() const;                    // the first day of the month if none is selected
+  Corners GetDayCorners(base::DateTime date) const;  // zeros if the day isn't on this page
+  // Shows the star of a day after its animation. If the player has tapped another day in the meantime, that
+  // day stays selected.
   void UpdateDayStateAfterStarAnimation(base::DateTime date);
 
   DailyChallengeCupImage& CupImage() const { return *_cup; }
   void SetCupImageRequired(bool isRequired);
 
-  // A wave runs through the days. From then on the cup keeps its colour until it is given back.
+  // Lets the days grow and shrink one after another. The colour of the cup then doesn't change until
+  // EnableCupAfterCupAnimation is called.
   engine::Routine CupAnimation();
   void DisableCupForCupAnimation() { _cup->SetCupObjectActive(false); }
   void EnableCupAfterCupAnimation();
@@ -70,7 +73,7 @@ class DailyChallengeCalendarMonthBehaviour final : public engine::Component {
   DailyChallengeCalendarDayColorConfig _colours;
   std::vector<base::Ref<Day>> _days;
   base::Ref<Day> _selected;
-  base::Ref<Day> _tapped;  // since the days were last updated
+  base::Ref<Day> _tapped;  // the day that the player has tapped since the days were last updated, or null
   bool _isCupAnimation = false;
 };
 

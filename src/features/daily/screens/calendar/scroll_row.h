@@ -1,4 +1,4 @@
-// Rows of equal things: the seven cells of a week, and a row of a recycling list that has any number.
+// Rows of equally large items: the days of a week, and rows of a recycling list with any number of items.
 #pragma once
 
 #include <any>
@@ -8,10 +8,11 @@
 
 namespace daily {
 
-// Spreads the cells of the Row on its node over the width that it has.
+// Sets the spacing of the Row component on its node, so that the days fill the available width. Tablets use a
+// fixed spacing.
 class DailyChallengeCalendarLayoutGroupSpacesController final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // dayWidth, dayCount, tabletSpacing
+  void Describe(engine::Fields& fields) override;  // Fields: dayWidth, dayCount, tabletSpacing
   void OnRectChanged() override { UpdateValue(node().Size().x); }
   void UpdateValue(float width);
 
@@ -27,10 +28,10 @@ class DailyChallengeAbstractScrollRowElement : public engine::Component {
   virtual void SetData(const std::any& data) = 0;
 };
 
-// Makes the elements that it lacks and keeps those that it doesn't need.
+// Creates elements when they are needed. Surplus elements are hidden and used again later.
 class DailyChallengeScrollRow final : public engine::Component {
  public:
-  // element (a template), itemSize; it has a Row and a LayoutElement
+  // Fields: element (a template), itemSize. The node also needs the components Row and LayoutElement.
   void Describe(engine::Fields& fields) override;
   void SetData(const std::vector<std::any>& items);
   void WillRecycle() { SetData({}); }

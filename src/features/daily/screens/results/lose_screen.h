@@ -1,4 +1,5 @@
-// A lost day, with how far it was solved. Sudoku has a popup of its own for that and never opens this.
+// The screen after a lost daily challenge, which shows how much of the level was solved. This game shows a
+// popup instead and never opens this screen.
 #pragma once
 
 #include "features/daily/screens/play_button.h"
@@ -8,13 +9,13 @@ namespace daily {
 
 struct DailyChallengeLoseScreenSettings : DailyChallengeGameResultScreenSettings {
   ui::Action OnRestart;
-  std::function<bool()> OnCheckForRestart;  // whether the screen may hide itself for that
+  std::function<bool()> OnCheckForRestart;  // returns whether the screen may close before the restart
 };
 
 class DailyChallengeLoseScreen final : public DailyChallengeGameResultScreen,
                                        public ui::IOpen<DailyChallengeLoseScreenSettings> {
  public:
-  void Describe(engine::Fields& fields) override;  // and: restart, playContent
+  void Describe(engine::Fields& fields) override;  // Fields: those of the base class, restart, playContent
   std::string ScreenId() const override;
   void Open(DailyChallengeLoseScreenSettings settings) override;
   bool OnBackKey() override;

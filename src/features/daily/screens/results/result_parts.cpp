@@ -18,9 +18,9 @@ void ResultStar::Describe(engine::Fields& fields) {
 }
 
 void ResultStar::SetProgress(float progress) {
-  constexpr float Feet = 0.1f, Tip = 0.915f;  // of the star in its picture
+  constexpr float Bottom = 0.1f, Top = 0.915f;  // the lower and upper end of the star within its picture
   _progress = progress;
-  _fill->SetFillAmount(progress >= 1 ? 1 : std::lerp(Feet, Tip, progress));
+  _fill->SetFillAmount(progress >= 1 ? 1 : std::lerp(Bottom, Top, progress));
 }
 
 float ResultStar::TopOfWindow() const {
@@ -28,25 +28,25 @@ float ResultStar::TopOfWindow() const {
 }
 
 void ResultStar::Settle() {
-  _rest = node().WorldPosition();
+  _restPosition = node().WorldPosition();
   _sky->CentreOn(node());
   _rays->node().SetSize(node().Size());
   OnLateUpdate();
 }
 
-// Scrolled away, it shrinks and its rays fade.
+// Shrinks the star and fades out its rays while they scroll out of view.
 void ResultStar::OnLateUpdate() {
-  if (!_rest) return;
+  if (!_restPosition) return;
   const auto corners = node().WorldCorners();
   const float height = corners[1].y - corners[0].y;
   _preview->SetScale(std::clamp(TopOfWindow() - corners[0].y - height * 2 / 3, 0.4f, 1.0f));
   _rays->node().SetWorldPosition(node().WorldPosition());
-  const float alpha = 1 - std::min(std::abs(_rest->y - node().WorldPosition().y), 1.0f);
+  const float alpha = 1 - std::min(std::abs(_restPosition->y - node().WorldPosition().y), 1.0f);
   if (std::abs(alpha - _rays->Alpha()) > 0.01f) _rays->SetAlpha(alpha);
 }
 
 void ResultStar::ComeBack() {
-  const auto rest = std::exchange(_rest, std::nullopt);
+  const auto rest = std::exchange(_restPosition, std::nullopt);
   if (!rest || node().WorldPosition().y < TopOfWindow()) return;
   _preview->SetWorldPosition(*rest);
   _preview->SetScale(1);
@@ -80,14 +80,14 @@ void ResultWidgets::Describe(engine::Fields& fields) {
   fields("bottomVeil", _bottomVeil);
 }
 
-// A veil at each end of the list says that there is more beyond it.
+// A fading edge at the top or bottom shows that the player can scroll further in that direction.
 void ResultWidgets::OnUpdate() {
   constexpr float AlphaStep = 100;
   const float content = _scroll->Content().Size().y;
   const float position = _scroll->NormalisedPosition().y;
   _scroll->isVertical = content > _scroll->Viewport().Size().y + 1;
-  const auto strength = [&](float share) {
-    return _scroll->isVertical ? std::clamp(share * content / AlphaStep, 0.0f, 1.0f) : 0;
+  const auto strength = [&](float fraction) {
+    return _scroll->isVertical ? std::clamp(fraction * content / AlphaStep, 0.0f, 1.0f) : 0;
   };
   _topVeil->SetAlpha(strength(1 - position));
   _bottomVeil->SetAlpha(strength(position));
@@ -124,7 +124,7 @@ void ResultWidgets::OnWidgetStateChanged() {
   if (isAnyShown != _hasWidgets) UpdateWidgetLayout(isAnyShown);
 }
 
-// Without widgets the content fills the view, and the star stands near its middle.
+// Without widgets, the content is as high as the visible area, so that the star appears near the middle.
 void ResultWidgets::UpdateWidgetLayout(bool hasWidgets) {
   _hasWidgets = hasWidgets;
   engine::Node& content = _scroll->Content();

@@ -1,4 +1,5 @@
-// The two halves of a result screen: the star with its rays, and the list of widgets that it scrolls with.
+// The two main parts of a result screen, which scroll together: the star with its rays, and the list of
+// widgets.
 #pragma once
 
 #include "engine/canvas/groups.h"
@@ -11,7 +12,8 @@ namespace daily {
 
 class ResultStar final : public engine::Component {
  public:
-  // fill, preview (shrinks), sky, rays (follow), light (their graphic)
+  // Fields: fill, preview (shrinks while it scrolls out of view), sky, rays (follow the star), light (the
+  // graphic of the rays)
   void Describe(engine::Fields& fields) override;
   void OnLateUpdate() override;
 
@@ -19,8 +21,11 @@ class ResultStar final : public engine::Component {
   void SetProgress(float progress);
   engine::Node& Preview() const { return *_preview; }
   engine::Graphic& Light() const { return *_light; }
-  void Settle();    // where it stands now, it is at rest
-  void ComeBack();  // into view, for its flight
+  // Uses the current position as the star's normal position. The sky and the rays are placed around it.
+  void Settle();
+  // If the star has been scrolled out of view, moves it back, so that it can fly into the calendar from
+  // there.
+  void ComeBack();
 
  private:
   float TopOfWindow() const;
@@ -31,19 +36,19 @@ class ResultStar final : public engine::Component {
   base::Ref<engine::OpacityGroup> _rays;
   base::Ref<engine::Graphic> _light;
   float _progress = 0;
-  std::optional<base::Vec2> _rest;  // in the world
+  std::optional<base::Vec2> _restPosition;  // in world coordinates
 };
 
-// Marks the group of its node as one that goes when the star is collected.
+// Marks an opacity group that fades out when the player collects the star.
 class ResultFadesOut final : public engine::Component {
  public:
   engine::OpacityGroup& Group() const { return *node().Get<engine::OpacityGroup>(); }
 };
 
-// A layout element with other sizes when there are widgets.
+// Gives its node different layout sizes with and without widgets.
 class DailyChallengeWinScreenWidgetsDependentLayoutElement final : public ui::DeviceSpecificComponent {
  public:
-  void Describe(engine::Fields& fields) override;  // withWidgets, withoutWidgets
+  void Describe(engine::Fields& fields) override;  // Fields: withWidgets, withoutWidgets
   void SetHasWidgets(bool hasWidgets);
 
  private:
@@ -55,10 +60,11 @@ class DailyChallengeWinScreenWidgetsDependentLayoutElement final : public ui::De
   bool _hasWidgets = false;
 };
 
-// On tablets, a share of the safe area's height.
+// A space whose height on tablets is a fraction of the safe area's height. If there are no widgets, this is
+// only the case with `withoutWidgetsToo`.
 class DailyChallengeWinScreenDynamicEmptySpace final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // share, safeArea, withoutWidgetsToo
+  void Describe(engine::Fields& fields) override;  // Fields: share, safeArea, withoutWidgetsToo
   void UpdateHeight(bool hasWidgets);
 
  private:
@@ -69,22 +75,22 @@ class DailyChallengeWinScreenDynamicEmptySpace final : public engine::Component 
 
 class ResultWidgets final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // scroll, spacer (a template), topVeil, bottomVeil
+  void Describe(engine::Fields& fields) override;  // Fields: scroll, spacer (a template), topVeil, bottomVeil
   void OnUpdate() override;
 
-  // `isWanted` may refuse a widget that has nothing to show.
+  // Shows only widgets for which `isWanted` returns true.
   void UpdateWidgets(const game::WinScreenWidgets& wrappers,
                      const std::function<bool(ui::AbstractWidgetController&)>& isWanted);
   void ClearWidgets();
   game::WinScreenWidgets Wrappers() const;
   void ForEach(std::string_view hook, const std::function<void(ui::AbstractWidgetController&)>& action) const;
-  engine::Sequence Reveal();  // one after another
+  engine::Sequence Reveal();  // shows the widgets one after another
   void ScrollToTop();
 
  private:
   struct Entry {
     std::shared_ptr<game::WinScreenWidgetWrapper> wrapper;
-    base::Ref<engine::Node> spacer;  // below it; none after the last
+    base::Ref<engine::Node> spacer;  // the gap below the widget; null for the last one
   };
   void OnWidgetStateChanged();
   void UpdateWidgetLayout(bool hasWidgets);

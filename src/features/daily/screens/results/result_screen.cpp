@@ -41,7 +41,7 @@ ShownResult DailyChallengeGameResultScreen::Result() const {
   return result;
 }
 
-// --- coming
+// --- opening
 
 void DailyChallengeGameResultScreen::PlayShow(ui::Action showLogic, ui::Action onComplete) {
   ui::Run(showLogic);
@@ -79,11 +79,12 @@ void DailyChallengeGameResultScreen::PlayEntrance() {
   }
 
   _parts.widgets->UpdateWidgets(_settings.Widgets, [this](auto& widget) { return ConfigureWidget(widget); });
-  _heldRotation = context.Controller.DisableAutorotation();
+  _orientationLock = context.Controller.DisableAutorotation();
   _cascade = _parts.widgets->Reveal();
-  _cascade.OnComplete([this] { _heldRotation = {}; });
+  _cascade.OnComplete([this] { _orientationLock = {}; });
   Settle();
-  core::DelayFrames([this] { Settle(); }, 2, this);  // when texts and widgets have found their sizes
+  // Texts and widgets only have their final sizes after two frames.
+  core::DelayFrames([this] { Settle(); }, 2, this);
 }
 
 void DailyChallengeGameResultScreen::Settle() {
@@ -126,14 +127,15 @@ void DailyChallengeGameResultScreen::NextLevel() {
   Leave();
 }
 
-// --- going
+// --- closing
 
 void DailyChallengeGameResultScreen::Leave() {
   Unsubscribe();
   Hide(/*beforePopup*/ false, /*playAnimation*/ true, {});
 }
 
-// All fades but the star and the sky, which the calendar then takes over.
+// If the player has tapped the button, fades out everything except the star and the sky. The calendar
+// continues with an animation of these two.
 void DailyChallengeGameResultScreen::PlayHide(ui::Action hideLogic, ui::Action onComplete) {
   constexpr float WinScreenHideDuration = 0.4f, WinScreenHidePauseDuration = 0.8f;
   const auto finish = [=, this] {
@@ -153,7 +155,7 @@ void DailyChallengeGameResultScreen::PlayHide(ui::Action hideLogic, ui::Action o
 void DailyChallengeGameResultScreen::HideLogic(ui::Action onComplete) {
   _entrance.Complete();
   _cascade.Complete();
-  _heldRotation = {};
+  _orientationLock = {};
   CloseAllParticles();
   AbstractWindowViewController::HideLogic({});
   _parts.widgets->ForEach("Hide", [](auto& widget) { widget.Hide(); });
@@ -169,7 +171,7 @@ void DailyChallengeGameResultScreen::OnUnload() {
   _parts.widgets->ClearWidgets();
 }
 
-// --- the module's own win screens
+// --- win screens
 
 std::string DailyChallengeWinScreen::ScreenId() const {
   return std::string(base::WindowsId::DcWinScreen);

@@ -1,6 +1,6 @@
-// What follows a day's level: its star, filled as far as the day is solved, the widgets of other features,
-// and a button that leads to the calendar. The entrance is played once for each window, so it belongs to the
-// level's scene.
+// The screen after a level of the daily challenge. It shows a star that is filled according to the day's
+// progress, widgets of other features, and a button that leads to the calendar. The entrance animation is
+// only played the first time that the window is shown, so each level needs a new window.
 #pragma once
 
 #include "base/scope.h"
@@ -15,7 +15,7 @@
 namespace daily {
 
 struct DailyChallengeGameResultScreenSettings {
-  base::DateTime Month;  // the level's day
+  base::DateTime Month;  // the day that the level belongs to, not only its month
   std::function<void(const std::array<base::Vec2, 4>& starInWorld)> OnOpenDailyChallengeCalendar;
   float Progress = 0;
   game::WinScreenWidgets Widgets;
@@ -43,11 +43,10 @@ class DailyChallengeGameResultScreen : public ui::AbstractWindowViewController,
   void OnUnload() override;
   void OnOrientationChanged(ui::VardScreenOrientation orientation) override;
 
-  virtual bool ConfigureWidget(ui::AbstractWidgetController&) {
-    return true;
-  }                          // false: it has nothing to show
-  virtual void NextLevel();  // the button
-  virtual void OnHidden();   // opens the calendar when the button has led here
+  // Returns false if the widget has nothing to show.
+  virtual bool ConfigureWidget(ui::AbstractWidgetController&) { return true; }
+  virtual void NextLevel();  // for the button and the back key
+  virtual void OnHidden();   // opens the calendar if NextLevel was called
   virtual engine::Node& FlyingPart() const { return _parts.star->Preview(); }
   void Leave();
 
@@ -72,10 +71,10 @@ class DailyChallengeGameResultScreen : public ui::AbstractWindowViewController,
   bool _needsEntrance = true;
   engine::Sequence _entrance;
   engine::Sequence _cascade;
-  base::Subscription _heldRotation;
+  base::Subscription _orientationLock;
 };
 
-// Says which day was solved.
+// A result screen that names the solved day.
 class DailyChallengeWinScreen : public DailyChallengeGameResultScreen,
                                 public ui::IOpen<DailyChallengeGameResultScreenSettings> {
  public:
@@ -90,12 +89,12 @@ struct DailyChallengeImageGameResultScreenSettings : DailyChallengeGameResultScr
   engine::SharedPicture ImageSprite;
 };
 
-// With a picture of the level in the place of the star.
+// A win screen that shows a picture of the level instead of the star.
 class DailyChallengeImageWinScreen final : public DailyChallengeWinScreen,
                                            public ui::IOpen<DailyChallengeImageGameResultScreenSettings> {
  public:
   using DailyChallengeWinScreen::Open;
-  void Describe(engine::Fields& fields) override;  // and: image, frame
+  void Describe(engine::Fields& fields) override;  // Fields: those of the base class, image, frame
   void Open(DailyChallengeImageGameResultScreenSettings settings) override;
 
  private:

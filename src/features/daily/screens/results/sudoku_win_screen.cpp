@@ -61,8 +61,8 @@ void SudokuDailyChallengeWinScreen::Open(game::SudokuDailyChallengeWinScreenSett
   _isFirstShow = true;
   platform::ScreensAnalytics::SendScreen(ScreenId(), base::WindowsId::GameWindow);
   _theme->UpdateViewDependTheme();
-  // The day may lie ahead, since the clock was set back in the middle of its level. Its star is still to
-  // come.
+  // If the device clock was set back during the level, the day of the level may now be in the future. The
+  // calendar ignores the progress of such a day, so the player doesn't get a star for it.
   _level.ProgressOnEnd = DailyChallengeContext::Get().Progress.GetProgressForDay(_level.Date);
   const bool hasStar = IsComplete(_level.ProgressOnEnd);
   _parts.title->SetKey(hasStar ? "dc_result_title" : "win_screen_title");
@@ -82,19 +82,20 @@ void SudokuDailyChallengeWinScreen::PlayShow(ui::Action showLogic, ui::Action on
     DailyChallengeWinScreen::PlayShow(std::move(showLogic), std::move(onComplete));
     return AnimateWidgets(_parts.widgets->Wrappers(), {});
   }
-  const auto goOn = [=, this] {
+  const auto showContent = [=, this] {
     _content->SetActive(true);
     ui::Run(showLogic);
     FillStar(onComplete);
   };
-  // Only the cover is seen behind an advertisement. It is waited for first: an answer may come at once.
+  // Only the background is visible during an advertisement. Start waiting before the advertisement is shown,
+  // because the callback may be called immediately.
   auto& ads = ProjectContext::Get<platform::AdsSudokuManager>();
   _content->SetActive(false);
   node().SetActive(true);
-  _interstitial.Start(engine(), ads, goOn);
+  _interstitial.Start(engine(), ads, showContent);
   if (!_isRatingDue && ads.ShowInterstitial(platform::AdsPlacements::WinGameInterstitial)) return;
   _interstitial.Stop();
-  if (!_content->IsSelfActive()) goOn();
+  if (!_content->IsSelfActive()) showContent();
 }
 
 void SudokuDailyChallengeWinScreen::ShowLogic(ui::Action onComplete) {
@@ -117,15 +118,15 @@ void SudokuDailyChallengeWinScreen::FillStar(ui::Action onComplete) {
       });
 }
 
-void SudokuDailyChallengeWinScreen::AnimateWidgets(game::WinScreenWidgets waiting, ui::Action onComplete) {
-  std::erase_if(waiting, [](const auto& wrapper) {
+void SudokuDailyChallengeWinScreen::AnimateWidgets(game::WinScreenWidgets remaining, ui::Action onComplete) {
+  std::erase_if(remaining, [](const auto& wrapper) {
     return !wrapper->HasIsolatedAnimation() || !wrapper->Instance() ||
            !wrapper->Instance()->node().IsActive();
   });
-  if (waiting.empty()) return ui::Run(onComplete);
-  const auto first = waiting.front();
-  waiting.erase(waiting.begin());
-  first->TryAnimate(WhileAlive([=, this] { AnimateWidgets(waiting, onComplete); }));
+  if (remaining.empty()) return ui::Run(onComplete);
+  const auto first = remaining.front();
+  remaining.erase(remaining.begin());
+  first->TryAnimate(WhileAlive([=, this] { AnimateWidgets(remaining, onComplete); }));
 }
 
 bool SudokuDailyChallengeWinScreen::ConfigureWidget(ui::AbstractWidgetController& widget) {
@@ -138,7 +139,8 @@ bool SudokuDailyChallengeWinScreen::ConfigureWidget(ui::AbstractWidgetController
   info.Time = _level.Time;
   info.Trend = _level.Trend;
   if (!driven->Configure(info, [this] { OpenStatistics(); })) return false;
-  _outline.Make(widget.ContentParent());  // or its blue band would melt into the sky
+  // Without an outline, the blue part of the widget would blend into the sky.
+  _outline.Make(widget.ContentParent());
   return true;
 }
 

@@ -1,6 +1,7 @@
-// The win screen of a day as Sudoku shows it. One opening goes
+// The win screen of the daily challenge in this game. It opens in these steps:
 //
-//   an advertisement, perhaps → the entrance → the star fills → input → the widgets' own animations → popups
+//   possibly an advertisement → entrance animation → the star fills → the screen accepts input
+//   → animations of the widgets → popups
 #pragma once
 
 #include "features/daily/screens/results/result_screen.h"
@@ -11,7 +12,7 @@ namespace daily {
 
 class SudokuDailyChallengeWinScreenThemeSupport final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // shadow, rays, altRaysColor, darkRaysColor
+  void Describe(engine::Fields& fields) override;  // Fields: shadow, rays, altRaysColor, darkRaysColor
   void UpdateViewDependTheme();
 
  private:
@@ -25,7 +26,8 @@ class SudokuDailyChallengeWinScreen final : public DailyChallengeWinScreen,
                                             public ui::IOpen<game::SudokuDailyChallengeWinScreenSettings> {
  public:
   using DailyChallengeWinScreen::Open;
-  // and: theme, content (hidden for an advertisement), outline, toasts, caption (of the button)
+  // Fields: those of the base class, theme, content (hidden during an advertisement), outline (a template),
+  // toasts, caption (the text of the button)
   void Describe(engine::Fields& fields) override;
   void Open(game::SudokuDailyChallengeWinScreenSettings settings) override;
   void PlayShow(ui::Action showLogic, ui::Action onComplete) override;
@@ -40,7 +42,7 @@ class SudokuDailyChallengeWinScreen final : public DailyChallengeWinScreen,
   bool ConfigureWidget(ui::AbstractWidgetController& widget) override;
   void NextLevel() override;
   void FillStar(ui::Action onComplete);
-  void AnimateWidgets(game::WinScreenWidgets waiting, ui::Action onComplete);
+  void AnimateWidgets(game::WinScreenWidgets remaining, ui::Action onComplete);
 
   base::Ref<SudokuDailyChallengeWinScreenThemeSupport> _theme;
   base::Ref<engine::Node> _content;
