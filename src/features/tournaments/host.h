@@ -1,4 +1,5 @@
-// What the module needs of the game that embeds it. glue/ has this game's side.
+// Interfaces through which the tournaments module uses the game that it is part of. `glue/` implements them
+// for this game.
 #pragma once
 
 #include <string>
@@ -41,15 +42,15 @@ class ITournamentsAppStateSender {
   virtual int ScoreGroup() const = 0;
   virtual void PlayLevelRequested(engine::Node& button) = 0;
 
-  base::Signal<> OnAuthenticated;      // the player is another one now
-  base::Signal<int> OnLevelCompleted;  // with the score of a game that counts
+  base::Signal<> OnAuthenticated;      // the user of GetAuthUserInfo has changed
+  base::Signal<int> OnLevelCompleted;  // a level was won that counts for tournaments; with its score
 };
 
 class ITournamentsUiAdapter {
  public:
   virtual ~ITournamentsUiAdapter() = default;
-  virtual ui::WindowsManager* GetWindowsManager() const = 0;  // none between scenes
-  // The game is to call TryShowPendingPopUp when a popup may come.
+  virtual ui::WindowsManager* GetWindowsManager() const = 0;  // null while scenes change
+  // Asks the game to call TryShowPendingPopUp as soon as a popup may open.
   virtual void RequestShowPopUp() = 0;
   virtual void CancelRequestShowPopup() = 0;
 };
@@ -65,14 +66,15 @@ class ITournamentsSoundsAdapter {
 class IPlayerAvatarController {
  public:
   virtual ~IPlayerAvatarController() = default;
-  virtual engine::Template AvatarViewTemplate() const = 0;  // with a PlayerAvatarView; not set: none
+  // Returns a layout with a `PlayerAvatarView`. If it isn't set, the leaderboards show no avatars.
+  virtual engine::Template AvatarViewTemplate() const = 0;
   virtual engine::PictureRequest LoadUserAvatar(const std::string& userName, bool isPlayer) = 0;
-  // For a game whose avatars show how far their players have come.
+  // Returns how far a player has come, for games whose avatars show this.
   virtual int GetUserStage(const std::string& userName, bool isPlayer) const = 0;
   virtual void UnloadUnusedAvatars() = 0;
 };
 
-// All of it outlives the module.
+// All objects referenced here must outlive the module.
 struct TournamentsInitializationData {
   engine::Engine& Engine;
   ITournamentsAppStateSender& AppStateSender;
@@ -89,7 +91,7 @@ struct TournamentsInitializationData {
   const core::IConfigController& ConfigController;
   platform::VardZendesk& Zendesk;
   IPlayerAvatarController* AvatarController = nullptr;
-  ui::DeviceOrientationsManager* Autorotation = nullptr;  // only where the screen turns
+  ui::DeviceOrientationsManager* Autorotation = nullptr;  // null if the screen doesn't rotate
 };
 
 }  // namespace tournaments

@@ -1,4 +1,4 @@
-// All that the module tells analytics. `name` is that of the tournament.
+// The analytics events of the module. `name` is the name of the tournament.
 #pragma once
 
 #include <string>
@@ -53,7 +53,7 @@ struct TournamentsAnalytics {
 
   static void TournamentScreen(Text name, PopupType type, Text from, int number = -1);
   static void TournamentScreenWithStep(Text name, PopupType type, Text from,
-                                       int step);  // of the tutorial only
+                                       int step);  // does nothing for other popups than the tutorial
   static void TournamentScreenAction(Text name, PopupType type, CloseAction action);
   static void TournamentScreenActionWithStep(Text name, PopupType type, CloseAction action, int step);
 

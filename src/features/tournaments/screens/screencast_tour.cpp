@@ -15,7 +15,7 @@ namespace {
 
 using ScreencastQueue = screencast::TournamentsScreenСastHelper;
 
-// The queue outlives a game, so its actions hold on to nothing.
+// The queue is static and outlives the game, so its actions must not store references to objects.
 TournamentsUiController& ScreencastUi() {
   return TournamentsController::Instance()->UiController();
 }
