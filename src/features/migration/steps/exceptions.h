@@ -1,4 +1,4 @@
-// How an import fails.
+// Exceptions that are thrown if an import fails.
 #pragma once
 
 #include <stdexcept>

@@ -12,7 +12,7 @@ namespace tournaments {
 // Only parses the text, without checking whether the response is acceptable.
 std::optional<BackendSingleResponse> ReadReply(std::string_view text);
 
-// Returns std::nullopt if the text isn't a valid response, or if the response doesn't fit to the stored one.
+// Returns std::nullopt if the text isn't a valid response, or if the response doesn't fit the stored one.
 std::optional<BackendSingleResponse> BuildResponseData(std::string_view text,
                                                        const std::optional<BackendSingleResponse>& stored);
 
