@@ -112,7 +112,7 @@ serialization::LevelSaveData StateOf(const CellsCollection& board) {
   return state;
 }
 
-void TakeCounters(const SudokuGameDTO& old, serialization::LevelSaveData& state) {
+void CopyCounters(const SudokuGameDTO& old, serialization::LevelSaveData& state) {
   state.Statistics = {.Mistakes = old.mistakesCountAll,
                       .AllMistakes = old.mistakesCountAll,
                       .TimePlayed = static_cast<float>(old.time / 1000.0),
@@ -172,7 +172,7 @@ SavedProgressDTO ConvertSavedGame(const SudokuGameDTO& old, bool isInNotesMode, 
   if (type == base::GameType::DailyChallenge && old.mistakesLimit == 0 && old.mistakesCount > 2)
     Restart(config, state, days);
   else
-    TakeCounters(old, state);
+    CopyCounters(old, state);
   return EncodeGame(config, state, type);
 }
 

@@ -37,7 +37,7 @@ StatisticDTO StatisticOf(const SudokuGameDTO& game) {
   return {game.id, static_cast<float>(game.time / 1000), game.score, game.mistakesCountAll};
 }
 
-void NoteAsUsed(LevelsUsed& used, const ExcludedLevelDTO& level) {
+void MarkAsUsed(LevelsUsed& used, const ExcludedLevelDTO& level) {
   int& next = used[level.mode][level.difficulty];
   if (level.level_id < std::numeric_limits<int>::max()) next = std::max(next, level.level_id + 1);
 }
@@ -157,7 +157,7 @@ void Android::MigrateCompletedLevels() {
   std::map<base::LevelDifficulty, int> wins;
   for (const SudokuGameDTO* game : _old.GetCompletedLevels()) {
     if (game->seasonId >= 1) {
-      NoteAsUsed(used, LevelOf(*game));
+      MarkAsUsed(used, LevelOf(*game));
       continue;
     }
     rows.push_back({game->id, SecondsOf(game->lastPlayed)});
@@ -193,7 +193,7 @@ void Android::MigrateDcLevels() {
     const ExcludedLevelDTO level = LevelOf(*game);
     locks[ParseOldDate(*game->dcDate, '-').value_or(base::DateTime())] = {level.mode, level.difficulty,
                                                                           level.level_id};
-    NoteAsUsed(used, level);
+    MarkAsUsed(used, level);
   }
   _dbDataProvider.SetDCCompletedLevels(rows);
   _dbDataProvider.SetStatistics(statistics, true);

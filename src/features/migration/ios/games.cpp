@@ -151,8 +151,8 @@ void Ios::AddedLockedLevelsDC(const DcLevelDTO& old) {
 // --- finished levels
 
 // Adds a won level to both lists. Returns the id that all rows of this level share.
-int Ios::TakeWin(const CompletedGameDTO& game, std::vector<StartedLevelDTO>& started,
-                 std::vector<StatisticDTO>& statistics) {
+int Ios::AddWin(const CompletedGameDTO& game, std::vector<StartedLevelDTO>& started,
+                std::vector<StatisticDTO>& statistics) {
   RemoveLast(_startedOld, [&](const StartedGameDTO& old) {
     return old.lid == game.lid && old.difficulty == game.difficulty && old.type == game.type;
   });
@@ -169,7 +169,7 @@ void Ios::MigrateCompletedLevels() {
   const auto& games = _completedOld[GameType::Default];
   for (auto game = games.rbegin(); game != games.rend(); ++game)
     if (game->mode == static_cast<int>(CurrentMode))
-      completed.push_back({TakeWin(*game, started, statistics), game->tl});
+      completed.push_back({AddWin(*game, started, statistics), game->tl});
   _dbDataProvider.SetStartedLevels(started);
   _dbDataProvider.SetCompletedLevels(completed);
   _dbDataProvider.SetStatistics(statistics, false);
@@ -192,7 +192,7 @@ void Ios::MigrateCompletedDCLevels() {
     const auto free = std::ranges::find_if(days, [&](base::DateTime day) { return !used.contains(day); });
     const base::DateTime day = free == days.end() ? days.front() : *free;
     if (days.size() > 1) used.insert(day);
-    completed.push_back({TakeWin(game, started, statistics), game.tl, LocalMidnight(day)});
+    completed.push_back({AddWin(game, started, statistics), game.tl, LocalMidnight(day)});
   }
   MigrateCalendar();
   _dbDataProvider.SetStartedLevels(started);

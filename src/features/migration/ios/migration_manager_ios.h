@@ -51,8 +51,8 @@ class MigrationManagerIos final : public MigrationManager {
   void MigrateExcludedLevels();
   void MigrateStartedLevels();
   void AddedLockedLevelsDC(const DcLevelDTO& old);
-  int TakeWin(const CompletedGameDTO& game, std::vector<StartedLevelDTO>& started,
-              std::vector<StatisticDTO>& statistics);
+  int AddWin(const CompletedGameDTO& game, std::vector<StartedLevelDTO>& started,
+             std::vector<StatisticDTO>& statistics);
 
   DbDataProviderOldIos _old;
   int _completedCount = 0;

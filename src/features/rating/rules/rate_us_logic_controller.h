@@ -44,7 +44,7 @@ class RateUsLogicController {
       : _services(services), _defaults(std::move(defaults)) {}
 
   RateUsResponse NeedShowRateUs();
-  // Empty if the only reason is that there were too few wins.
+  // Why the last check of NeedShowRateUs failed. Too few wins aren't listed as a reason.
   const Reasons& LastFailedReasons() const { return _lastFailedReasons; }
   void RegisterEvent(RateEventType eventType);
   RateUsConfig GetConfigFromNative();  // also adapts the length of the failure counter

@@ -1,5 +1,5 @@
-// The result of a statistics query, and the interfaces for such queries. The game doesn't count while the
-// player plays. The figures are calculated from the database when they are needed.
+// The result of a statistics query, and the interfaces for such queries. There are no counters that are
+// updated while the player plays. The figures are calculated from the database when they are needed.
 #pragma once
 
 #include <optional>

@@ -15,7 +15,7 @@ namespace statistics {
 class ISudokuOfTheDayRecord {
  public:
   virtual ~ISudokuOfTheDayRecord() = default;
-  virtual bool IsEnabled() const = 0;    // for this player, who may not see it yet
+  virtual bool IsEnabled() const = 0;    // enabled for this player, who may not see it yet
   virtual bool IsAvailable() const = 0;  // the player can play it
 
   // Maps each day with a win to the number of its difficulty. The keys are the starts of the days in UTC, in
