@@ -130,7 +130,8 @@ bool TournamentsEventController::TryPrepareBundle(bool checkStartTime) {
   const bool hadDownload = ResourcesLoader.HasDownload();
   const bool isReady =
       ResourcesLoader.CurrentBundleData() || ResourcesLoader.LoadBundleData(_current->Name());
-  // Without its pack, the tournament can't be shown. A timer must not change its state then.
+  // Without its pack, the tournament can't be shown. Its state must not change then, even if a new server
+  // time arrives.
   _current->LockState(!isReady);
   // If the downloaded pack is invalid, don't download the same one again for this response.
   if (!isReady) hadDownload ? OnBundleMissing() : FetchBundle(_current->Info());

@@ -31,7 +31,7 @@ class TournamentsEventController {
   void SubscribeBackend(bool isSubscribe);
 
   // --- the end of a tournament
-  void OnEventEndedPopUpShown();  // grants the trophies
+  void OnEventEndedPopUpShown();  // grants the trophies and removes the stored result
   void OnFinishPopUpClosed(TournamentEvent& tournament);
   void FinishEventAndClearFinishData();
   void FinishEvent();

@@ -42,8 +42,10 @@ class ITournamentsAppStateSender {
   virtual int ScoreGroup() const = 0;
   virtual void PlayLevelRequested(engine::Node& button) = 0;
 
-  base::Signal<> OnAuthenticated;      // the user of GetAuthUserInfo has changed
-  base::Signal<int> OnLevelCompleted;  // a level was won that counts for tournaments; with its score
+  // Raise this when GetAuthUserInfo returns a different user than before.
+  base::Signal<> OnAuthenticated;
+  // Raise this when the player has won a level that counts for tournaments. The parameter is the score.
+  base::Signal<int> OnLevelCompleted;
 };
 
 class ITournamentsUiAdapter {
@@ -66,7 +68,8 @@ class ITournamentsSoundsAdapter {
 class IPlayerAvatarController {
  public:
   virtual ~IPlayerAvatarController() = default;
-  // Returns a layout with a `PlayerAvatarView`. If it isn't set, the leaderboards show no avatars.
+  // Returns a layout with a `PlayerAvatarView`. If the returned template isn't set, the leaderboards show no
+  // avatars.
   virtual engine::Template AvatarViewTemplate() const = 0;
   virtual engine::PictureRequest LoadUserAvatar(const std::string& userName, bool isPlayer) = 0;
   // Returns how far a player has come, for games whose avatars show this.

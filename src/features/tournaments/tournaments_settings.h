@@ -29,7 +29,7 @@ struct TournamentsSettings {
   static constexpr std::string_view RecordName = "TournamentsSettings";
 
   std::string HashPrefix;  // salt for the signature of requests: 14 characters, shared with the server
-  std::string DefaultBundleDataName;  // the pack of tournaments that name none
+  std::string DefaultBundleDataName;  // the pack for tournaments whose server data names none
   bool UseSwipeForLeaderboards = false;
   bool UseSpecialIconOnPlayers = false;
   bool TutorialIsStars = true;

@@ -27,8 +27,8 @@ class TournamentsBackendController {
   base::Signal<> OnTournamentSingleUpdatedFailed;
 
   void SendRequestToServer(RequestReason reason);  // does nothing if nobody is logged in
-  // Sends a request. Then calls `callback` once: with true if the next response arrives, or false if a
-  // request fails first. Dispose the subscription to cancel the callback.
+  // Sends a request. Then calls `callback` once: with true when OnResponseUpdated is raised, or with false if
+  // a request fails first. Dispose the subscription to cancel the callback.
   [[nodiscard]] base::Subscription RequestTournamentInfo(RequestReason reason,
                                                          std::function<void(bool)> callback);
 

@@ -106,7 +106,7 @@ void TournamentsRequestManager::CancelActiveRequest() {
 
 void TournamentsRequestManager::OnFailure(const content::WebRequestResponse& response, RequestReason reason) {
   OnResponseFail.Invoke();
-  // Only polls count towards the limit of retries.
+  // Only polls are retries. If another request fails, start counting the retries again.
   if (reason != RequestReason::empty) _errors.ResetRetries();
   if (_errors.RegisterFail(response.GetText(), response.Headers)) OnResponseRetry.Invoke();
 }

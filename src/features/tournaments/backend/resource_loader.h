@@ -14,7 +14,8 @@
 
 namespace tournaments {
 
-// The record with this name in the pack. `ui::Pack` finds the windows and texts by itself.
+// The contents of the record with this name in the pack. The windows and texts of the pack aren't listed in
+// it, because `ui::Pack` finds them by itself.
 struct TournamentsBundleData {
   static constexpr std::string_view RecordName = "TournamentsBundleData";
 
@@ -26,17 +27,17 @@ struct TournamentsBundleData {
 
 class TournamentsResourceLoader {
  public:
-  // Deletes packs from the cache that another version of the game has downloaded.
+  // If the game has been updated, deletes the cached packs that the previous version downloaded.
   TournamentsResourceLoader(const TournamentsInitializationData& data, std::string defaultBundle);
 
   // Does nothing while another download is running. `whenDone` is also called if the download fails.
   void DownloadTournamentResources(const TournamentInfoResponse& info,
                                    std::function<void(bool hasDownload)> whenDone);
   bool HasDownload() const { return _download.has_value(); }
-  void CleanUpAfterDownload();  // deletes the downloaded pack, also from the cache
+  void CleanUpAfterDownload();  // deletes a pack that was downloaded but not opened, also from the cache
 
-  // Opens the downloaded pack. An invalid pack is reported and deleted from the cache, so that it is
-  // downloaded again.
+  // Opens the downloaded pack. Returns false if there is none or if it is invalid. An invalid pack is
+  // reported and deleted from the cache, so that it can be downloaded again.
   bool LoadBundleData(const std::string& tournamentName);
   const TournamentsBundleData* CurrentBundleData() const { return _pack ? &_bundleData : nullptr; }
   ui::Pack* CurrentPack() const { return _pack.get(); }

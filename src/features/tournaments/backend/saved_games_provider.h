@@ -18,12 +18,14 @@ class SavedGamesProvider {
                      TournamentsApiMigration& migration);
 
   void SavePassedLevel(int score, const std::string& token);
-  bool TryApplyServerTimestamp();  // returns whether any result was waiting for it
+  // Replaces the device's times of saved results by server times. Returns whether any result was changed.
+  bool TryApplyServerTimestamp();
   // Returns whether results of this user are waiting for the server's time.
   bool AwaitsServerTime(const std::string& token) const;
   void OverrideEmptyTokensForSavedGameResults(const std::string& token);
 
-  // Grouped by user token, in the order of each user's first result.
+  // Returns the results that have a server time and aren't part of an active request. They are grouped by
+  // user token, in the order of each user's first result.
   std::vector<std::pair<std::string, SavedGameResults>> GetGameResultsToSendPerUser();
   void AppToPending(const SavedGameResults& results);
   void RemoveFromPending(const SavedGameResults& results);

@@ -1,5 +1,5 @@
-// Tells the tournaments module who the player is and which levels are won. Starts a level if the module
-// requests it.
+// Provides the tournaments module with the current user, and notifies it when the player wins a level. Also
+// starts a level if the module requests it.
 #pragma once
 
 #include "base/terms/game_terms.h"

@@ -15,7 +15,8 @@
 namespace tournaments {
 
 // Reads the current remote configuration. If it disables tournaments while the game runs, menus and win
-// screens that open later don't show them, but the module keeps running.
+// screens that open later don't show them, but the module keeps running. With `checkForWrapper`, also returns
+// false if the module wasn't created at startup.
 bool IsTournamentsEnabled(bool checkForWrapper);
 
 class TournamentsWrapper final : public game::ITournamentsLinks,

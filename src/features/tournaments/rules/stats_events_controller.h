@@ -1,4 +1,5 @@
-// Notifies the game when the player gets the first points in a tournament, and of the final place.
+// Notifies the game when the player has points in a tournament for the first time, and when the result of the
+// tournament has arrived.
 #pragma once
 
 #include <string>

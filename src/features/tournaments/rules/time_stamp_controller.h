@@ -12,7 +12,7 @@
 
 namespace tournaments {
 
-// Limits a time to the range of dates, because times in files and responses can be invalid.
+// Limits a time to the range that a date can represent, because times in files and responses can be invalid.
 constexpr std::int64_t WithinCalendar(std::int64_t seconds) {
   return std::clamp<std::int64_t>(seconds, 0, 250'000'000'000);
 }

@@ -41,8 +41,8 @@ class TournamentEvent {
     ITournamentsProgressCollection& Progress;
     TournamentsStatsEventsController& Stats;
   };
-  // Takes only the id and the general information from the response. Call UpdateWithResponse afterwards to
-  // apply the rest.
+  // Takes only the general data from the response, such as the id, the name and the times. Call
+  // UpdateWithResponse or UpdateWithResponse_Finished afterwards to apply the rest.
   TournamentEvent(const BackendSingleResponse& reply, const Services& services);
 
   const std::string Id;
@@ -91,13 +91,13 @@ class TournamentEvent {
 
   // --- what the player has seen
   void OnLeaderboardVisited(int board);
-  // Returns whether the player's place has changed since the player last looked at the leaderboard. An index
-  // such as −1, which is no leaderboard, checks all of them.
+  // Returns whether the player's place has changed since the player last looked at this leaderboard. If
+  // `board` isn't a valid index, for example −1, checks all leaderboards.
   bool LeaderboardProgressDiffers(int board) const;
   bool NeedShowBannerBadge() const { return LeaderboardProgressDiffers(-1); }
   bool OnBannerShown();  // returns whether it was the first time
 
-  void OnDestroyed();  // deletes the saved progress and ends all subscriptions
+  void OnDestroyed();  // deletes the saved progress and removes all subscribers of OnTournamentUpdated
 
   TournamentEventData Data;
   bool ForceShowFinishPopUp = false;  // the player has asked to see the result

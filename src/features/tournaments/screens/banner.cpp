@@ -116,8 +116,8 @@ bool TournamentsBanner::ValidateBannerView(const TournamentEvent& tournament) {
   return true;
 }
 
-// If the tournament has ended while the banner was visible, its pack wasn't released, because the banner
-// still used it. Releases it now.
+// Removes the banner. If its tournament has already been removed, the pack is still open, because the banner
+// used its pictures. In this case, also releases the pack, one frame later.
 void TournamentsBanner::DestroyCurrentBannerView() {
   if (!_view) return;
   _bannerView = nullptr;

@@ -37,8 +37,8 @@ class TournamentsBannerView final : public engine::Component {
   base::Ref<engine::Node> _points;
 };
 
-// Shows a countdown while the tournament runs. After the end, the banner stays without it if the player has
-// seen the banner before.
+// Shows a countdown while the tournament runs. After the end, the banner stays visible without the countdown
+// if the player has seen it before.
 class TournamentsBanner final : public menu::BaseBanner {
  public:
   void SetBannerAllowed(bool isAllowed);

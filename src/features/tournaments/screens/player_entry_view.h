@@ -66,7 +66,7 @@ class LeaderboardPlayerEntryView final : public engine::Component {
   float _avatarSize = 36;
   float _avatarPadding = 10;
 
-  std::optional<base::Vec2> _nameInsets;  // left and right distance of the name, from the layout
+  std::optional<base::Vec2> _nameInsets;  // left and right margin of the name, as defined in the layout
   std::string _name;
   base::Ref<avatars::PlayerAvatarView> _avatar;
   std::optional<std::pair<std::string, bool>> _avatarOf;

@@ -78,7 +78,7 @@ void ShowEventEnded(TournamentsController& controller, ui::WindowsManager& windo
   if (!tournament->IsFinished() || tournament->SkipTournamentUpdate || !controller.UiController().CanShowUi())
     return;
   if (OpenFinishPopup(controller, windows, tournament)) return events.OnEventEndedPopUpShown();
-  // Grant the trophies even if the popup is missing in the pack.
+  // Grant the trophies even if the popup is missing from the pack.
   if (tournament->IsCalibrated() && !UsableMedalIds(*tournament).empty()) events.OnEventEndedPopUpShown();
   tournament->SkipTournamentUpdate = false;
   events.FinishEventAndClearFinishData();

@@ -18,7 +18,7 @@ std::string WithCount(std::string pattern, int count) {
   return count == 1 ? pattern : base::Format(pattern, count);
 }
 
-// These are accents, vowel signs of Arabic and Devanagari, joiners, voicing marks of kana, and variation
+// Recognises accents, vowel signs of Arabic and Devanagari, joiners, voicing marks of kana, and variation
 // selectors.
 bool ModifiesPreviousLetter(char32_t c) {
   constexpr std::array<std::pair<char32_t, char32_t>, 8> Marks{{{0x300, 0x36F},

@@ -21,8 +21,8 @@ std::string PlainGamesLeft(std::string pattern, int count);
 std::string GetTrunkedText(std::string_view text, std::string_view postfix, float maxWidth,
                            const std::function<float(const std::string&)>& widthOf);
 
-// Prepares the name of a user for a text on the screen. Replaces characters that could start a tag or a new
-// line, and shapes Arabic letters in every language.
+// Prepares the name of a user for display. Replaces characters that could start a tag or a new line. Shapes
+// Arabic letters even if the game is in another language.
 std::string NameForDisplay(std::string name);
 
 }  // namespace tournaments

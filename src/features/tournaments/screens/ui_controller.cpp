@@ -96,8 +96,8 @@ bool TournamentsUiController::OpenCurrentTournamentInfoScreen(const OnOpening& c
   return true;
 }
 
-// The first visit to a tournament needs a connection. If the device is offline, shows an alert and returns
-// true.
+// The player needs a connection to open a tournament for the first time. If the device is offline then, shows
+// an alert and returns true.
 bool TournamentsUiController::RefusesOffline(const TournamentEvent& current) {
   if (current.Data.Progress().VisitedTournamentScreen || core::ApplicationUtils::IsInternetConnection())
     return false;

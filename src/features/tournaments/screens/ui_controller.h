@@ -20,12 +20,13 @@ class TournamentsUiController {
   explicit TournamentsUiController(TournamentsController& controller) : _controller(controller) {}
 
   bool CanShowUi() const;  // there is a tournament that isn't silent, and its pack is open
-  ui::WindowsManager* WindowsManager() const;  // adds the windows of the pack; null while scenes change
+  // Returns the manager after adding the windows of the pack to it. Returns null while scenes change.
+  ui::WindowsManager* WindowsManager() const;
   engine::Template GetBannerTemplate() const;  // not set if the banner can't be shown
 
   // --- opening windows
-  // Opens the calibration window, the leaderboards, the result or a loading screen, depending on the state of
-  // the tournament. Returns false if there is no tournament to show.
+  // Opens the calibration window, the leaderboards, the result, a loading screen or an alert, depending on
+  // the state of the tournament and the connection. Returns false if there is no tournament to show.
   bool OpenCurrentTournamentInfoScreen(const OnOpening& callback, const std::string& from, bool sendRequest,
                                        ui::WindowTransition transition = {});
   void OnBannerClicked();
@@ -39,7 +40,8 @@ class TournamentsUiController {
   void TryShowPendingPopUp();
   void ShowPopUp(PopUpType type);
   void ShowFinishPopUp();
-  // If the leaderboards are open, they first scroll to the player's final place.
+  // Shows the finish popup, immediately if `isForceShow` is set. Otherwise, it waits for the main menu. If
+  // the leaderboards are open, they first scroll to the player's final place and then open it.
   void ProceedEventFinish(bool isForceShow);
   void ShowTutorialPopUp();
   bool IsTutorialPopUpShown() const;

@@ -16,7 +16,7 @@ std::optional<BackendSingleResponse> ReadReply(std::string_view text);
 std::optional<BackendSingleResponse> BuildResponseData(std::string_view text,
                                                        const std::optional<BackendSingleResponse>& stored);
 
-// Returns std::nullopt if the response is about a different tournament than the stored one.
+// Returns std::nullopt if the response updates or ends a different tournament than the stored one.
 std::optional<BackendSingleResponse> MergeResponse(std::optional<BackendSingleResponse> stored,
                                                    BackendSingleResponse reply);
 

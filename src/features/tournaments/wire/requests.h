@@ -40,7 +40,9 @@ struct AuthUserInfo {
 
 struct HeadersInfo {
   std::string authToken;
-  std::string lastState;  // the server's state from the last accepted response, or "lost"
+  // The state header of the last accepted response, which only the server can interpret. "lost" if this
+  // header is missing although a result is pending.
+  std::string lastState;
   RequestReason reason = RequestReason::empty;
   std::string tournamentId;
   int lastErrorCode = -1;

@@ -11,7 +11,8 @@
 
 namespace tournaments {
 
-// What the server already knows about the player. Requests only contain values that have changed since.
+// What the server already knows about the player. The body of a request only contains values that have
+// changed since the last accepted response.
 struct LastRequestData {
   std::string username;
   int timezone = 0;
