@@ -36,7 +36,7 @@ class NativeRateUsProviderAndroid final : public NativeRateUsProviderBase {
   bool OpenAppInPlayStore() override;
 };
 
-// Doesn't show anything. The functions only return whether the device is online.
+// Doesn't show anything. Both functions only return whether the device is online.
 class NativeRateUsProviderIos final : public NativeRateUsProviderBase {
  public:
   using NativeRateUsProviderBase::NativeRateUsProviderBase;

@@ -8,7 +8,8 @@
 namespace rating {
 
 namespace {
-constexpr int MaxLevelsCounted = 1000;  // because the failures before each win are stored
+// PrevLevelCounted is limited to this value, because a number is stored for each of these wins.
+constexpr int MaxLevelsCounted = 1000;
 
 struct RemoteNumber {
   std::string_view field;

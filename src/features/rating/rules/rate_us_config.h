@@ -15,7 +15,8 @@ struct RateUsConfig {
   bool IsEnabled = true;
   // The numbers of wins at which the first prompts are due.
   std::vector<int> Impressions;
-  int Interval = 0;  // after these, the number of wins between two prompts
+  // The number of wins between two prompts, after all `Impressions` have been used.
+  int Interval = 0;
   // How many lost levels are allowed: `ActualLevelError` directly before the last win, and `PrevLevelError`
   // in total before the wins that preceded it. `PrevLevelCounted` is the number of these earlier wins. A
   // negative limit allows any number.

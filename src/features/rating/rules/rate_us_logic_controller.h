@@ -44,7 +44,8 @@ class RateUsLogicController {
       : _services(services), _defaults(std::move(defaults)) {}
 
   RateUsResponse NeedShowRateUs();
-  // Why the last check of NeedShowRateUs failed. Too few wins aren't listed as a reason.
+  // Returns the obstacles that the last call of NeedShowRateUs found, for example a recent crash. Having too
+  // few wins isn't reported as an obstacle.
   const Reasons& LastFailedReasons() const { return _lastFailedReasons; }
   void RegisterEvent(RateEventType eventType);
   RateUsConfig GetConfigFromNative();  // also adapts the length of the failure counter

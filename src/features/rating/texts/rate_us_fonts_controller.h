@@ -18,7 +18,8 @@ class RateUsFontPackages final : public ui::IFontPackages {
 
   std::optional<base::Path> GetResourcePath(const std::string& id) override;
   void Download(const std::string& id, std::function<void()> whenDone) override;
-  const std::string& InUse() const { return _inUse; }  // empty if the last requested pack is missing
+  // The id of the last requested pack. Empty if this pack is missing or invalid.
+  const std::string& InUse() const { return _inUse; }
 
  private:
   bool IsReadable(const std::string& id, const base::Path& path);

@@ -20,7 +20,7 @@ constexpr std::string_view AnyEndedSql =
     "AS games";
 constexpr std::string_view InProgressSql =
     "SELECT COUNT(*) AS games FROM {3} AND time_unix >= @from AND time_unix < @to";
-// The time of some imported wins is unknown and stored as 0.
+// The playing time of some imported wins is unknown and stored as 0.
 constexpr std::string_view Figures =
     "COUNT(won.id) AS games, SUM(mistakes = 0) AS flawless, MAX(score) AS best_score, "
     "AVG(score) AS average_score, MIN(nullif(time_played, 0)) AS best_time, "
@@ -38,8 +38,8 @@ constexpr std::string_view OutcomesSql =
     "FROM started_levels AS game LEFT JOIN {1} AS won USING (id) "
     "WHERE {0} AND game.time_unix >= @from AND game.time_unix < @to "
     "ORDER BY game.time_unix DESC, game.id DESC)";
-// Without a period, both queries above would have to read all levels, so this one returns the results of
-// both.
+// For all time, WinsSql and OutcomesSql would both have to read every level. This statement returns the
+// results of both.
 constexpr std::string_view AllTimeSql =
     "SELECT {4}, group_concat(iif(won.id IS NULL, 'l', 'w'), '') AS outcomes FROM ("
     "SELECT won.id AS id, mistakes, score, time_played "

@@ -12,7 +12,7 @@ namespace statistics {
 
 class DatabaseStatisticsProvider : public IStatisticsProvider, public IStatisticsDataProvider {
  public:
-  // Keeps saved games.
+  // Deletes the statistics, but keeps saved games.
   void ClearStatistics(base::GameMode mode, base::LevelDifficulty difficulty) final;
   bool IsCommonStatisticsExists(base::GameMode mode, base::LevelDifficulty difficulty,
                                 const DateRange& range) const final;

@@ -9,7 +9,8 @@ namespace statistics {
 static_assert(static_cast<int>(base::GameType::DailyChallenge) == 2, "the conditions name it by its number");
 
 namespace {
-// These count all wins, whatever period is selected.
+// WinTimesSql and WinsOfDifficultySql count all wins, whatever period is selected. CupsSql only counts the
+// cups of the period.
 constexpr const char* WinTimesSql =
     "SELECT won.time_unix AS time FROM started_levels AS game JOIN dc_completed_levels AS won USING (id) "
     "WHERE mode = @mode AND game_type = 2 ORDER BY game.time_unix DESC, id DESC";
@@ -19,7 +20,8 @@ constexpr const char* WinsOfDifficultySql =
 constexpr const char* CupsSql =
     "SELECT COUNT(*) AS games FROM cups WHERE receipt_time_unix >= @from AND receipt_time_unix < @to";
 
-// Returns on how many consecutive days the player has won. The last of them must be today or yesterday.
+// Returns the number of consecutive days with a win, up to today or yesterday. Returns 0 if the latest win is
+// older.
 int CountDaysInARow(const std::vector<core::DbRow>& newestFirst) {
   base::DateTime last = base::Runtime::Current().clock->Now().Date();
   int count = 0;

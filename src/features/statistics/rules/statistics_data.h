@@ -1,5 +1,5 @@
-// The result of a statistics query, and the interfaces for such queries. There are no counters that are
-// updated while the player plays. The figures are calculated from the database when they are needed.
+// The result of a statistics query, and the interfaces for such queries. Most figures are calculated from the
+// levels in the database when they are needed, so there are no counters to update while the player plays.
 #pragma once
 
 #include <optional>
@@ -9,8 +9,8 @@
 
 namespace statistics {
 
-// `From` is included, `To` isn't, and std::nullopt means no limit. The limits are in local time, except for
-// puzzles of the day.
+// `From` is included, `To` isn't, and std::nullopt means no limit. The limits are in local time, or in UTC
+// for puzzles of the day.
 struct DateRange {
   std::optional<base::DateTime> From;
   std::optional<base::DateTime> To;

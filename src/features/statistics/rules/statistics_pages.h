@@ -28,7 +28,7 @@ struct StatisticsContentCellData {
   bool AreBestScoresAvailable = false;
   std::optional<StatisticsData> Current;
   std::optional<StatisticsData> Previous;
-  std::optional<int> UsersBeaten;  // in per cent; std::nullopt if it is too low to be shown
+  std::optional<int> UsersBeaten;  // in per cent; std::nullopt if it is unknown or too low to be shown
   bool CanReset = false;
 };
 
@@ -44,7 +44,7 @@ class StatisticsPages {
  public:
   static constexpr int MinValueToShow = 21;  // per cent of beaten players
 
-  // The pointers are null if the feature is off.
+  // A pointer is null if the feature that provides the object is off.
   struct Services {
     DefaultStatisticsProvider& Ordinary;
     DcStatisticsProvider* DailyChallenge = nullptr;
@@ -57,7 +57,7 @@ class StatisticsPages {
 
   // The easiest difficulty is first, and the daily challenge last.
   const std::vector<StatisticsPage>& All() const { return _pages; }
-  // Returns 0 if there is no such page.
+  // Returns 0, the index of the first page, if there is no such page.
   int IndexOf(base::GameType gameType, std::optional<base::LevelDifficulty> difficulty) const;
 
   StatisticsContentCellData Read(const StatisticsPage& page, base::StatisticsPeriod period) const;

@@ -13,8 +13,8 @@ struct StatisticsParameters {
   friend bool operator==(const StatisticsParameters&, const StatisticsParameters&) = default;
 };
 
-// Only works for ordinary levels and daily challenges. For other types of games, the functions return null or
-// std::nullopt.
+// GetDataProvider, GetProvider and GetData only support ordinary levels and daily challenges. For other types
+// of games, they return null or std::nullopt.
 struct StatisticsUtils {
   static IStatisticsDataProvider* GetDataProvider(base::GameType gameType);
   static IStatisticsProvider* GetProvider(base::GameType gameType);

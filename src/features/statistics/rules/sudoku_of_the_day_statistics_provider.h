@@ -22,7 +22,8 @@ class ISudokuOfTheDayRecord {
   // Unix seconds.
   virtual std::map<std::uint64_t, std::uint8_t>& Statistic() = 0;
   virtual base::LevelDifficulty PrevLevelDifficulty() const = 0;
-  virtual void ForgetPrevLevelPlaces() = 0;  // deletes its country code and its places in the leaderboards
+  // Deletes the country code and the places in the leaderboards that are stored for the previous puzzle.
+  virtual void ForgetPrevLevelPlaces() = 0;
   virtual void SaveData() = 0;
 };
 

@@ -71,7 +71,7 @@ void StatisticsBrowser::Show() {
   if (shown && _initialScroll) viewOf(*shown).SetVerticalScroll(*std::exchange(_initialScroll, std::nullopt));
 }
 
-// If the database fails, the page shows dashes. Otherwise, the reused view would still show the figures of
+// If the database fails, fills the page with dashes, because the reused view may still contain the figures of
 // another page.
 void StatisticsBrowser::Fill(StatisticsContentView& view, int index) const {
   const StatisticsPage& page = _pages->All().at(static_cast<std::size_t>(index));

@@ -30,7 +30,7 @@ void StatisticsWindowView::SetWayOut(bool hasTabBar, bool isDoneButtonText) {
   _tabBar->node().SetActive(hasTabBar);
   _doneButton->node().SetActive(!hasTabBar && isDoneButtonText);
   _backButton->node().SetActive(!hasTabBar && !isDoneButtonText);
-  // Without a tab bar, the pages extend to the edge of the screen.
+  // Without a tab bar, the pages extend to the bottom edge of the screen.
   constexpr float BelowSafeArea = -34;
   _browser->node().SetLowerLeftOffset({0, hasTabBar ? _tabBar->GetPreferredHeight() : BelowSafeArea});
 }
@@ -105,8 +105,8 @@ void StatisticsWindowController::OnTabBar(TabBarButtonType tab) {
   ScreensAnalytics::SendScreenAction(
       WindowsId::Statistics, isMain ? platform::ScreenAction::main_tab : platform::ScreenAction::dc_tab);
   _services.Tabs.OnTabClicked(TabBarButtonType::Statistic, tab, ScreenId());
-  // If the player has chosen the calendar, the window is already being closed. Tabs replace each other, so
-  // there is never more than one open.
+  // Close this tab, so that only one tab is open at a time. If the player has chosen the calendar,
+  // OnTabClicked already closes it.
   if (isMain) Manager().Close<StatisticsWindowController>(false);
 }
 
