@@ -18,7 +18,8 @@ struct ImportRequest {
   std::function<void(const std::optional<std::string>& failure)> OnFinished;
 };
 
-// Continues the start of the game up to the feature with this name, or to the end if `until` is empty.
+// Continues the start of the game, and stops before the feature with this name. If `until` is empty, the
+// start continues to its end.
 using GoOn = std::function<void(std::string_view until)>;
 
 // Call this while the start of the game is halted before the awards. When the import has ended, the start is

@@ -39,8 +39,8 @@ struct CellsCollection {
 CellsCollection ParseCells(std::string_view text);
 std::vector<int> ParseSolution(std::string_view text);
 
-// Fills only the blobs of the row. If a daily challenge was played without a limit and has more than two
-// mistakes, it starts again, with its puzzle from `days`.
+// Fills only the blobs of the row. If a daily challenge was played without a limit of mistakes and has more
+// than two of them, it starts again, with its puzzle from `days`.
 SavedProgressDTO ConvertSavedGame(const SudokuGameDTO& old, bool isInNotesMode, game::ILevelProvider& days);
 
 }  // namespace migration

@@ -22,7 +22,7 @@ namespace migration {
 namespace {
 using Android = MigrationManagerAndroid;
 
-// Limits the result to the years 1 to 9999.
+// Converts milliseconds to seconds, and limits the result to the years 1 to 9999.
 std::int64_t SecondsOf(std::int64_t milliseconds) {
   return std::clamp<std::int64_t>(milliseconds / 1000, -62'135'596'800, 253'402'300'799);
 }

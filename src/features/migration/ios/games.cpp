@@ -42,8 +42,8 @@ std::optional<game::LevelConfig> FindLevel(game::ILevelProvider& levels, const E
 
 // --- saved games
 
-// Returns std::nullopt if there is no valid file, or if the level is lost. Sets the puzzle in `config` to the
-// one in the file.
+// Returns std::nullopt if the file is missing or invalid, or if the player has already lost the level. Sets
+// the puzzle in `config` to the one in the file.
 std::optional<serialization::LevelSaveData> Ios::TryGetLevelData(GameType type, base::DateTime day,
                                                                  game::LevelConfig& config,
                                                                  const GameCounters& counters) {

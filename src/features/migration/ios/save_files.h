@@ -28,8 +28,9 @@ struct GameProgressDTO {
 };
 
 // Finds the puzzle that the player had, because the earlier application had other puzzles with the same ids.
-// Returns `level` unchanged if the file fits its puzzle. Otherwise, replaces the puzzle, or returns
-// std::nullopt if there isn't exactly one solution.
+// Returns `level` unchanged if the file fits its puzzle. Otherwise, replaces the puzzle by the one in the
+// file. Returns std::nullopt if the file contains an invalid digit, or if its puzzle doesn't have exactly one
+// solution.
 std::optional<game::LevelConfig> FindPuzzle(const GameProgressDTO& progress, game::LevelConfig level);
 
 std::string GetProgressFileName(base::GameType type, base::DateTime day = {});

@@ -11,8 +11,8 @@ namespace migration {
 
 std::vector<awards::ClaimAwardModel> ClaimsByName(std::span<const awards::SeasonMedalNewDTO> medals);
 
-// Returns the award ids of a medal. If iOS awarded the medal in many seasons, there is one id for each
-// season. The result is empty for recurring Android medals and for unknown names.
+// Returns the award ids of a medal. If the iOS application awarded the medal in many seasons, there is one id
+// for each season. The result is empty for recurring Android medals and for unknown names.
 std::vector<int> AwardIdsOf(const std::string& medal);
 
 }  // namespace migration

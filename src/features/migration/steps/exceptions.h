@@ -1,4 +1,4 @@
-// Exceptions that are thrown if an import fails.
+// Exceptions of the import and of the classes that run its steps.
 #pragma once
 
 #include <stdexcept>

@@ -36,8 +36,8 @@ base::Path MigrationManager::OldDatabase() const {
 void MigrationManager::Migrate(Finished onFinished) {
   _onFinished = std::move(onFinished);
   _isStarted = true;
-  // The import uses its own database connection. If the disk was full, there may be changes in memory. Write
-  // them now, so that they don't overwrite the imported data later.
+  // The import uses its own database connection. If the disk was full, the game may still have changes in
+  // memory. Write them now, so that they don't overwrite the imported data later.
   _services.Database.Flush();
   if (!base::FileExists(OldDatabase()))
     WhenNothingToImport();
@@ -161,7 +161,7 @@ void MigrationManager::BackupDb() const {
   const base::Path backup = _services.OldFolder / base::DbConstants::BackupDbName;
   if (!base::MoveFileOver(OldDatabase(), backup))
     throw MigrationException("The old database can't be renamed");
-  // The latest levels may still be in the log of the database.
+  // The latest levels may still be in the log files of the database, so rename these too.
   for (const char* ending : {"-wal", "-shm"}) {
     const base::Path from = OldDatabase() += ending, to = base::Path(backup) += ending;
     base::FileExists(from) ? base::MoveFileOver(from, to) : base::DeleteFile(to);
@@ -197,7 +197,8 @@ bool MigrationManager::HasHandedOver() const {
 
 void MigrationManager::ApplyChanges() {
   _afterCommit.Invoke();
-  // The awards search for old medals only once, and may have done so before the import.
+  // Make the awards search for old medals again. They do this only once, and may have done it before the
+  // import.
   _services.Store.Delete(base::KeyValueConsts::ReMigrationMedalsState);
   _services.Store.ForceSave();
 }

@@ -45,7 +45,8 @@ using LevelsUsed = std::map<base::GameMode, std::map<base::LevelDifficulty, int>
 class MigrationManager {
  public:
   static constexpr std::string_view MainMigrationState = "MainMigrationState";
-  // Also set if there was nothing to import. A later import may still find something.
+  // Set together with MainMigrationState if there was nothing to import. A later import may still find
+  // something.
   static constexpr std::string_view FoundNothingState = "MainMigrationFoundNothing";
   // Set when the settings and the calendar have received the imported data. Later runs don't overwrite them.
   static constexpr std::string_view HandedOverState = "MainMigrationHandedOver";

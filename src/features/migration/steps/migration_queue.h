@@ -63,7 +63,7 @@ class MigrationQueue {
   core::Tasks _tasks;
 };
 
-// A queue that ends as soon as a link fails or asks for the end.
+// A queue that ends as soon as a link fails or requests the end.
 class Chain {
  public:
   using Link = std::function<void(std::function<void(std::exception_ptr error, bool interrupt)> onResult)>;
