@@ -33,9 +33,9 @@ void Import(core::Binding& project, ImportRequest request, GoOn goOn) {
       .Unlock = project.GetInstance<game::IUnlockDifficultyController>(),
       .App = project.Get<platform::VardAppController>(),
       .StartAwardsAndCalendar = [goOn] { goOn("seasons"); }};
-  const auto finish = [goOn, tell = std::move(request.OnFinished)](const auto& failure) {
+  const auto finish = [goOn, onFinished = std::move(request.OnFinished)](const auto& failure) {
     goOn({});
-    tell(failure);
+    onFinished(failure);
   };
   if (request.Application == OldApplication::Android)
     project.Bind<MigrationManagerAndroid>(services).Migrate(finish);

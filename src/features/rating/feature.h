@@ -1,4 +1,4 @@
-// The prompt that asks for a rating.
+// This feature asks the player to rate the game.
 #pragma once
 
 #include "core/services/binding.h"

@@ -26,7 +26,8 @@ bool RateUsController::ShowRateDialogForced(Placement placement) {
          Show(config, placement, Analytics::Reason::extended);
 }
 
-// Analytics knows the system's dialog only as `extended`.
+// `ownWindowReason` is reported to analytics if our own window is shown. For the system's dialog, the reason
+// is always `extended`.
 bool RateUsController::Show(const RateUsConfig& config, Placement placement,
                             Analytics::Reason ownWindowReason) {
   const int wins = _services.Logic.SuccessCounter();

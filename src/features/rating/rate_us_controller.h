@@ -1,4 +1,5 @@
-// Asks for a rating when it is due, with our own window or the system's dialog, and acts on the answer.
+// Asks the player for a rating at the right time, either in our own window or in the system's dialog, and
+// handles the answer.
 #pragma once
 
 #include "features/rating/rules/rate_us_logic_controller.h"
@@ -19,9 +20,10 @@ class RateUsController final : public menu::IRatingPrompt {
   };
   explicit RateUsController(const Services& services) : _services(services) {}
 
-  // True when something was shown.
+  // Shows the prompt if it is due. Returns whether anything was shown.
   bool ShowRateDialog(Placement placement);
-  // Whatever the counters say, and without moving them; but never to who has rated.
+  // Shows the prompt even if it isn't due, and doesn't change the counters. Does nothing if the player has
+  // already rated the game, or if the remote configuration disables the prompt.
   bool ShowRateDialogForced(Placement placement);
   void MigrateFromCustomRate(const RateUsMigrationData& data) { _services.Logic.MigrateFromCustomRate(data); }
 

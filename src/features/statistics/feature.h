@@ -1,4 +1,4 @@
-// The statistics of all games played.
+// This feature shows statistics of the levels that the player has played.
 #pragma once
 
 #include "core/services/binding.h"

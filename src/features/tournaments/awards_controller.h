@@ -1,4 +1,4 @@
-// Turns the trophies that the player has won into awards.
+// Grants awards (see `features/awards`) for the trophies that the player has won in a tournament.
 #pragma once
 
 #include <span>
@@ -22,7 +22,8 @@ class TournamentsAwardsController {
   engine::PictureRequest LoadMedalSprite(std::uint32_t medalId, awards::AwardResourceType type) {
     return _awards.SpriteRequest(medalId, type);
   }
-  // Once the player has points, so that a trophy is there at the end, also offline.
+  // Caches the pictures of the trophies as soon as the player has points, so that they can also be shown
+  // offline at the end.
   void TryLoadTrophyAssets(const TournamentEvent& tournament);
 
  private:

@@ -17,7 +17,7 @@ TournamentsEventController::TournamentsEventController(TournamentsController& co
   _scope.Listen(backend.OnUserLogOut, [this] { ProceedUserLogOut(); });
 }
 
-// --- the user
+// --- log-in and log-out
 
 void TournamentsEventController::ProceedUserLogIn(const std::string& token) {
   _currentUser = token;
@@ -26,7 +26,8 @@ void TournamentsEventController::ProceedUserLogIn(const std::string& token) {
   _whileLoggedIn.Listen(_controller.Clock().OnTimestamp, [this] {
     if (const SharedTournament tournament = _current) tournament->TryCalculateState();
     _timers.UpdateAllTimers();
-    ScheduleStateChange();  // by the time known so far it may have been over, or not begun
+    // By the previous server time, the tournament may have seemed to be over, and no timer was set.
+    ScheduleStateChange();
   });
   _whileLoggedIn.Listen(_controller.Data().AppStateSender.OnLevelCompleted, [this](int score) {
     if (_current) _current->AddPendingScore(score);
@@ -49,7 +50,7 @@ void TournamentsEventController::SubscribeBackend(bool isSubscribe) {
         base::Guarded([this](const BackendSingleResponse& reply) { OnResponseUpdated(reply); }));
 }
 
-// --- replies
+// --- server responses
 
 void TournamentsEventController::OnResponseUpdated(const BackendSingleResponse& reply) {
   TournamentsBackendController& backend = _controller.BackendController();
@@ -62,7 +63,7 @@ void TournamentsEventController::OnResponseUpdated(const BackendSingleResponse& 
   if (_current) return TryUpdateCurrentTournament(reply);
 
   if (reply.IsForceKill()) {
-    // Nothing was shown of it, and it has no bundle to wait for.
+    // There is no tournament object to end and no pack to wait for.
     _lastResponse.reset();
     backend.ClearTournamentFinishData();
     return backend.PrepareNextTournament();
@@ -122,15 +123,17 @@ void TournamentsEventController::ApplyFinished(const TournamentResponse& result)
   _controller.UiController().ProceedEventFinish(tournament->ForceShowFinishPopUp);
 }
 
-// --- the state changes only when there is something to show it with
+// --- the pack and the state
 
 bool TournamentsEventController::TryPrepareBundle(bool checkStartTime) {
   if (checkStartTime && _controller.Clock().ServerTimeStamp() < _current->StartDate()) return true;
   const bool hadDownload = ResourcesLoader.HasDownload();
   const bool isReady =
       ResourcesLoader.CurrentBundleData() || ResourcesLoader.LoadBundleData(_current->Name());
+  // Without its pack, the tournament can't be shown. Its state must not change then, even if a new server
+  // time arrives.
   _current->LockState(!isReady);
-  // One download for each reply: a bundle that has just failed waits for the next.
+  // If the downloaded pack is invalid, don't download the same one again for this response.
   if (!isReady) hadDownload ? OnBundleMissing() : FetchBundle(_current->Info());
   return isReady;
 }
@@ -146,8 +149,9 @@ void TournamentsEventController::OnBundleFetched() {
   if (TryPrepareBundle(true)) SharedTournament(_current)->TryCalculateState();
 }
 
-// No other result is taken while one waits to be seen, so it is shown by the default bundle when it can't
-// have its own. A tournament that runs goes without; but its result must be asked for all the same.
+// If the pack of a result is missing, show the result with the default pack, because no other result is
+// accepted until the player has seen this one. A running tournament isn't shown without its pack. If its
+// response was a stored one, request a new one, which may contain the result.
 void TournamentsEventController::OnBundleMissing() {
   if (!_lastResponse) return;
   auto& result = _lastResponse->tournament_result;
@@ -166,7 +170,7 @@ void TournamentsEventController::ScheduleStateChange() {
   const std::int64_t start = WithinCalendar(_current->StartDate());
   const std::int64_t finish = WithinCalendar(_current->FinishDate());
   if (now >= finish) return;
-  // A second late, because at its very start a tournament is still pending.
+  // Add a second, because a tournament is still pending at exactly its start time.
   const std::int64_t target = (start < now ? finish : start) + 1;
   _stateChange = _timers.SetupTimer(core::ServerTime::FromUnix(target), [this] {
     if (TryPrepareBundle(true)) SharedTournament(_current)->TryCalculateState();
@@ -174,7 +178,7 @@ void TournamentsEventController::ScheduleStateChange() {
   });
 }
 
-// --- the end
+// --- the end of a tournament
 
 void TournamentsEventController::OnEventEndedPopUpShown() {
   if (!_current) return;

@@ -1,6 +1,6 @@
-// Owns the current tournament: makes it from a reply once its bundle has come, keeps it in step with later
-// replies and the server's clock, and sees it to its end, after which the next one is taken from the stored
-// reply.
+// Owns the current tournament. Creates it from a server response after its pack has been downloaded, updates
+// it with later responses and the server's clock, and ends it. The next tournament is then created from the
+// stored response.
 #pragma once
 
 #include <functional>
@@ -16,7 +16,8 @@ class TournamentsController;
 
 class TournamentsEventController {
  public:
-  // Listens to the backend from here on, so it must be made before that starts.
+  // Create this object before the backend controller is initialized, because it subscribes to the backend's
+  // signals.
   explicit TournamentsEventController(TournamentsController& controller);
 
   const SharedTournament& CurrentTournament() const { return _current; }
@@ -26,15 +27,17 @@ class TournamentsEventController {
   }
 
   void OnResponseUpdated(const BackendSingleResponse& reply);
-  void SubscribeBackend(bool isSubscribe);  // off for one who hands the next reply over themselves
+  // Turn this off to pass the next response to OnResponseUpdated yourself.
+  void SubscribeBackend(bool isSubscribe);
 
-  // --- the end
-  void OnEventEndedPopUpShown();  // grants the trophies
+  // --- the end of a tournament
+  void OnEventEndedPopUpShown();  // grants the trophies and removes the stored result
   void OnFinishPopUpClosed(TournamentEvent& tournament);
   void FinishEventAndClearFinishData();
   void FinishEvent();
   void UnloadResources();
-  // Then the banner has the bundle's pictures on the screen, and calls UnloadResources when it has gone.
+  // True while the banner shows pictures from the pack. FinishEvent then doesn't release the pack. The banner
+  // calls UnloadResources after it has disappeared.
   bool IsBannerActive = false;
 
   TournamentsResourceLoader ResourcesLoader;
@@ -56,7 +59,7 @@ class TournamentsEventController {
   TournamentsController& _controller;
   std::string _currentUser;
   SharedTournament _current;
-  std::optional<BackendSingleResponse> _lastResponse;  // the newest that waits for a bundle
+  std::optional<BackendSingleResponse> _lastResponse;  // the latest response, while it waits for the pack
   core::ServerTimers _timers;
   core::TimerHandle _stateChange;
   base::Subscription _replies;

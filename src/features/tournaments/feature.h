@@ -1,4 +1,4 @@
-// Tournaments: every ordinary win counts toward a place among other players.
+// This feature adds weekly tournaments, in which the player competes with others for the highest scores.
 #pragma once
 
 #include "core/services/binding.h"

@@ -1,4 +1,5 @@
-// What the module needs of the game that embeds it. glue/ has this game's side.
+// Interfaces through which the tournaments module uses the game that it is part of. `glue/` implements them
+// for this game.
 #pragma once
 
 #include <string>
@@ -41,15 +42,17 @@ class ITournamentsAppStateSender {
   virtual int ScoreGroup() const = 0;
   virtual void PlayLevelRequested(engine::Node& button) = 0;
 
-  base::Signal<> OnAuthenticated;      // the player is another one now
-  base::Signal<int> OnLevelCompleted;  // with the score of a game that counts
+  // Raise this when GetAuthUserInfo returns a different user than before.
+  base::Signal<> OnAuthenticated;
+  // Raise this when the player has won a level that counts for tournaments. The parameter is the score.
+  base::Signal<int> OnLevelCompleted;
 };
 
 class ITournamentsUiAdapter {
  public:
   virtual ~ITournamentsUiAdapter() = default;
-  virtual ui::WindowsManager* GetWindowsManager() const = 0;  // none between scenes
-  // The game is to call TryShowPendingPopUp when a popup may come.
+  virtual ui::WindowsManager* GetWindowsManager() const = 0;  // null while scenes change
+  // Asks the game to call TryShowPendingPopUp as soon as a popup may open.
   virtual void RequestShowPopUp() = 0;
   virtual void CancelRequestShowPopup() = 0;
 };
@@ -65,14 +68,16 @@ class ITournamentsSoundsAdapter {
 class IPlayerAvatarController {
  public:
   virtual ~IPlayerAvatarController() = default;
-  virtual engine::Template AvatarViewTemplate() const = 0;  // with a PlayerAvatarView; not set: none
+  // Returns a layout with a `PlayerAvatarView`. If the returned template isn't set, the leaderboards show no
+  // avatars.
+  virtual engine::Template AvatarViewTemplate() const = 0;
   virtual engine::PictureRequest LoadUserAvatar(const std::string& userName, bool isPlayer) = 0;
-  // For a game whose avatars show how far their players have come.
+  // Returns how far a player has come, for games whose avatars show this.
   virtual int GetUserStage(const std::string& userName, bool isPlayer) const = 0;
   virtual void UnloadUnusedAvatars() = 0;
 };
 
-// All of it outlives the module.
+// All objects referenced here must outlive the module.
 struct TournamentsInitializationData {
   engine::Engine& Engine;
   ITournamentsAppStateSender& AppStateSender;
@@ -89,7 +94,7 @@ struct TournamentsInitializationData {
   const core::IConfigController& ConfigController;
   platform::VardZendesk& Zendesk;
   IPlayerAvatarController* AvatarController = nullptr;
-  ui::DeviceOrientationsManager* Autorotation = nullptr;  // only where the screen turns
+  ui::DeviceOrientationsManager* Autorotation = nullptr;  // null if the screen doesn't rotate
 };
 
 }  // namespace tournaments

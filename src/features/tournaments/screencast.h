@@ -1,5 +1,5 @@
-// Presets with which a script would put windows into prepared states for a recording of the screen. The
-// recording itself is no part of the game.
+// Settings with which a script can open windows in a prepared state for a screen recording. The recording
+// itself isn't part of the game.
 #pragma once
 
 #include <any>
@@ -72,13 +72,14 @@ class IScreenCasterProvider {
   virtual void Run(const std::map<std::string, std::any>& launchParams) = 0;
 };
 
-// The calendar needs no preparation.
+// Does nothing, because the calendar of daily challenges needs no preparation.
 class DcScreenCasterProvider final : public IScreenCasterProvider {
  public:
   void Run(const std::map<std::string, std::any>&) override {}
 };
 
-// What to run for each slide, first to last. The C of "Cast" is Cyrillic.
+// A queue with one entry for each slide of the recording. In the class name, the C of "Cast" is a Cyrillic
+// letter.
 class TournamentsScreenСastHelper {
  public:
   struct Data {

@@ -14,7 +14,8 @@ namespace tournaments {
 TournamentsController::TournamentsController() = default;
 
 TournamentsController::~TournamentsController() {
-  // Windows that close with the bundle must not find half a module.
+  // The pack is released while the members are destroyed, and its windows close then. Make their references
+  // to this object empty first, so that they don't use it any more.
   EndReferences();
 }
 

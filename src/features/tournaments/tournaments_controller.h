@@ -1,5 +1,5 @@
-// The root of the module: it makes the parts and starts the talk with the server. Screens, banner and widget
-// find everything through it.
+// The root object of the tournaments module. It creates the other parts and starts the communication with the
+// server. Windows, the banner and the card on the win screen access the module through it.
 #pragma once
 
 #include <functional>
@@ -22,23 +22,24 @@ class TournamentsController final : public base::Tracked {
  public:
   TournamentsController();
   ~TournamentsController();
-  static TournamentsController* Instance();  // as the container has it; none while tournaments are off
+  static TournamentsController* Instance();  // from the service container; null if tournaments are off
 
-  void Initialize(const TournamentsInitializationData& data, TournamentsSettings settings);  // once
+  // Only the first call has an effect.
+  void Initialize(const TournamentsInitializationData& data, TournamentsSettings settings);
   bool IsEnabled() const { return _data != nullptr; }
 
-  // These do nothing before Initialize.
+  // Before Initialize, these functions do nothing and return null or false.
   SharedTournament CurrentTournament() const;
   bool OpenTournamentsScreenFromDeeplink(const std::string& link);
   void TryShowPendingPopUp();
   void IsBannerActive(bool isActive);
 
-  base::Signal<> TournamentUpdated;  // also when there is none any more
+  base::Signal<> TournamentUpdated;  // also raised when the tournament is removed
   base::Signal<> UserChanged;
-  TournamentsStatsEventsController& StatsEventsController() { return _stats; }  // with its signals
+  TournamentsStatsEventsController& StatsEventsController() { return _stats; }
   TimeStampController& Clock() { return _clock; }
 
-  // From Initialize on.
+  // These are only valid after Initialize.
   const TournamentsInitializationData& Data() const { return *_data; }
   const TournamentsSettings& Settings() const { return _settings; }
   TournamentsUiController& UiController() const { return *_ui; }
@@ -46,7 +47,8 @@ class TournamentsController final : public base::Tracked {
   TournamentsBackendController& BackendController() const { return *_backend; }
   TournamentsEventController& EventController() const { return *_events; }
   void RequestClickSound() const { _data->SoundsAdapter.SoundRequested(TournamnetsSoundPlacement::click); }
-  // For what must not run inside a window's own hiding, such as taking the bundle from under it.
+  // Calls `action` in the next frame. Use it for actions that must not run while a window is still closing,
+  // such as releasing the pack that contains this window.
   void AfterFrame(std::function<void()> action) const;
 
  private:

@@ -1,4 +1,4 @@
-// What a game decides about its tournaments: assets/config/tournaments.xml.
+// Settings of the tournaments, read from assets/config/tournaments.xml.
 #pragma once
 
 #include <optional>
@@ -11,7 +11,8 @@
 
 namespace tournaments {
 
-// An award of the game's own for a trophy. The server names the awards, so this game lists none.
+// An award that the game itself defines for a trophy. This game defines none, because the server names the
+// awards.
 struct AwardInfo {
   std::string resourceId;
   TrophyType type = TrophyType::None;
@@ -27,12 +28,12 @@ struct AwardInfo {
 struct TournamentsSettings {
   static constexpr std::string_view RecordName = "TournamentsSettings";
 
-  std::string HashPrefix;             // the salt of the signature: 14 characters, shared with the server
-  std::string DefaultBundleDataName;  // for a tournament that names none
+  std::string HashPrefix;  // salt for the signature of requests: 14 characters, shared with the server
+  std::string DefaultBundleDataName;  // the pack for tournaments whose server data names none
   bool UseSwipeForLeaderboards = false;
   bool UseSpecialIconOnPlayers = false;
   bool TutorialIsStars = true;
-  // Below 0 the windows manager decides.
+  // Drawing order of popups and screens. A negative value means the default order.
   int PopUpSortingOrder = -1;
   int ScreenSortingOrder = -1;
   std::vector<AwardInfo> CustomAwards;

@@ -16,10 +16,10 @@ namespace {
 constexpr BoardType BoardTypes[]{{6, 2, 3}, {9, 3, 3}, {16, 4, 4}};
 constexpr std::string_view CagesDelimiter = "---cages_delimiter---";
 
-int NumberIn(std::string_view text, int least = std::numeric_limits<int>::min(),
-             int most = std::numeric_limits<int>::max()) {
+int NumberIn(std::string_view text, int minimum = std::numeric_limits<int>::min(),
+             int maximum = std::numeric_limits<int>::max()) {
   const auto number = base::ParseNumber<int>(text);
-  if (!number || *number < least || *number > most)
+  if (!number || *number < minimum || *number > maximum)
     throw MigrationException("'" + std::string(text) + "' is no number of this board");
   return *number;
 }
@@ -58,7 +58,7 @@ CellsCollection ParseFull(std::string_view text) {
   throw MigrationException("The cells fit no board");
 }
 
-// One character each; the values from 10 on are letters.
+// Each character is one cell. Values from 10 on are letters.
 void AddGivens(std::string_view characters, CellsCollection& board) {
   for (const char& character : characters) {
     int value = 0;
@@ -112,7 +112,7 @@ serialization::LevelSaveData StateOf(const CellsCollection& board) {
   return state;
 }
 
-void TakeCounters(const SudokuGameDTO& old, serialization::LevelSaveData& state) {
+void CopyCounters(const SudokuGameDTO& old, serialization::LevelSaveData& state) {
   state.Statistics = {.Mistakes = old.mistakesCountAll,
                       .AllMistakes = old.mistakesCountAll,
                       .TimePlayed = static_cast<float>(old.time / 1000.0),
@@ -128,12 +128,12 @@ void TakeCounters(const SudokuGameDTO& old, serialization::LevelSaveData& state)
 }
 
 void Restart(game::LevelConfig& config, serialization::LevelSaveData& state, game::ILevelProvider& days) {
-  const auto fresh =
+  const auto original =
       days.TryGetLevelData(config.Mode, {.id = config.LevelId, .difficulty = config.Difficulty});
-  if (!fresh) throw MigrationException("The puzzle of the day is unknown");
-  config.CellsData = fresh->CellsData;
-  config.Groups = fresh->Groups;
-  state.Cells = config.CellsVisibilityData = fresh->CellsVisibilityData;
+  if (!original) throw MigrationException("The puzzle of the day is unknown");
+  config.CellsData = original->CellsData;
+  config.Groups = original->Groups;
+  state.Cells = config.CellsVisibilityData = original->CellsVisibilityData;
   state.Edits.assign(state.Cells.size(), 0);
 }
 }  // namespace
@@ -172,7 +172,7 @@ SavedProgressDTO ConvertSavedGame(const SudokuGameDTO& old, bool isInNotesMode, 
   if (type == base::GameType::DailyChallenge && old.mistakesLimit == 0 && old.mistakesCount > 2)
     Restart(config, state, days);
   else
-    TakeCounters(old, state);
+    CopyCounters(old, state);
   return EncodeGame(config, state, type);
 }
 

@@ -1,9 +1,9 @@
-// The texts in which the earlier Android application kept its boards. What fits no board throws
-// MigrationException.
+// Reads the boards that the earlier Android application saved as text, in one of two formats. Throws
+// MigrationException if the text doesn't fit any board.
 //
-//   full   "(5||0|0)(0|1,3,-|1|0)…(40)"   value, notes, editable, hinted; at last the selected cell
-//   lite   "530070000…"                   the givens of 9x9
-//          "120004,000300,…"              those of 6x6 and 16x16, row by row
+//   full   "(5||0|0)(0|1,3,-|1|0)…(40)"   value, notes, editable, hinted; at the end the selected cell
+//   lite   "530070000…"                   the digits given at the start, for a 9x9 board
+//          "120004,000300,…"              the same for 6x6 and 16x16 boards, row by row
 #pragma once
 
 #include "features/migration/android/old_data.h"
@@ -39,7 +39,8 @@ struct CellsCollection {
 CellsCollection ParseCells(std::string_view text);
 std::vector<int> ParseSolution(std::string_view text);
 
-// Only the blobs. A day that was lost while the limit was off begins anew, with its puzzle from `days`.
+// Fills only the blobs of the row. If a daily challenge was played without a limit of mistakes and has more
+// than two of them, it starts again, with its puzzle from `days`.
 SavedProgressDTO ConvertSavedGame(const SudokuGameDTO& old, bool isInNotesMode, game::ILevelProvider& days);
 
 }  // namespace migration

@@ -20,7 +20,7 @@ constexpr int FirstAndroidEventId = 1000000;
 using EventState = game::LiveOpsEventState;
 using LevelState = seasons::LiveOpsLevelState;
 
-float ShareOfGivens(const SavedProgressDTO& day) {
+float RatioOfGivens(const SavedProgressDTO& day) {
   const auto config = day.serializer == game::CurrentSerializer
                           ? game::LevelProgressSerializer::TryDeserializeLevelConfig(day.config)
                           : game::ReadLegacyConfig(day.config);
@@ -94,7 +94,7 @@ daily::DailyChallengeCommonData MigrateOldDailyData(DbDataProvider& saves) {
   for (const SavedProgressDTO& day : saves.GetDcSavedProgresees()) {
     const auto date = base::DayOfStamp(base::ParseNumber<std::int64_t>(day.date).value());
     auto& month = GetOrAddMonthData(data, date.Year(), date.Month());
-    if (month[date.Day()] == 0) month.Set(date.Day(), ShareOfGivens(day));
+    if (month[date.Day()] == 0) month.Set(date.Day(), RatioOfGivens(day));
   }
   std::vector<CupDTO> cups;
   for (auto& month : data.Months) {

@@ -1,5 +1,5 @@
-// Calendar and seasonal events of an Android player, out of what the import has written and some old
-// preferences.
+// Creates the calendar and the progress in seasonal events for an Android player. The sources are the data
+// that has just been imported, and some old preferences.
 #pragma once
 
 #include "core/saves/data_provider.h"
@@ -11,10 +11,10 @@ namespace migration {
 
 inline constexpr std::string_view LiveopsMigrationState = "Liveops_MigrationState";
 
-// The months with their days; a complete one gets its cup in the database.
+// Returns the months with the progress of their days. For each complete month, adds a cup to the database.
 daily::DailyChallengeCommonData MigrateOldDailyData(DbDataProvider& saves);
 
-// False when the player never met an event.
+// Returns false if the player has never seen a seasonal event.
 bool MigrateOldLiveOpsData(const PrefUtils& old, std::span<const SeasonMedalNewDTO> medals,
                            base::DateTime installDate, core::IDataProvider& store);
 

@@ -22,7 +22,7 @@ namespace migration {
 namespace {
 using Android = MigrationManagerAndroid;
 
-// Within the years 1 to 9999.
+// Converts milliseconds to seconds, and limits the result to the years 1 to 9999.
 std::int64_t SecondsOf(std::int64_t milliseconds) {
   return std::clamp<std::int64_t>(milliseconds / 1000, -62'135'596'800, 253'402'300'799);
 }
@@ -37,7 +37,7 @@ StatisticDTO StatisticOf(const SudokuGameDTO& game) {
   return {game.id, static_cast<float>(game.time / 1000), game.score, game.mistakesCountAll};
 }
 
-void NoteAsUsed(LevelsUsed& used, const ExcludedLevelDTO& level) {
+void MarkAsUsed(LevelsUsed& used, const ExcludedLevelDTO& level) {
   int& next = used[level.mode][level.difficulty];
   if (level.level_id < std::numeric_limits<int>::max()) next = std::max(next, level.level_id + 1);
 }
@@ -97,13 +97,13 @@ void Android::AddSteps() {
 }
 
 float Android::Progress() const {
-  const auto share = [](int written, int rows) {
+  const auto writtenPart = [](int written, int rows) {
     return 0.3f * static_cast<float>(written) / static_cast<float>(rows);
   };
   if (const int rows = _completedRows)
-    return std::max<float>(_progress, 0.3f + share(_dbDataProvider.CompletedLevelsMigrated, rows));
+    return std::max<float>(_progress, 0.3f + writtenPart(_dbDataProvider.CompletedLevelsMigrated, rows));
   if (const int rows = _startedRows)
-    return std::max<float>(_progress, 0.1f + share(_dbDataProvider.StartedLevelsMigrated, rows));
+    return std::max<float>(_progress, 0.1f + writtenPart(_dbDataProvider.StartedLevelsMigrated, rows));
   return _progress;
 }
 
@@ -120,7 +120,7 @@ void Android::ReportFailure() {
                                                         error ? 0 : static_cast<std::int64_t>(available));
 }
 
-// --- games
+// --- levels
 
 std::optional<base::DateTime> Android::DayOf(const SudokuGameDTO& game) {
   const auto day = ParseOldDate(*game.dcDate, '-');
@@ -157,7 +157,7 @@ void Android::MigrateCompletedLevels() {
   std::map<base::LevelDifficulty, int> wins;
   for (const SudokuGameDTO* game : _old.GetCompletedLevels()) {
     if (game->seasonId >= 1) {
-      NoteAsUsed(used, LevelOf(*game));
+      MarkAsUsed(used, LevelOf(*game));
       continue;
     }
     rows.push_back({game->id, SecondsOf(game->lastPlayed)});
@@ -165,7 +165,8 @@ void Android::MigrateCompletedLevels() {
     ++wins[LevelOf(*game).difficulty];
   }
   using enum base::LevelDifficulty;
-  for (const auto beside : {Fast, Giant, Undefined}) wins.erase(beside);  // they open no other
+  // These difficulties don't unlock others.
+  for (const auto difficulty : {Fast, Giant, Undefined}) wins.erase(difficulty);
   _completedRows = static_cast<int>(rows.size());
   _dbDataProvider.SetCompletedLevels(rows);
   _dbDataProvider.SetStatistics(statistics, false);
@@ -192,14 +193,15 @@ void Android::MigrateDcLevels() {
     const ExcludedLevelDTO level = LevelOf(*game);
     locks[ParseOldDate(*game->dcDate, '-').value_or(base::DateTime())] = {level.mode, level.difficulty,
                                                                           level.level_id};
-    NoteAsUsed(used, level);
+    MarkAsUsed(used, level);
   }
   _dbDataProvider.SetDCCompletedLevels(rows);
   _dbDataProvider.SetStatistics(statistics, true);
   RaiseLevelsUsed(base::KeyValueConsts::DcLevelUsedKey, std::move(used));
   AfterCommit([this, locks = std::move(locks), count = static_cast<int>(rows.size())] {
     Locker::Table all = locks;
-    all.merge(_services.Store.GetValue<Locker::Table>(Locker::SaveKey));  // other days keep their puzzles
+    // Days that weren't imported keep their puzzles.
+    all.merge(_services.Store.GetValue<Locker::Table>(Locker::SaveKey));
     Locker::SetMigrated(_services.Store, all);
     _services.GameProfile.SetTotalFinishedDcLevels(count);
   });
@@ -251,7 +253,7 @@ void Android::MigrateSavedProgress(std::span<const SudokuGameDTO* const> old) {
   _dbDataProvider.SetLiveopsSavedProgresses(games[base::GameType::LiveOps]);
 }
 
-// --- the rest
+// --- settings, events and calendar
 
 void Android::ReadTutorials() {
   AfterCommit([this, classic = _old.ClassicTutorialShown(), killer = _old.KillerTutorialShown()] {
@@ -279,7 +281,8 @@ void Android::MigratePrefs() {
     _services.Store.SetValue(key, 0);
   if (const auto installed = StoredTicks(_services.Store, "APP_INSTALL_DATE")) {
     _services.Store.SetValue(base::KeyValueConsts::InstallDateKey, *installed);
-    _services.UserProfile.SetInstallDate(*installed);  // it reads that key only when it is first made
+    // UserProfile only reads this key when it is created for the first time.
+    _services.UserProfile.SetInstallDate(*installed);
   }
   MigrateTheme();
   for (const auto& [key, item] : Switches) {
@@ -303,7 +306,7 @@ void Android::MigrateTheme() {
   _services.Themes.SetSyncThemeSwitchValue(false);
 }
 
-// A damaged event costs only itself.
+// If the event data is damaged, the import continues without it.
 void Android::MigrateLiveOps() {
   constexpr int Stage = 15;
   _analytics.SendMigrationStartEvent(Stage);

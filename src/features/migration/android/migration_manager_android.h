@@ -32,7 +32,7 @@ class MigrationManagerAndroid final : public MigrationManager {
   void MigrateTheme();
   void MigrateLiveOps();
   void HandOverCalendar(daily::DailyChallengeController& controller);
-  std::optional<base::DateTime> DayOf(const SudokuGameDTO& game);  // reports one that is no date
+  std::optional<base::DateTime> DayOf(const SudokuGameDTO& game);  // reports an invalid date to analytics
   void RaiseLevelsUsed(std::string_view key, LevelsUsed used);
 
   DbDataProviderOldAndroid _old;

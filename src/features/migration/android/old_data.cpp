@@ -56,7 +56,7 @@ OldGame ReadOldGame(const core::DbRow& row) {
                .lastPlayed = row.Integer("lastPlayed")};
   if (!row.IsNull("dcDate")) game.dcDate = row.Text("dcDate");
   for (const auto& [column, field] : Numbers) game.*field = IntOf(row, column);
-  // Nobody needs the boards of the many won games.
+  // Don't read the boards of won levels. They aren't needed, and there may be many.
   if (game.state == "COMPLETED") return game;
   game.cells = row.Text("cells");
   game.solution = row.Text("solution");

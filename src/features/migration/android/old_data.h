@@ -1,4 +1,4 @@
-// What the earlier Android application left behind. It is only read.
+// Reads the files of the earlier Android application. Doesn't change them.
 #pragma once
 
 #include <map>
@@ -14,7 +14,7 @@ base::GameMode GameMode(std::string_view text);
 base::GameType GameType(const std::optional<std::string>& dcDate, int seasonId);
 }  // namespace DbDataConvertersAndroid
 
-// Times are milliseconds.
+// Times are in milliseconds.
 struct SudokuGameDTO {
   std::string type, complexity, state, cells, solution;
   std::optional<std::string> dcDate;
@@ -25,7 +25,7 @@ struct SudokuGameDTO {
 };
 
 struct AchievementDTO {
-  std::string date;  // empty: not received
+  std::string date;  // empty if the medal hasn't been received
   int seasonId = 0;
   std::string medal;
 };
@@ -37,9 +37,9 @@ class DbDataProviderOldAndroid {
   void Initialize(const base::Path& file) { _db.Open(file, true); }
   void Destroy();
   int GetCompletedLevelsCount();
-  const std::vector<SudokuGameDTO>& GetLevels();  // read once
+  const std::vector<SudokuGameDTO>& GetLevels();  // only reads the database once
   Games GetStartedLevels();
-  Games GetCompletedLevels();  // without those of days
+  Games GetCompletedLevels();  // without daily challenges
   Games GetDCLevels();
   Games GetLevelsInProgress();
   std::vector<AchievementDTO> GetAchievements();
@@ -52,7 +52,7 @@ class DbDataProviderOldAndroid {
   std::optional<std::vector<SudokuGameDTO>> _oldLevelsData;
 };
 
-// One file of shared preferences, "shared_prefs/NAME.xml". One that can't be read has no entries.
+// One file of shared preferences, "shared_prefs/NAME.xml". If the file can't be read, there are no entries.
 class PrefUtils {
  public:
   static constexpr std::string_view PreferencesFileName = "com.vardimont.sudoku_preferences";

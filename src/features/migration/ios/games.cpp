@@ -27,7 +27,8 @@ ExcludedLevelDTO IosLevel(GameType type, int levelId, int oldDifficulty) {
   return {std::nullopt, levelId, CurrentMode, type, GameDifficulty(oldDifficulty)};
 }
 
-// The puzzle is in the player's file, so under a number that this game doesn't have another level will do.
+// Returns the level with this id. If the game doesn't have it, returns another level of the same difficulty
+// under this id, because the puzzle itself is read from the player's file.
 std::optional<game::LevelConfig> FindLevel(game::ILevelProvider& levels, const ExcludedLevelDTO& level) {
   const auto find = [&](int id) {
     return levels.TryGetLevelData(level.mode, {.id = id, .difficulty = level.difficulty});
@@ -39,9 +40,10 @@ std::optional<game::LevelConfig> FindLevel(game::ILevelProvider& levels, const E
 }
 }  // namespace
 
-// --- games in progress
+// --- saved games
 
-// None when there is no file, or when the game is lost. The level gets the puzzle of the file.
+// Returns std::nullopt if the file is missing or invalid, or if the player has already lost the level. Sets
+// the puzzle in `config` to the one in the file.
 std::optional<serialization::LevelSaveData> Ios::TryGetLevelData(GameType type, base::DateTime day,
                                                                  game::LevelConfig& config,
                                                                  const GameCounters& counters) {
@@ -146,11 +148,11 @@ void Ios::AddedLockedLevelsDC(const DcLevelDTO& old) {
   if (old.lid < std::numeric_limits<int>::max()) next = std::max(next, old.lid + 1);
 }
 
-// --- games that have ended
+// --- finished levels
 
-// Answers the id that all rows of this game share.
-int Ios::TakeWin(const CompletedGameDTO& game, std::vector<StartedLevelDTO>& started,
-                 std::vector<StatisticDTO>& statistics) {
+// Adds a won level to both lists. Returns the id that all rows of this level share.
+int Ios::AddWin(const CompletedGameDTO& game, std::vector<StartedLevelDTO>& started,
+                std::vector<StatisticDTO>& statistics) {
   RemoveLast(_startedOld, [&](const StartedGameDTO& old) {
     return old.lid == game.lid && old.difficulty == game.difficulty && old.type == game.type;
   });
@@ -167,7 +169,7 @@ void Ios::MigrateCompletedLevels() {
   const auto& games = _completedOld[GameType::Default];
   for (auto game = games.rbegin(); game != games.rend(); ++game)
     if (game->mode == static_cast<int>(CurrentMode))
-      completed.push_back({TakeWin(*game, started, statistics), game->tl});
+      completed.push_back({AddWin(*game, started, statistics), game->tl});
   _dbDataProvider.SetStartedLevels(started);
   _dbDataProvider.SetCompletedLevels(completed);
   _dbDataProvider.SetStatistics(statistics, false);
@@ -184,13 +186,13 @@ void Ios::MigrateCompletedDCLevels() {
   std::vector<DCCompletedLevelDTO> completed;
   std::vector<StatisticDTO> statistics;
   for (const CompletedGameDTO& game : _completedOld[GameType::DailyChallenge]) {
-    // A win knows only its level, which may have been dealt on several days.
+    // A win only contains the id of its level, and the same level may have been used on several days.
     const auto& days = daysOfLevel[{game.lid, game.difficulty}];
     if (days.empty()) continue;
     const auto free = std::ranges::find_if(days, [&](base::DateTime day) { return !used.contains(day); });
     const base::DateTime day = free == days.end() ? days.front() : *free;
     if (days.size() > 1) used.insert(day);
-    completed.push_back({TakeWin(game, started, statistics), game.tl, LocalMidnight(day)});
+    completed.push_back({AddWin(game, started, statistics), game.tl, LocalMidnight(day)});
   }
   MigrateCalendar();
   _dbDataProvider.SetStartedLevels(started);
@@ -228,7 +230,7 @@ void Ios::MigrateExcludedLevels() {
   _dbDataProvider.SetExcludedLevels(rows);
 }
 
-// A game in progress gets its row when it ends.
+// Leaves out levels in progress, because they get their row when they end.
 void Ios::MigrateStartedLevels() {
   std::vector<StartedLevelDTO> rows;
   for (const StartedGameDTO& game : std::exchange(_startedOld, {}))

@@ -18,7 +18,7 @@ class MigrationManagerIos final : public MigrationManager {
   game::ExtremeDbController ExtremeDb;
 
  private:
-  // What the old application counted beside the file of a game.
+  // Values that the old application saved separately from the file of a level in progress.
   struct GameCounters {
     int score, mistakes, allMistakes, hints, usedTips, undos;
     bool hasLimit;
@@ -30,7 +30,7 @@ class MigrationManagerIos final : public MigrationManager {
   float Progress() const override { return QueueProgress(); }
   std::string IssueOf(const std::exception& failure) const override;
 
-  // migration_manager_ios.cpp
+  // Defined in migration_manager_ios.cpp:
   void GetOldTables();
   void MigratePrefs();
   void MigrateSwitches();
@@ -38,7 +38,7 @@ class MigrationManagerIos final : public MigrationManager {
   void MigrateCups();
   void HandOverCalendar(daily::DailyChallengeController& controller);
 
-  // games.cpp
+  // Defined in games.cpp:
   std::optional<serialization::LevelSaveData> TryGetLevelData(base::GameType type, base::DateTime day,
                                                               game::LevelConfig& config,
                                                               const GameCounters& counters);
@@ -51,14 +51,15 @@ class MigrationManagerIos final : public MigrationManager {
   void MigrateExcludedLevels();
   void MigrateStartedLevels();
   void AddedLockedLevelsDC(const DcLevelDTO& old);
-  int TakeWin(const CompletedGameDTO& game, std::vector<StartedLevelDTO>& started,
-              std::vector<StatisticDTO>& statistics);
+  int AddWin(const CompletedGameDTO& game, std::vector<StartedLevelDTO>& started,
+             std::vector<StatisticDTO>& statistics);
 
   DbDataProviderOldIos _old;
   int _completedCount = 0;
   std::int64_t _installTime = 0;
   SettingsDTO _settingsOld, _seasonalOld;
-  // The last stored row first.
+  // Started levels, completed levels and daily challenges are in reverse order: the row that was stored last
+  // is the first.
   std::vector<StartedGameDTO> _startedOld;
   CompletedGamesDTO _completedOld;
   std::vector<DcLevelDTO> _dcLevelsOld;
@@ -69,7 +70,7 @@ class MigrationManagerIos final : public MigrationManager {
   daily::SudokuDcLevelLocker::Table _lockedLevels;
   LevelsUsed _levelUsedInfo;
   std::vector<ExcludedLevelDTO> _levelInProgress;
-  std::optional<ExcludedLevelDTO> _savedLevel;  // of the imported ordinary game
+  std::optional<ExcludedLevelDTO> _savedLevel;  // the level of the imported ordinary saved game
   int _nextStartedId = 1;
 };
 

@@ -32,11 +32,11 @@ std::optional<bool> SettingsDTO::TryGetBool(std::string_view key) const {
 }
 
 namespace {
-// In the columns "#" is the row's own id, and "!" a number that must be there.
+// In `columns`, "#" stands for the id of the row, and "!" for a number that is required.
 struct OldTable {
   const char* name;
   const char* columns;
-  const char* laterNumbers;  // that came with later versions; 0 in older rows
+  const char* laterNumbers;  // columns that later versions added; 0 in older rows
 };
 
 constexpr const char* StreakColumns =

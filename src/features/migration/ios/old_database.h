@@ -1,4 +1,4 @@
-// The database of the earlier iOS application. Times are Unix seconds.
+// The database of the earlier iOS application. Times are in Unix seconds.
 #pragma once
 
 #include <map>
@@ -45,7 +45,7 @@ struct StreakDTO {
 };
 
 struct SettingsDTO {
-  std::string Text(std::string_view key) const;  // empty when it is missing
+  std::string Text(std::string_view key) const;  // empty if the key is missing
   template <class T = int>
   std::optional<T> TryGet(std::string_view key) const {
     return base::ParseNumber<T>(Text(key));
@@ -57,13 +57,14 @@ struct SettingsDTO {
 
 class DbDataProviderOldIos {
  public:
-  void Initialize(const base::Path& file);  // brings the file to the last layout that the application had
+  // Upgrades the file to the format of the application's last version.
+  void Initialize(const base::Path& file);
   void Destroy() { _db.Close(); }
 
   int GetCompletedLevelsCount();
   int GetSessionsCount();
-  std::int64_t GetInstallDate();  // 0: unknown
-  // These two leave out games that don't count for the statistics.
+  std::int64_t GetInstallDate();  // 0 if unknown
+  // These two leave out levels that don't count for the statistics.
   CompletedGamesDTO GetCompletedLevels();
   std::vector<StartedGameDTO> GetStartedLevels();
   std::vector<DcLevelDTO> GetDCLevels();

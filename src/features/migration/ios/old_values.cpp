@@ -62,22 +62,23 @@ struct TrendCopier {
   }
 };
 
-// What had become of the first season, while it was still the last one. Idle: not finished.
-SeasonState EndOfFirstSeason(const SettingsDTO& seasonal, SeasonState byMedal, OldSeasons& made) {
+// Returns how the first season ended, for a player who hasn't seen a later one. Idle means that the season
+// isn't finished. Also updates the awards and the running event in `result`.
+SeasonState EndOfFirstSeason(const SettingsDTO& seasonal, SeasonState byMedal, OldSeasons& result) {
   constexpr int Running = 2, AtItsEnd = 3, Won = 4, Over = 5, LastLevel = 16;
   const int state = seasonal.TryGet("state").value_or(0);
   if (state == Won) return SeasonState::Won;
   if (state == Over) return byMedal;
   if (state == AtItsEnd && seasonal.TryGet("level_id") == LastLevel) {
     const std::int64_t now = base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow());
-    if (byMedal != SeasonState::Won) made.Awards.push_back({FirstSeason, "mapuniversstart", 1, now});
+    if (byMedal != SeasonState::Won) result.Awards.push_back({FirstSeason, "mapuniversstart", 1, now});
     return SeasonState::Won;
   }
   if (state == Running)
-    made.RunningStartEvent = seasons::LiveOpsEventProgress{
+    result.RunningStartEvent = seasons::LiveOpsEventProgress{
         .EventId = std::to_string(IosStartEventId),
         .StartTimeLong = seasons::LiveOpsTimeManager::ToLiveOpsLong(seasons::LiveOpsTimeManager::Now())};
-  std::erase_if(made.Awards, [](const SeasonalAwardDTO& award) { return award.season_id == FirstSeason; });
+  std::erase_if(result.Awards, [](const SeasonalAwardDTO& award) { return award.season_id == FirstSeason; });
   return SeasonState::Idle;
 }
 }  // namespace
@@ -117,15 +118,16 @@ OldSeasons OldSeasons::Read(const SettingsDTO& seasonal, std::vector<SeasonalAwa
   const auto stateOf = [&](int id) {
     return !best.contains(id) ? SeasonState::Missed : best.at(id) == 1 ? SeasonState::Won : SeasonState::Lost;
   };
-  OldSeasons made{.Common = seasons::LiveOpsCommonProgress::Create(
-                      std::string(base::ModuleConstants::Version), "1.0", core::LocalTime(installDate)),
-                  .Awards = std::move(awards)};
-  seasons::LiveOpsCommonProgress& common = made.Common;
+  OldSeasons result{.Common = seasons::LiveOpsCommonProgress::Create(
+                        std::string(base::ModuleConstants::Version), "1.0", core::LocalTime(installDate)),
+                    .Awards = std::move(awards)};
+  seasons::LiveOpsCommonProgress& common = result.Common;
   common.UpdateModuleDateLong = common.InstallDateLong;
 
   const int season = seasonal.TryGet("season_id").value_or(-1);
   if (season > FirstSeason) common.StartEventState = stateOf(FirstSeason);
-  if (season == FirstSeason) common.StartEventState = EndOfFirstSeason(seasonal, stateOf(FirstSeason), made);
+  if (season == FirstSeason)
+    common.StartEventState = EndOfFirstSeason(seasonal, stateOf(FirstSeason), result);
   if (common.StartEventState != SeasonState::Idle)
     common.FinishedEvents.push_back({.Id = FirstSeason, .State = common.StartEventState});
   for (const auto& [id, type] : best)
@@ -135,7 +137,7 @@ OldSeasons OldSeasons::Read(const SettingsDTO& seasonal, std::vector<SeasonalAwa
   if (common.IsOldUser && common.StartEventState == SeasonState::Idle)
     common.StartEventState = stateOf(FirstSeason);
   if (!common.IsOldUser && season == FirstSeason) common.CurrentEventId = IosStartEventId;
-  return made;
+  return result;
 }
 
 void OldSeasons::Store(core::IDataProvider& store) const {

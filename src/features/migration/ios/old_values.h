@@ -1,4 +1,4 @@
-// Trends and seasonal events out of the old key-value tables.
+// Reads the trends and the seasonal events from the old key-value tables.
 #pragma once
 
 #include "core/saves/data_provider.h"
@@ -16,7 +16,7 @@ void MigrateTrends(const SettingsDTO& old, core::IDataProvider& store);
 struct OldSeasons {
   seasons::LiveOpsCommonProgress Common;
   std::optional<seasons::LiveOpsEventProgress> RunningStartEvent;
-  std::vector<SeasonalAwardDTO> Awards;  // those that become medals
+  std::vector<SeasonalAwardDTO> Awards;  // only those that become medals
 
   static OldSeasons Read(const SettingsDTO& seasonal, std::vector<SeasonalAwardDTO> awards,
                          base::DateTime installDate);

@@ -28,15 +28,16 @@ std::optional<game::LevelConfig> FindPuzzle(const GameProgressDTO& progress, gam
   game::Digits fixed{}, solution{};
   if (level.CellsData.size() != fixed.size() || level.CellsVisibilityData.size() != fixed.size())
     return std::nullopt;
-  bool isOwn = true;
+  bool isSamePuzzle = true;
   for (std::size_t i = 0; i < fixed.size(); ++i) {
     const CellDataDTO& cell = progress.Cells[i];
     if (cell.Number > fixed.size() / 9) return std::nullopt;
     if (cell.IsConstant == 1) fixed[i] = cell.Number;
-    // Beside the givens, a hint has fixed cells with their right digit.
-    isOwn &= fixed[i] == (fixed[i] == 0 ? level.CellsVisibilityData[i] : level.CellsData[i]);
+    // A fixed cell contains either a digit that was given at the start, or a correct digit that was entered
+    // by a hint.
+    isSamePuzzle &= fixed[i] == (fixed[i] == 0 ? level.CellsVisibilityData[i] : level.CellsData[i]);
   }
-  if (isOwn) return level;
+  if (isSamePuzzle) return level;
   if (game::CountSolutions(fixed, 2, &solution) != 1) return std::nullopt;
   level.CellsVisibilityData.assign(fixed.begin(), fixed.end());
   level.CellsData.assign(solution.begin(), solution.end());

@@ -1,5 +1,5 @@
-// The files in which the earlier iOS application kept a game in progress: a header of 24 bytes, then column
-// by column 11 for each cell (digit, whether it is fixed, nine pencil marks).
+// The files in which the earlier iOS application saved a level in progress. A header of 24 bytes is followed
+// by 11 bytes for each cell, column by column: the digit, whether it is fixed, and nine notes.
 #pragma once
 
 #include <array>
@@ -22,17 +22,19 @@ struct GameProgressDTO {
   static std::optional<GameProgressDTO> FromBytes(std::span<const std::uint8_t> bytes);
 
   int Version = 0;
-  std::int64_t Time = 0;  // in 1/10000 s
+  std::int64_t Time = 0;  // in units of 1/10000 s
   int Hints = 0, Mistakes = 0, HintsCount = 0;
   std::array<CellDataDTO, 81> Cells{};  // row by row
 };
 
-// The level with the givens that the player had: under its number the earlier application had another puzzle.
-// The level itself when they are its own; none when they don't lead to one solution.
+// Finds the puzzle that the player had, because the earlier application had other puzzles with the same ids.
+// Returns `level` unchanged if the file fits its puzzle. Otherwise, replaces the puzzle by the one in the
+// file. Returns std::nullopt if the file contains an invalid digit, or if its puzzle doesn't have exactly one
+// solution.
 std::optional<game::LevelConfig> FindPuzzle(const GameProgressDTO& progress, game::LevelConfig level);
 
 std::string GetProgressFileName(base::GameType type, base::DateTime day = {});
-// Cells, notes, their number and the time. Throws MigrationException for what doesn't fit the puzzle.
+// Converts the cells, the notes and the time. Throws MigrationException if they don't fit the puzzle.
 serialization::LevelSaveData ToLevelData(const GameProgressDTO& progress, const game::LevelConfig& config);
 
 }  // namespace migration

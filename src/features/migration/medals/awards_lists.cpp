@@ -5,7 +5,7 @@
 namespace migration {
 
 namespace {
-// Three medals with ids in a row, bronze first.
+// Three medals with consecutive ids, beginning with bronze.
 struct MedalFamily {
   std::string_view name;
   int firstId;

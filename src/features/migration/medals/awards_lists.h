@@ -1,4 +1,4 @@
-// From the names of the medals of the earlier applications to awards and the keys of their titles.
+// Maps the medal names of the earlier applications to award ids and to the keys of their titles.
 #pragma once
 
 #include <map>
@@ -13,13 +13,13 @@ struct AwardInfo {
 };
 using AwardsByMedal = std::map<std::string, AwardInfo, std::less<>>;
 
-namespace AwardsListAndroid {  // "KILLER_GOLD"
+namespace AwardsListAndroid {  // names such as "KILLER_GOLD"
 const AwardsByMedal& Awards();
 std::optional<AwardInfo> GetItem(std::string_view awardName);
-int FrameType(std::string_view awardName);  // 3 gold, 2 silver, 1 bronze, else 0
+int FrameType(std::string_view awardName);  // 3: gold, 2: silver, 1: bronze, 0: others
 }  // namespace AwardsListAndroid
 
-namespace AwardsListIos {  // "japan_1"; 1 is the best of three
+namespace AwardsListIos {  // names such as "japan_1", where 1 is gold and 3 is bronze
 const AwardsByMedal& Awards();
 std::optional<AwardInfo> GetItem(std::string_view medal);
 }  // namespace AwardsListIos

@@ -7,8 +7,9 @@
 namespace migration {
 
 namespace {
-constexpr int MostSeasonsOfAMedal = 20;
-constexpr int IdsBetweenSeasons = 10'000;  // above all ids of the tables; the last stays below those of cups
+constexpr int MaxSeasonsOfMedal = 20;
+// Larger than all ids of the tables. The ids of the last season are still smaller than those of cups.
+constexpr int IdsBetweenSeasons = 10'000;
 
 bool RecursOnIos(const std::string& medal) {
   return awards::MedalsManagerIos().GetMedalName(medal, 0) != medal;
@@ -20,7 +21,7 @@ std::vector<int> AwardIdsOf(const std::string& medal) {
   if (const auto award = AwardsListAndroid::GetItem(medal)) return {award->id};
   const auto award = AwardsListIos::GetItem(medal);
   if (!award) return {};
-  const int seasons = RecursOnIos(medal) ? MostSeasonsOfAMedal : 1;
+  const int seasons = RecursOnIos(medal) ? MaxSeasonsOfMedal : 1;
   std::vector<int> ids;
   for (int season = 0; season < seasons; ++season) ids.push_back(award->id + season * IdsBetweenSeasons);
   return ids;

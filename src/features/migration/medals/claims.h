@@ -1,5 +1,6 @@
-// The awards that old medals become by the tables of their names. The recurring Android medals ("GOLD",
-// "KILLER_GOLD") are not among them: the awards claim those themselves, by their seasons.
+// Converts the medals of the earlier applications into awards, based on tables of their names. The recurring
+// Android medals ("GOLD", "KILLER_GOLD") are left out, because the awards feature converts them itself by
+// their seasons.
 #pragma once
 
 #include <span>
@@ -10,8 +11,8 @@ namespace migration {
 
 std::vector<awards::ClaimAwardModel> ClaimsByName(std::span<const awards::SeasonMedalNewDTO> medals);
 
-// The ids of a medal: that of its table, and for one that iOS gave in many seasons a further one for each
-// further season. None for the recurring Android medals and for an unknown one.
+// Returns the award ids of a medal. If the iOS application awarded the medal in many seasons, there is one id
+// for each season. The result is empty for recurring Android medals and for unknown names.
 std::vector<int> AwardIdsOf(const std::string& medal);
 
 }  // namespace migration

@@ -10,7 +10,7 @@ namespace migration {
 using base::DateTime;
 
 namespace {
-constexpr int FirstYearOfChallenges = 2015;  // an earlier date comes from a wrong clock or a damaged row
+constexpr int FirstYearOfChallenges = 2015;  // earlier dates come from a wrong clock or a damaged row
 }
 
 std::int64_t LocalMidnight(DateTime day) {
@@ -63,7 +63,7 @@ void SetCalendarDates(daily::DailyChallengeCommonData& data, const daily::DailyC
   for (const auto& month : data.Months)
     if (const DateTime played = month.GetDateFromKey(); played.Year() >= FirstYearOfChallenges)
       first = std::min(first, played);
-  // The calendar would add them itself, and save its whole record after each.
+  // The calendar would add missing months itself, but it would save the whole record after each of them.
   for (DateTime month = daily::FirstDayOf(first); month <= today; month = month.AddMonths(1))
     GetOrAddMonthData(data, month.Year(), month.Month());
   data.InstallDateRaw = std::to_string(base::ToPackedDate(installDate));

@@ -1,4 +1,4 @@
-// Fills the record of the daily challenges from old days.
+// Converts days from the earlier applications into the record of the daily challenges.
 #pragma once
 
 #include <algorithm>
@@ -13,7 +13,7 @@ inline constexpr std::string_view DailyChallengeMigrationState = "DailyChallenge
 
 std::int64_t LocalMidnight(base::DateTime day);  // in Unix seconds
 std::optional<base::DateTime> TryMakeDate(int year, int month, int day);
-// Exactly "dd-MM-yyyy", with this separator.
+// The text must have the format "dd-MM-yyyy", with this separator.
 std::optional<base::DateTime> ParseOldDate(std::string_view text, char separator);
 
 daily::DailyChallengeMonthData& GetOrAddMonthData(daily::DailyChallengeCommonData& data, int year, int month);
@@ -21,8 +21,8 @@ void FillDcFromLevelProgress(daily::DailyChallengeCommonData& data, base::DateTi
 void FillDcFromLevelData(daily::DailyChallengeCommonData& data, base::DateTime date,
                          std::span<const int> cells);
 base::DateTime GetEarliestMonthDate(int monthsBeforeInstallDate, base::DateTime installDate);
-// The install date and the month with which the calendar begins: at the latest the first that was played,
-// since days and cups before it would never be seen.
+// Sets the install date and the first month of the calendar. The calendar must include all months that were
+// played. Otherwise, the player wouldn't see their days and cups.
 void SetCalendarDates(daily::DailyChallengeCommonData& data, const daily::DailyChallengeSettings& settings,
                       base::DateTime installDate, int monthsBeforeInstallDate);
 

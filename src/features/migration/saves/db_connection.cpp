@@ -49,7 +49,8 @@ void DbConnection::Open(const base::Path& file, bool isReadOnly) {
   } catch (const SQLite::Exception& failure) {
     throw MigrationDbException(failure.what(), "open " + file.filename().string());
   }
-  SelectNumber("SELECT COUNT(*) FROM sqlite_master;");  // only now the file is looked at
+  // SQLite reads the file only when the first query runs. This query detects a damaged file.
+  SelectNumber("SELECT COUNT(*) FROM sqlite_master;");
 }
 
 void DbConnection::Close() {

@@ -1,4 +1,5 @@
-// A connection of the import's own, for one thread at a time. It leaves the file's settings as they are.
+// A separate database connection for the import. Only one thread may use it at a time. It doesn't change the
+// settings of the database file.
 #pragma once
 
 #include <span>
@@ -7,16 +8,16 @@
 
 namespace migration {
 
-// Whatever fails throws MigrationDbException.
+// Throws MigrationDbException if an operation fails.
 class DbConnection {
  public:
   DbConnection();
   ~DbConnection();
-  void Open(const base::Path& file, bool isReadOnly = false);  // never creates one
-  void Close();                                                // undoes what was not committed
+  void Open(const base::Path& file, bool isReadOnly = false);  // never creates the file
+  void Close();                                                // undoes changes that haven't been committed
 
   void ExecuteQuery(const std::string& query,
-                    std::span<const core::DbValue> values = {});  // one for each "?"
+                    std::span<const core::DbValue> values = {});  // one for each "?" in the query
   void ForEachRow(const std::string& query, const std::function<void(const core::DbRow&)>& handler);
   template <class Read>
   auto ExecuteSelectQuery(const std::string& query, Read read) {
@@ -24,7 +25,7 @@ class DbConnection {
     ForEachRow(query, [&](const core::DbRow& row) { records.push_back(read(row)); });
     return records;
   }
-  std::int64_t SelectNumber(const std::string& query);  // 0 when there is no row
+  std::int64_t SelectNumber(const std::string& query);  // 0 if there is no row
 
  private:
   template <class Function>

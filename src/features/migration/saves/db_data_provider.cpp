@@ -37,7 +37,7 @@ void DbDataProvider::Initialize() {
 
 void DbDataProvider::Destroy() {
   _db.Close();
-  // Nothing was replaced, and the room may be needed.
+  // If there was no commit, no data was replaced. The copy isn't needed and would only use disk space.
   if (const auto copy = std::exchange(_copyUntilCommit, {})) base::DeleteFile(*copy);
 }
 
@@ -64,11 +64,12 @@ void DbDataProvider::Clear() {
   if (std::ranges::any_of(ImportedTables, hasRows)) KeepCopy();
   _db.ExecuteQuery("BEGIN IMMEDIATE;");
   for (const std::string table : ImportedTables) _db.ExecuteQuery("DELETE FROM " + table + ";");
-  // A number in the file that nothing else uses, and part of the transaction.
+  // Nothing else uses this number in the database file. It is part of the transaction and marks that the old
+  // data has been imported.
   _db.ExecuteQuery("PRAGMA application_id = 1;");
 }
 
-// The file is compacted by the next start, as always.
+// The next start of the game compacts the file, so this isn't necessary here.
 void DbDataProvider::Commit() {
   if (_hasGamesAlready) return;
   _db.ExecuteQuery("COMMIT;");
@@ -77,24 +78,25 @@ void DbDataProvider::Commit() {
 
 // --- writing
 
-// Rows of one statement that are the same in every column are stored once.
+// If rows of the same statement are equal in all columns, only one of them is stored.
 template <class Row, class Values>
 void DbDataProvider::Insert(const std::string& into, std::span<const Row> rows, Values valuesOf,
                             std::atomic<int>* written) {
   if (_hasGamesAlready) return;
   for (std::size_t first = 0; first < rows.size(); first += RowsPerStatement) {
     const auto batch = rows.subspan(first, std::min(RowsPerStatement, rows.size() - first));
-    std::string places;
+    std::string placeholders;
     std::vector<core::DbValue> values;
     for (const Row& row : batch) {
-      const char* before = places.empty() ? "(?" : ",(?";
+      const char* separator = placeholders.empty() ? "(?" : ",(?";
       for (core::DbValue& value : valuesOf(row)) {
-        places += std::exchange(before, ",?");
+        placeholders += std::exchange(separator, ",?");
         values.push_back(std::move(value));
       }
-      places += ')';
+      placeholders += ')';
     }
-    _db.ExecuteQuery("INSERT INTO " + into + " SELECT DISTINCT * FROM (VALUES " + places + ");", values);
+    _db.ExecuteQuery("INSERT INTO " + into + " SELECT DISTINCT * FROM (VALUES " + placeholders + ");",
+                     values);
     if (written) *written = static_cast<int>(first + batch.size());
   }
 }

@@ -1,5 +1,5 @@
-// Writes what was imported into the save database. From `Clear` to `Commit` all is one transaction, so the
-// present games stay until the old ones are all there.
+// Writes the imported data into the save database. Everything from `Clear` to `Commit` is one transaction. So
+// the existing data is only replaced when all imported data has been written.
 #pragma once
 
 #include <atomic>
@@ -19,7 +19,7 @@ struct DCCompletedLevelDTO {
   std::int64_t time_unix = 0, date_unix = 0;
 };
 struct ExcludedLevelDTO {
-  std::optional<int> id;  // none: the table gives one
+  std::optional<int> id;  // std::nullopt: the table assigns an id
   int level_id = 0;
   base::GameMode mode{};
   base::GameType game_type{};
@@ -35,11 +35,11 @@ struct StatisticDTO {
   int score = 0, mistakes = 0;
 };
 struct SavedProgressDTO {
-  std::optional<int> id;  // of an ordinary game: that of its excluded level
+  std::optional<int> id;  // for an ordinary level: the id of its row in excluded_levels
   std::string date;
   int event_id = 0, level_id = 0;
   base::Bytes config, data;
-  int serializer = 0;  // only read
+  int serializer = 0;  // only used when rows are read
 };
 struct CupDTO {
   std::string receipt_time_unix;
@@ -49,11 +49,12 @@ using awards::SeasonMedalNewDTO;
 class DbDataProvider {
  public:
   explicit DbDataProvider(base::Path file) : _file(std::move(file)) {}
-  void Initialize();  // throws when the file is missing: the game makes it
-  void Destroy();     // before the commit it undoes all, the copy too
-  // Keeps a copy of a database that holds games, as "db_before_import_1.sqlite", then empties its tables.
-  // When the old games are in already, from an import that failed after its commit, this and all that follows
-  // writes nothing: the player may have gone on with them.
+  void Initialize();  // throws if the file is missing, because only the game creates it
+  void Destroy();     // before the commit, this undoes all changes and deletes the copy
+  // Empties the tables. If they contained any data, keeps a copy of the database as
+  // "db_before_import_1.sqlite", or with a higher number. If an earlier import failed after its commit, the
+  // old data is already in the database. Then this function and all following ones write nothing, because the
+  // player may have continued to play.
   void Clear();
   void Commit();
 
@@ -75,9 +76,10 @@ class DbDataProvider {
   std::vector<ExcludedLevelDTO> GetLiveopsCompletedLevels();
   std::vector<CupDTO> GetCups();
   std::vector<SeasonMedalNewDTO> GetMedals();
-  std::vector<base::DateTime> GetDates();  // of the saved days
+  std::vector<base::DateTime> GetDates();  // the days of saved daily challenges
 
-  std::atomic<int> CompletedLevelsMigrated = 0, StartedLevelsMigrated = 0;  // rows, for any thread to read
+  // The number of rows written so far, which can be read on any thread.
+  std::atomic<int> CompletedLevelsMigrated = 0, StartedLevelsMigrated = 0;
 
  private:
   template <class Row, class Values>

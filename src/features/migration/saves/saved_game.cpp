@@ -41,7 +41,7 @@ Json GraphOf(const serialization::LevelStatisticsData& data) {
                                       {"TimePlayed", Json::FromNumber(data.TimePlayed)},
                                       {"LastActionTime", Json::FromNumber(data.LastActionTime)},
                                       {"Score", data.Score},
-                                      {"Turns", std::max(data.Turns, 1)}});  // as a new game has
+                                      {"Turns", std::max(data.Turns, 1)}});  // new levels begin with 1
 }
 
 Json GraphOf(const serialization::LevelAnalyticsData& data) {
@@ -77,9 +77,9 @@ Json GraphOf(const std::string& kind, const serialization::LevelSaveData& state,
 
 SavedProgressDTO EncodeGame(const game::LevelConfig& config, const serialization::LevelSaveData& state,
                             base::GameType type) {
-  game::LevelProgress tried{
+  game::LevelProgress progress{
       .Mode = config.Mode, .Data = game::ReadLevelData(config.Mode, state), .Level = config};
-  if (const auto fault = game::FixProgressIfNeed(tried)) throw MigrationException(*fault);
+  if (const auto error = game::FixProgressIfNeed(progress)) throw MigrationException(*error);
   const std::string kind = config.Mode == base::GameMode::Killer ? "Killer" : "Classic";
   return {.config = core::WriteObjectGraph(GraphOf(kind, config)),
           .data = core::WriteObjectGraph(GraphOf(kind, state, type))};

@@ -1,4 +1,4 @@
-// An imported game in progress as the blobs of its row.
+// Converts an imported saved game into the blobs of its database row.
 #pragma once
 
 #include "features/migration/saves/db_data_provider.h"
@@ -7,7 +7,7 @@
 
 namespace migration {
 
-// As object graphs. Throws MigrationException for a game that could not be played.
+// Writes both blobs as object graphs. Throws MigrationException if the saved game can't be played.
 SavedProgressDTO EncodeGame(const game::LevelConfig& config, const serialization::LevelSaveData& state,
                             base::GameType type);
 

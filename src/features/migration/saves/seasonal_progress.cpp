@@ -9,15 +9,16 @@ namespace migration {
 namespace {
 using seasons::LiveOpsCommonProgress;
 
-LiveOpsCommonProgress WithOldEvents(LiveOpsCommonProgress present, const LiveOpsCommonProgress& old) {
+LiveOpsCommonProgress WithOldEvents(LiveOpsCommonProgress existing, const LiveOpsCommonProgress& old) {
   std::vector<seasons::LiveOpsFinishedEvent> earlier = old.FinishedEvents;
-  std::erase_if(earlier, [&](const auto& event) { return present.FindFinishedEvent(event.Id) != nullptr; });
-  present.FinishedEvents.insert(present.FinishedEvents.begin(), earlier.begin(), earlier.end());
-  present.InstallDateLong = std::min(present.InstallDateLong, old.InstallDateLong);
-  present.IsOldUser |= old.IsOldUser;
-  if (present.CurrentEventId == seasons::NoEvent) present.CurrentEventId = old.CurrentEventId;
-  if (present.StartEventState == game::LiveOpsEventState::Idle) present.StartEventState = old.StartEventState;
-  return present;
+  std::erase_if(earlier, [&](const auto& event) { return existing.FindFinishedEvent(event.Id) != nullptr; });
+  existing.FinishedEvents.insert(existing.FinishedEvents.begin(), earlier.begin(), earlier.end());
+  existing.InstallDateLong = std::min(existing.InstallDateLong, old.InstallDateLong);
+  existing.IsOldUser |= old.IsOldUser;
+  if (existing.CurrentEventId == seasons::NoEvent) existing.CurrentEventId = old.CurrentEventId;
+  if (existing.StartEventState == game::LiveOpsEventState::Idle)
+    existing.StartEventState = old.StartEventState;
+  return existing;
 }
 }  // namespace
 
@@ -26,11 +27,12 @@ void HandOverSeasons(SeasonalProgress old, core::IDataProvider& store) {
   seasons::SudokuLiveOpsProgressCollection collection(store);
   if (collection.GetProgress<seasons::LiveOpsEventProgress>(old.Common.CurrentEventId))
     old = {.Common = old.Common};
-  const auto present = store.TryGetValue<LiveOpsCommonProgress>(Key);
-  store.Delete(Key);  // with it the seasons take nothing
+  const auto existing = store.TryGetValue<LiveOpsCommonProgress>(Key);
+  // MigrateToVardLiveOps does nothing if this key exists.
+  store.Delete(Key);
   seasons::LiveOpsController::MigrateToVardLiveOps(store, collection, old.Common, old.Event, old.Postcards,
                                                    old.Map);
-  if (present) store.SetValue(Key, WithOldEvents(*present, old.Common));
+  if (existing) store.SetValue(Key, WithOldEvents(*existing, old.Common));
 }
 
 }  // namespace migration

@@ -1,4 +1,4 @@
-// Gives the seasonal events what the player had done in the earlier application.
+// Passes the player's progress in the seasonal events of the earlier application to the seasons feature.
 #pragma once
 
 #include "core/saves/data_provider.h"
@@ -8,14 +8,15 @@ namespace migration {
 
 struct SeasonalProgress {
   seasons::LiveOpsCommonProgress Common;
-  // Of its current event.
+  // These three belong to the current event.
   std::optional<seasons::LiveOpsEventProgress> Event;
   std::optional<seasons::LiveOpsPostcardLevelsProgress> Postcards;
   std::optional<seasons::MapProgress> Map;
 };
 
-// Before the seasons start. If they have run before, as after an import that failed, the old progress is
-// added to theirs, and the event that is being played stays the current one.
+// Call this before the seasons feature starts. If the feature has already run before, for example after a
+// failed import, the old progress is added to its own. The event that is being played then stays the current
+// one.
 void HandOverSeasons(SeasonalProgress old, core::IDataProvider& store);
 
 }  // namespace migration

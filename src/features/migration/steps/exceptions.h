@@ -1,4 +1,4 @@
-// How an import fails.
+// Exceptions of the import and of the classes that run its steps.
 #pragma once
 
 #include <stdexcept>

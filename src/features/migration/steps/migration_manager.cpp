@@ -36,7 +36,8 @@ base::Path MigrationManager::OldDatabase() const {
 void MigrationManager::Migrate(Finished onFinished) {
   _onFinished = std::move(onFinished);
   _isStarted = true;
-  // The import writes by a connection of its own. What a full disk has kept back must not overwrite it later.
+  // The import uses its own database connection. If the disk was full, the game may still have changes in
+  // memory. Write them now, so that they don't overwrite the imported data later.
   _services.Database.Flush();
   if (!base::FileExists(OldDatabase()))
     WhenNothingToImport();
@@ -64,12 +65,12 @@ void MigrationManager::Migrate(Finished onFinished) {
                  .OnResult = [this] { Finish(std::nullopt); }});
 }
 
-// It empties the tables, so it must not come after the first game.
+// The import empties the tables, so it isn't allowed after levels have been played.
 void MigrationManager::AddLaterImport() {
   if (HasPlayed())
     return Add(NoStage, "KeepPresentGames", Thread::Main,
                [] { throw MigrationException("Games have been played since the first import"); });
-  // From here on it is as safe as a first one.
+  // From here on, everything is as in a first import.
   _services.Store.Delete(FoundNothingState);
   _services.Store.Delete(MainMigrationState);
   _services.Store.ForceSave();
@@ -90,7 +91,7 @@ bool MigrationManager::HasPlayed() const {
 
 void MigrationManager::Add(int stage, std::string name, Thread thread, Action work, bool isOptional) {
   _steps.push_back({stage, isOptional});
-  // Each step of the main thread has a frame to itself.
+  // After a step on the main thread, the next step waits for the next frame.
   const auto step = [this, thread, work = std::move(work)](const Action& onDone) {
     work();
     thread == Thread::Main ? _queue->GoOnNextFrame(onDone) : onDone();
@@ -106,7 +107,8 @@ void MigrationManager::AddFrameStepped(int stage, std::string name, MigrationQue
 void MigrationManager::AddHandOverSteps(int stage,
                                         std::function<void(daily::DailyChallengeController&)> handOver) {
   Add(stage, "HandOverCalendar", Thread::Main, [this, handOver = std::move(handOver)] {
-    _services.StartAwardsAndCalendar();  // a frame later the calendar fixes its first month
+    // Hand over the days in this frame, because the calendar determines its first month in the next one.
+    _services.StartAwardsAndCalendar();
     auto* calendar = core::ProjectContext::GetInstance<daily::DailyChallengeController>();
     if (!calendar) throw MigrationException("There is no calendar to take the days");
     if (HasHandedOver()) return;
@@ -146,7 +148,8 @@ void MigrationManager::GrantMedals() const {
   if (!manager->DataManager().Save()) throw MigrationException("The medals can't be saved");
 }
 
-// Settings and calendar lie in the same file as the mark: while that can't be written, the old data stay.
+// Settings and calendar are saved in the same file as this mark. If the file can't be written, the import
+// fails and the old database keeps its name.
 void MigrationManager::MarkAsDone() const {
   _services.Store.SetValue(MainMigrationState, 1);
   if (_services.Engine.GetPreferences().Flush()) return;
@@ -158,7 +161,7 @@ void MigrationManager::BackupDb() const {
   const base::Path backup = _services.OldFolder / base::DbConstants::BackupDbName;
   if (!base::MoveFileOver(OldDatabase(), backup))
     throw MigrationException("The old database can't be renamed");
-  // The last games may still lie in the log beside it.
+  // The latest levels may still be in the log files of the database, so rename these too.
   for (const char* ending : {"-wal", "-shm"}) {
     const base::Path from = OldDatabase() += ending, to = base::Path(backup) += ending;
     base::FileExists(from) ? base::MoveFileOver(from, to) : base::DeleteFile(to);
@@ -173,7 +176,7 @@ void MigrationManager::Finish(const std::optional<std::string>& failure) {
   _onFinished(failure);
 }
 
-// --- for the steps
+// --- functions for the steps
 
 void MigrationManager::ShowWindowFor(int completedGames) {
   if (completedGames < CompletedLevelsThreshold) return;
@@ -194,7 +197,8 @@ bool MigrationManager::HasHandedOver() const {
 
 void MigrationManager::ApplyChanges() {
   _afterCommit.Invoke();
-  // The awards look for old medals once, and may have done so before there were any.
+  // Make the awards search for old medals again. They do this only once, and may have done it before the
+  // import.
   _services.Store.Delete(base::KeyValueConsts::ReMigrationMedalsState);
   _services.Store.ForceSave();
 }
@@ -204,16 +208,17 @@ void MigrationManager::ReportSkipped(const std::string& what) {
 }
 
 void MigrationManager::TellLocks(base::LevelDifficulty difficulty, int wins) {
-  // They have read this key long ago, and must hear of each win only once.
+  // The unlock feature may already know some of these wins. Report each win only once.
   const std::string key = std::string(base::UnlockDifficultyConstants::DifficultySolvedCountKey) +
                           base::ToLower(base::NameOf(difficulty));
-  const int told = std::max(_services.Store.GetValue(key, 0), 0);
+  const int knownWins = std::max(_services.Store.GetValue(key, 0), 0);
   _services.Store.SetValue(key, wins);
   _services.Store.ForceSave();
-  if (!_services.Unlock || wins <= told) return;
-  _services.Unlock->SaveSolvedCount(difficulty, wins - told);
+  if (!_services.Unlock || wins <= knownWins) return;
+  _services.Unlock->SaveSolvedCount(difficulty, wins - knownWins);
   _services.Unlock->SaveUnlockPopupShown(difficulty);
-  // The earlier applications had no locks. What was won there, and all below it, must not be closed here.
+  // In the earlier applications, all difficulties were unlocked. Unlock the difficulties that were won there,
+  // and all easier ones.
   while (difficulty != base::LevelDifficulty::Easy) {
     const auto below = game::LevelDataUtils::GetPreviousDifficulty(difficulty);
     if (!_services.Unlock->IsDifficultyUnlocked(difficulty))

@@ -1,6 +1,7 @@
-// What both imports share: their stages and the reports of them, the progress window, and the order that
-// makes them safe. Nothing of the player's changes before the commit; the import is marked as done when all
-// has been handed over, and only then the old database is renamed.
+// The common part of both imports: their steps and reports, the progress window, and the order that keeps the
+// player's data safe. Nothing of the player's existing data changes before the database transaction is
+// committed. When everything has been handed over, the import is marked as done. The old database is only
+// renamed after that.
 #pragma once
 
 #include <map>
@@ -38,16 +39,19 @@ class WindowsManager;
 
 namespace migration {
 
-using LevelsUsed = std::map<base::GameMode, std::map<base::LevelDifficulty, int>>;  // the next id of each
+// The id of the next level for each mode and difficulty.
+using LevelsUsed = std::map<base::GameMode, std::map<base::LevelDifficulty, int>>;
 
 class MigrationManager {
  public:
   static constexpr std::string_view MainMigrationState = "MainMigrationState";
-  // Beside it, when there was nothing to import: a later import may still find something.
+  // Set together with MainMigrationState if there was nothing to import. A later import may still find
+  // something.
   static constexpr std::string_view FoundNothingState = "MainMigrationFoundNothing";
-  // Settings and calendar have been given what was imported, and are the player's from then on.
+  // Set when the settings and the calendar have received the imported data. Later runs don't overwrite them.
   static constexpr std::string_view HandedOverState = "MainMigrationHandedOver";
-  static constexpr int CompletedLevelsThreshold = 1500;  // from so many wins on there is a progress window
+  // If the player has won at least this many levels, a progress window is shown.
+  static constexpr int CompletedLevelsThreshold = 1500;
 
   struct Services {
     base::Path OldFolder;
@@ -65,7 +69,7 @@ class MigrationManager {
     game::PopupsSerializationController& Tutorials;
     game::IUnlockDifficultyController* Unlock;
     platform::VardAppController& App;
-    Action StartAwardsAndCalendar;  // they read what was imported as they start
+    Action StartAwardsAndCalendar;  // both read imported data while they start
   };
   using Finished = std::function<void(const std::optional<std::string>& failure)>;
 
@@ -77,7 +81,7 @@ class MigrationManager {
  protected:
   enum class Thread { Main, Worker };
   static constexpr int NoStage = 0;
-  static constexpr std::size_t GamesPerFrame = 30;  // of those in progress
+  static constexpr std::size_t GamesPerFrame = 30;  // how many saved games are converted in one frame
 
   virtual void AddSteps() = 0;
   virtual void WhenNothingToImport() = 0;
@@ -86,14 +90,16 @@ class MigrationManager {
   virtual std::string IssueOf(const std::exception& failure) const = 0;
   virtual void ReportFailure() {}
 
-  // Steps that follow each other with the same stage are reported as one. A failure ends the import, unless
-  // the step is optional and no database failed.
+  // Consecutive steps with the same stage are reported as one. If a step fails, the import ends, unless the
+  // step is optional and the error isn't a database error.
   void Add(int stage, std::string name, Thread thread, Action work, bool isOptional = false);
   void AddFrameStepped(int stage, std::string name, MigrationQueue::Step step);
-  // Starts awards and calendar, and gives them the medals and, by `handOver`, the days.
+  // Adds steps that start the awards and the calendar and pass them the imported medals and days. `handOver`
+  // passes the days.
   void AddHandOverSteps(int stage, std::function<void(daily::DailyChallengeController&)> handOver);
   void AddClosingSteps(int stage);
-  void StopSteps() { _queue.reset(); }  // waits for a worker: call it before what the steps use goes
+  // Waits for a step on a worker thread. Call this before the objects that the steps use are destroyed.
+  void StopSteps() { _queue.reset(); }
 
   MigrationQueue& Queue() { return *_queue; }
   float QueueProgress() const { return _queue->Progress(); }
@@ -101,17 +107,20 @@ class MigrationManager {
   void ShowWindowFor(int completedGames);
   void AfterCommit(Action change) { _afterCommit.Add(std::move(change)); }
   void ApplyChanges();
-  // In an earlier run, which failed at the medals or at the mark.
+  // Returns whether the settings and the calendar have received the imported data, for example by an earlier
+  // import that failed afterwards.
   bool HasHandedOver() const;
-  void ReportSkipped(const std::string& what);                 // from any thread
-  void TellLocks(base::LevelDifficulty difficulty, int wins);  // of all ordinary games
+  void ReportSkipped(const std::string& what);  // can be called on any thread
+  // Updates which difficulties are unlocked. `wins` is the number of ordinary levels won with this
+  // difficulty.
+  void TellLocks(base::LevelDifficulty difficulty, int wins);
   void CompleteTutorial(base::GameMode mode, bool isShown);
 
   Services _services;
   DbDataProvider _dbDataProvider;
   std::vector<SeasonMedalNewDTO> _medals;
   platform::MigrationsAnalytics _analytics;
-  MainThreadActions _mainThreadActions;  // run when their step has ended
+  MainThreadActions _mainThreadActions;  // they run when the current step has ended
 
  private:
   struct StepInfo {

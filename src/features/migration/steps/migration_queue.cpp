@@ -135,7 +135,7 @@ void Chain::End(const std::exception* error) {
   if (const Result callback = std::exchange(_callback, {})) callback(_linkIndex, _linkName, error);
 }
 
-// --- between threads
+// --- data shared by threads
 
 void MainThreadActions::Add(Action action) {
   const std::lock_guard held(_lock);

@@ -1,5 +1,5 @@
-// Steps that run one after another, some on a worker thread. All that is told of them is told on the main
-// one.
+// Runs steps one after another, some of them on a worker thread. The start, the end and the failure of each
+// step are reported on the main thread.
 #pragma once
 
 #include <atomic>
@@ -16,10 +16,10 @@ namespace migration {
 
 using Action = std::function<void()>;
 
-// A step that fails doesn't stop the others.
+// If a step fails, the next one still runs.
 class MigrationQueue {
  public:
-  // Calls `onDone` once; on a worker thread before it returns.
+  // Calls `onDone` once. On a worker thread, this must happen before the step returns.
   using Step = std::function<void(Action onDone)>;
   struct Callbacks {
     std::function<void(int index, const std::string&name)> OnStartStep, OnFinishStep;
@@ -28,19 +28,19 @@ class MigrationQueue {
   };
 
   explicit MigrationQueue(engine::Engine& engine) : _tasks(engine) {}
-  // These two throw MigrationQueueException during a run.
+  // These two throw MigrationQueueException while the queue is running.
   void Add(std::string name, Step step, bool newThread);
   void Start(Callbacks callbacks);
-  // For a step that takes several frames; what `part` throws is the step's failure.
+  // Continues a step in the next frame. If `part` throws an exception, the step has failed.
   void GoOnNextFrame(Action part);
 
   float StepProgress() const { return _stepProgress; }
   void SetStepProgress(float progress);
-  float Progress() const;  // counts the running step as done, so it may pass 1
+  float Progress() const;  // counts the running step as done, so it can exceed 1
   int StepsCount() const { return _stepsCount; }
   bool IsRunning() const { return _isRunning; }
 
-  bool IsInterrupted = false;  // no further step runs, and no result is told
+  bool IsInterrupted = false;  // if true, no further step starts and OnResult isn't called
   std::function<void(float)> OnProgressChanged;
 
  private:
@@ -63,7 +63,7 @@ class MigrationQueue {
   core::Tasks _tasks;
 };
 
-// Ends at the first link that fails or asks for it.
+// A queue that ends as soon as a link fails or requests the end.
 class Chain {
  public:
   using Link = std::function<void(std::function<void(std::exception_ptr error, bool interrupt)> onResult)>;
@@ -71,7 +71,7 @@ class Chain {
   using Result = std::function<void(int index, const std::string& name, const std::exception* error)>;
 
   explicit Chain(engine::Engine& engine) : _engine(engine) {}
-  // These two throw ChainException during a run.
+  // These two throw ChainException while the chain is running.
   void Add(std::string name, Link link, bool newThread);
   void Start(Told onStartStep, Told onSuccessFinishStep, Result callback);
   float Progress() const { return _queue ? _queue->Progress() : 1; }
@@ -95,22 +95,22 @@ class Chain {
   std::string _linkName;
   bool _isRunning = false;
   bool _isLastLink = false;
-  std::vector<std::unique_ptr<MigrationQueue>> _runs;  // an ended one may still be calling back
+  std::vector<std::unique_ptr<MigrationQueue>> _runs;  // previous queues may still be calling back
   MigrationQueue* _queue = nullptr;
 };
 
-// What steps on a worker thread leave for the main one.
+// Collects actions from any thread, which then run on the main thread.
 class MainThreadActions {
  public:
   void Add(Action action);
-  void Invoke();  // when one throws, the rest are dropped
+  void Invoke();  // if an action throws an exception, the remaining ones are dropped
 
  private:
   std::mutex _lock;
   std::vector<Action> _actions;
 };
 
-// A log that any thread may write to.
+// A log that can be written on any thread.
 class MDebug {
  public:
   enum class ELogType { Info = 1, Warning = 2, Error = 4 };
@@ -121,7 +121,7 @@ class MDebug {
   void LogD(std::string message) { Append({ELogType::Info, std::move(message)}); }
   void LogW(std::string message) { Append({ELogType::Warning, std::move(message)}); }
   void LogE(std::string message) { Append({ELogType::Error, std::move(message)}); }
-  std::vector<LogMessage> PrintLogs();  // hands them out and forgets them
+  std::vector<LogMessage> PrintLogs();  // returns the messages and deletes them
 
  private:
   void Append(LogMessage message);

@@ -13,17 +13,17 @@ using platform::AndroidModule;
 namespace {
 constexpr std::string_view OwnPackageId = "com.vardimont.sudoku";
 
-base::TimeSpan Ago(std::int64_t seconds) {
+base::TimeSpan ToTimeSpan(std::int64_t seconds) {
   return base::TimeSpan::FromSeconds(seconds == -1 ? 0 : static_cast<double>(seconds));
 }
 }  // namespace
 
 base::TimeSpan NativeRateUsProviderBase::GetLastAnrDateTime() const {
-  return Ago(_utils.SecondsFromLastAnr());
+  return ToTimeSpan(_utils.SecondsFromLastAnr());
 }
 
 base::TimeSpan NativeRateUsProviderBase::GetLastCrashDateTime() const {
-  return Ago(_utils.SecondsFromLastCrash());
+  return ToTimeSpan(_utils.SecondsFromLastCrash());
 }
 
 bool NativeRateUsProviderAndroid::ShowRateDialog(int) {

@@ -1,4 +1,4 @@
-// What only the system knows or does for the rating prompt.
+// System functions that the rating prompt needs.
 #pragma once
 
 #include "base/date_time.h"
@@ -12,7 +12,7 @@ namespace rating {
 class INativeRateUsProvider {
  public:
   virtual ~INativeRateUsProvider() = default;
-  // How long ago the game last froze or crashed; zero when it never did.
+  // These return the time since the game last froze or crashed, or zero if this has never happened.
   virtual base::TimeSpan GetLastAnrDateTime() const = 0;
   virtual base::TimeSpan GetLastCrashDateTime() const = 0;
   virtual bool ShowRateDialog(int delayMilliseconds) = 0;
@@ -36,7 +36,7 @@ class NativeRateUsProviderAndroid final : public NativeRateUsProviderBase {
   bool OpenAppInPlayStore() override;
 };
 
-// Shows nothing, and answers whether it could have.
+// Doesn't show anything. Both functions only return whether the device is online.
 class NativeRateUsProviderIos final : public NativeRateUsProviderBase {
  public:
   using NativeRateUsProviderBase::NativeRateUsProviderBase;

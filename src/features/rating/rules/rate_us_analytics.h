@@ -1,4 +1,4 @@
-// What the rating prompt tells analytics.
+// The analytics events of the rating prompt.
 #pragma once
 
 #include <string_view>

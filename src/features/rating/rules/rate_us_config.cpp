@@ -8,7 +8,8 @@
 namespace rating {
 
 namespace {
-constexpr int MostLevelsCounted = 1000;  // each is stored
+// PrevLevelCounted is limited to this value, because a number is stored for each of these wins.
+constexpr int MaxLevelsCounted = 1000;
 
 struct RemoteNumber {
   std::string_view field;
@@ -25,7 +26,7 @@ constexpr auto RemoteNumbers = std::to_array<RemoteNumber>({
     {"daysAfterAnr", "rate_us_days_after_anr", &RateUsConfig::DaysAfterAnr},
 });
 
-// "5,20,50". Empty unless every piece is a number.
+// Parses a list such as "5,20,50". Returns an empty list unless each item is a number.
 std::vector<int> ParseImpressions(std::string_view text) {
   std::vector<int> wins;
   for (const std::string& piece : base::Split(text, ',')) {
@@ -52,7 +53,7 @@ RateUsConfig RateUsConfig::With(const core::IConfigController& remote) const {
   std::ranges::sort(config.Impressions);
   for (const RemoteNumber& number : RemoteNumbers)
     config.*number.member = remote.GetConfigValue(number.key, this->*number.member);
-  config.PrevLevelCounted = std::clamp(config.PrevLevelCounted, 0, MostLevelsCounted);
+  config.PrevLevelCounted = std::clamp(config.PrevLevelCounted, 0, MaxLevelsCounted);
   config.CustomUiForAndroid = remote.GetConfigValue("rate_us_custom_ui", CustomUiForAndroid);
   return config;
 }

@@ -1,5 +1,5 @@
-// When the player is asked for a rating. config/rating has the defaults, the remote configuration the last
-// word.
+// Settings that decide when the player is asked for a rating. The defaults are in config/rating. The remote
+// configuration can override them.
 #pragma once
 
 #include <vector>
@@ -13,17 +13,22 @@ struct RateUsConfig {
   static constexpr std::string_view RecordName = "RateUsConfig";
 
   bool IsEnabled = true;
-  std::vector<int> Impressions;  // the numbers of wins at which the first prompts are due
-  int Interval = 0;              // wins from one of the later prompts to the next
-  // Failures allowed on the level just won, and in all on so many levels before it; below 0: any number.
+  // The numbers of wins at which the first prompts are due.
+  std::vector<int> Impressions;
+  // The number of wins between two prompts, after all `Impressions` have been used.
+  int Interval = 0;
+  // How many lost levels are allowed: `ActualLevelError` directly before the last win, and `PrevLevelError`
+  // in total before the wins that preceded it. `PrevLevelCounted` is the number of these earlier wins. A
+  // negative limit allows any number.
   int PrevLevelCounted = 0;
   int ActualLevelError = 0;
   int PrevLevelError = 0;
-  // Days of silence; 0 or less: none.
+  // For how many days no prompt is shown after the last prompt, crash or freeze. 0 or less means no such
+  // pause.
   int DaysAfterRate = 0;
   int DaysAfterCrash = 0;
   int DaysAfterAnr = 0;
-  bool CustomUiForAndroid = true;  // our own window, else the system's dialog
+  bool CustomUiForAndroid = true;  // our own window; if false, the system's dialog
   int CustomSortingOrder = 10;
 
   void Describe(engine::Fields& fields);

@@ -10,7 +10,7 @@
 namespace rating {
 
 namespace {
-constexpr std::string_view WinsKey = "rate_showing_count";  // holds one more than there are
+constexpr std::string_view WinsKey = "rate_showing_count";  // stores the number of wins plus one
 constexpr std::string_view ImpressionIndexKey = "rate_actual_impression_index";
 constexpr std::string_view WinsAtLastShowKey = "rate_last_show_Index";
 constexpr std::string_view AlreadyRatedKey = "rate_already_rated";
@@ -23,7 +23,7 @@ bool IsWithinDays(base::TimeSpan ago, int days) {
 }
 }  // namespace
 
-// --- what is stored
+// --- stored values
 
 bool RateUsLogicController::AlreadyRated() const {
   return _services.Store.GetValue(AlreadyRatedKey, 0) == 1;
@@ -31,7 +31,7 @@ bool RateUsLogicController::AlreadyRated() const {
 
 void RateUsLogicController::SetAlreadyRated(bool isRated) {
   _services.Store.SetValue(AlreadyRatedKey, isRated ? 1 : 0);
-  // The player is about to leave for the store.
+  // Save now, because the player is about to leave the game for the app store.
   _services.Store.ForceSave();
 }
 
@@ -80,7 +80,7 @@ RateUsConfig RateUsLogicController::GetConfigFromNative() {
   return config;
 }
 
-// --- deciding
+// --- decision
 
 RateUsLogicController::RateUsResponse RateUsLogicController::NeedShowRateUs() {
   _lastFailedReasons.clear();
@@ -113,7 +113,7 @@ bool RateUsLogicController::HasEnoughWins(const RateUsConfig& config) const {
   return wanted ? SuccessCounter() >= *wanted : SuccessCounter() - LastShowSuccess() >= config.Interval;
 }
 
-// --- counting
+// --- counters
 
 void RateUsLogicController::RegisterEvent(RateEventType eventType) {
   const RateUsConfig config = GetConfigFromNative();

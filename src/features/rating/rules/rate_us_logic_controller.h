@@ -1,5 +1,6 @@
-// Whether the rating prompt is due: the player has won often enough, has not been failing, and has lately
-// seen neither a crash, a freeze nor the prompt. Its counters live in the preferences.
+// Decides whether the player should be asked for a rating: after enough wins, if few levels were lost before
+// them, and if the last crash, freeze or prompt was long enough ago. The counters are stored in the
+// preferences.
 #pragma once
 
 #include "core/saves/data_provider.h"
@@ -11,18 +12,19 @@ namespace rating {
 
 enum class RateEventType { Success = 0, Failure = 1, ShowingRateUs = 2, ShowingRateUsWithoutModule = 3 };
 
-// Failures since the last win, before that win, and before each of the wins before it.
+// The number of lost levels: first those since the last win, then those directly before the last win, then
+// those before each earlier win.
 struct FailedCounter {
   std::vector<int> Array;
 };
 
-// The state of an earlier way of asking.
+// The counters of an earlier implementation of the rating prompt.
 struct RateUsMigrationData {
   int SuccessCounter = 0;
   int ActualImpressionIndex = 0;
   int LastShowSuccess = 0;
   rating::FailedCounter FailedCounter;
-  std::int64_t TimeAfterShowingRate = 0;  // a packed date
+  std::int64_t TimeAfterShowingRate = 0;  // see base::ToPackedDate
   bool AlreadyRated = false;
 };
 
@@ -42,9 +44,11 @@ class RateUsLogicController {
       : _services(services), _defaults(std::move(defaults)) {}
 
   RateUsResponse NeedShowRateUs();
-  const Reasons& LastFailedReasons() const { return _lastFailedReasons; }  // too few wins is none
+  // Returns the obstacles that the last call of NeedShowRateUs found, for example a recent crash. Having too
+  // few wins isn't reported as an obstacle.
+  const Reasons& LastFailedReasons() const { return _lastFailedReasons; }
   void RegisterEvent(RateEventType eventType);
-  RateUsConfig GetConfigFromNative();  // fits the failure counter to it
+  RateUsConfig GetConfigFromNative();  // also adapts the length of the failure counter
   void MigrateFromCustomRate(const RateUsMigrationData& data);
 
   bool AlreadyRated() const;
@@ -55,11 +59,11 @@ class RateUsLogicController {
 
  private:
   Reasons FindObstacles(const RateUsConfig& config) const;
-  const int* NextImpression(const RateUsConfig& config) const;  // none when all are used
+  const int* NextImpression(const RateUsConfig& config) const;  // null after the last one
   bool HasEnoughWins(const RateUsConfig& config) const;
   void CountShowing(const RateUsConfig& config);
   void SaveShowingTime();
-  base::TimeSpan TimeSinceShowing() const;  // zero: never
+  base::TimeSpan TimeSinceShowing() const;  // zero if it was never shown
   void SetSuccessCounter(int wins);
 
   Services _services;

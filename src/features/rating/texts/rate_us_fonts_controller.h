@@ -1,4 +1,4 @@
-// The typefaces of the rating window's own texts: a downloaded package for each group of languages.
+// The fonts for the rating window's own texts. There is a downloaded pack for each group of languages.
 #pragma once
 
 #include <set>
@@ -9,7 +9,8 @@
 
 namespace rating {
 
-// Hands out only packages that can be read. The others are reported and thrown away, to be fetched anew.
+// Only returns packs that can be read. Invalid packs are reported and deleted, so that they are downloaded
+// again.
 class RateUsFontPackages final : public ui::IFontPackages {
  public:
   RateUsFontPackages(engine::Engine& engine, content::ResourcesProvider& resources)
@@ -17,7 +18,8 @@ class RateUsFontPackages final : public ui::IFontPackages {
 
   std::optional<base::Path> GetResourcePath(const std::string& id) override;
   void Download(const std::string& id, std::function<void()> whenDone) override;
-  const std::string& InUse() const { return _inUse; }  // empty while the last one asked for is missing
+  // The id of the last requested pack. Empty if this pack is missing or invalid.
+  const std::string& InUse() const { return _inUse; }
 
  private:
   bool IsReadable(const std::string& id, const base::Path& path);
@@ -33,7 +35,7 @@ class RateUsFontsController {
   RateUsFontsController(engine::Engine& engine, ui::LocalizationController& localization,
                         const ui::FontsControllerSettings& settings, content::ResourcesProvider& resources);
 
-  bool IsFontReady() const;  // the package of the present language is there
+  bool IsFontReady() const;  // the pack for the current language is available
   ui::FontsController& Fonts() { return _fonts; }
 
  private:

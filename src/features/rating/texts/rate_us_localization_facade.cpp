@@ -20,7 +20,8 @@ struct RateUsLocalizationFacade::Module {
     fonts.emplace(facade._services.Engine, *localization, facade._fontsSettings, facade._services.Resources);
   }
 
-  std::unique_ptr<ui::Pack> pack;  // the files are read from it with every change of language
+  // The pack must stay open, because the texts are read from it again if the language changes.
+  std::unique_ptr<ui::Pack> pack;
   ui::LocalizationTextFileProvider provider;
   std::optional<ui::LocalizationController> localization;
   std::optional<RateUsFontsController> fonts;
@@ -30,15 +31,15 @@ RateUsLocalizationFacade::RateUsLocalizationFacade(const Services& services,
                                                    ui::FontsControllerSettings fonts,
                                                    ui::CultureInfoConfig cultures)
     : _services(services), _fontsSettings(std::move(fonts)), _cultures(std::move(cultures)) {
-  _scope.Listen(services.Remote.ConfigUpdated, [this] { LoadIfWanted(); });
-  LoadIfWanted();
+  _scope.Listen(services.Remote.ConfigUpdated, [this] { LoadIfNeeded(); });
+  LoadIfNeeded();
 }
 
 RateUsLocalizationFacade::~RateUsLocalizationFacade() = default;
 
-// --- the package
+// --- download
 
-void RateUsLocalizationFacade::LoadIfWanted() {
+void RateUsLocalizationFacade::LoadIfNeeded() {
   const RateUsConfig config = _services.Logic.GetConfigFromNative();
   if (_module || !config.IsEnabled || !config.CustomUiForAndroid || std::exchange(_isLoading, true)) return;
   const auto failed = [this] {
@@ -67,7 +68,7 @@ void RateUsLocalizationFacade::OnTextsLoaded(const base::Bytes& bytes) {
                                           "Failed to read RateUs localization file " + TextsId);
 }
 
-// --- the language
+// --- language
 
 void RateUsLocalizationFacade::SetPreferredLanguage(std::string_view code) {
   _services.Store.SetValue(PreferredLanguageKey, code);
@@ -93,7 +94,7 @@ bool RateUsLocalizationFacade::ModuleHasLanguage(std::string_view code) const {
   return !code.empty() && !ui::FixCode(code, _module->provider.Files()).empty();
 }
 
-// --- what the window gets
+// --- texts and fonts for the window
 
 void RateUsLocalizationFacade::SelectLocalizationController() {
   _isModuleCurrent = _module && _moduleHasSuchLanguage && _module->fonts->IsFontReady();

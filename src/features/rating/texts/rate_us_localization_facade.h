@@ -1,5 +1,6 @@
-// The texts and typefaces of the rating window. They are downloaded, so that the wording can change without
-// an update; until both are there in the player's language, the window takes those of the game.
+// The texts and fonts of the rating window. They are downloaded, so that the wording can be changed without
+// updating the game. Until both are available in the player's language, the window uses the texts and fonts
+// of the game.
 #pragma once
 
 #include "features/rating/rules/rate_us_logic_controller.h"
@@ -7,7 +8,7 @@
 
 namespace rating {
 
-// The record in the package of texts.
+// The record in the pack that contains the texts.
 struct RateUsLocalizationConfig : ui::LocalizationTextFiles {
   static constexpr std::string_view RecordName = "RateUsLocalizationConfig";
 };
@@ -24,21 +25,22 @@ class RateUsLocalizationFacade {
     ui::FontsController& GameFonts;
     RateUsLogicController& Logic;
   };
-  // Fetches the texts as soon as the own window is wanted.
+  // Downloads the texts as soon as the configuration enables our own window.
   RateUsLocalizationFacade(const Services& services, ui::FontsControllerSettings fonts,
                            ui::CultureInfoConfig cultures);
   ~RateUsLocalizationFacade();
 
-  void SelectLocalizationController();  // before the window opens
+  void SelectLocalizationController();  // call this before the window opens
   ui::LocalizationController& CurrentController() const;
   ui::FontsController& CurrentFontsController() const;
 
-  void SetPreferredLanguage(std::string_view code);  // before those of the device, and kept
+  // Saves this language. It is preferred to the languages of the device.
+  void SetPreferredLanguage(std::string_view code);
   void ResetPreferredLanguage();
 
  private:
   struct Module;
-  void LoadIfWanted();
+  void LoadIfNeeded();
   void OnTextsLoaded(const base::Bytes& bytes);
   void SelectModuleLanguage();
   bool ModuleHasLanguage(std::string_view code) const;
@@ -46,7 +48,7 @@ class RateUsLocalizationFacade {
   Services _services;
   ui::FontsControllerSettings _fontsSettings;
   ui::CultureInfoConfig _cultures;
-  std::unique_ptr<Module> _module;  // none until its texts are there
+  std::unique_ptr<Module> _module;  // null until the texts have been downloaded
   bool _isLoading = false;
   bool _moduleHasSuchLanguage = false;
   bool _isModuleCurrent = false;

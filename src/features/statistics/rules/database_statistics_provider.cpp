@@ -20,31 +20,34 @@ constexpr std::string_view AnyEndedSql =
     "AS games";
 constexpr std::string_view InProgressSql =
     "SELECT COUNT(*) AS games FROM {3} AND time_unix >= @from AND time_unix < @to";
-// Of some imported wins the time is not known, and stands as 0.
+// The playing time of some imported wins is unknown and stored as 0.
 constexpr std::string_view Figures =
     "COUNT(won.id) AS games, SUM(mistakes = 0) AS flawless, MAX(score) AS best_score, "
     "AVG(score) AS average_score, MIN(nullif(time_played, 0)) AS best_time, "
     "AVG(nullif(time_played, 0)) AS average_time";
-// CROSS: the tables are read in the order given. The wins outside the period then cost no look-up.
+// CROSS JOIN makes SQLite read the tables in this order. Wins outside the period are then skipped before the
+// other tables are searched.
 constexpr std::string_view WinsSql =
     "SELECT {4} FROM {1} AS won CROSS JOIN started_levels USING (id) LEFT JOIN {2} USING (id) "
     "WHERE {0} AND won.time_unix >= @from AND won.time_unix < @to";
-// A letter for each game, the newest first: one text costs far less than a row for each. Games can end in
-// the same second, so the id decides after the time.
+// Returns one letter for each level, newest first. A single string is much faster than one row for each
+// level. Levels can end in the same second, so the id is the second criterion.
 constexpr std::string_view OutcomesSql =
     "SELECT group_concat(outcome, '') AS outcomes FROM ("
     "SELECT iif(won.id IS NULL, 'l', 'w') AS outcome "
     "FROM started_levels AS game LEFT JOIN {1} AS won USING (id) "
     "WHERE {0} AND game.time_unix >= @from AND game.time_unix < @to "
     "ORDER BY game.time_unix DESC, game.id DESC)";
-// Both at once, for of all time either goes through every game.
+// For all time, WinsSql and OutcomesSql would both have to read every level. This statement returns the
+// results of both.
 constexpr std::string_view AllTimeSql =
     "SELECT {4}, group_concat(iif(won.id IS NULL, 'l', 'w'), '') AS outcomes FROM ("
     "SELECT won.id AS id, mistakes, score, time_played "
     "FROM started_levels AS game LEFT JOIN {1} AS won USING (id) LEFT JOIN {2} AS result ON result.id = "
     "won.id "
     "WHERE {0} ORDER BY game.time_unix DESC, game.id DESC) AS won";
-// Nothing cascades in the database, and the first two find their rows through the last.
+// The database doesn't delete dependent rows automatically. The first two statements need the rows that the
+// last one deletes.
 constexpr std::string_view ClearingSql[] = {
     "DELETE FROM {2} WHERE id IN (SELECT id FROM started_levels WHERE {0})",
     "DELETE FROM {1} WHERE id IN (SELECT id FROM started_levels WHERE {0})",
@@ -53,10 +56,10 @@ constexpr std::string_view ClearingSql[] = {
 
 void AddStreaks(std::string_view outcomes, StatisticsData& data) {
   int best = 0;
-  int run = 0;
+  int streak = 0;
   for (const char outcome : outcomes) {
-    run = outcome == 'w' ? run + 1 : 0;
-    best = std::max(best, run);
+    streak = outcome == 'w' ? streak + 1 : 0;
+    best = std::max(best, streak);
   }
   data.CurrentWinStreak = static_cast<int>(std::min(outcomes.find('l'), outcomes.size()));
   data.BestWinStreak = best;
@@ -71,7 +74,8 @@ DatabaseStatisticsProvider::Query::Query(DbCommand& command, GameMode mode, Leve
       _from(range.From ? base::ToUnixTimestamp(*range.From) : std::numeric_limits<std::int64_t>::min()),
       _to(range.To ? base::ToUnixTimestamp(*range.To) : std::numeric_limits<std::int64_t>::max()) {}
 
-// The database refuses a parameter that the statement lacks; an unused table names all four.
+// The database rejects parameters that don't occur in the statement. Therefore, the unused table `asked`
+// contains all four.
 std::vector<core::DbRow> DatabaseStatisticsProvider::Query::Select(const std::string& sql) const {
   return _command.Select("WITH asked AS (VALUES (@mode, @difficulty, @from, @to)) " + sql,
                          {{"@mode", _mode}, {"@difficulty", _difficulty}, {"@from", _from}, {"@to", _to}});

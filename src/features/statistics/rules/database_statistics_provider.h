@@ -1,4 +1,5 @@
-// The figures that ordinary games and daily challenges have in common, from the tables of either.
+// Calculates the statistics that ordinary levels and daily challenges have in common. The two use different
+// database tables.
 #pragma once
 
 #include <string>
@@ -11,7 +12,7 @@ namespace statistics {
 
 class DatabaseStatisticsProvider : public IStatisticsProvider, public IStatisticsDataProvider {
  public:
-  // Games in progress stay.
+  // Deletes the statistics, but keeps saved games.
   void ClearStatistics(base::GameMode mode, base::LevelDifficulty difficulty) final;
   bool IsCommonStatisticsExists(base::GameMode mode, base::LevelDifficulty difficulty,
                                 const DateRange& range) const final;
@@ -19,22 +20,23 @@ class DatabaseStatisticsProvider : public IStatisticsProvider, public IStatistic
                                         const DateRange& range) const final;
 
  protected:
-  // Pieces of SQL. The conditions may name @mode and @difficulty.
+  // Parts of SQL statements. Their conditions can use the parameters @mode and @difficulty.
   struct Tables {
-    std::string_view isOfKind;    // a condition on a row of started_levels
-    std::string_view completed;   // the table of wins
-    std::string_view results;     // that of their times, scores and mistakes
-    std::string_view inProgress;  // what to select saved games from, with its own condition
+    std::string_view isOfKind;    // condition for the rows of started_levels
+    std::string_view completed;   // table of won levels
+    std::string_view results;     // table of their times, scores and mistakes
+    std::string_view inProgress;  // the tables from which saved games are selected, and a WHERE condition
   };
 
-  // One question within a transaction.
+  // Runs statements with the same parameters within one transaction.
   class Query {
    public:
     Query(core::DbCommand& command, base::GameMode mode, base::LevelDifficulty difficulty,
           const DateRange& range);
-    // The statement may name @mode, @difficulty, and @from and @to, which are Unix seconds.
+    // The statement can use @mode, @difficulty, @from and @to. The last two are in Unix seconds.
     std::vector<core::DbRow> Select(const std::string& sql) const;
-    int Count(const std::string& sql) const;  // of a statement whose one row has the column `games`
+    // The statement must return one row with the column `games`.
+    int Count(const std::string& sql) const;
     bool IsOfAllTime() const;
 
    private:
@@ -51,7 +53,7 @@ class DatabaseStatisticsProvider : public IStatisticsProvider, public IStatistic
   core::DbProvider& Database() const { return _database; }
 
  private:
-  // With {0} to {3} filled by the pieces of Tables.
+  // Replaces {0} to {3} with the parts in Tables, and {4} with the columns for wins.
   std::string Sql(std::string_view pattern) const;
   int CountInProgress(const Query& query) const;
   static void AddWins(const core::DbRow& wins, StatisticsData& data);

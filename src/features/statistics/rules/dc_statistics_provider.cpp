@@ -9,7 +9,8 @@ namespace statistics {
 static_assert(static_cast<int>(base::GameType::DailyChallenge) == 2, "the conditions name it by its number");
 
 namespace {
-// Over all time, whatever the range.
+// WinTimesSql and WinsOfDifficultySql count all wins, whatever period is selected. CupsSql only counts the
+// cups of the period.
 constexpr const char* WinTimesSql =
     "SELECT won.time_unix AS time FROM started_levels AS game JOIN dc_completed_levels AS won USING (id) "
     "WHERE mode = @mode AND game_type = 2 ORDER BY game.time_unix DESC, id DESC";
@@ -19,7 +20,8 @@ constexpr const char* WinsOfDifficultySql =
 constexpr const char* CupsSql =
     "SELECT COUNT(*) AS games FROM cups WHERE receipt_time_unix >= @from AND receipt_time_unix < @to";
 
-// The run counts only while its newest day is today or yesterday.
+// Returns the number of consecutive days with a win, up to today or yesterday. Returns 0 if the latest win is
+// older.
 int CountDaysInARow(const std::vector<core::DbRow>& newestFirst) {
   base::DateTime last = base::Runtime::Current().clock->Now().Date();
   int count = 0;
@@ -39,7 +41,7 @@ DcStatisticsProvider::DcStatisticsProvider(core::DbProvider& database)
     : DatabaseStatisticsProvider(database, {.isOfKind = "mode = @mode AND game_type = 2",
                                             .completed = "dc_completed_levels",
                                             .results = "dc_statistics",
-                                            // Its rows have no mode: they count for every one.
+                                            // This table has no mode, so its rows count for every mode.
                                             .inProgress = "dc_saved_progress WHERE TRUE"}) {}
 
 void DcStatisticsProvider::Initialize(base::Signal<base::DateTime>& monthCompleted) {

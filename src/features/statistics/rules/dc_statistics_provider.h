@@ -1,5 +1,6 @@
-// The statistics of the daily challenge, of all difficulties together, with the run of days and the cups.
-// The daily challenge binds it; until then the window has no page for it.
+// Statistics of the daily challenge for all difficulties together, including consecutive days and cups. The
+// daily challenge adds this service to the container. Without it, the statistics have no page for the daily
+// challenge.
 //
 //   project.Bind<statistics::DcStatisticsProvider>(database).Initialize(controller.MonthCompleted);
 #pragma once
@@ -13,10 +14,10 @@ class DcStatisticsProvider final : public DatabaseStatisticsProvider, public bas
  public:
   explicit DcStatisticsProvider(core::DbProvider& database);
 
-  // From now until it is disposed, each completed month is a cup.
+  // From now on, each completed month counts as a cup, until this object is disposed.
   void Initialize(base::Signal<base::DateTime>& monthCompleted);
 
-  int CountWins(base::GameMode mode, base::LevelDifficulty difficulty) const;  // of this difficulty alone
+  int CountWins(base::GameMode mode, base::LevelDifficulty difficulty) const;  // only wins of this difficulty
 
  private:
   void AddOwnFigures(const Query& query, StatisticsData& data) const override;

@@ -17,7 +17,8 @@ DefaultStatisticsProvider::DefaultStatisticsProvider(core::DbProvider& database)
           database, {.isOfKind = "mode = @mode AND game_type = 0 AND difficulty = @difficulty",
                      .completed = "completed_levels",
                      .results = "statistics",
-                     // CROSS: from the few saved games to the many dealt levels, never the other way.
+                     // CROSS JOIN makes SQLite start with the few saved games instead of the many rows of
+                     // excluded_levels.
                      .inProgress = "saved_progress CROSS JOIN excluded_levels ON excluded_id = id "
                                    "WHERE mode = @mode AND game_type = 0 AND difficulty = @difficulty"}) {}
 

@@ -1,4 +1,4 @@
-// The statistics of ordinary games, for each mode and difficulty.
+// Statistics of ordinary levels for each game mode and difficulty.
 #pragma once
 
 #include <map>
@@ -11,14 +11,15 @@ namespace statistics {
 class DefaultStatisticsProvider final : public DatabaseStatisticsProvider {
  public:
   using Counts = std::map<base::LevelDifficulty, int>;
-  using Filter = std::set<base::LevelDifficulty>;  // empty: all
+  using Filter = std::set<base::LevelDifficulty>;  // empty: all difficulties
 
   explicit DefaultStatisticsProvider(core::DbProvider& database);
 
-  // The wins of every mode, for the difficulties that have any. `lastNDays` below 0 is all time; 0 throws
-  // std::out_of_range. Without a database the map stays as it is.
+  // Counts the wins of all modes for each difficulty that has any. A negative `lastNDays` means all time, and
+  // 0 throws std::out_of_range. If there is no database, does nothing.
   void GetCompletedGames(Counts& counts, int lastNDays, const Filter& filter = {}) const;
-  // Only those from that second on, or those before it. Here 0 days are all time too.
+  // Counts only wins from this time on, or only earlier wins if `greaterSign` is false. In this overload, 0
+  // days also means all time.
   void GetCompletedGames(Counts& counts, std::int64_t unixTimeStamp, bool greaterSign, int lastNDays,
                          const Filter& filter = {}) const;
 };

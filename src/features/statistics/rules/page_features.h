@@ -1,5 +1,5 @@
-// What a page of the statistics asks of features that stand above it. It does without while they are not
-// bound.
+// Interfaces of other features that add something to the statistics pages. If a feature is off, the pages
+// leave its part out.
 #pragma once
 
 #include "features/statistics/rules/statistics_data.h"
@@ -9,14 +9,15 @@ namespace statistics {
 class IUsersBeatenPercentileProvider {
  public:
   virtual ~IUsersBeatenPercentileProvider() = default;
-  // How many of a hundred players need no more than that time.
+  // Returns how many per cent of the players need this time or less.
   virtual int GetPercentile(base::LevelDifficulty difficulty, float seconds) const = 0;
 };
 
 class IBestScoresStatistics {
  public:
   virtual ~IBestScoresStatistics() = default;
-  virtual bool Available() const = 0;  // then they take the place of the best and the average score
+  // If this is true, these scores replace the best and the average score on the page.
+  virtual bool Available() const = 0;
   virtual void AddBestScores(base::LevelDifficulty difficulty, StatisticsData& data) = 0;
   virtual bool SeparateByDifficulty() const = 0;
   virtual void ResetScore(std::optional<base::LevelDifficulty> difficulty) = 0;

@@ -14,40 +14,41 @@ DynamicsState StateOf(bool isBetter) {
   return isBetter ? DynamicsState::Better : DynamicsState::Worse;
 }
 
-std::string PercentText(float share) {
-  return std::to_string(base::RoundToInt(share * 100)) + "%";
+std::string PercentText(float ratio) {
+  return std::to_string(base::RoundToInt(ratio * 100)) + "%";
 }
 
-template <auto Form, auto Member>
-PanelValue Compared(const Period& current, const Period& previous) {
+template <auto MakeValue, auto Member>
+PanelValue WithChange(const Period& current, const Period& previous) {
   if (!current) return {};
-  return previous ? Form(*current.*Member, *previous.*Member) : Form(*current.*Member, std::nullopt);
+  return previous ? MakeValue(*current.*Member, *previous.*Member)
+                  : MakeValue(*current.*Member, std::nullopt);
 }
 
 template <auto Member>
-PanelValue Alone(const Period& current, const Period&) {
-  return Compared<CountValue, Member>(current, std::nullopt);
+PanelValue WithoutChange(const Period& current, const Period&) {
+  return WithChange<CountValue, Member>(current, std::nullopt);
 }
 
 using Data = StatisticsData;
 constexpr std::pair<std::string_view, PanelValue (*)(const Period&, const Period&)> Panels[] = {
-    {"games_started", Compared<CountValue, &Data::GamesStarted>},
-    {"games_won", Compared<CountValue, &Data::GamesWon>},
-    {"win_rate", Compared<PercentValue, &Data::WinRate>},
-    {"wins_without_mistakes", Compared<CountValue, &Data::WinsWithNoMistakes>},
-    {"best_time", Compared<DurationValue, &Data::BestTime>},
-    {"average_time", Compared<DurationValue, &Data::AverageTime>},
-    {"best_score", Compared<CountValue, &Data::BestScore>},
-    {"average_score", Compared<CountValue, &Data::AverageScore>},
-    {"win_streak", Alone<&Data::CurrentWinStreak>},
-    {"best_win_streak", Compared<CountValue, &Data::BestWinStreak>},
-    {"days_streak", Alone<&Data::DaysStreak>},
-    {"cups_won", Compared<CountValue, &Data::CupsWon>},
-    {"sudoku_of_the_day_won", Compared<CountValue, &Data::SudokuOfTheDayWon>},
-    {"best_score_day", Alone<&Data::DailyBestScore>},
-    {"best_score_week", Alone<&Data::WeeklyBestScore>},
-    {"best_score_month", Alone<&Data::MonthlyBestScore>},
-    {"best_score_all_time", Alone<&Data::AllTimeBestScore>},
+    {"games_started", WithChange<CountValue, &Data::GamesStarted>},
+    {"games_won", WithChange<CountValue, &Data::GamesWon>},
+    {"win_rate", WithChange<PercentValue, &Data::WinRate>},
+    {"wins_without_mistakes", WithChange<CountValue, &Data::WinsWithNoMistakes>},
+    {"best_time", WithChange<DurationValue, &Data::BestTime>},
+    {"average_time", WithChange<DurationValue, &Data::AverageTime>},
+    {"best_score", WithChange<CountValue, &Data::BestScore>},
+    {"average_score", WithChange<CountValue, &Data::AverageScore>},
+    {"win_streak", WithoutChange<&Data::CurrentWinStreak>},
+    {"best_win_streak", WithChange<CountValue, &Data::BestWinStreak>},
+    {"days_streak", WithoutChange<&Data::DaysStreak>},
+    {"cups_won", WithChange<CountValue, &Data::CupsWon>},
+    {"sudoku_of_the_day_won", WithChange<CountValue, &Data::SudokuOfTheDayWon>},
+    {"best_score_day", WithoutChange<&Data::DailyBestScore>},
+    {"best_score_week", WithoutChange<&Data::WeeklyBestScore>},
+    {"best_score_month", WithoutChange<&Data::MonthlyBestScore>},
+    {"best_score_all_time", WithoutChange<&Data::AllTimeBestScore>},
 };
 }  // namespace
 

@@ -1,4 +1,4 @@
-// What a panel of a page says: a figure, and how it has changed since the period before.
+// The text of a statistics panel: a value, and its change since the previous period.
 #pragma once
 
 #include <optional>
@@ -19,17 +19,19 @@ struct PanelValue {
   friend bool operator==(const PanelValue&, const PanelValue&) = default;
 };
 
-// All round halves to even. A change that rounds to "0%" still has its arrow; less time is better.
+// Halves are rounded to the even number. A change that is rounded to "0%" still has an arrow. For durations,
+// less is better.
 PanelValue CountValue(std::optional<int> current, std::optional<int> previous);
 PanelValue PercentValue(std::optional<float> current, std::optional<float> previous);
 PanelValue DurationValue(std::optional<float> current, std::optional<float> previous);
 
-// Of the panel with this name, such as "win_rate". Throws std::invalid_argument for an unknown one.
+// Returns the value of the panel with this name, such as "win_rate". Throws std::invalid_argument if the name
+// is unknown.
 PanelValue ValueOfPanel(std::string_view name, const std::optional<StatisticsData>& current,
                         const std::optional<StatisticsData>& previous);
 
-// Puts a colour tag around "{0}" and the blanks and per cent signs that follow it. Throws
-// std::invalid_argument when there is no "{0}".
+// Puts a colour tag around "{0}" and the spaces and percent signs that follow it. Throws
+// std::invalid_argument if there is no "{0}".
 std::string ColourPlaceholder(std::string_view sentence, base::Colour colour);
 
 }  // namespace statistics

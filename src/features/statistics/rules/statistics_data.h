@@ -1,5 +1,5 @@
-// What one query of the statistics answers, and the sources that can be asked. Nothing is counted up while
-// the player plays: every figure is worked out from the saved games when it is wanted.
+// The result of a statistics query, and the interfaces for such queries. Most figures are calculated from the
+// levels in the database when they are needed, so there are no counters to update while the player plays.
 #pragma once
 
 #include <optional>
@@ -9,21 +9,22 @@
 
 namespace statistics {
 
-// Local times; `From` is inside, `To` is not, and none is no bound.
+// `From` is included, `To` isn't, and std::nullopt means no limit. The limits are in local time, or in UTC
+// for puzzles of the day.
 struct DateRange {
   std::optional<base::DateTime> From;
   std::optional<base::DateTime> To;
   friend bool operator==(const DateRange&, const DateRange&) = default;
 };
 
-// A page shows a dash for what is absent. Times are seconds.
+// If a value is missing, the page shows a dash. Times are in seconds.
 struct StatisticsData {
   base::LevelDifficulty LevelDifficulty = base::LevelDifficulty::Easy;
-  int GamesStarted = 0;  // those that ended, and those in progress
+  int GamesStarted = 0;  // including lost levels and saved games
   int GamesWon = 0;
   std::optional<int> BestScore;
   std::optional<int> AverageScore;
-  std::optional<float> WinRate;  // 1 is all
+  std::optional<float> WinRate;  // from 0 to 1
   std::optional<float> BestTime;
   std::optional<float> AverageTime;
   std::optional<int> CurrentWinStreak;
@@ -38,12 +39,12 @@ struct StatisticsData {
   int AllTimeBestScore = 0;
 };
 
-// A failure of the database reaches the caller of either as core::DbException.
+// Both interfaces throw core::DbException if the database fails.
 class IStatisticsProvider {
  public:
   virtual ~IStatisticsProvider() = default;
   virtual void ClearStatistics(base::GameMode mode, base::LevelDifficulty difficulty) = 0;
-  // Whether any game ended or was saved in the range.
+  // Returns whether any level ended or was saved in this range.
   virtual bool IsCommonStatisticsExists(base::GameMode mode, base::LevelDifficulty difficulty,
                                         const DateRange& range) const = 0;
 };
@@ -51,7 +52,7 @@ class IStatisticsProvider {
 class IStatisticsDataProvider {
  public:
   virtual ~IStatisticsDataProvider() = default;
-  // None when there is nothing to show.
+  // Returns std::nullopt if there is nothing to show.
   virtual std::optional<StatisticsData> GetData(base::GameMode mode, base::LevelDifficulty difficulty,
                                                 const DateRange& range) const = 0;
 };

@@ -1,5 +1,5 @@
-// The pages of the statistics as data: which there are, what each says of a period and of the one before,
-// and what its reset deletes.
+// The data of the statistics pages: which pages there are, what each of them shows for a period and for the
+// previous one, and what its reset deletes.
 #pragma once
 
 #include <set>
@@ -13,7 +13,8 @@
 
 namespace statistics {
 
-// A difficulty of ordinary games, or the daily challenge, whose difficulty is Undefined.
+// A page for one difficulty of ordinary levels, or the page for the daily challenge. The difficulty of the
+// latter is Undefined.
 struct StatisticsPage {
   base::GameType GameType = base::GameType::Default;
   base::LevelDifficulty Difficulty = base::LevelDifficulty::Easy;
@@ -27,11 +28,12 @@ struct StatisticsContentCellData {
   bool AreBestScoresAvailable = false;
   std::optional<StatisticsData> Current;
   std::optional<StatisticsData> Previous;
-  std::optional<int> UsersBeaten;  // of a hundred; none when there is nothing to be proud of
+  std::optional<int> UsersBeaten;  // in per cent; std::nullopt if it is unknown or too low to be shown
   bool CanReset = false;
 };
 
-// The period that runs today, and the whole one before it. All time has no bounds in either.
+// `Current` is the period that includes today, `Previous` is the complete period before it. For all time,
+// neither has limits.
 struct PeriodRanges {
   DateRange Current;
   DateRange Previous;
@@ -40,9 +42,9 @@ PeriodRanges GetDates(base::StatisticsPeriod period, base::DateTime today);
 
 class StatisticsPages {
  public:
-  static constexpr int MinValueToShow = 21;  // players beaten
+  static constexpr int MinValueToShow = 21;  // per cent of beaten players
 
-  // The pointers are of other features, which may be missing.
+  // A pointer is null if the feature that provides the object is off.
   struct Services {
     DefaultStatisticsProvider& Ordinary;
     DcStatisticsProvider* DailyChallenge = nullptr;
@@ -53,9 +55,9 @@ class StatisticsPages {
   StatisticsPages(Services services, base::GameMode mode,
                   const std::set<base::LevelDifficulty>& difficulties);
 
-  // From the easiest on, the daily challenge last.
+  // The easiest difficulty is first, and the daily challenge last.
   const std::vector<StatisticsPage>& All() const { return _pages; }
-  // The first one when there is no such page.
+  // Returns 0, the index of the first page, if there is no such page.
   int IndexOf(base::GameType gameType, std::optional<base::LevelDifficulty> difficulty) const;
 
   StatisticsContentCellData Read(const StatisticsPage& page, base::StatisticsPeriod period) const;

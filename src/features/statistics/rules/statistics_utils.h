@@ -1,4 +1,4 @@
-// The statistics of a game type, from whichever source the running game has for it.
+// Gives access to the statistics of a type of game.
 #pragma once
 
 #include "features/statistics/rules/statistics_data.h"
@@ -13,7 +13,8 @@ struct StatisticsParameters {
   friend bool operator==(const StatisticsParameters&, const StatisticsParameters&) = default;
 };
 
-// Only ordinary games and daily challenges have a source; for all others the answers are none.
+// GetDataProvider, GetProvider and GetData only support ordinary levels and daily challenges. For other types
+// of games, they return null or std::nullopt.
 struct StatisticsUtils {
   static IStatisticsDataProvider* GetDataProvider(base::GameType gameType);
   static IStatisticsProvider* GetProvider(base::GameType gameType);

@@ -7,7 +7,8 @@
 
 namespace statistics {
 
-// A bound counts by its clock value, whatever its kind: the keys are UTC midnights.
+// Ignores the time zone of the limits and treats them as UTC, because the keys of the record are midnights in
+// UTC.
 int SudokuOfTheDayStatisticsProvider::GetValue(base::LevelDifficulty difficulty,
                                                const DateRange& range) const {
   const auto from = static_cast<std::uint64_t>(base::ConvertToTimestamp(range.From));

@@ -1,5 +1,6 @@
-// How many puzzles of the day were won, from that feature's own record. The feature binds it, unless it is
-// switched off for good; until then no page has a row for it.
+// Counts the won puzzles of the day from the record of that feature. The feature adds this service to the
+// container, unless it is permanently off. Without it, the statistics pages have no row for puzzles of the
+// day.
 //
 //   project.Bind<statistics::SudokuOfTheDayStatisticsProvider>(adapter);
 #pragma once
@@ -14,17 +15,19 @@ namespace statistics {
 class ISudokuOfTheDayRecord {
  public:
   virtual ~ISudokuOfTheDayRecord() = default;
-  virtual bool IsEnabled() const = 0;    // for this player, even before they can see it
-  virtual bool IsAvailable() const = 0;  // they can play it
+  virtual bool IsEnabled() const = 0;    // enabled for this player, who may not see it yet
+  virtual bool IsAvailable() const = 0;  // the player can play it
 
-  // The difficulty's number for each won day, by the Unix seconds of its start in UTC.
+  // Maps each day with a win to the number of its difficulty. The keys are the starts of the days in UTC, in
+  // Unix seconds.
   virtual std::map<std::uint64_t, std::uint8_t>& Statistic() = 0;
   virtual base::LevelDifficulty PrevLevelDifficulty() const = 0;
-  virtual void ForgetPrevLevelPlaces() = 0;  // its country code and both places
+  // Deletes the country code and the places in the leaderboards that are stored for the previous puzzle.
+  virtual void ForgetPrevLevelPlaces() = 0;
   virtual void SaveData() = 0;
 };
 
-// It knows no modes.
+// Ignores the game mode.
 class SudokuOfTheDayStatisticsProvider final : public IStatisticsProvider, public IStatisticsDataProvider {
  public:
   explicit SudokuOfTheDayStatisticsProvider(ISudokuOfTheDayRecord& record) : _record(record) {}

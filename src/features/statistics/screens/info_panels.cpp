@@ -6,7 +6,7 @@
 
 namespace statistics {
 
-// --- a figure
+// --- panel with a number
 
 void InfoPanelViewController::Describe(engine::Fields& fields) {
   fields("value", _value);
@@ -37,7 +37,7 @@ void InfoPanelViewController::RefreshDynamics() {
   _change->SetColour(*colour);
 }
 
-// --- other players
+// --- comparison with other players
 
 void UsersBeatenPanelController::Describe(engine::Fields& fields) {
   fields("text", _text);

@@ -1,4 +1,5 @@
-// The cards of a page: a figure with its change, and the sentence about other players.
+// The panels on a statistics page. Most of them show a number and how it has changed. One compares the player
+// with other players.
 #pragma once
 
 #include "engine/draw/image.h"
@@ -7,10 +8,10 @@
 
 namespace statistics {
 
-// Its node's name says which figure it shows, see ValueOfPanel.
+// The name of the node decides which number is shown, see ValueOfPanel.
 class InfoPanelViewController final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // value, dynamics, change, arrow
+  void Describe(engine::Fields& fields) override;  // Fields: value, dynamics, change, arrow
   void OnCreate() override;
   void SetValue(const PanelValue& value);
 
@@ -26,9 +27,9 @@ class InfoPanelViewController final : public engine::Component {
 
 class UsersBeatenPanelController final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // text, picture, key, and the figure's colour valueColour
+  void Describe(engine::Fields& fields) override;  // Fields: text, picture, key, valueColour
   void OnFieldsChanged() override { UpdateValueText(); }
-  // None hides the panel.
+  // std::nullopt hides the panel.
   void SetValue(base::LevelDifficulty difficulty, std::optional<int> usersBeaten);
 
  private:

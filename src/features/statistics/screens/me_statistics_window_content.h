@@ -1,4 +1,5 @@
-// The statistics as a pane of Me, which has the title, the back button and the back key.
+// The statistics within Me, the tab with the player's awards and settings. Me itself provides the title and
+// handles the back button and the back key.
 #pragma once
 
 #include "features/statistics/screens/statistics_browser.h"
@@ -10,7 +11,7 @@ class MeStatisticsWindowContent final : public ui::AbstractWindowContent {
  public:
   void Describe(engine::Fields& fields) override { fields("browser", _browser); }
 
-  void OnInit(const std::any& data) override;  // menu::StatisticsWindowSettings, or nothing
+  void OnInit(const std::any& data) override;  // menu::StatisticsWindowSettings, or empty
   void OnSubscribe() override { _browser->Subscribe(); }
   void OnUnsubscribe() override { _browser->Unsubscribe(); }
   void ShowLogic() override;

@@ -50,7 +50,8 @@ void StatisticsBrowser::Open(const menu::StatisticsWindowSettings& settings) {
 
 void StatisticsBrowser::Show() {
   const int count = static_cast<int>(_pages->All().size());
-  // The pager stands on its page before there are any, so that no other is read on the way there.
+  // Move the pager to its page before any pages are created. Otherwise, figures would also be calculated for
+  // the pages on the way.
   _list->Release();
   engine::LayoutNow(node());
   _pager->SetPageCount(count);
@@ -70,7 +71,8 @@ void StatisticsBrowser::Show() {
   if (shown && _initialScroll) viewOf(*shown).SetVerticalScroll(*std::exchange(_initialScroll, std::nullopt));
 }
 
-// When the database fails, the page shows dashes and not the figures of the page that it was before.
+// If the database fails, fills the page with dashes, because the reused view may still contain the figures of
+// another page.
 void StatisticsBrowser::Fill(StatisticsContentView& view, int index) const {
   const StatisticsPage& page = _pages->All().at(static_cast<std::size_t>(index));
   StatisticsContentCellData data{.IsDc = page.IsDc()};
@@ -100,7 +102,7 @@ void StatisticsBrowser::OnSnappedToTab(int index) {
     StatisticAnalytics::SendStatisticsChangeDifficulty(Page().GameType, Page().Difficulty, _period);
 }
 
-// --- the period
+// --- filter for a period
 
 void StatisticsBrowser::OnFilterClick() {
   Windows().Open<StatsFilterWindowController>(
@@ -121,10 +123,11 @@ void StatisticsBrowser::OnPeriodSelected(std::optional<StatisticsPeriod> period)
   StatisticAnalytics::SendStatisticsChangeTimePeriod(Page().GameType, Page().Difficulty, _period);
 }
 
-// --- the reset
+// --- reset
 
 void StatisticsBrowser::OnReset() {
-  if (_pager->IsMoving()) return;  // the button may be that of the page that leaves
+  // During the movement, the button may belong to the page that is disappearing.
+  if (_pager->IsMoving()) return;
   ui::PlaySound(base::SoundType::Button);
   Windows().Open<StatsResetWindowController>(
       StatsResetWindowSettings{Page().GameType, Page().Difficulty,

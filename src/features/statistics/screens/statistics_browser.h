@@ -1,5 +1,5 @@
-// The statistics as the player goes through them, in their own window and in Me alike: tabs, pages to swipe,
-// the choice of a period, and the reset. A page's figures are worked out whenever it comes into view.
+// The statistics pages with their tabs, the filter for a period and the reset. The statistics window and Me
+// both use this component. The figures of a page are calculated whenever the page becomes visible.
 #pragma once
 
 #include "engine/controls/snap_pager.h"
@@ -15,11 +15,11 @@ class StatisticsContentView;
 
 class StatisticsBrowser final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // tabs, pager, list, filter, filterDot
+  void Describe(engine::Fields& fields) override;  // Fields: tabs, pager, list, filter, filterDot
 
-  // At the page that the settings name, for all time. Nothing is read before it is shown.
+  // Selects the page that is given in the settings, and no filter. Doesn't calculate any figures yet.
   void Open(const menu::StatisticsWindowSettings& settings);
-  void Show();  // each time that it becomes visible
+  void Show();  // call this each time the component becomes visible
   void Subscribe();
   void Unsubscribe() { _clicks.Clear(); }
 
@@ -43,8 +43,8 @@ class StatisticsBrowser final : public engine::Component {
   std::optional<StatisticsPages> _pages;
   int _index = 0;
   base::StatisticsPeriod _period = base::StatisticsPeriod::AllTime;
-  std::optional<float> _initialScroll;  // until the first showing
-  base::Signal<> _resetClicked;         // on any page
+  std::optional<float> _initialScroll;  // only used by the first call of Show
+  base::Signal<> _resetClicked;         // raised by the reset button of any page
   ui::Clicks _clicks;
 };
 

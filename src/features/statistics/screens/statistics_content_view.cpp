@@ -18,11 +18,11 @@ void StatisticsContentView::Describe(engine::Fields& fields) {
   fields("resetOffColour", _resetOffColour);
 }
 
-// A wide page has its cards in a column in the middle, and still takes swipes beside them.
+// On a wide screen, the panels form a column in the middle, but the player can also swipe beside it.
 void StatisticsContentView::OnRectChanged() {
-  constexpr float WidestCards = 592;
-  constexpr float LeastMargin = 16;
-  _rows->padding.left = _rows->padding.right = std::max(LeastMargin, (node().Size().x - WidestCards) / 2);
+  constexpr float MaxPanelWidth = 592;
+  constexpr float MinMargin = 16;
+  _rows->padding.left = _rows->padding.right = std::max(MinMargin, (node().Size().x - MaxPanelWidth) / 2);
   _rows->node().MarkLayout();
 }
 
@@ -41,7 +41,7 @@ void StatisticsContentView::SetData(const StatisticsContentCellData& data) {
 }
 
 void StatisticsContentView::ShowResetState() {
-  if (!_resetButton || !_resetText) return;  // the layout is still being read
+  if (!_resetButton || !_resetText) return;  // the layout is still being loaded
   _resetButton->SetInteractable(_canReset);
   _resetText->SetColour(_canReset ? _resetColour : _resetOffColour);
 }

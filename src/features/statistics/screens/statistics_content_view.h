@@ -1,4 +1,4 @@
-// One page of the statistics. The list uses it again for other pages, so each filling sets everything.
+// One page of the statistics. The list reuses this view for other pages, so SetData must set everything.
 #pragma once
 
 #include "engine/canvas/groups.h"
@@ -11,8 +11,8 @@ namespace statistics {
 
 class StatisticsContentView final : public engine::Component {
  public:
-  // scroll, rows, usersBeaten, reset, resetText, the colours resetColour and resetOffColour, and the rows
-  // that only some pages have: puzzlesOfTheDay, score, bestScores, calendar
+  // Fields: scroll, rows, usersBeaten, reset, resetText, the colours resetColour and resetOffColour, and the
+  // rows that only some pages have: puzzlesOfTheDay, score, bestScores, calendar
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override { ShowResetState(); }
   void OnRectChanged() override;

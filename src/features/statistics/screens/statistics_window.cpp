@@ -15,7 +15,7 @@ using base::TabBarButtonType;
 using base::WindowsId;
 using platform::ScreensAnalytics;
 
-// --- the view
+// --- view
 
 void StatisticsWindowView::Describe(engine::Fields& fields) {
   BaseWindowView::Describe(fields);
@@ -30,7 +30,7 @@ void StatisticsWindowView::SetWayOut(bool hasTabBar, bool isDoneButtonText) {
   _tabBar->node().SetActive(hasTabBar);
   _doneButton->node().SetActive(!hasTabBar && isDoneButtonText);
   _backButton->node().SetActive(!hasTabBar && !isDoneButtonText);
-  // Without the bar the pages go on to the rim.
+  // Without a tab bar, the pages extend to the bottom edge of the screen.
   constexpr float BelowSafeArea = -34;
   _browser->node().SetLowerLeftOffset({0, hasTabBar ? _tabBar->GetPreferredHeight() : BelowSafeArea});
 }
@@ -71,7 +71,7 @@ void StatisticsWindowView::Fade(float from, float to, ui::Action onComplete) {
   ui::FadeCover(*_fadeImage, from, to, FadeDuration, engine::Ease::Linear, std::move(onComplete));
 }
 
-// --- the controller
+// --- controller
 
 StatisticsWindowController::Services StatisticsWindowController::Services::FromContainer() {
   return {core::ProjectContext::Get<menu::TabBarTabsProvider>()};
@@ -105,7 +105,8 @@ void StatisticsWindowController::OnTabBar(TabBarButtonType tab) {
   ScreensAnalytics::SendScreenAction(
       WindowsId::Statistics, isMain ? platform::ScreenAction::main_tab : platform::ScreenAction::dc_tab);
   _services.Tabs.OnTabClicked(TabBarButtonType::Statistic, tab, ScreenId());
-  // The way to the calendar closes it by itself. Tabs take each other's place and never pile up.
+  // Close this tab, so that only one tab is open at a time. If the player has chosen the calendar,
+  // OnTabClicked already closes it.
   if (isMain) Manager().Close<StatisticsWindowController>(false);
 }
 

@@ -1,4 +1,4 @@
-// The statistics as a window of their own: over a win screen, or as the third tab of a game without Me.
+// The statistics as a separate window. It opens over a win screen, or as the third tab if the game has no Me.
 #pragma once
 
 #include "features/statistics/screens/statistics_browser.h"
@@ -13,11 +13,13 @@ class StatisticsWindowView final : public ui::BaseWindowView,
                                    public ui::IShowAnimation,
                                    public ui::IHideAnimation {
  public:
-  void Describe(engine::Fields& fields) override;  // …, browser, tabBar, done, back, fade
+  // Fields: browser, tabBar, done, back, fade, and those of the base class
+  void Describe(engine::Fields& fields) override;
   void PlayShow(ui::Action showLogic, ui::Action onComplete) override;
   void PlayHide(ui::Action hideLogic, ui::Action onComplete) override;
 
-  // With the tab bar there is no button that closes it; without, one that is a text or an arrow.
+  // With a tab bar, there is no button that closes the window. Otherwise, this button is either a text or an
+  // arrow.
   void SetWayOut(bool hasTabBar, bool isDoneButtonText);
   void Subscribe(const ui::Action& onClose, std::function<void(base::TabBarButtonType)> onTabBar);
   using ui::BaseWindowView::Subscribe;

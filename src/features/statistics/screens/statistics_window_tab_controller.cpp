@@ -9,7 +9,7 @@
 
 namespace statistics {
 
-// --- a tab
+// --- one tab
 
 void StatisticsTab::Describe(engine::Fields& fields) {
   fields("button", _button);
@@ -26,12 +26,12 @@ void StatisticsTab::SetPage(const StatisticsPage& page) {
 
 void StatisticsTab::SetOn(bool isOn) {
   _isOn = isOn;
-  if (!_pill || !_label) return;  // the layout is still being read
+  if (!_pill || !_label) return;  // the layout is still being loaded
   _pill->SetActive(isOn);
   _label->SetColour(isOn ? _onColour : _offColour);
 }
 
-// --- the strip
+// --- all tabs
 
 void StatisticsWindowTabController::Describe(engine::Fields& fields) {
   fields("scroll", _scroll);
@@ -67,15 +67,15 @@ void StatisticsWindowTabController::SnapToCurrentTabButton(bool animate) {
   if (!_current) return;
   engine::Node& content = _scroll->Content();
   engine::LayoutNow(content);
-  const float reach = std::max(content.Size().x - _scroll->Viewport().Size().x, 0.0f) / 2;
-  const float place = std::clamp(-_current->node().BoundsIn(content).Center().x, -reach, reach);
-  _scroll->isHorizontal = reach > 0;
+  const float maxOffset = std::max(content.Size().x - _scroll->Viewport().Size().x, 0.0f) / 2;
+  const float targetX = std::clamp(-_current->node().BoundsIn(content).Center().x, -maxOffset, maxOffset);
+  _scroll->isHorizontal = maxOffset > 0;
   _scroll->Stop();
   _move.Kill();
   if (animate)
-    _move = engine::MoveXTo(content, place, SnapTime).SetEase(engine::Ease::OutCubic);
+    _move = engine::MoveXTo(content, targetX, SnapTime).SetEase(engine::Ease::OutCubic);
   else
-    content.SetX(place);
+    content.SetX(targetX);
   ShowEdges();
 }
 

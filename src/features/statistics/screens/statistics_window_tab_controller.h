@@ -1,4 +1,5 @@
-// The strip of tabs above the pages. It scrolls when they don't fit, and keeps the chosen one in its middle.
+// The tabs above the statistics pages. If they don't fit on the screen, they can be scrolled, and the
+// selected tab moves to the middle.
 #pragma once
 
 #include "engine/controls/scroll_view.h"
@@ -11,7 +12,7 @@ namespace statistics {
 
 class StatisticsTab final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // button, label, pill, onColour, offColour
+  void Describe(engine::Fields& fields) override;  // Fields: button, label, pill, onColour, offColour
   void OnFieldsChanged() override { SetOn(_isOn); }
   void SetPage(const StatisticsPage& page);
   void SetOn(bool isOn);
@@ -28,7 +29,7 @@ class StatisticsTab final : public engine::Component {
 
 class StatisticsWindowTabController final : public engine::Component {
  public:
-  // scroll, tab (a template), and the veils leftEdge and rightEdge that say that there is more
+  // Fields: scroll, tab (a template), leftEdge and rightEdge (visible if there are more tabs on this side)
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void OnRectChanged() override { SnapToCurrentTabButton(false); }

@@ -1,4 +1,5 @@
-// The choice of the period that the pages cover: a sheet on phones, a card below its button on tablets.
+// Lets the player choose the period that the statistics show. On phones, this is a sheet at the bottom of the
+// screen. On tablets, it is a card below the filter button.
 #pragma once
 
 #include <optional>
@@ -11,15 +12,17 @@
 namespace statistics {
 
 struct StatsFilterWindowSettings {
-  base::StatisticsPeriod Period = base::StatisticsPeriod::AllTime;          // shown now
-  std::function<void(std::optional<base::StatisticsPeriod>)> ClosedAction;  // none: cancelled
+  base::StatisticsPeriod Period = base::StatisticsPeriod::AllTime;  // the selected period
+  // Called with std::nullopt if the player cancels.
+  std::function<void(std::optional<base::StatisticsPeriod>)> ClosedAction;
   bool ShowTitle = true;
-  base::Ref<engine::Node> ButtonRt;  // on tablets
+  base::Ref<engine::Node> ButtonRt;  // the filter button; only on tablets
 };
 
 class StatsFilterWindowView final : public ui::BaseActionSheetView {
  public:
-  // …, title, period (a row with a `check` for each, in the order of their numbers), cancel (list)
+  // Fields: title, period (a row with a node `check` for each StatisticsPeriod, in their order), cancel
+  // (list), and those of the base class
   void Describe(engine::Fields& fields) override;
   void SetActivePeriod(base::StatisticsPeriod period);
   void SetTitleView(bool isShown) { _title->SetActive(isShown); }

@@ -24,7 +24,7 @@ void StatsResetWindowController::Open(StatsResetWindowSettings settings) {
   _descriptionText->SetText(base::Format(GetDescriptionLocalization()));
 }
 
-// The page of the daily challenge offers no reset, so it has no translated text.
+// There is no translated text for the daily challenge, because its page has no reset button.
 std::string StatsResetWindowController::GetDescriptionLocalization() const {
   if (_settings.GameType == base::GameType::DailyChallenge) return "stat_dc";
   const auto& texts = *ui::LocalizationController::Instance();

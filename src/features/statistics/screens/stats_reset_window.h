@@ -1,4 +1,5 @@
-// Warns that the statistics of a page will be lost, and tells the player's answer. It deletes nothing itself.
+// Asks whether the statistics of a page should be deleted, and reports the answer. It doesn't delete anything
+// itself.
 #pragma once
 
 #include "base/terms/game_terms.h"
@@ -18,7 +19,8 @@ struct StatsResetWindowSettings {
 class StatsResetWindowController final : public ui::AbstractWindowViewController,
                                          public ui::IOpen<StatsResetWindowSettings> {
  public:
-  void Describe(engine::Fields& fields) override;  // …, description, accept, cancel
+  // Fields: description, accept, cancel, and those of the base class
+  void Describe(engine::Fields& fields) override;
   std::string ScreenId() const override;
   void Open(StatsResetWindowSettings settings) override;
   bool OnBackKey() override { return CloseWithResult(false), true; }

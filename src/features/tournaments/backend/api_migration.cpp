@@ -8,8 +8,9 @@ namespace tournaments {
 
 namespace {
 
+// Converts a result that an earlier version has saved in this format:
 // {"ResultId":1,"Token":"a","Result":{"RequestInfo":{"time":"17","score":"452"},"hasServerTimeStamp":true}}
-TournamentsSavedGameResult FromEarlierForm(const core::Json& old) {
+TournamentsSavedGameResult ConvertOldResult(const core::Json& old) {
   const core::Json& game = old.Get("Result");
   const auto text = [&](const char* key) { return game.Get("RequestInfo").Get(key).AsText().value_or(""); };
   return {old.Get("ResultId").AsInteger().value_or(0),
@@ -32,7 +33,7 @@ SavedGameResults TournamentsApiMigration::GetGamesToMigrate() {
       core::Json::Parse(_store.GetValue<std::string>(Constants::TournamentsSavedGameResultsDataKey, "null"));
   SavedGameResults results;
   if (old && (old->IsNull() || old->IsObject())) {
-    for (const core::Json& each : old->Get("Results").Items()) results.push_back(FromEarlierForm(each));
+    for (const core::Json& each : old->Get("Results").Items()) results.push_back(ConvertOldResult(each));
   } else {
     TournamentsAnalytics::OnError("tournaments_migration", "invalid_value");
   }

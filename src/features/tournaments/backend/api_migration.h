@@ -1,4 +1,4 @@
-// Takes over what earlier versions of the module left behind.
+// Takes over data that was saved before the current version of the module.
 #pragma once
 
 #include <optional>
@@ -10,20 +10,22 @@
 
 namespace tournaments {
 
-// From this store, where the results had another form under the same key.
+// Reads data that earlier versions saved in the same key-value store. They saved results under the same key
+// as today, but in another format.
 class TournamentsApiMigration {
  public:
   explicit TournamentsApiMigration(core::IDataProvider& store) : _store(store) {}
 
-  SavedGameResults GetGamesToMigrate();          // only the first time ever
-  std::string GetTournamentIdToMigrate() const;  // empty: none
-  void FinishMigration();                        // the server has heard of that id
+  SavedGameResults GetGamesToMigrate();          // returns results only once, even after a restart
+  std::string GetTournamentIdToMigrate() const;  // empty if there is none
+  void FinishMigration();                        // deletes this id
 
  private:
   core::IDataProvider& _store;
 };
 
-// From a game that had tournaments of its own; before the module starts.
+// Data of a game that had its own implementation of tournaments. Pass it to MigrateToTournamentsModule before
+// the module starts.
 struct TournamentsMigrationData {
   bool IsTutorialPopUpShown = false;
   SavedGameResults SavedGames;

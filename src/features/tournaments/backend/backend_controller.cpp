@@ -19,7 +19,8 @@ TournamentsBackendController::TournamentsBackendController(const TournamentsInit
     _games.SavePassedLevel(score, _data.UserToken());
     SendRequestToServer(RequestReason::game);
   });
-  // Games that waited for the time go at once. A request that has brought it ends in this frame.
+  // Results that were waiting for the server's time can be sent now. Wait for one frame, because the request
+  // that delivered the time is still active.
   _scope.Listen(clock.OnTimestamp, [this] {
     if (_games.TryApplyServerTimestamp())
       core::DelayFrames(_scope.Guard([this] { SendRequestToServer(RequestReason::game); }), 1);
@@ -41,7 +42,7 @@ void TournamentsBackendController::Initialize() {
   _scope.Listen(_host.AppStateSender.OnAuthenticated, [this] { OnAuth(); });
 }
 
-// --- the user
+// --- log-in and log-out
 
 void TournamentsBackendController::OnAuth() {
   const AuthUserInfo user = _host.AppStateSender.GetAuthUserInfo();
@@ -61,7 +62,8 @@ void TournamentsBackendController::SendResultsOfEarlierUsers(const std::string& 
     if (user != token) SendGamesRequestToServer(_server, _games, user, results);
 }
 
-// With a stored reply the request comes once its tournament stands: see OnTournamentAssetsLoaded.
+// If there is a stored response, its tournament is created first. OnTournamentAssetsLoaded then sends the
+// request.
 void TournamentsBackendController::StartSession(const AuthUserInfo& user) {
   if (!_manager) CreateRequestManager(user);
   if (!_data.SingleResponse())
@@ -98,7 +100,7 @@ void TournamentsBackendController::FinishMigration() {
   if (!std::exchange(_tournamentIdToMigrate, {}).empty()) _apiMigration.FinishMigration();
 }
 
-// --- requests and replies
+// --- requests and responses
 
 void TournamentsBackendController::SendRequestToServer(RequestReason reason) {
   if (_manager) _manager->SendRequestToServer(reason);
@@ -106,15 +108,15 @@ void TournamentsBackendController::SendRequestToServer(RequestReason reason) {
 
 base::Subscription TournamentsBackendController::RequestTournamentInfo(RequestReason reason,
                                                                        std::function<void(bool)> callback) {
-  const auto waiting = std::make_shared<base::Scope>();
-  const auto answer = [scope = waiting.get(), callback = std::move(callback)](bool isSuccess) {
+  const auto whileWaiting = std::make_shared<base::Scope>();
+  const auto finish = [scope = whileWaiting.get(), callback = std::move(callback)](bool isSuccess) {
     scope->Clear();
     if (callback) callback(isSuccess);
   };
-  waiting->Listen(OnResponseUpdated, [answer](const BackendSingleResponse&) { answer(true); });
-  waiting->Listen(OnTournamentSingleUpdatedFailed, [answer] { answer(false); });
+  whileWaiting->Listen(OnResponseUpdated, [finish](const BackendSingleResponse&) { finish(true); });
+  whileWaiting->Listen(OnTournamentSingleUpdatedFailed, [finish] { finish(false); });
   SendRequestToServer(reason);
-  return base::Subscription([waiting] { waiting->Clear(); });
+  return base::Subscription([whileWaiting] { whileWaiting->Clear(); });
 }
 
 void TournamentsBackendController::OnTournamentResponse(const BackendSingleResponse& reply) {
@@ -146,7 +148,7 @@ void TournamentsBackendController::FinishCurrentTournament() {
 }
 
 void TournamentsBackendController::PrepareNextTournament() {
-  // A copy, for listeners change the stored one.
+  // Copy the response, because subscribers change the stored one.
   if (const auto stored = _data.SingleResponse()) OnResponseUpdated.Invoke(*stored);
 }
 

@@ -1,5 +1,6 @@
-// The module's only way to the server. It follows who the player is, asks whenever something happens, merges
-// each reply into the stored one and announces that, and polls when the server has said.
+// Communicates with the tournament server on behalf of the current user. Sends requests, for example after a
+// won level, merges each response into the stored one and raises OnResponseUpdated. Also sends a request at
+// the time that the server has asked for.
 #pragma once
 
 #include <functional>
@@ -12,27 +13,29 @@ namespace tournaments {
 
 class TournamentsBackendController {
  public:
-  // Hears of finished games from here on, and so before all that are made later.
+  // Subscribes to won levels in the constructor, so that this object is notified before objects that are
+  // created later.
   TournamentsBackendController(const TournamentsInitializationData& data, std::string salt,
                                TimeStampController& clock);
   ~TournamentsBackendController() { _poll.Stop(); }
 
-  void Initialize();  // may log in inside the call
+  void Initialize();  // may raise OnUserLogIn immediately
 
-  base::Signal<const std::string&> OnUserLogIn;  // with the token
+  base::Signal<const std::string&> OnUserLogIn;  // with the user token
   base::Signal<> OnUserLogOut;
   base::Signal<const BackendSingleResponse&> OnResponseUpdated;
   base::Signal<> OnTournamentSingleUpdatedFailed;
 
-  void SendRequestToServer(RequestReason reason);  // when somebody is logged in
-  // `callback` hears once whether a reply or a failure came next, unless the subscription has ended.
+  void SendRequestToServer(RequestReason reason);  // does nothing if nobody is logged in
+  // Sends a request. Then calls `callback` once: with true when OnResponseUpdated is raised, or with false if
+  // a request fails first. Dispose the subscription to cancel the callback.
   [[nodiscard]] base::Subscription RequestTournamentInfo(RequestReason reason,
                                                          std::function<void(bool)> callback);
 
   void OnTournamentAssetsLoaded(const BackendSingleResponse& reply);
-  void FinishCurrentTournament();    // announces an empty reply
-  void PrepareNextTournament();      // announces the stored one
-  void ClearTournamentFinishData();  // takes the result out of that
+  void FinishCurrentTournament();    // raises OnResponseUpdated with an empty response
+  void PrepareNextTournament();      // raises OnResponseUpdated with the stored response
+  void ClearTournamentFinishData();  // removes the result from the stored response
 
  private:
   void OnAuth();

@@ -12,7 +12,8 @@ namespace tournaments {
 
 namespace {
 
-// The least and the most minutes before each retry, so that clients don't all come back together.
+// The minimum and maximum number of minutes before each retry. The delay is random, so that not all clients
+// return at the same time.
 constexpr std::array RetryMinutes{std::pair{3, 5}, std::pair{10, 15}, std::pair{300, 359}};
 
 bool FitsIntoHeader(char32_t c) {
@@ -27,7 +28,8 @@ bool BackendErrorResponseController::RegisterFail(std::string_view message, cons
   SetLastErrorData(*code, message);
   if (code == 0 || code == 502 || code == 504) return DefaultRetry();
 
-  // The server itself has refused: it says when to come back, or there is one late try.
+  // The server itself has rejected the request. It may say when to try again. Otherwise, wait for the longest
+  // of the delays.
   const auto time = RetrieveLongHeader(headers, Constants::NextUpdateTimeHeader);
   if (!time) {
     _currentRetry = MaxRetryCount - 1;
@@ -41,8 +43,8 @@ bool BackendErrorResponseController::RegisterFail(std::string_view message, cons
 
 bool BackendErrorResponseController::DefaultRetry() {
   if (_currentRetry == MaxRetryCount) return false;
-  const auto [least, most] = RetryMinutes[_currentRetry++];
-  _clock.NextUpdateOffset = 60 * base::Runtime::Current().random.Range(least, most + 1);
+  const auto [minimum, maximum] = RetryMinutes[_currentRetry++];
+  _clock.NextUpdateOffset = 60 * base::Runtime::Current().random.Range(minimum, maximum + 1);
   return true;
 }
 

@@ -1,4 +1,5 @@
-// When to ask again after a failed request, and what to tell the server about the failure.
+// Decides when to send another request after a failed one, and keeps the error for the headers of the next
+// request.
 #pragma once
 
 #include <string>
@@ -16,7 +17,7 @@ class BackendErrorResponseController {
 
   explicit BackendErrorResponseController(TimeStampController& clock) : _clock(clock) {}
 
-  // Whether to try again; the clock's NextUpdateOffset then says when.
+  // Returns whether to try again, after the delay in `NextUpdateOffset` of the clock.
   bool RegisterFail(std::string_view message, const engine::Headers& headers);
   void ResetRetries() { _currentRetry = 0; }
   void SetLastErrorData(int code, std::string_view message);

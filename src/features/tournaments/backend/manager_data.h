@@ -1,4 +1,5 @@
-// Who is logged in, and where the talk with the server stands. Each value is stored when it is set.
+// Stores the user token, the merged server response and what the server already knows. The setters save their
+// values at once.
 #pragma once
 
 #include <optional>
@@ -16,10 +17,10 @@ class TournamentsManagerData {
 
   const std::string& UserToken() const { return _userToken; }
   void SetUserToken(std::string token);
-  // All replies so far, merged.
+  // All responses so far, merged into one.
   const std::optional<BackendSingleResponse>& SingleResponse() const { return _singleResponse; }
   void SetSingleResponse(std::optional<BackendSingleResponse> reply);
-  void MarkResponseOld();  // in memory only
+  void MarkResponseOld();  // only in memory
   const std::optional<LastRequestData>& LastRequest() const { return _lastRequest; }
   void SetLastRequest(std::optional<LastRequestData> request);
 

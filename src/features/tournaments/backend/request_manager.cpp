@@ -10,12 +10,13 @@ namespace tournaments {
 
 namespace {
 
-int WholeHoursOfZone() {
+int TimezoneInHours() {
   const base::Clock& clock = *base::Runtime::Current().clock;
   return std::clamp(static_cast<int>(clock.OffsetAtUtc(clock.UtcNow()).TotalSeconds() / 3600), -12, 12);
 }
 
-// A login page on the way answers with success, too; but it neither tells the server's time nor is a reply.
+// A successful response can also be the log-in page of a public network. Such a page contains neither the
+// server's time nor a valid response.
 bool IsFromServer(const content::WebRequestResponse& response) {
   return !response.GetHeader(Constants::TimeHeader).empty() ||
          !response.GetHeader(Constants::TimestampTimeHeader).empty() ||
@@ -32,7 +33,7 @@ std::int64_t SendWithResults(ServerEndpoints& server, SavedGamesProvider& games,
   games.AppToPending(results);
   return server.Request(headers, body, [&games, results, then](const content::WebRequestResponse& response) {
     games.RemoveFromPending(results);
-    // Also when the reply is refused: the server has counted them.
+    // The server has counted these results, even if the rest of the response is rejected later.
     if (response.Success && IsFromServer(response)) games.RemoveFromCache(results);
     if (then) then(response);
   });
@@ -45,26 +46,26 @@ void SendGamesRequestToServer(ServerEndpoints& server, SavedGamesProvider& games
   SendWithResults(server, games, {.authToken = token, .reason = RequestReason::game}, {}, results, {});
 }
 
-LastRequestData TournamentsRequestManager::WhatServerIsToKnow() const {
-  LastRequestData told = _services.Data.LastRequest().value_or(LastRequestData{});
-  if (!_user.name.empty()) told.username = _user.name;
-  told.timezone = WholeHoursOfZone();
-  if (const int group = _services.AppStateSender.ScoreGroup(); group > 0) told.score_group = group;
-  // Without a state the server would take the player for a new one, and never tell the result that is due.
+LastRequestData TournamentsRequestManager::GetPlayerData() const {
+  LastRequestData playerData = _services.Data.LastRequest().value_or(LastRequestData{});
+  if (!_user.name.empty()) playerData.username = _user.name;
+  playerData.timezone = TimezoneInHours();
+  if (const int group = _services.AppStateSender.ScoreGroup(); group > 0) playerData.score_group = group;
+  // If there were no state, the server would treat the player as new and never send the pending result.
   const auto& stored = _services.Data.SingleResponse();
-  const bool isResultDue = stored && stored->tournament && stored->tournament->info &&
-                           stored->tournament->info->end_time <= _services.Clock.ServerTimeStamp();
-  if (isResultDue && told.serverState.empty()) told.serverState = "lost";
-  return told;
+  const bool isResultPending = stored && stored->tournament && stored->tournament->info &&
+                               stored->tournament->info->end_time <= _services.Clock.ServerTimeStamp();
+  if (isResultPending && playerData.serverState.empty()) playerData.serverState = "lost";
+  return playerData;
 }
 
-core::Json::Object TournamentsRequestManager::NewsIn(const LastRequestData& told) const {
+core::Json::Object TournamentsRequestManager::ChangedPlayerData(const LastRequestData& playerData) const {
   const auto& last = _services.Data.LastRequest();
   const LastRequestData known = last.value_or(LastRequestData{});
   core::Json::Object body;
-  if (told.username != known.username) body.emplace_back("username", told.username);
-  if (!last || told.timezone != known.timezone) body.emplace_back("timezone", told.timezone);
-  if (told.score_group != known.score_group) body.emplace_back("score_group", told.score_group);
+  if (playerData.username != known.username) body.emplace_back("username", playerData.username);
+  if (!last || playerData.timezone != known.timezone) body.emplace_back("timezone", playerData.timezone);
+  if (playerData.score_group != known.score_group) body.emplace_back("score_group", playerData.score_group);
   return body;
 }
 
@@ -72,30 +73,31 @@ void TournamentsRequestManager::SendRequestToServer(RequestReason reason,
                                                     const std::string& tournamentIdToMigrate) {
   if (HasActiveRequest()) return;
   if (reason == RequestReason::upgrade && tournamentIdToMigrate.empty()) reason = RequestReason::session;
-  const bool lacksGames = _services.Games.AwaitsServerTime(_user.token);
+  const bool hasResultsWithoutTime = _services.Games.AwaitsServerTime(_user.token);
 
   SavedGameResults results;
   for (auto& [token, list] : _services.Games.GetGameResultsToSendPerUser())
     if (token == _user.token) results = std::move(list);
 
-  const LastRequestData told = WhatServerIsToKnow();
+  const LastRequestData playerData = GetPlayerData();
   const HeadersInfo headers{.authToken = _user.token,
-                            .lastState = told.serverState,
+                            .lastState = playerData.serverState,
                             .reason = reason,
                             .tournamentId = reason == RequestReason::upgrade ? tournamentIdToMigrate : "",
                             .lastErrorCode = _errors.LastErrorCode(),
                             .lastErrorMessage = _errors.LastErrorMessage()};
-  const auto onAnswer = [=, this](const content::WebRequestResponse& response) {
+  const auto onResponse = [=, this](const content::WebRequestResponse& response) {
     _activeRequestId = 0;
     if (!response.Success) return OnFailure(response, reason);
-    // This reply may hold a tournament's result, after which its games count no more. So those that have got
-    // the server's time by it go first, and the reply to them is taken instead.
-    if (lacksGames && _services.Clock.HasServerTimeStamp)
+    // This response may already contain the result of the tournament, and levels that are sent later don't
+    // count. So ignore it, and send the results that now have a server time. The response to that request is
+    // used instead.
+    if (hasResultsWithoutTime && _services.Clock.HasServerTimeStamp)
       return SendRequestToServer(reason, tournamentIdToMigrate);
-    OnSuccess(response, told);
+    OnSuccess(response, playerData);
   };
-  _activeRequestId =
-      SendWithResults(_services.Server, _services.Games, headers, NewsIn(told), results, onAnswer);
+  _activeRequestId = SendWithResults(_services.Server, _services.Games, headers,
+                                     ChangedPlayerData(playerData), results, onResponse);
 }
 
 void TournamentsRequestManager::CancelActiveRequest() {
@@ -104,22 +106,24 @@ void TournamentsRequestManager::CancelActiveRequest() {
 
 void TournamentsRequestManager::OnFailure(const content::WebRequestResponse& response, RequestReason reason) {
   OnResponseFail.Invoke();
-  // Only polls use up the retries.
+  // Only polls are retries. If another request fails, start counting the retries again.
   if (reason != RequestReason::empty) _errors.ResetRetries();
   if (_errors.RegisterFail(response.GetText(), response.Headers)) OnResponseRetry.Invoke();
 }
 
-void TournamentsRequestManager::OnSuccess(const content::WebRequestResponse& response, LastRequestData told) {
+void TournamentsRequestManager::OnSuccess(const content::WebRequestResponse& response,
+                                          LastRequestData playerData) {
   _errors.ResetRetries();
   _errors.SetLastErrorData(-1, {});
   const auto reply = BuildResponseData(response.GetText(), _services.Data.SingleResponse());
   if (!reply) {
-    _services.Data.MarkResponseOld();  // so that it is asked about when it is announced next
+    // The next use of the stored response then requests a new one.
+    _services.Data.MarkResponseOld();
     OnResponseFail.Invoke();
     return OnResponseRetry.Invoke();
   }
-  told.serverState = response.GetHeader(Constants::StateHeader);
-  _services.Data.SetLastRequest(std::move(told));
+  playerData.serverState = response.GetHeader(Constants::StateHeader);
+  _services.Data.SetLastRequest(std::move(playerData));
   OnResponseSuccess.Invoke(*reply);
 }
 

@@ -1,4 +1,4 @@
-// The requests of one user.
+// Sends the requests of a user to the tournament server.
 #pragma once
 
 #include "features/tournaments/backend/error_response_controller.h"
@@ -8,11 +8,11 @@
 
 namespace tournaments {
 
-// Of a user who is no longer logged in: only their results, and nothing is made of the reply.
+// Sends results of a user who is no longer logged in. The response only confirms that they have arrived.
 void SendGamesRequestToServer(ServerEndpoints& server, SavedGamesProvider& games, const std::string& token,
                               const SavedGameResults& results);
 
-// Of the user who is logged in, one at a time.
+// Sends the requests of the user who is logged in, one at a time.
 class TournamentsRequestManager {
  public:
   struct Services {
@@ -25,7 +25,8 @@ class TournamentsRequestManager {
   TournamentsRequestManager(AuthUserInfo user, const Services& services)
       : _user(std::move(user)), _services(services), _errors(services.Clock) {}
 
-  // Dropped while another one is under way; its results go with the next.
+  // Does nothing while another request is active. Results that haven't been sent are part of the next
+  // request.
   void SendRequestToServer(RequestReason reason, const std::string& tournamentIdToMigrate = {});
   bool HasActiveRequest() const { return _activeRequestId > 0; }
   void CancelActiveRequest();
@@ -35,10 +36,10 @@ class TournamentsRequestManager {
   base::Signal<> OnResponseRetry;
 
  private:
-  LastRequestData WhatServerIsToKnow() const;
-  core::Json::Object NewsIn(const LastRequestData& told) const;
+  LastRequestData GetPlayerData() const;
+  core::Json::Object ChangedPlayerData(const LastRequestData& playerData) const;
   void OnFailure(const content::WebRequestResponse& response, RequestReason reason);
-  void OnSuccess(const content::WebRequestResponse& response, LastRequestData told);
+  void OnSuccess(const content::WebRequestResponse& response, LastRequestData playerData);
 
   AuthUserInfo _user;
   Services _services;

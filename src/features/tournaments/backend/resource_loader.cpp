@@ -13,8 +13,9 @@ namespace tournaments {
 
 namespace {
 
-bool IsWholeBundle(ui::Pack& pack, const TournamentsBundleData& data) {
-  pack.BringColours();  // for its layouts; it may do with those of the game
+bool IsValidBundle(ui::Pack& pack, const TournamentsBundleData& data) {
+  // The layouts may need these colours. A pack without colours uses those of the game.
+  pack.BringColours();
   const auto& pages = data.TutorialPages.Pages;
   const auto hasPage = [&](const ui::PopupPage& page) { return pack.Has(page.Page.Layout()); };
   return !pages.empty() && std::ranges::all_of(pages, hasPage) && pack.Has(data.AwardPageTemplate.Layout()) &&
@@ -67,14 +68,14 @@ void TournamentsResourceLoader::OnDownloaded(const std::string& id, const base::
     _cached.Resources.push_back(id);
     _data.DataProvider.SetValue(Constants::CachedResourcesKey, _cached);
   }
-  const bool isNeeded = _loadingResourceId == id;
-  if (isNeeded) _loadingResourceId.clear();
+  const bool isStillNeeded = _loadingResourceId == id;
+  if (isStillNeeded) _loadingResourceId.clear();
   if (bytes.empty()) TournamentsAnalytics::ContentError(tournamentName);
-  if (!isNeeded || bytes.empty())
+  if (!isStillNeeded || bytes.empty())
     UnloadVgasResource(id);
   else
     _download = RawBundleData{id, bytes};
-  if (isNeeded) whenDone(!bytes.empty());
+  if (isStillNeeded) whenDone(!bytes.empty());
 }
 
 void TournamentsResourceLoader::UnloadVgasResource(const std::string& id) {
@@ -92,7 +93,7 @@ bool TournamentsResourceLoader::LoadBundleData(const std::string& tournamentName
   _pack.reset();
   auto pack = ui::Pack::Mount(_data.Engine, _download->resourceId, std::move(_download->rawAbData));
   auto data = pack ? pack->Record<TournamentsBundleData>(TournamentsBundleData::RecordName) : std::nullopt;
-  if (!data || !IsWholeBundle(*pack, *data) ||
+  if (!data || !IsValidBundle(*pack, *data) ||
       !pack->BringTexts(Constants::ModuleName, Constants::ModuleName)) {
     TournamentsAnalytics::ContentError(tournamentName);
     CleanUpAfterDownload();

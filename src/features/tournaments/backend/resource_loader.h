@@ -1,5 +1,4 @@
-// A tournament's bundle, with its windows, banner, tutorial and texts: downloaded when the tournament is
-// first heard of, and mounted when it is to be shown.
+// Downloads and opens the pack of a tournament, which contains its windows, banner, tutorial and texts.
 #pragma once
 
 #include <functional>
@@ -15,33 +14,36 @@
 
 namespace tournaments {
 
-// The record of that name in the bundle. Windows and texts are found by the pack itself.
+// The contents of the record with this name in the pack. The windows and texts of the pack aren't listed in
+// it, because `ui::Pack` finds them by itself.
 struct TournamentsBundleData {
   static constexpr std::string_view RecordName = "TournamentsBundleData";
 
   ui::SlidedPages TutorialPages;
   engine::Template AwardPageTemplate;
 
-  void Describe(engine::Fields& fields);  // tutorial, awardPage
+  void Describe(engine::Fields& fields);  // Fields: tutorial, awardPage
 };
 
 class TournamentsResourceLoader {
  public:
-  // Drops the bundles that another version of the game has fetched.
+  // If the game has been updated, deletes the cached packs that the previous version downloaded.
   TournamentsResourceLoader(const TournamentsInitializationData& data, std::string defaultBundle);
 
-  // Ignored while another download runs. A failure is reported, too.
+  // Does nothing while another download is running. `whenDone` is also called if the download fails.
   void DownloadTournamentResources(const TournamentInfoResponse& info,
                                    std::function<void(bool hasDownload)> whenDone);
   bool HasDownload() const { return _download.has_value(); }
-  void CleanUpAfterDownload();  // also from the cache
+  void CleanUpAfterDownload();  // deletes a pack that was downloaded but not opened, also from the cache
 
-  // Mounts the download. One that is no bundle is reported and leaves the cache, to be fetched anew.
+  // Opens the downloaded pack. Returns false if there is none or if it is invalid. An invalid pack is
+  // reported and deleted from the cache, so that it can be downloaded again.
   bool LoadBundleData(const std::string& tournamentName);
   const TournamentsBundleData* CurrentBundleData() const { return _pack ? &_bundleData : nullptr; }
   ui::Pack* CurrentPack() const { return _pack.get(); }
 
-  void ClearAllData();  // closes its windows; the file stays in the cache
+  // Closes the pack and its windows, but keeps the file in the cache.
+  void ClearAllData();
 
  private:
   struct RawBundleData {

@@ -21,7 +21,8 @@ void SavedGamesProvider::Save() {
 
 void SavedGamesProvider::SavePassedLevel(int score, const std::string& token) {
   if (score < 0) return;
-  // Stamping takes the whole difference off, so an old one must not be in the time already.
+  // Without a current server time, save the time of the device's clock. TryApplyServerTimestamp later
+  // subtracts the whole difference between the clocks, so no older difference may be subtracted here.
   const bool isStamped = _clock.HasServerTimeStamp;
   const std::int64_t time = isStamped ? _clock.ServerTimeStamp() : TimeStampController::DeviceTimeStamp();
   const TournamentsSavedGameResult result{
@@ -30,7 +31,8 @@ void SavedGamesProvider::SavePassedLevel(int score, const std::string& token) {
   const auto same = std::ranges::find(_results, result.ResultId, &TournamentsSavedGameResult::ResultId);
   (same == _results.end() ? _results.emplace_back() : *same) = result;
   Save();
-  _store.ForceSave();  // it is the only trace of that game
+  // Write the file now. If the game is killed, the result would otherwise be lost.
+  _store.ForceSave();
 }
 
 bool SavedGamesProvider::TryApplyServerTimestamp() {
@@ -40,7 +42,8 @@ bool SavedGamesProvider::TryApplyServerTimestamp() {
     if (std::exchange(each.Result.hasServerTimeStamp, true)) continue;
     std::int64_t& time = each.Result.GameInfo.time;
     time = WithinCalendar(time) - _clock.LocalOffsetFromServer();
-    time = std::min(time, _clock.ServerTimeStamp());  // the device's clock was set back since
+    // If the device's clock has been set back since the win, the result would be in the future.
+    time = std::min(time, _clock.ServerTimeStamp());
     isChanged = true;
   }
   if (isChanged) {

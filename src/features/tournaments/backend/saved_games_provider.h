@@ -1,5 +1,5 @@
-// The results that the server has not taken yet. One is sent only with the server's time on it, and with one
-// request at a time.
+// Stores the results of won levels until the server has received them. A result is only sent after it has got
+// a server time, and never in two requests at the same time.
 #pragma once
 
 #include <set>
@@ -18,11 +18,14 @@ class SavedGamesProvider {
                      TournamentsApiMigration& migration);
 
   void SavePassedLevel(int score, const std::string& token);
-  bool TryApplyServerTimestamp();                         // whether any had waited for it
-  bool AwaitsServerTime(const std::string& token) const;  // whether any of this user does
+  // Replaces the device's times of saved results by server times. Returns whether any result was changed.
+  bool TryApplyServerTimestamp();
+  // Returns whether results of this user are waiting for the server's time.
+  bool AwaitsServerTime(const std::string& token) const;
   void OverrideEmptyTokensForSavedGameResults(const std::string& token);
 
-  // By token, in the order of their first results.
+  // Returns the results that have a server time and aren't part of an active request. They are grouped by
+  // user token, in the order of each user's first result.
   std::vector<std::pair<std::string, SavedGameResults>> GetGameResultsToSendPerUser();
   void AppToPending(const SavedGameResults& results);
   void RemoveFromPending(const SavedGameResults& results);

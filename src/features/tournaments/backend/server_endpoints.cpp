@@ -36,23 +36,24 @@ content::WebRequestOptions ServerEndpoints::OptionsOf(const HeadersInfo& info,
 std::int64_t ServerEndpoints::Request(const HeadersInfo& info, const core::Json::Object& body,
                                       Callback callback) {
   const std::string text = body.empty() ? std::string() : core::Json(body).ToText();
-  const auto onAnswer = [this, callback = std::move(callback)](const content::WebRequestResponse& response) {
+  const auto onResponse = [this,
+                           callback = std::move(callback)](const content::WebRequestResponse& response) {
     TakeServerTime(response.Headers);
     TakeNextUpdateTime(response.Headers);
     callback(response);
   };
   return _data.RequestsProvider
       .Post(AddressOf(Constants::BackendEndpoint), base::Bytes(text.begin(), text.end()),
-            OptionsOf(info, text), _scope.Guard(onAnswer))
+            OptionsOf(info, text), _scope.Guard(onResponse))
       .Id();
 }
 
 void ServerEndpoints::RequestTime(const std::string& token) {
-  const auto onAnswer = [this](const content::WebRequestResponse& response) {
+  const auto onResponse = [this](const content::WebRequestResponse& response) {
     TakeServerTime(response.Headers);
   };
   _data.RequestsProvider.Get(AddressOf(Constants::EndPointTimeStamp),
-                             OptionsOf({.authToken = token}, std::nullopt), _scope.Guard(onAnswer));
+                             OptionsOf({.authToken = token}, std::nullopt), _scope.Guard(onResponse));
 }
 
 void ServerEndpoints::Abort(std::int64_t id) {

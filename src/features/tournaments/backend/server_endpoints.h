@@ -1,4 +1,5 @@
-// The server's two addresses. Every answer, also a failure, sets the clock before anybody else hears of it.
+// Sends requests to the two addresses of the tournament server. The time in the headers of each response,
+// even of a failed one, updates the clock before the callback is called.
 #pragma once
 
 #include <functional>
@@ -16,8 +17,8 @@ class ServerEndpoints {
 
   ServerEndpoints(const TournamentsInitializationData& data, std::string salt, TimeStampController& clock);
 
-  // The signed one; an empty object is sent as no body. Answers the id, or 0 when it has failed inside the
-  // call.
+  // Sends a signed request, without a body if `body` is empty. Returns the id of the request, or 0 if it
+  // couldn't be started.
   std::int64_t Request(const HeadersInfo& info, const core::Json::Object& body, Callback callback);
   void RequestTime(const std::string& token);
   void Abort(std::int64_t id);

@@ -1,4 +1,5 @@
-// Tells the module who the player is and which games they win, and starts one when it asks.
+// Provides the tournaments module with the current user, and notifies it when the player wins a level. Also
+// starts a level if the module requests it.
 #pragma once
 
 #include "base/terms/game_terms.h"
@@ -21,11 +22,12 @@ class TournamentsAppStateSender final : public ITournamentsAppStateSender {
   explicit TournamentsAppStateSender(const Services& services);
 
   AuthUserInfo GetAuthUserInfo() override;
-  int ScoreGroup() const override { return 1; }  // the game doesn't tell players apart by skill
-  // Goes on with the saved game, or starts one of the difficulty that the player usually wins.
+  int ScoreGroup() const override { return 1; }  // this game doesn't group players by skill
+  // Continues the saved game. If there is none, starts a new level of the player's usual difficulty.
   void PlayLevelRequested(engine::Node& button) override;
 
-  void LevelCompleted(const base::LevelSignalData& level);  // if its kind and difficulty count
+  // Does nothing if this type of game or this difficulty doesn't count for tournaments.
+  void LevelCompleted(const base::LevelSignalData& level);
   void LevelCompleted(int score) { OnLevelCompleted.Invoke(score); }
 
  private:

@@ -21,7 +21,7 @@ bool TournamentBannerAdapter::TryShowBanner() {
   if (!_tournaments->HasVisibleTournament()) return false;
   _banner->SetBannerAllowed(true);
   _banner->Show();
-  // A silent tournament leaves no gap on the strip.
+  // The banner of a silent tournament stays hidden, and must not leave a gap on the strip.
   if (_banner->State() == menu::BannerState::Hidden) return false;
   SetShown(true);
   return true;
@@ -54,7 +54,7 @@ bool TournamentsMainScreenPopup::TryShow() {
   if (!IsTournamentsEnabled(true) || !_adapter.CanShowPopUp()) return false;
   const ui::IWindowController* menu = _windows.GetTop();
   _adapter.ShowPopUp();
-  // An end may pass without a word, and then must not hold up the other popups.
+  // A tournament can end without a popup. Then the menu may show the popups of other features.
   return _windows.GetTop() != menu;
 }
 

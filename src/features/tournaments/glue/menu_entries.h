@@ -1,4 +1,5 @@
-// The tournament in the main menu: its place on the strip of banners, and its turn among the popups.
+// Connects the tournament to the main menu: adds it to the strip of banners and to the popups that the menu
+// shows one after another.
 #pragma once
 
 #include "features/tournaments/glue/tournaments_wrapper.h"
@@ -8,8 +9,8 @@
 
 namespace tournaments {
 
-// Waits for a visible tournament while the menu is shown. A banner that has hidden itself comes back only
-// with the menu's next showing.
+// While the menu is shown, waits for a visible tournament and then shows the banner. After the banner has
+// hidden itself, it only appears again when the menu is shown the next time.
 class TournamentBannerAdapter final : public menu::BannerAdapterBase {
  public:
   void Describe(engine::Fields& fields) override { fields("banner", _banner); }

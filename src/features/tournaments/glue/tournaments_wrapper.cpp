@@ -76,7 +76,8 @@ TournamentsWrapper::TournamentsWrapper(core::Binding& project, TournamentsSettin
       std::move(settings));
 }
 
-// The module goes first, while all that it was lent is still there; it hears of no window meanwhile.
+// The controller uses the other members, so it is destroyed first. Windows that close meanwhile must not
+// notify it through the adapter.
 TournamentsWrapper::~TournamentsWrapper() {
   EndReferences();
   _uiAdapter.Detach();

@@ -1,5 +1,5 @@
-// The module as this game has it. It is in the container when tournaments were on at the start; the menu, the
-// win screen and links reach them through it.
+// Creates the tournaments module for this game. The menu, the win screen and deep links access the module
+// through this class. It is only in the service container if tournaments were enabled at startup.
 #pragma once
 
 #include <memory>
@@ -14,7 +14,9 @@
 
 namespace tournaments {
 
-// By the remote configuration as it is now: switched off later, the ways in close while the module runs on.
+// Reads the current remote configuration. If it disables tournaments while the game runs, menus and win
+// screens that open later don't show them, but the module keeps running. With `checkForWrapper`, also returns
+// false if the module wasn't created at startup.
 bool IsTournamentsEnabled(bool checkForWrapper);
 
 class TournamentsWrapper final : public game::ITournamentsLinks,
@@ -27,7 +29,8 @@ class TournamentsWrapper final : public game::ITournamentsLinks,
   TournamentsController& TournamentController() { return *_controller; }
   TournamentsUiAdapter& UiAdapter() { return _uiAdapter; }
   ui::WindowsManager* WindowsManager() const { return _uiAdapter.GetWindowsManager(); }
-  // A running one, or one that ran while the game did and whose result has not come.
+  // Returns true while a tournament runs. If one has run since the game was started, also returns true after
+  // its end, until `OnTournamentFinished` is raised for it.
   bool HasVisibleTournament() const;
 
   game::DeepLinkAnswer OpenTournamentsScreenFromDeeplink(const std::string& link) override;

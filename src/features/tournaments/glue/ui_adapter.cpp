@@ -35,8 +35,8 @@ bool TournamentsUiAdapter::CanShowPopUp() const {
   return top && top->IsShown() && top->ScreenId() == base::WindowsId::MainMenuWindow;
 }
 
-// A frame later: a window that closes says so before the menu takes input again. A menu that takes none
-// is on its way out, or is coming in and will ask its popups by itself.
+// Waits for one frame, because a closing window raises its signal before the menu accepts input again. If the
+// menu doesn't accept input then, it is either closing, or opening and will check for popups itself.
 void TournamentsUiAdapter::TryShowPopUp() {
   if (!_needShowPopUp) return;
   _controller.AfterFrame(_scope.Guard([this] {

@@ -1,4 +1,5 @@
-// Lends the module the game's windows, and lets its popups come only over the main menu.
+// Gives the tournaments module access to the game's windows. Popups that the module requests are shown over
+// the main menu.
 #pragma once
 
 #include "base/scope.h"
@@ -16,14 +17,14 @@ class TournamentsUiAdapter final : public ITournamentsUiAdapter {
   void RequestShowPopUp() override;
   void CancelRequestShowPopup() override;
 
-  // For the menu, which has other popups to take turns with.
+  // The main menu calls these when it is the turn of this popup.
   bool CanShowPopUp() const;
   void ShowPopUp();
-  void RequestPopup();  // if one waits, wherever the player is
+  void RequestPopup();  // asks the menu to show a pending popup, without checking what is on the screen
   base::Signal<> PopupRequested;
   base::Signal<> PopupCanceled;
 
-  void Detach() { _scope.Clear(); }  // before the module ends
+  void Detach() { _scope.Clear(); }  // call this before the module is destroyed
 
  private:
   void TryShowPopUp();

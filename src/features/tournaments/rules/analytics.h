@@ -1,4 +1,4 @@
-// All that the module tells analytics. `name` is that of the tournament.
+// The analytics events of the module. `name` is the name of the tournament.
 #pragma once
 
 #include <string>
@@ -52,8 +52,8 @@ struct TournamentsAnalytics {
   using Text = std::string_view;
 
   static void TournamentScreen(Text name, PopupType type, Text from, int number = -1);
-  static void TournamentScreenWithStep(Text name, PopupType type, Text from,
-                                       int step);  // of the tutorial only
+  // Does nothing for popups other than the tutorial.
+  static void TournamentScreenWithStep(Text name, PopupType type, Text from, int step);
   static void TournamentScreenAction(Text name, PopupType type, CloseAction action);
   static void TournamentScreenActionWithStep(Text name, PopupType type, CloseAction action, int step);
 

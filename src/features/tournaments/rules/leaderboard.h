@@ -1,4 +1,4 @@
-// One board of a tournament, in the order in which it is shown.
+// One leaderboard of a tournament, with its entries in the order in which they are shown.
 #pragma once
 
 #include <span>
@@ -18,10 +18,11 @@ struct LeaderboardUserData {
 };
 
 struct LeaderboardData {
-  // The higher score first; of equal ones the earlier, but those without points as the server lists them.
+  // Sorts by score, highest first. If scores are equal, the one that was reached earlier is first. Players
+  // without points stay in the order of the server.
   static LeaderboardData Create(LeaderboardType type, std::span<const TournamentLeaderboardResponse> rows);
 
-  int PlayerRank() const;  // from 0; −1 without the player
+  int PlayerRank() const;  // counted from 0; −1 if the player isn't on the leaderboard
 
   LeaderboardType type = LeaderboardType::None;
   std::vector<LeaderboardUserData> data;

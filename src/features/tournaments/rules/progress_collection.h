@@ -1,4 +1,4 @@
-// Keeps one progress record for each tournament.
+// Stores one progress record for each tournament.
 #pragma once
 
 #include <optional>
@@ -14,10 +14,10 @@ class ITournamentsProgressCollection {
   virtual ~ITournamentsProgressCollection() = default;
   virtual std::optional<TournamentsEventProgress> GetProgress(const std::string& id) const = 0;
   virtual void SetProgress(const std::string& id, const TournamentsEventProgress& record) = 0;
-  virtual bool DeleteProgress(const std::string& id) = 0;  // whether there was one
+  virtual bool DeleteProgress(const std::string& id) = 0;  // returns whether there was a record
 };
 
-// In the key-value store, with a list of the keys in use.
+// Stores the records in the key-value store, together with a list of their keys.
 class TournamentsProgressCollection final : public ITournamentsProgressCollection {
  public:
   explicit TournamentsProgressCollection(core::IDataProvider& store);

@@ -1,4 +1,5 @@
-// Tells the game that the player takes part in a tournament, and on which place they ended it.
+// Notifies the game when the player has points in a tournament for the first time, and when the result of the
+// tournament has arrived.
 #pragma once
 
 #include <string>
@@ -14,9 +15,10 @@ class TournamentsStatsEventsController {
   void ProceedTournamentUpdated(TournamentEvent& tournament);
   void ProceedTournamentFinished(const TournamentEvent& tournament);
 
-  // With the tournament's id, once each, and only for a player with points.
+  // Both signals are raised at most once per tournament, and only if the player has points. The first
+  // parameter is the id of the tournament.
   base::Signal<const std::string&> OnBecameTournamentParticipant;
-  base::Signal<const std::string&, int> OnTournamentFinished;  // the rank on the total board, from 0
+  base::Signal<const std::string&, int> OnTournamentFinished;  // with the final place by total score, from 0
 };
 
 }  // namespace tournaments

@@ -1,5 +1,6 @@
-// The server's clock, by which all times of tournaments count: the device's, less the difference that the
-// last reply showed. A device's clock that is set back doesn't take it along. Unix seconds.
+// The server's clock in Unix seconds, which all times of tournaments refer to. It is the device's clock minus
+// the difference that the last response showed. If the device's clock is set back, the server's clock still
+// advances from the time of the last response.
 #pragma once
 
 #include <algorithm>
@@ -11,7 +12,7 @@
 
 namespace tournaments {
 
-// Times come from outside; none may leave the range of a date.
+// Limits a time to the range that a date can represent, because times in files and responses can be invalid.
 constexpr std::int64_t WithinCalendar(std::int64_t seconds) {
   return std::clamp<std::int64_t>(seconds, 0, 250'000'000'000);
 }
@@ -20,24 +21,24 @@ class TimeStampController {
  public:
   static std::int64_t DeviceTimeStamp() { return core::UtcNow().ToUnix(); }
   std::int64_t ServerTimeStamp() const {
-    const double since = base::Runtime::Current().clock->MonotonicWithSleep() - _toldAt;
-    return std::max(DeviceTimeStamp() - _offset, _told + static_cast<std::int64_t>(since));
+    const double elapsed = base::Runtime::Current().clock->MonotonicWithSleep() - _receivedAt;
+    return std::max(DeviceTimeStamp() - _offset, _receivedTime + static_cast<std::int64_t>(elapsed));
   }
   std::int64_t LocalOffsetFromServer() const { return _offset; }
 
-  // False whenever the device's clock may have been set since.
+  // False before the first response, and while the device's clock may have been changed since the last one.
   bool HasServerTimeStamp = false;
   base::Signal<> OnTimestamp;
 
   void UpdateTimeStamp(std::int64_t serverTime) {
-    _told = WithinCalendar(serverTime);
-    _toldAt = base::Runtime::Current().clock->MonotonicWithSleep();
-    _offset = DeviceTimeStamp() - _told;
+    _receivedTime = WithinCalendar(serverTime);
+    _receivedAt = base::Runtime::Current().clock->MonotonicWithSleep();
+    _offset = DeviceTimeStamp() - _receivedTime;
     HasServerTimeStamp = true;
     OnTimestamp.Invoke();
   }
 
-  // The wait before the next request, as of the moment when it was set.
+  // Seconds until the next request, counted from the moment when this value was set.
   std::int64_t NextUpdateOffset = 0;
   void UpdateNextUpdateTimeStamp(std::int64_t time) {
     NextUpdateOffset = WithinCalendar(time) - ServerTimeStamp();
@@ -45,8 +46,8 @@ class TimeStampController {
 
  private:
   std::int64_t _offset = 0;
-  std::int64_t _told = 0;
-  double _toldAt = 0;  // by `MonotonicWithSleep`
+  std::int64_t _receivedTime = 0;
+  double _receivedAt = 0;  // value of `MonotonicWithSleep` when `_receivedTime` was set
 };
 
 }  // namespace tournaments

@@ -61,7 +61,7 @@ void TournamentEvent::TryCalculateState() {
   if (!_isStateLocked) CalculateState();
 }
 
-// --- replies
+// --- server responses
 
 void TournamentEvent::UpdateWithResponse(const TournamentResponse& record, bool isUpdatedFromServer) {
   _isWaitingForUpdate = !isUpdatedFromServer;
@@ -70,7 +70,8 @@ void TournamentEvent::UpdateWithResponse(const TournamentResponse& record, bool 
   if (!IsCalibrated()) {
     if (Data.Progress().InitialGamesToCalibrate == 0)
       Data.Set(&Stored::InitialGamesToCalibrate, record.games_left);
-    // By the state before this reply, so the first one never asks for the popup.
+    // Uses the state from before this response. So the first response never requests the popup that follows
+    // the calibration.
     Data.SetNeedShowCalibration(_state == TournamentState::Active);
   }
   ReportCalibration(record);
@@ -109,7 +110,7 @@ void TournamentEvent::RetrieveLeaderBoards(const TournamentResponse& record, boo
   if (!record.scores) return;
   const auto player = std::ranges::find_if(*record.scores, &TournamentLeaderboardResponse::p);
   if (player == record.scores->end()) return;
-  // A stored reply knows nothing of the games since.
+  // A stored response doesn't contain the levels that were won after it.
   if (isUpdatedFromServer) Data.Set(&Stored::PendingScore, 0);
   _totalScore = player->ts;
 

@@ -1,5 +1,6 @@
-// The tournament that the player is in, as the replies so far describe it. Ranks count from 0; −1 is none.
-// What a reply leaves out stays as it was.
+// The tournament that the player is in, built from the server's responses. If a response leaves out the
+// general information, the leaderboards or the achievements, the previous ones are kept. Ranks are places on
+// a leaderboard: they count from 0, and −1 means none.
 #pragma once
 
 #include <map>
@@ -19,14 +20,14 @@ enum class TournamentState { Pending = 0, Active = 1, Finished = 2 };
 
 struct Trophy {
   TrophyType Type = TrophyType::None;
-  int MaxPlace = 0;  // from 1
+  int MaxPlace = 0;  // the last place that wins it, counted from 1
 };
 
-// A trophy that was won.
+// A trophy that the player has won.
 struct AchievementInfo {
   static AchievementInfo Create(const AchievementResponse& response);
 
-  base::DateTime claimed_date;  // local
+  base::DateTime claimed_date;  // local time
   TrophyType medal = TrophyType::None;
   LeaderboardType type = LeaderboardType::None;
   std::string award_id;
@@ -40,7 +41,8 @@ class TournamentEvent {
     ITournamentsProgressCollection& Progress;
     TournamentsStatsEventsController& Stats;
   };
-  // Takes who it is from the reply's actual tournament, and is Pending until that is applied.
+  // Takes only the general data from the response, such as the id, the name and the times. Call
+  // UpdateWithResponse or UpdateWithResponse_Finished afterwards to apply the rest.
   TournamentEvent(const BackendSingleResponse& reply, const Services& services);
 
   const std::string Id;
@@ -48,20 +50,21 @@ class TournamentEvent {
   const TournamentInfoResponse& Info() const { return _info; }
   std::int64_t StartDate() const { return _info.start_time; }
   std::int64_t FinishDate() const { return _info.end_time; }
-  bool Silent() const { return _info.is_silent; }  // runs without banner, screens and popups
-  base::TimeSpan TimeLeft() const;                 // never below 0
+  bool Silent() const { return _info.is_silent; }  // runs without a banner, windows and popups
+  base::TimeSpan TimeLeft() const;                 // never negative
 
-  // --- replies
+  // --- server responses
   void UpdateWithResponse(const TournamentResponse& record, bool isUpdatedFromServer);
   void UpdateWithResponse_Finished(const TournamentResponse& record);
   base::Signal<> OnTournamentUpdated;
 
-  // --- its state, by the server's clock: Active strictly between its first and its last second
+  // --- state
+  // By the server's clock, the tournament is Active after its start time and before its end time.
   TournamentState State() const { return _state; }
-  bool IsFinished() const { return _isFinished; }  // the result has come
-  void UpdateState();                              // tells nobody
+  bool IsFinished() const { return _isFinished; }  // the result has arrived
+  void UpdateState();                              // doesn't raise OnTournamentUpdated
   void CalculateState();
-  void TryCalculateState();  // unless it is locked
+  void TryCalculateState();  // does nothing while the state is locked
   void LockState(bool isLocked) { _isStateLocked = isLocked; }
   void SetState(TournamentState state) { _state = state; }
 
@@ -69,33 +72,36 @@ class TournamentEvent {
   int CalibrationGamesLeft() const { return _calibrationGamesLeft; }
   bool IsCalibrated() const { return _calibrationGamesLeft == 0; }
   int TotalScore() const { return _totalScore; }
-  int LocalTotalScore() const;  // with the games that the server has not counted yet
+  int LocalTotalScore() const;  // includes levels that the server hasn't counted yet
   bool HasPoints() const { return _totalScore > 0; }
   bool WaitingForUpdate() const { return _isWaitingForUpdate; }
   void AddPendingScore(int score);
 
-  // --- boards: that of the total first
+  // --- leaderboards: index 0 is the total score, index 1 the best score of a single level
   const std::vector<LeaderboardData>& Leaderboards() const { return _leaderboards; }
   bool HasLeaderboards() const { return !_leaderboards.empty(); }
   int BoardsCount() const { return static_cast<int>(_leaderboards.size()); }
   int GetPlayerRank(int board) const { return PlayerOn(board).Rank; }
   int GetPlayerScore(int board) const { return PlayerOn(board).Score; }
-  int GetRankDelta(int board) const { return PlayerOn(board).RankDelta; }  // places gained by the last reply
-  std::vector<Trophy> AvailableTrophies(LeaderboardType type) const;       // the best first
+  // Places gained with the last response, negative if places were lost.
+  int GetRankDelta(int board) const { return PlayerOn(board).RankDelta; }
+  std::vector<Trophy> AvailableTrophies(LeaderboardType type) const;  // best trophy first
   const std::vector<AchievementInfo>& Achievements() const { return _achievements; }
   bool HasAchievements() const { return !_achievements.empty(); }
 
   // --- what the player has seen
   void OnLeaderboardVisited(int board);
-  bool LeaderboardProgressDiffers(int board) const;  // on any, for what is no board
+  // Returns whether the player's place has changed since the player last looked at this leaderboard. If
+  // `board` isn't a valid index, for example −1, checks all leaderboards.
+  bool LeaderboardProgressDiffers(int board) const;
   bool NeedShowBannerBadge() const { return LeaderboardProgressDiffers(-1); }
-  bool OnBannerShown();  // whether that was the first time
+  bool OnBannerShown();  // returns whether it was the first time
 
-  void OnDestroyed();  // deletes its progress
+  void OnDestroyed();  // deletes the saved progress and removes all subscribers of OnTournamentUpdated
 
   TournamentEventData Data;
-  bool ForceShowFinishPopUp = false;  // the player has asked for the result
-  bool SkipTournamentUpdate = false;  // while the finish popup is open
+  bool ForceShowFinishPopUp = false;  // the player has asked to see the result
+  bool SkipTournamentUpdate = false;  // true while the finish popup is open
 
  private:
   struct PlayerEntry {
@@ -123,7 +129,7 @@ class TournamentEvent {
   std::vector<AchievementInfo> _achievements;
 };
 
-// Screens and popups keep theirs, also when it has ended below them.
+// Shared, because a window can still be open when its tournament is removed.
 using SharedTournament = std::shared_ptr<TournamentEvent>;
 
 }  // namespace tournaments

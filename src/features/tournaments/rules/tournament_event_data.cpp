@@ -20,7 +20,7 @@ TournamentEventData::TournamentEventData(std::string id, ITournamentsProgressCol
     : _id(std::move(id)),
       _collection(&collection),
       _progress(collection.GetProgress(_id).value_or(TournamentsEventProgress{})) {
-  // Records from before scores were kept.
+  // Earlier versions of the game didn't store scores.
   if (_progress.SeenPlayerScores.empty())
     _progress.SeenPlayerScores.resize(_progress.SeenPlayerRanks.size(), 0);
 }

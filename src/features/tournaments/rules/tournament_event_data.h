@@ -1,4 +1,4 @@
-// The progress record of one tournament, saved with every change.
+// The progress record of one tournament. Each change is stored at once.
 #pragma once
 
 #include <optional>
@@ -11,7 +11,7 @@ namespace tournaments {
 
 class TournamentEventData {
  public:
-  // Flags that are set for good by being among the custom values.
+  // Keys of custom values that are used as flags. A flag is set if a value with its key exists.
   static constexpr std::string_view BannerShowed = "BannerShowed";
   static constexpr std::string_view IsParticipant = "IsParticipant";
   static constexpr std::string_view RewardsApplied = "RewardsApplied";
@@ -19,7 +19,7 @@ class TournamentEventData {
   TournamentEventData(std::string id, ITournamentsProgressCollection& collection);
 
   const TournamentsEventProgress& Progress() const { return _progress; }
-  // Whether that was a change.
+  // Returns whether the value has changed.
   template <class T>
   bool Set(T TournamentsEventProgress::*field, T value) {
     if (_progress.*field == value) return false;
@@ -28,21 +28,22 @@ class TournamentEventData {
     return true;
   }
 
-  // An empty key is a programming error.
-  bool SetCustomValue(std::string_view key, std::string value = {});  // whether that was a change
+  // SetCustomValue and GetCustomValue throw std::invalid_argument if the key is empty.
+  bool SetCustomValue(std::string_view key, std::string value = {});  // returns whether the value has changed
   std::optional<std::string> GetCustomValue(std::string_view key) const;
   bool IsCustomValue(std::string_view key) const { return !key.empty() && GetCustomValue(key); }
 
   bool NeedShowCalibration() const;
   void SetNeedShowCalibration(bool isNeeded);
 
-  // −1 for a board that was not seen.
+  // These return −1 if the player hasn't seen the leaderboard.
   int SeenRank(int board) const;
   int SeenScore(int board) const;
   void SetVisitedLeaderboards(int boardsCount);
-  void ModifySeenData(int board, int rank, int score);  // a value below 0 leaves the seen one
+  void ModifySeenData(int board, int rank, int score);  // ignores negative values
 
-  // Screens may still hold the tournament: what they change from now on is not stored.
+  // Deletes the stored record. Windows may continue to use this object, but their changes are no longer
+  // stored.
   void Delete();
 
  private:

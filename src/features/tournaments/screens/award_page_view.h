@@ -1,4 +1,5 @@
-// A trophy among its stars; a spinner until its picture is there, also when it can't be had.
+// Shows the picture of a trophy and stars around it. Shows a spinner until the picture is loaded, and also if
+// loading fails.
 #pragma once
 
 #include <cstdint>

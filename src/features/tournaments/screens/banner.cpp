@@ -38,7 +38,7 @@ void TournamentsBannerView::EnableActiveState(bool isActive) {
   if (!isActive) _timer->Stop(/*andHide*/ true);
 }
 
-// --- the place
+// --- the place in the menu
 
 void TournamentsBanner::OnInitialize() {
   _controller = TournamentsController::Instance();
@@ -103,9 +103,9 @@ void TournamentsBanner::OnStateUpdated() {
 bool TournamentsBanner::ValidateBannerView(const TournamentEvent& tournament) {
   if (_view && _view->EventId != tournament.Id) DestroyCurrentBannerView();
   if (_view) return true;
-  const engine::Template face = _controller->UiController().GetBannerTemplate();
-  if (!face.IsSet()) return false;
-  _view = face.Make<TournamentsBannerView>(GetRoot());
+  const engine::Template viewTemplate = _controller->UiController().GetBannerTemplate();
+  if (!viewTemplate.IsSet()) return false;
+  _view = viewTemplate.Make<TournamentsBannerView>(GetRoot());
   _bannerView = _view;
   _view->EventId = tournament.Id;
   _view->Listen(_view->Clicked(), [this] {
@@ -116,7 +116,8 @@ bool TournamentsBanner::ValidateBannerView(const TournamentEvent& tournament) {
   return true;
 }
 
-// The bundle of a tournament that ended under the banner has waited for this, however the banner went.
+// Removes the banner. If its tournament has already been removed, the pack is still open, because the banner
+// used its pictures. In this case, also releases the pack, one frame later.
 void TournamentsBanner::DestroyCurrentBannerView() {
   if (!_view) return;
   _bannerView = nullptr;

@@ -1,4 +1,5 @@
-// The tournament on the main menu's strip. The place is the game's, the face on it comes with the bundle.
+// The banner of the tournament in the main menu. The game provides the place for it. Its content comes from
+// the downloaded pack of the tournament.
 #pragma once
 
 #include <string>
@@ -13,8 +14,8 @@ namespace tournaments {
 
 class TournamentsBannerView final : public engine::Component {
  public:
-  // button, timer, badge, active and finished (its two looks), invitation, score, points (the score's second
-  // line)
+  // Fields: button, timer, badge, active and finished (the nodes for these two states), invitation, score,
+  // points (the second line of the score)
   void Describe(engine::Fields& fields) override;
 
   void UpdateTexts(const TournamentEvent& tournament, const std::string& scoreKey);
@@ -36,7 +37,8 @@ class TournamentsBannerView final : public engine::Component {
   base::Ref<engine::Node> _points;
 };
 
-// Active while the tournament runs; a stub after its end, for a player who has seen the banner before.
+// Shows a countdown while the tournament runs. After the end, the banner stays visible without the countdown
+// if the player has seen it before.
 class TournamentsBanner final : public menu::BaseBanner {
  public:
   void SetBannerAllowed(bool isAllowed);
@@ -45,7 +47,7 @@ class TournamentsBanner final : public menu::BaseBanner {
   void OnInitialize() override;
   void OnSubscribe() override;
   void OnUnsubscribe() override { _whileSubscribed.Clear(); }
-  void OnBecomeVisible() override {}  // the countdown follows its node by itself
+  void OnBecomeVisible() override {}  // the countdown updates itself
   void OnFocused() override;
   void OnStateUpdated() override;
   void UpdateBannerState() override;

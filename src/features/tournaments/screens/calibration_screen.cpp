@@ -23,7 +23,7 @@ void TournamentsCalibrationScreenController::Fill() {
   const auto& localization = *ui::LocalizationController::Instance();
   const TournamentsSettings& keys = _controller->Settings();
   const int count = Tournament().CalibrationGamesLeft();
-  // The screen stays when the last game is counted meanwhile; it doesn't ask for "0 more games" then.
+  // The window stays open if the last level is counted meanwhile. It must not ask for 0 more levels then.
   const std::string& key = count <= 0   ? keys.CalibrationFinishKey
                            : count == 1 ? keys.CalibrationOneLevelLeftKey
                                         : keys.CalibrationManyLevelsLeftKey;

@@ -1,4 +1,5 @@
-// The warm-up: how many games the player must still win before they are placed on the boards.
+// Shows how many levels the player must still win to be placed on a leaderboard. This phase is called
+// calibration.
 #pragma once
 
 #include "features/tournaments/screens/tournaments_screen.h"
@@ -8,7 +9,7 @@ namespace tournaments {
 
 class TournamentsCalibrationScreenController final : public TournamentsScreen {
  public:
-  void Describe(engine::Fields& fields) override;  // and: description
+  void Describe(engine::Fields& fields) override;  // Fields: description, and those of TournamentsScreen
   std::string ScreenId() const override { return "tournaments_calibration"; }
   void Open(TournamentUISettings settings) override;
 

@@ -24,18 +24,19 @@ void TournamentsEdmWindow::OnUnsubscribe() {
   StopRoutines();
 }
 
-// What is no number is claimed as 0. A picture that can't be had holds up nothing.
+// Waits until the pictures of all these awards have been loaded or have failed to load, then grants the
+// awards. Text that isn't a number counts as id 0.
 engine::Routine TournamentsEdmWindow::SetAward() {
   std::vector<awards::ClaimAwardModel> claims;
   for (const std::string& piece : base::Split(_input->Text(), ' '))
     claims.push_back(GetClaimAwardModel(base::ParseNumber<std::uint32_t>(piece).value_or(0)));
 
-  std::size_t answers = 0;
+  std::size_t finishedRequests = 0;
   base::Scope requests;
   for (const awards::ClaimAwardModel& claim : claims)
     requests.Own(_awards->SpriteRequest(claim.AwardId, awards::AwardResourceType::Thumbnail)(
-        [&answers](engine::SharedPicture) { ++answers; }));
-  while (answers < claims.size()) co_await engine::NextFrame();
+        [&finishedRequests](engine::SharedPicture) { ++finishedRequests; }));
+  while (finishedRequests < claims.size()) co_await engine::NextFrame();
   _awards->ClaimAwards(claims, true);
 }
 

@@ -1,4 +1,4 @@
-// A designer's panel that grants the awards whose ids are typed into it, with blanks between them.
+// A panel for testing, which grants the awards whose ids are typed in, separated by spaces.
 #pragma once
 
 #include <vector>
@@ -14,7 +14,7 @@ namespace tournaments {
 class TournamentsEdmWindow final : public ui::AbstractWindowViewController,
                                    public ui::IOpen<awards::AwardsManager*> {
  public:
-  void Describe(engine::Fields& fields) override;  // and: input, claim, close
+  void Describe(engine::Fields& fields) override;  // Fields: input, claim, close, and those of the base class
   std::string ScreenId() const override { return "tournaments_edm"; }
   void Open(awards::AwardsManager* awards) override { _awards = awards; }
 

@@ -9,7 +9,7 @@ namespace tournaments {
 namespace {
 
 constexpr float ShadowFadeTime = 0.25f;
-constexpr float ShadowsStay = 1;  // seconds after the last move
+constexpr float ShadowDuration = 1;  // seconds after the last movement
 constexpr float PauseOnLastPlace = 1;
 
 }  // namespace
@@ -29,7 +29,8 @@ void LeaderboardView::OnCreate() {
   });
 }
 
-// The rows keep a board of their own: a reply may replace the tournament's in the middle of a climb.
+// The rows use a copy of the entries, because a response can replace the leaderboard of the tournament while
+// a row is moving.
 ui::Ranking LeaderboardView::RankingOf(const LeaderboardData& board) {
   const auto fill = [this, users = board.data](engine::Node& row, const ui::RankedRow& shown) {
     const bool isLifted = row.Parent() != &_ranking->List().Scroll().Content();
@@ -80,7 +81,7 @@ void LeaderboardView::ScrollToPlayerAndPause() {
 void LeaderboardView::OnVerticalMove() {
   FadeShadows(true, ShadowFadeTime);
   _shadowTimeout.Kill();
-  _shadowTimeout = After(ShadowsStay, [this] { FadeShadows(false, ShadowFadeTime); });
+  _shadowTimeout = After(ShadowDuration, [this] { FadeShadows(false, ShadowFadeTime); });
 }
 
 void LeaderboardView::FadeShadows(bool isVisible, float seconds) {

@@ -1,4 +1,5 @@
-// The page of one board: its rows, the climb of the player's own, and shadows while it is dragged.
+// One leaderboard, in which the player's row moves from its previous place to the current one. It also has
+// shadows that are visible while the player scrolls.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -7,7 +8,7 @@
 
 namespace tournaments {
 
-// What the player saw when they last looked, and what they have now. −1: none.
+// What the player saw when they last looked at the leaderboard, and the current score. −1 means none.
 struct LeaderboardsOpenData {
   int OldRank = -1;
   int OldScore = -1;
@@ -16,13 +17,13 @@ struct LeaderboardsOpenData {
 
 class LeaderboardView final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // ranking, drags, shadows, rank (list)
+  void Describe(engine::Fields& fields) override;  // Fields: ranking, drags, shadows, rank (list)
   void OnCreate() override;
 
-  // The rows stand as they were last seen.
+  // Shows the player's row at the place where the player last saw it.
   void Init(PlayerEntryConfig config, int oldRank, const LeaderboardData& board, bool isScoreChangeAnimated);
   void ShowLeaderboard(const LeaderboardsOpenData& data, const LeaderboardData& board);
-  void HideLeaderboard();  // a climb jumps to its end
+  void HideLeaderboard();  // a moving row jumps to its new place
   void OnLeaderboardUpdated(const LeaderboardData& board);
   void ScrollToPlayerAndPause();
   void UpdateTheme() { _ranking->Refill(); }

@@ -1,4 +1,4 @@
-// Shares the room below the header between the tabs, the boards and the play button.
+// Divides the space below the header between the tabs, the leaderboards and the play button.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -7,7 +7,7 @@
 
 namespace tournaments {
 
-// Canvas units; "Tab" is for tablets.
+// Sizes in canvas units. Values with "Tab" in the name are for tablets.
 struct LayoutConfig {
   float controlsTopOffset = 12;
   float leaderboardsControlsOffset = 16;
@@ -22,7 +22,7 @@ struct LayoutConfig {
 
 class LeaderboardsLayoutConfigurator final : public engine::Component {
  public:
-  // tabs, boards, button (may be left out), those of LayoutConfig
+  // Fields: tabs, boards, button (optional), and all fields of LayoutConfig
   void Describe(engine::Fields& fields) override;
 
   void ConfigureView(bool hasSegmentedControls);

@@ -23,7 +23,7 @@ void LeaderboardsScreen::Describe(engine::Fields& fields) {
   fields("layout", _layout);
 }
 
-// --- coming and going
+// --- opening and closing
 
 void LeaderboardsScreen::OnInit() {
   TournamentsScreen::OnInit();
@@ -41,7 +41,7 @@ void LeaderboardsScreen::Fill() {
   _analyticsScreen = Tournament().BoardsCount() == 1 ? PopupType::tr_screen : PopupType::tr_screen_sum_tab;
   TournamentsAnalytics::TournamentScreen(Tournament().Name(), _analyticsScreen, _settings.Placement);
   if (!_settings.SendRequest) return;
-  // A reply comes as an update of the tournament.
+  // If a response arrives, OnTournamentUpdated is called.
   _whileShown.Own(
       _controller->BackendController().RequestTournamentInfo(RequestReason::click, [this](bool isSuccess) {
         if (!isSuccess) OnRefreshFailed();
@@ -69,9 +69,10 @@ void LeaderboardsScreen::ConfigurePages() {
   }
   _pager->Remeasure();
   _pager->GoToPage(0, /*atOnce*/ true);
-  engine::LayoutNow(node());  // rows are centred and names are cut by the room that they have
+  // The pages need their final size before they are filled, because rows are centred and long names are cut.
+  engine::LayoutNow(node());
 
-  // The rows of all boards are too many for one frame, and at first only one is seen.
+  // Filling all leaderboards would take too long for one frame, and only one is visible at first.
   _filledPages = 0;
   const auto fillTheRest = [this] {
     if (_lastTab >= 0) FillPages(std::ssize(_pages));
@@ -159,7 +160,7 @@ void LeaderboardsScreen::UpdateBadges() {
         board, board != _lastTab && Tournament().LeaderboardProgressDiffers(board));
 }
 
-// --- news from the server wait until the rows stand still
+// --- updates from the server, which wait until no row is moving
 
 bool LeaderboardsScreen::IsAnimating() const {
   return std::ranges::any_of(_pages, [](const auto& page) { return page && page->Animating(); });
@@ -193,7 +194,7 @@ void LeaderboardsScreen::ProceedTournamentFinished() {
 
 engine::Routine LeaderboardsScreen::Finish() {
   if (_lastTab >= 0) {
-    // The last standings may have come while the row still climbed to an earlier place.
+    // The final leaderboard may have arrived while the player's row was still moving to an earlier place.
     co_await Refresh();
     while (IsAnimating()) co_await engine::NextFrame();
     _pages[_lastTab]->ScrollToPlayerAndPause();
@@ -209,7 +210,8 @@ void LeaderboardsScreen::OnRefreshFailed() {
   ContinueAfterFailure();
 }
 
-// The alert comes as soon as the screen is on top, and the screen goes when that has been read.
+// Shows an alert as soon as this window is on top. When the player has closed the alert, closes this window
+// too.
 void LeaderboardsScreen::ContinueAfterFailure() {
   if (!IsSubscribed()) return;
   const ActionAfterRequest action = std::exchange(_action, ActionAfterRequest::None);
@@ -221,7 +223,7 @@ void LeaderboardsScreen::ContinueAfterFailure() {
   }
 }
 
-// --- after a win
+// --- the version for the win screen
 
 void TournamentsLeaderboardsModalScreenController::Describe(engine::Fields& fields) {
   LeaderboardsScreen::Describe(fields);
@@ -234,11 +236,11 @@ void TournamentsLeaderboardsModalScreenController::OnSubscribe() {
 }
 
 void TournamentsLeaderboardsModalScreenController::OnBackButtonLogic() {
-  constexpr float SinkTime = 0.4f;
+  constexpr float ClosingTime = 0.4f;
   Report(CloseAction::done);
   Manager().Back(Manager().IsTablet() ? ui::MakePageTransition(Manager(), ui::PageMove::Sink)
                                       : std::make_shared<ui::WindowSwipeTransitionBack>(
-                                            ui::ESwipeAnimationType::DownUp, SinkTime));
+                                            ui::ESwipeAnimationType::DownUp, ClosingTime));
 }
 
 }  // namespace tournaments

@@ -1,4 +1,5 @@
-// The boards of the tournament, a page each, as a full screen and as the sheet that follows a win.
+// The window with the leaderboards of the tournament, one on each page. One version fills the screen. The
+// other one is opened from the win screen.
 #pragma once
 
 #include <vector>
@@ -15,11 +16,12 @@ class LeaderboardsScreen : public TournamentsScreen {
  public:
   static constexpr std::string_view Id = "tournaments_leaderboards";
 
-  void Describe(engine::Fields& fields) override;  // and: timer, pager, page (template), layout
+  // Fields: timer, pager, page (template), layout, and those of TournamentsScreen
+  void Describe(engine::Fields& fields) override;
   std::string ScreenId() const override { return std::string(Id); }
   bool OnBackKey() override { return _isFinishing || TournamentsScreen::OnBackKey(); }
 
-  // Takes no more input, scrolls to the player's last place, and then opens the finish popup.
+  // Disables the buttons, scrolls to the player's final place and then opens the finish popup.
   void ProceedTournamentFinished();
 
  protected:
@@ -30,7 +32,7 @@ class LeaderboardsScreen : public TournamentsScreen {
   virtual bool IsModal() const { return false; }
 
  private:
-  // What is still to be done about a refresh that failed.
+  // The next step after a failed update.
   enum class ActionAfterRequest { None, Close, ShowFailPopUp };
 
   bool IsSettingsValid() const override { return _settings.Tournament && Tournament().HasLeaderboards(); }
@@ -44,7 +46,7 @@ class LeaderboardsScreen : public TournamentsScreen {
 
   void ConfigureTabs();
   void ConfigurePages();
-  void FillPages(int count);  // the first so many, as far as they are still empty
+  void FillPages(int count);  // fills the first `count` pages, except those already filled
   void OnTabButton(int index);
   bool TryOpenTab(int index, bool isAlreadyOpened);
   void OpenTab(int index);
@@ -73,10 +75,12 @@ class LeaderboardsScreen : public TournamentsScreen {
 
 class TournamentsLeaderboardsScreenController final : public LeaderboardsScreen {};
 
-// Counts the score up before the row climbs.
+// The version that is opened from the win screen. It counts the player's score up before the player's row
+// moves to its new place.
 class TournamentsLeaderboardsModalScreenController final : public LeaderboardsScreen {
  public:
-  void Describe(engine::Fields& fields) override;  // and: background (closes it; may be left out)
+  // Fields: background (closes the window; optional), and those of LeaderboardsScreen
+  void Describe(engine::Fields& fields) override;
 
  private:
   bool IsModal() const override { return true; }

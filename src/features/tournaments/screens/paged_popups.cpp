@@ -40,7 +40,7 @@ void TournamentsFinishedWithAwards::OnOpen() {
                                            Settings().Placement);
 }
 
-// The pictures go with their pages.
+// The pictures are released when their pages are destroyed.
 void TournamentsFinishedWithAwards::ShowLogic(ui::Action onComplete) {
   TournamentsSlidedPopUpVcBase::ShowLogic({});
   for (int page = 0; IsSettingsValid() && page < CountPages() && page < std::ssize(Settings().Medals); ++page)
@@ -56,7 +56,7 @@ void TournamentsFinishedWithAwards::ClosePopUp() {
   CardPopup::ClosePopUp();
 }
 
-// --- a slide
+// --- slides of the tutorial
 
 void TutorialSlideConfigurator::Describe(engine::Fields& fields) {
   fields("text", _text);

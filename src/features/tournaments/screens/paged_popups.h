@@ -1,4 +1,4 @@
-// The popups with pages: the tutorial with its slides, and several trophies.
+// Popups with several pages: the tutorial, and the popup for several trophies.
 #pragma once
 
 #include "engine/draw/image.h"
@@ -24,7 +24,7 @@ class TournamentsSlidedPopUpVcBase : public ui::SlidedPopUpVc<T> {
   }
 
   const std::string& TournamentName() const { return this->Settings().Tournament->Name(); }
-  // Answers whether that was a move to another page.
+  // Reports to analytics that the player has turned the page. Returns false if there is nothing to report.
   bool ReportMove(PopupType screen, int step, int from) const {
     if (step == from || !this->IsSettingsValid()) return false;
     TournamentsAnalytics::TournamentScreenActionWithStep(
@@ -60,11 +60,12 @@ class TournamentsFinishedWithAwards final
   void ClosePopUp() override;
 };
 
-// Takes a slide's text and picture from the game's settings, so that one bundle serves games that count stars
-// and games that count cups.
+// Sets the text and picture of a tutorial slide from the settings. So the same pack can be used by games that
+// count stars and by games that count cups.
 class TutorialSlideConfigurator final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // text, index, image, stars, cup (none: the stars)
+  // Fields: text, index, image, stars, cup (if empty, the stars are shown)
+  void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void OnDestroy() override;
 

@@ -78,12 +78,12 @@ void LeaderboardPlayerEntryView::Show(const PlayerEntryConfig& config, const Lea
 }
 
 void LeaderboardPlayerEntryView::ShowRank(const PlayerEntryConfig& config, const ui::RankedRow& shown) {
-  const RankInfo* prize = config.RankInfoOf(shown.Rank);
-  _rankImage->SetEnabled(prize != nullptr);
-  if (prize) _rankImage->SetPicture(prize->sprite);
-  _rank->SetFontStyle(prize || shown.IsPlayer ? ui::ProjectFontStyle::SubheadlineBold
-                                              : ui::ProjectFontStyle::SubheadlineDefault);
-  _rank->SetColour(prize ? prize->color : TextColourOf(shown));
+  const RankInfo* rankInfo = config.RankInfoOf(shown.Rank);
+  _rankImage->SetEnabled(rankInfo != nullptr);
+  if (rankInfo) _rankImage->SetPicture(rankInfo->sprite);
+  _rank->SetFontStyle(rankInfo || shown.IsPlayer ? ui::ProjectFontStyle::SubheadlineBold
+                                                 : ui::ProjectFontStyle::SubheadlineDefault);
+  _rank->SetColour(rankInfo ? rankInfo->color : TextColourOf(shown));
   _rank->SetText(ui::ForDisplay(std::to_string(shown.Rank + 1)));
 }
 
@@ -91,15 +91,16 @@ void LeaderboardPlayerEntryView::ShowAvatar(const PlayerEntryConfig& config,
                                             const LeaderboardUserData& user) {
   if (!config.AvatarController) return;
   if (!_avatar) {
-    const engine::Template look = config.AvatarController->AvatarViewTemplate();
-    if (!look.IsSet()) return;
-    _avatar = look.Make<avatars::PlayerAvatarView>(node());
+    const engine::Template viewTemplate = config.AvatarController->AvatarViewTemplate();
+    if (!viewTemplate.IsSet()) return;
+    _avatar = viewTemplate.Make<avatars::PlayerAvatarView>(node());
     engine::Node& place = _avatar->node();
     place.SetAnchors({{0, 0.5f}, {0, 0.5f}});
     place.SetSize({_avatarSize, _avatarSize});
     place.SetPosition({_nameInsets->x + _avatarSize / 2, 0});
   }
-  // A counting score fills the row in every frame.
+  // While the score is counted up, this function is called in every frame. Load the avatar only if the user
+  // has changed.
   const std::pair wanted{user.Name, user.IsPlayer};
   if (std::exchange(_avatarOf, wanted) != wanted)
     _avatar->Show(config.AvatarController->LoadUserAvatar(user.Name, user.IsPlayer));

@@ -1,4 +1,4 @@
-// A row of a board: place, avatar, name and score.
+// A row of a leaderboard with place, avatar, name and score.
 #pragma once
 
 #include <optional>
@@ -14,24 +14,25 @@
 
 namespace tournaments {
 
-// How the places that win a trophy look.
+// The picture and the number colour of places that win this trophy.
 struct RankInfo {
   TrophyType type = TrophyType::None;
   engine::Asset<engine::Picture> sprite;
-  base::Colour color;  // of the number on it
+  base::Colour color;  // colour of the number on the picture
 
   void Describe(engine::Fields& fields);
 };
 
-// What the rows of a board share.
+// Settings that all rows of a leaderboard share.
 struct PlayerEntryConfig {
-  // None for a place without a prize. A trophy without a look leaves its places to the next one.
+  // Returns null for a place that wins no trophy. If a trophy has no RankInfo, its places use that of the
+  // next trophy.
   const RankInfo* RankInfoOf(int rank) const;
 
   std::vector<Trophy> Trophies;
-  std::span<const RankInfo> RanksInfo;  // the page's
+  std::span<const RankInfo> RanksInfo;  // belongs to the LeaderboardView
   IPlayerAvatarController* AvatarController = nullptr;
-  bool PlayerHasName = false;  // else they are "You"
+  bool PlayerHasName = false;  // if false, the player's row says "You"
   bool UsesSpecialIcon = false;
 };
 
@@ -39,14 +40,14 @@ class LeaderboardPlayerEntryView final : public engine::Component {
  public:
   static constexpr int HighlightedEntriesCount = 3;
 
-  // rankImage, rank, username, score, highlight, divider, shadow (while it is lifted), specialIcon (may be
-  // left out), avatarSize, avatarPadding
+  // Fields: rankImage, rank, username, score, highlight, divider, shadow (while the row is lifted out of the
+  // list), specialIcon (optional), avatarSize, avatarPadding
   void Describe(engine::Fields& fields) override;
   void OnRectChanged() override { FitName(); }
 
   void Show(const PlayerEntryConfig& config, const LeaderboardUserData& user, const ui::RankedRow& shown,
             bool isLifted);
-  void Release();  // it has left the view
+  void Release();  // call this when the row has left the visible part of the list
 
  private:
   void ShowRank(const PlayerEntryConfig& config, const ui::RankedRow& shown);
@@ -65,7 +66,7 @@ class LeaderboardPlayerEntryView final : public engine::Component {
   float _avatarSize = 36;
   float _avatarPadding = 10;
 
-  std::optional<base::Vec2> _nameInsets;  // left and right, as designed
+  std::optional<base::Vec2> _nameInsets;  // left and right margin of the name, as defined in the layout
   std::string _name;
   base::Ref<avatars::PlayerAvatarView> _avatar;
   std::optional<std::pair<std::string, bool>> _avatarOf;

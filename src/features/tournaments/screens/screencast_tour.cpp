@@ -15,7 +15,8 @@ namespace {
 
 using ScreencastQueue = screencast::TournamentsScreenСastHelper;
 
-// The queue outlives a game, so its actions hold on to nothing.
+// The queue is static and can outlive the objects of the game, so its actions must not store references to
+// them.
 TournamentsUiController& ScreencastUi() {
   return TournamentsController::Instance()->UiController();
 }

@@ -1,12 +1,13 @@
-// Walks through the tournament's screens for a recording, one slide with each call.
+// Shows the windows of the tournament one after another for a screen recording.
 #pragma once
 
 namespace tournaments {
 
 class TournamentsController;
 
-// The tutorial page by page, the calibration or the boards, and the two popups without a trophy; then it
-// starts over. Nothing is granted or ended. Throws unless a running tournament can be shown.
+// Each call shows the next slide: the pages of the tutorial, the calibration window or the leaderboards, and
+// the two popups without a trophy. Then it starts again. Doesn't grant awards or end the tournament. Throws
+// std::runtime_error if no running tournament can be shown.
 void ShowNextScreencastSlide(TournamentsController& controller);
 
 }  // namespace tournaments

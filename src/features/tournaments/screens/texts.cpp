@@ -13,13 +13,14 @@ namespace {
 constexpr std::string_view HighlightBegin = "<c_desc_h>";
 constexpr std::string_view HighlightEnd = "</c_desc_h>";
 
-// The text for one game has no place for the number.
+// The text for a single level doesn't contain the number.
 std::string WithCount(std::string pattern, int count) {
   return count == 1 ? pattern : base::Format(pattern, count);
 }
 
-// Accents, vowel signs of Arabic and Devanagari, joiners, the voicing of kana, variation selectors.
-bool BelongsToLetterBefore(char32_t c) {
+// Recognises accents, vowel signs of Arabic and Devanagari, joiners, voicing marks of kana, and variation
+// selectors.
+bool ModifiesPreviousLetter(char32_t c) {
   constexpr std::array<std::pair<char32_t, char32_t>, 8> Marks{{{0x300, 0x36F},
                                                                 {0x64B, 0x65F},
                                                                 {0x900, 0x903},
@@ -35,10 +36,10 @@ bool BelongsToLetterBefore(char32_t c) {
 
 std::string HighlightGamesLeft(std::string pattern, int count, base::Colour highlight, float alpha,
                                bool isArabic) {
-  const auto level = [](float share) { return static_cast<int>(share * 255); };
-  const std::string colourTag =
-      base::Format("<color=#{0:X2}{1:X2}{2:X2}>", level(highlight.r), level(highlight.g), level(highlight.b));
-  const std::string alphaTag = base::Format("<alpha=#{0:X2}>", level(alpha));
+  const auto toByte = [](float channel) { return static_cast<int>(channel * 255); };
+  const std::string colourTag = base::Format("<color=#{0:X2}{1:X2}{2:X2}>", toByte(highlight.r),
+                                             toByte(highlight.g), toByte(highlight.b));
+  const std::string alphaTag = base::Format("<alpha=#{0:X2}>", toByte(alpha));
   if (!isArabic) {
     pattern = base::Replace(std::move(pattern), HighlightBegin, colourTag);
     return alphaTag +
@@ -69,7 +70,7 @@ std::string GetTrunkedText(std::string_view text, std::string_view postfix, floa
     const std::size_t middle = (fits + tooMany) / 2;
     (widthOf(cutAt(middle)) < maxWidth ? fits : tooMany) = middle;
   }
-  while (fits > 0 && BelongsToLetterBefore(letters[fits])) --fits;
+  while (fits > 0 && ModifiesPreviousLetter(letters[fits])) --fits;
   return cutAt(fits);
 }
 

@@ -1,4 +1,4 @@
-// Texts that several of the screens put together.
+// Functions that prepare texts for several tournament windows.
 #pragma once
 
 #include <functional>
@@ -9,18 +9,20 @@
 
 namespace tournaments {
 
-// The games that are left, between <c_desc_h> marks in the pattern; not yet shaped. Arabic has them on a
-// line of their own, and nothing after them.
+// Inserts the number of remaining levels into the pattern and colours the part between its <c_desc_h> tags.
+// In Arabic, this part gets a line of its own, and the text after it is left out. The result must still be
+// passed to ui::ForDisplay.
 std::string HighlightGamesLeft(std::string pattern, int count, base::Colour highlight, float alpha,
                                bool isArabic);
 std::string PlainGamesLeft(std::string pattern, int count);
 
-// The text if it fits, else as much of it as fits with the postfix. It is cut between characters, and none
-// loses its marks.
+// Returns the text if it fits into `maxWidth`. Otherwise returns as much of it as fits together with the
+// postfix. Doesn't cut between a letter and its accents.
 std::string GetTrunkedText(std::string_view text, std::string_view postfix, float maxWidth,
                            const std::function<float(const std::string&)>& widthOf);
 
-// Somebody's name as a Text takes it: it can't bring tags or lines, and Arabic is joined in every language.
+// Prepares the name of a user for display. Replaces characters that could start a tag or a new line. Shapes
+// Arabic letters even if the game is in another language.
 std::string NameForDisplay(std::string name);
 
 }  // namespace tournaments

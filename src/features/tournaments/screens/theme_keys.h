@@ -1,4 +1,5 @@
-// The colours that code sets. These and all that only layouts name stand in themes/modules/Tournaments.txt.
+// Colours of the tournament windows that are set by code. themes/modules/Tournaments.txt defines these and
+// the colours that only layouts use.
 #pragma once
 
 #include "base/colour.h"

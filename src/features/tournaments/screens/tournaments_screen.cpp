@@ -31,7 +31,7 @@ void TournamentsScreen::ShowLogic(ui::Action onComplete) {
     Tournament().Data.Set(&TournamentsEventProgress::VisitedTournamentScreen, true);
     Fill();
     _whileShown.Listen(_controller->TournamentUpdated, [this] {
-      _controller->CurrentTournament() ? OnTournamentUpdated() : OnTournamentGone();
+      _controller->CurrentTournament() ? OnTournamentUpdated() : OnTournamentRemoved();
     });
     _whileShown.Listen(ui::ThemeManager::Instance()->OnThemeChanged, [this] { OnThemeChanged(); });
   }
@@ -46,8 +46,9 @@ void TournamentsScreen::HideLogic(ui::Action onComplete) {
   ui::Run(onComplete);
 }
 
-// At once: the bundle goes right after this, and takes along a screen that is covered.
-void TournamentsScreen::OnTournamentGone() {
+// Close the window now, because the pack that contains it will be released soon. A window that is covered by
+// another one is closed together with the pack.
+void TournamentsScreen::OnTournamentRemoved() {
   Report(CloseAction::close);
   if (Manager().GetTop() == this) Manager().Back();
 }

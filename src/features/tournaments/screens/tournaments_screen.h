@@ -1,5 +1,5 @@
-// What the calibration and the boards share: back, info and play, the tutorial at the first visit, and
-// closing when the tournament has gone.
+// Base class of the calibration window and the leaderboards. Handles the buttons for back, info and play,
+// opens the tutorial at the first visit, and closes the window when the tournament is removed.
 #pragma once
 
 #include "features/tournaments/rules/analytics.h"
@@ -13,9 +13,10 @@ namespace tournaments {
 
 class TournamentsScreen : public ui::AbstractWindowViewController, public ui::IOpen<TournamentUISettings> {
  public:
-  static ui::WindowTransition Entrance();  // unless the caller has another
+  static ui::WindowTransition Entrance();  // the default transition when the window opens
 
-  void Describe(engine::Fields& fields) override;  // and: back, info, play (may be left out)
+  // Fields: back, info, play (optional), and those of the base class
+  void Describe(engine::Fields& fields) override;
   void Open(TournamentUISettings settings) override { _settings = std::move(settings); }
   bool OnBackKey() override;
 
@@ -26,7 +27,7 @@ class TournamentsScreen : public ui::AbstractWindowViewController, public ui::IO
   void ShowLogic(ui::Action onComplete) override;
   void HideLogic(ui::Action onComplete) override;
 
-  // Without valid settings it is shown empty and reports nothing.
+  // If this is false, the window is shown without content and reports nothing to analytics.
   virtual bool IsSettingsValid() const { return _settings.Tournament != nullptr; }
   virtual PopupType AnalyticsScreen() const = 0;
   virtual void Fill() = 0;
@@ -47,7 +48,7 @@ class TournamentsScreen : public ui::AbstractWindowViewController, public ui::IO
   base::Scope _whileShown;
 
  private:
-  void OnTournamentGone();
+  void OnTournamentRemoved();
 
   base::Ref<ui::VardButton> _info;
 };

@@ -20,8 +20,8 @@ namespace tournaments {
 
 namespace {
 
-// Whether only a request could tell what to show.
-bool LacksReply(const TournamentEvent& tournament) {
+// Returns whether a new response is needed to know what to show.
+bool NeedsResponse(const TournamentEvent& tournament) {
   if (tournament.State() == TournamentState::Finished) return !tournament.IsFinished();
   return tournament.CalibrationGamesLeft() <= 0 && !tournament.HasLeaderboards();
 }
@@ -60,7 +60,7 @@ std::string TournamentsUiController::TopScreenId() const {
   return windows && windows->GetTop() ? windows->GetTop()->ScreenId() : std::string();
 }
 
-// --- the ways in
+// --- opening windows
 
 void TournamentsUiController::OnBannerClicked() {
   OpenCurrentTournamentInfoScreen(ReportAction(PopupType::tr_banner, CloseAction::play), TopScreenId(), true);
@@ -96,7 +96,8 @@ bool TournamentsUiController::OpenCurrentTournamentInfoScreen(const OnOpening& c
   return true;
 }
 
-// Nobody joins a tournament without a connection.
+// The player needs a connection to open a tournament for the first time. If the device is offline then, shows
+// an alert and returns true.
 bool TournamentsUiController::RefusesOffline(const TournamentEvent& current) {
   if (current.Data.Progress().VisitedTournamentScreen || core::ApplicationUtils::IsInternetConnection())
     return false;
@@ -110,7 +111,7 @@ void TournamentsUiController::OpenActiveTournamentInfoScreen(const TournamentUIS
   const TournamentEvent& current = *settings.Tournament;
   if (RefusesOffline(current)) return;
   if (callback) callback(current.Name());
-  if (LacksReply(current)) return OpenLoadingScreen(settings.Placement);
+  if (NeedsResponse(current)) return OpenLoadingScreen(settings.Placement);
   if (current.CalibrationGamesLeft() > 0)
     return OpenScreen<TournamentsCalibrationScreenController>(settings, std::move(transition));
   OpenScreen<TournamentsLeaderboardsScreenController>(settings, std::move(transition));
@@ -131,7 +132,8 @@ void TournamentsUiController::OpenScreen(const TournamentUISettings& settings,
   ui::WindowsManager* windows = WindowsManager();
   if (!windows || std::exchange(_isOnTournamentsScreen, true)) return;
   if (!transition) transition = TournamentsScreen::Entrance();
-  // A window of the bundle that can't be made must not bar all others.
+  // If a window from the pack can't be created, handle the error here. Otherwise, `_isOnTournamentsScreen`
+  // would stay true, and no other window could be opened.
   engine::Guard("Tournaments.OpenScreen",
                 [&] { windows->Open<Screen>(settings, isPopup, std::move(transition)); });
   _isOnTournamentsScreen = windows->IsOpened<Screen>();
@@ -147,20 +149,20 @@ bool TournamentsUiController::IsLeaderboardsScreenOpened() const {
   return windows && windows->IsOpened(LeaderboardsScreen::Id);
 }
 
-// --- one request behind the loading screen
+// --- loading screen
 
 void TournamentsUiController::OpenLoadingScreen(const std::string& from) {
   ui::WindowsManager* windows = WindowsManager();
-  const auto onLeft = [this] { _controller.RequestClickSound(); };
-  if (!windows || !_loading.Show(*windows, onLeft, /*isPopup*/ true)) return;
+  const auto onCancelled = [this] { _controller.RequestClickSound(); };
+  if (!windows || !_loading.Show(*windows, onCancelled, /*isPopup*/ true)) return;
 
   TournamentsBackendController& backend = _controller.BackendController();
-  const auto say = [this] { ShowPopUp(PopUpType::SmthWrong); };
-  _loading.Listen(backend.OnTournamentSingleUpdatedFailed, [this, say] { _loading.Fail(say); });
-  _loading.Listen(backend.OnResponseUpdated, [this, from, say](const BackendSingleResponse& reply) {
-    // A new session replays the stored reply, which is not the one that is waited for.
+  const auto showError = [this] { ShowPopUp(PopUpType::SmthWrong); };
+  _loading.Listen(backend.OnTournamentSingleUpdatedFailed, [this, showError] { _loading.Fail(showError); });
+  _loading.Listen(backend.OnResponseUpdated, [this, from, showError](const BackendSingleResponse& reply) {
+    // When a new session starts, the stored response is raised again. Continue to wait for a new one.
     if (!reply.IsUpdatedFromServer) return;
-    _loading.Succeed([this, reply, from] { return OpenWithReply(reply, from); }, say);
+    _loading.Succeed([this, reply, from] { return OpenWithResponse(reply, from); }, showError);
   });
   _controller.EventController().SubscribeBackend(false);
   _loading.Own(
@@ -168,13 +170,13 @@ void TournamentsUiController::OpenLoadingScreen(const std::string& from) {
   backend.SendRequestToServer(RequestReason::click);
 }
 
-bool TournamentsUiController::OpenWithReply(const BackendSingleResponse& reply, const std::string& from) {
-  const SharedTournament asked = _controller.CurrentTournament();
-  if (asked && reply.tournament_result) asked->ForceShowFinishPopUp = true;
+bool TournamentsUiController::OpenWithResponse(const BackendSingleResponse& reply, const std::string& from) {
+  const SharedTournament previous = _controller.CurrentTournament();
+  if (previous && reply.tournament_result) previous->ForceShowFinishPopUp = true;
   _controller.EventController().OnResponseUpdated(reply);
-  if (!asked || asked != _controller.CurrentTournament()) return true;
-  // Opening it anew would be the loading screen again, without end.
-  if (LacksReply(*asked)) return false;
+  if (!previous || previous != _controller.CurrentTournament()) return true;
+  // Opening the window again would only open the loading screen again.
+  if (NeedsResponse(*previous)) return false;
   if (!reply.tournament_result) OpenCurrentTournamentInfoScreen({}, from, /*sendRequest*/ false);
   return true;
 }

@@ -1,4 +1,5 @@
-// Decides which window or popup of the tournament opens, and keeps the one popup that waits for the menu.
+// Decides which tournament window or popup is opened, and remembers a popup that has to wait for the main
+// menu.
 #pragma once
 
 #include <functional>
@@ -18,34 +19,37 @@ class TournamentsUiController {
 
   explicit TournamentsUiController(TournamentsController& controller) : _controller(controller) {}
 
-  bool CanShowUi() const;                      // a tournament that isn't silent, with its bundle
-  ui::WindowsManager* WindowsManager() const;  // with the bundle's windows
-  engine::Template GetBannerTemplate() const;  // not set unless CanShowUi
+  bool CanShowUi() const;  // there is a tournament that isn't silent, and its pack is open
+  // Returns the manager after adding the windows of the pack to it. Returns null while scenes change.
+  ui::WindowsManager* WindowsManager() const;
+  engine::Template GetBannerTemplate() const;  // not set if the banner can't be shown
 
-  // --- the ways in
-  // The calibration, the boards, the result, or the wait for one of them. False when there is nothing to
-  // open.
+  // --- opening windows
+  // Opens the calibration window, the leaderboards, the result, a loading screen or an alert, depending on
+  // the state of the tournament and the connection. Returns false if there is no tournament to show.
   bool OpenCurrentTournamentInfoScreen(const OnOpening& callback, const std::string& from, bool sendRequest,
                                        ui::WindowTransition transition = {});
   void OnBannerClicked();
   void OnWidgetClicked();
   void OpenLeaderboardWithClientTransition(ui::WindowTransition transition);
   bool IsLeaderboardsScreenOpened() const;
-  void CloseTournamentsScreen();  // by the screen itself
+  void CloseTournamentsScreen();  // called by the window while it closes
 
   // --- popups
-  void RequestShowPopUp(PopUpType type);  // in the place of one that waits
+  void RequestShowPopUp(PopUpType type);  // replaces a pending popup
   void TryShowPendingPopUp();
   void ShowPopUp(PopUpType type);
   void ShowFinishPopUp();
-  void ProceedEventFinish(bool isForceShow);  // open boards first scroll to the player's last place
+  // Shows the finish popup, immediately if `isForceShow` is set. Otherwise, it waits for the main menu. If
+  // the leaderboards are open, they first scroll to the player's final place and then open it.
+  void ProceedEventFinish(bool isForceShow);
   void ShowTutorialPopUp();
   bool IsTutorialPopUpShown() const;
   TournamentUISettings PopUpSettings(SharedTournament tournament) const;
 
   void OnBannerShown();
   bool IsBannerShown() const;
-  base::Signal<> OnBannerHasBeenShown;  // once for an installation
+  base::Signal<> OnBannerHasBeenShown;  // raised only once per installation
 
   void EnableAutorotation(bool isEnabled);
 
@@ -59,11 +63,11 @@ class TournamentsUiController {
   void OpenScreen(const TournamentUISettings& settings, ui::WindowTransition transition,
                   bool isPopup = false);
   void OpenLoadingScreen(const std::string& from);
-  // False when even the reply has nothing to show.
-  bool OpenWithReply(const BackendSingleResponse& reply, const std::string& from);
+  // Returns false if there is still nothing to show after this response.
+  bool OpenWithResponse(const BackendSingleResponse& reply, const std::string& from);
 
   TournamentsController& _controller;
-  bool _isOnTournamentsScreen = false;  // from before it opens, which is what stops a double tap
+  bool _isOnTournamentsScreen = false;  // set before the window opens, so that a double tap opens only one
   std::optional<PopUpType> _requestedPopUp;
   ui::LoadingWait _loading;
   base::Scope _scope;

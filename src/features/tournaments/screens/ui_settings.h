@@ -1,4 +1,4 @@
-// What the windows of a tournament are opened with.
+// Parameters of the tournament windows.
 #pragma once
 
 #include <functional>
@@ -13,9 +13,9 @@ namespace tournaments {
 
 struct TournamentUISettings {
   SharedTournament Tournament;
-  std::string Placement;     // where the player came from
-  bool SendRequest = false;  // the boards ask for fresh data
-  ui::Action OnClose;        // a frame after a popup has gone
+  std::string Placement;     // where the player came from, for analytics
+  bool SendRequest = false;  // the leaderboards request new data
+  ui::Action OnClose;        // called one frame after a popup has closed
   std::optional<int> SortingOrder;
 };
 

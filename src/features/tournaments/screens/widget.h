@@ -1,4 +1,5 @@
-// The card on the win screen: the games left of the calibration, or the player's place on each board.
+// The card on the win screen. Shows how many levels are left until the end of the calibration, or the
+// player's place on each leaderboard.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -11,12 +12,12 @@
 
 namespace tournaments {
 
-// A name, a figure, and by how many places that has changed.
+// A row with a label, a number, and by how many places the player has moved up or down.
 class WidgetPositionRow final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // label, value, offline, delta, up, down
+  void Describe(engine::Fields& fields) override;  // Fields: label, value, offline, delta, up, down
 
-  // While the server has not counted the game, a sign stands in the place of the figures.
+  // `isWaiting` means that the server hasn't counted the last win yet. An icon then replaces the number.
   void Show(const char* nameKey, int value, int delta, bool isWaiting);
 
  private:
@@ -30,8 +31,8 @@ class WidgetPositionRow final : public engine::Component {
 
 class TournamentsWidgetController final : public ui::AbstractWidgetController {
  public:
-  // group, content, title, seeAll, head, calibration, calibrationText, calibrationOffline, positions, row1,
-  // row2
+  // Fields: group, content, title, seeAll, head, calibration, calibrationText, calibrationOffline, positions,
+  // row1, row2
   void Describe(engine::Fields& fields) override;
   engine::OpacityGroup& Group() const override { return *_group; }
   engine::Node& ContentParent() const override { return *_content; }

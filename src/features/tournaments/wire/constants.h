@@ -1,4 +1,4 @@
-// The names that leave the module: addresses, headers and the keys of what it stores.
+// Fixed names of the module: addresses and HTTP headers of the tournament server, and keys of saved values.
 #pragma once
 
 #include <string_view>
@@ -6,7 +6,8 @@
 namespace tournaments {
 
 struct Constants {
-  static constexpr const char* ModuleName = "Tournaments";  // also of its server link, texts and colours
+  // Also the name of the module's server address, texts and colour file.
+  static constexpr const char* ModuleName = "Tournaments";
   static constexpr const char* Version = "1.4.0";
   static constexpr const char* LogTag = "[tournaments]";
 
@@ -29,7 +30,7 @@ struct Constants {
   static constexpr std::string_view CachedResourcesKey = "TournamentsCachedResources";
   static constexpr std::string_view VersionKey = "TournamentsAppVersion";
   static constexpr std::string_view TournamentsDataIdsKey = "TournamentsProgressIdsKey";
-  // The name of the record's type, a fixed text, and then the tournament's id.
+  // The first part of the key of a progress record. The id of the tournament follows.
   static constexpr const char* TournamentsProgressKey = "TournamentsEventProgressTournamentsProgress_";
 };
 

@@ -1,4 +1,5 @@
-// The boards of a tournament and the trophies on them, with the names that the server uses.
+// The leaderboards of a tournament and the trophies that can be won on them, with the names that the server
+// uses.
 #pragma once
 
 #include "base/enum_names.h"
@@ -19,7 +20,7 @@ constexpr auto NamesOf(TrophyType) {
       {{None, "none"}, {Gold, "gold"}, {Silver, "silver"}, {Bronze, "bronze"}, {Copper, "copper"}});
 }
 
-// By the exact name; anything else is None.
+// These return None if the text isn't exactly one of the names above.
 constexpr LeaderboardType ParseLeaderboardType(std::string_view text) {
   return base::ParseEnum<LeaderboardType>(text).value_or(LeaderboardType::None);
 }

@@ -1,4 +1,4 @@
-// The server's reply. The fields have the names that they have in its JSON; times are Unix seconds.
+// The server's response. The fields have the same names as in its JSON. Times are in Unix seconds.
 #pragma once
 
 #include <cstdint>
@@ -12,12 +12,12 @@ namespace tournaments {
 
 struct TournamentTrophyResponse {
   std::string award, type, medal;
-  int max_place = 0;  // the last place that wins it, from 1
+  int max_place = 0;  // the last place that wins this trophy, counted from 1
 };
 
 struct TournamentInfoResponse {
   std::string name;
-  std::string vgas;  // the id of its bundle; empty: the default one
+  std::string vgas;  // the id of its pack; empty for the default pack
   bool is_silent = false;
   std::int64_t start_time = 0;
   std::int64_t end_time = 0;
@@ -25,11 +25,13 @@ struct TournamentInfoResponse {
 };
 
 struct TournamentLeaderboardResponse {
-  std::string u;   // the name
-  bool p = false;  // this is the player
-  int ms = 0;      // the best score, and when it was made
+  std::string u;   // the name of the user
+  bool p = false;  // true if this is the player
+  // Best score of a single level, and when it was reached.
+  int ms = 0;
   std::int64_t mt = 0;
-  int ts = 0;  // the total, and when it was reached
+  // Total score, and when it was reached.
+  int ts = 0;
   std::int64_t tt = 0;
 };
 
@@ -44,10 +46,10 @@ struct TournamentResponse {
 
   std::string uuid;
   std::string status;
-  int games_left = 0;  // of the calibration
+  int games_left = 0;  // how many levels the player must still win to be placed on a leaderboard
   int timezone = 0;
   int score_group = 0;
-  std::optional<TournamentInfoResponse> info;  // may be left out once the client has it
+  std::optional<TournamentInfoResponse> info;  // the server may leave it out if the client already has it
   std::optional<std::vector<TournamentLeaderboardResponse>> scores;
   std::optional<std::vector<AchievementResponse>> achievements;
 };
@@ -61,13 +63,14 @@ struct BackendSingleResponse {
   std::optional<ApplicationResponse> application;
   std::optional<TournamentResponse> tournament;
   std::optional<TournamentResponse> tournament_result;
-  bool IsUpdatedFromServer = false;  // the client's own: false for a stored one that is replayed
+  // Set by the client. False if the response may be outdated, for example after a restart.
+  bool IsUpdatedFromServer = false;
 
-  // A result comes before the next tournament.
+  // The result of a finished tournament is handled before the next tournament.
   const std::optional<TournamentResponse>& Actual() const {
     return tournament_result ? tournament_result : tournament;
   }
-  // The tournament is gone, and ends without a result.
+  // The server can't find the tournament, so it ends without a result.
   bool IsForceKill() const {
     return tournament_result && tournament_result->status == TournamentResponse::NotFound;
   }

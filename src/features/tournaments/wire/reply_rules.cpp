@@ -35,23 +35,24 @@ bool IsStored(const BackendSingleResponse& stored, const TournamentResponse& rec
 }
 
 bool IsValidFirstReply(const BackendSingleResponse& reply) {
-  const auto isWhole = [](const auto& record) {
+  const auto isValid = [](const auto& record) {
     return !record || (record->info && IsValidTournament(*record));
   };
-  return !reply.username.empty() && reply.application && isWhole(reply.tournament) &&
-         isWhole(reply.tournament_result);
+  return !reply.username.empty() && reply.application && isValid(reply.tournament) &&
+         isValid(reply.tournament_result);
 }
 
 bool IsValidLaterReply(const BackendSingleResponse& reply, const BackendSingleResponse& stored) {
   const auto& result = reply.tournament_result;
-  // The stored one waits to be shown. The server gives the second again, for its state is not stored either.
+  // The player hasn't seen the stored result yet. The server sends the second result again later, because the
+  // client doesn't store the server's state from a rejected response.
   if (result && stored.tournament_result) return false;
   if (result && !reply.IsForceKill() && !(IsStored(stored, *result) && IsValidTournament(*result)))
     return false;
   if (!reply.tournament) return true;
   if (!IsValidTournament(*reply.tournament)) return false;
   if (!result && stored.tournament) return IsStored(stored, *reply.tournament);
-  // A new tournament: without its info it would be stored, and could never be shown.
+  // This is a new tournament. Without `info` it would be stored, but could never be shown.
   return reply.tournament->info.has_value();
 }
 
@@ -78,7 +79,8 @@ std::optional<BackendSingleResponse> MergeResponse(std::optional<BackendSingleRe
     if (!reply.IsForceKill()) {
       if (!IsStored(*stored, *result)) return std::nullopt;
       result->info = stored->tournament->info;
-      // What is stored may be from before the last games; whoever has won a trophy has none left to play.
+      // The stored number may be outdated. A player who has won a trophy has certainly finished the
+      // calibration.
       const bool hasTrophies = result->achievements && !result->achievements->empty();
       result->games_left = hasTrophies ? 0 : stored->tournament->games_left;
     }

@@ -1,5 +1,5 @@
-// Which replies are taken, and how one joins what is known. Later replies leave out what the client has
-// already, so there is one stored reply into which all are merged.
+// Decides which server responses are accepted, and merges them. The server leaves out what the client already
+// knows, so all responses are merged into a single stored one.
 #pragma once
 
 #include <optional>
@@ -9,13 +9,14 @@
 
 namespace tournaments {
 
-std::optional<BackendSingleResponse> ReadReply(std::string_view text);  // by no rule yet
+// Only parses the text, without checking whether the response is acceptable.
+std::optional<BackendSingleResponse> ReadReply(std::string_view text);
 
-// None for a text that is no reply, or one that can't follow the stored one.
+// Returns std::nullopt if the text isn't a valid response, or if the response doesn't fit the stored one.
 std::optional<BackendSingleResponse> BuildResponseData(std::string_view text,
                                                        const std::optional<BackendSingleResponse>& stored);
 
-// None when the reply is about another tournament than the stored one.
+// Returns std::nullopt if the response updates or ends a different tournament than the stored one.
 std::optional<BackendSingleResponse> MergeResponse(std::optional<BackendSingleResponse> stored,
                                                    BackendSingleResponse reply);
 

@@ -1,4 +1,4 @@
-// What the client sends: the games in a request's body, its headers, and the signature over both.
+// Requests to the tournament server: the results in the body, the headers and the signature.
 #pragma once
 
 #include <cstdint>
@@ -14,13 +14,14 @@
 namespace tournaments {
 
 struct TournamentsGameRequest {
-  std::int64_t time = 0;  // Unix seconds of the server
+  std::int64_t time = 0;  // server time in Unix seconds
   int score = 0;
 
   friend bool operator==(const TournamentsGameRequest&, const TournamentsGameRequest&) = default;
 };
 
-// `empty`, of a poll and of the question for the time, is not sent.
+// Why a request is sent. The server receives it in a header, except `empty`, which is used for polls and for
+// requests that only ask for the time.
 enum class RequestReason { empty = 0, click = 1, game = 2, upgrade = 3, relogin = 4, session = 5 };
 constexpr auto NamesOf(RequestReason) {
   using enum RequestReason;
@@ -39,7 +40,9 @@ struct AuthUserInfo {
 
 struct HeadersInfo {
   std::string authToken;
-  std::string lastState;  // of the last reply that was taken
+  // The state header of the last accepted response, which only the server can interpret. "lost" if this
+  // header is missing although a result is pending.
+  std::string lastState;
   RequestReason reason = RequestReason::empty;
   std::string tournamentId;
   int lastErrorCode = -1;
@@ -50,16 +53,16 @@ struct Sender {
   std::string AppId;
   std::string AppVersion;
   std::vector<std::string> ActualGroups;
-  std::string HashPrefix;  // the salt, which the server knows too
+  std::string HashPrefix;  // salt for the signature, which the server also knows
 };
 
-// `body` is the text before it is packed.
+// Returns the signature of a request. `body` is the text before compression.
 inline std::string Signature(const std::string& state, const std::string& body, const std::string& token,
                              const std::string& salt, const std::string& appId) {
   return core::GetHashDefaultEncoding(state + body + token + salt + appId, core::HashAlgorithmType::SHA256);
 }
 
-// With a body, also an empty one, they are signed. Empty values are left out.
+// Adds a signature if there is a body, even an empty one. Headers without a value are left out.
 engine::Headers BuildHeaders(const HeadersInfo& info, const Sender& sender,
                              const std::optional<std::string>& body);
 

@@ -1,4 +1,5 @@
-// What the module keeps in the key-value store beside the server's reply. The fields have the stored names.
+// Records that the module saves in addition to the server's response. The fields have the same names as in
+// the saved JSON.
 #pragma once
 
 #include <cstdint>
@@ -10,22 +11,24 @@
 
 namespace tournaments {
 
-// What the server was told last, and need not hear again.
+// What the server already knows about the player. The body of a request only contains values that have
+// changed since the last accepted response.
 struct LastRequestData {
   std::string username;
   int timezone = 0;
   int score_group = -1;
+  // The state header of the last accepted response, which is sent back with the next request.
   std::string serverState;
 };
 
 struct SavedGameInfo {
   TournamentsGameRequest GameInfo;
-  bool hasServerTimeStamp = false;  // else its time is the device's
+  bool hasServerTimeStamp = false;  // false while `time` is from the device's clock
 };
 
 struct TournamentsSavedGameResult {
-  std::int64_t ResultId = 0;  // the device's ticks when it was saved
-  std::string Token;          // empty while nobody was logged in
+  std::int64_t ResultId = 0;  // the device's UTC time in ticks when the result was saved
+  std::string Token;          // the user; empty if nobody was logged in
   SavedGameInfo Result;
 
   bool IsValid() const {
@@ -34,7 +37,7 @@ struct TournamentsSavedGameResult {
 };
 using SavedGameResults = std::vector<TournamentsSavedGameResult>;
 
-// The tournament that the earlier module was in.
+// Saved by earlier versions of the module: the tournament that the player was in.
 struct TournamentInfo {
   std::string id;
 };
@@ -43,14 +46,16 @@ struct SimpleKeyValue {
   std::string Key, Value;
 };
 
-// What the player did with one tournament on this device.
+// What this device knows about the player in one tournament.
 struct TournamentsEventProgress {
-  std::vector<int> SeenPlayerRanks;  // for each board; −1: not seen yet
+  // The player's place and score on each leaderboard when the player last looked at it. Places count from 0.
+  // −1 means that the player hasn't seen this leaderboard yet.
+  std::vector<int> SeenPlayerRanks;
   std::vector<int> SeenPlayerScores;
   bool VisitedTournamentScreen = false;
   bool VisitedLeaderboards = false;
   int InitialGamesToCalibrate = 0;
-  int PendingScore = 0;  // of games that no board shows yet
+  int PendingScore = 0;  // from levels that the server hasn't counted yet
   bool CalibrationEventSend = false;
   bool NewTournamentEventSend = false;
   bool FinishEventSend = false;
