@@ -1,5 +1,5 @@
-// Tests that an exception doesn't keep the player from the menu, a level or a win, or that a message says why
-// it does.
+// Tests that the player can still reach the menu, play and win if parts of the game throw exceptions. If that
+// isn't possible, a message must say so.
 #include "app/start_game.h"
 #include "app/sudoku_project_context.h"
 #include "base/terms/global_signals.h"

@@ -133,7 +133,8 @@ TEST_P(TurnedWinScreenTest, BoardLandsInItsPlaceWheneverItHappens) {
   EXPECT_EQ(Scene(), "Menu");
 }
 
-// While the background appears, during the flight of the board, while the widgets appear, and after the
+// Seconds after the start of the celebration: while the background appears, while the board moves, while the
+// widgets appear, and at the end.
 // celebration.
 INSTANTIATE_TEST_SUITE_P(Moments, TurnedWinScreenTest, testing::Values(0.3, 1.3, 1.8, 5.0));
 

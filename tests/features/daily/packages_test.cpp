@@ -7,7 +7,7 @@ namespace daily {
 
 namespace {
 
-// The daily challenge must download the pack of a month before a day of this month can be played.
+// In these tests, the game must download the pack of a month before the player can play one of its days.
 class DownloadStory : public DailyStory {
  protected:
   void BeginWithoutPackages() {

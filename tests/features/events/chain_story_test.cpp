@@ -1,4 +1,4 @@
-// Tests a chain, a live event with its own levels, from its banner to its end, and what may interrupt it.
+// Tests a chain, which is a live event whose levels are won one by one, from its banner to its end.
 #include <gmock/gmock.h>
 
 #include "core/services/project_context.h"

@@ -1,5 +1,4 @@
-// Tests a contest, a live event that counts any levels, from its banner to its end, and what may interrupt
-// it.
+// Tests a contest, which is a live event against other players, from its banner to its end.
 #include <gmock/gmock.h>
 
 #include "base/text.h"

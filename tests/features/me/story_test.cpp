@@ -40,7 +40,7 @@ class DiaryPane final : public ui::AbstractWindowContent {
   Diary* _diary = nullptr;
 };
 
-// Takes one second to show or hide a pane.
+// An animation that takes one second to show or hide a pane.
 class SlowPaneAnimation final : public engine::Component,
                                 public ui::IShowAnimation,
                                 public ui::IHideAnimation {

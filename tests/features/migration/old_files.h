@@ -35,8 +35,8 @@ inline std::string AndroidWins(int count, const std::string& dcDate = "NULL") {
          dcDate + " FROM n";
 }
 
-// The first two cells weren't given: the player has entered a digit in the first one and notes in the second
-// one.
+// Inserts a saved level in which the first two cells weren't given. The player has entered a digit in the
+// first one and notes in the second one.
 inline std::string AndroidGameInProgress(const std::string& dcDate, const std::string& notes = "2,3,3,9") {
   std::string cells, solution;
   for (int i = 0; i < 81; ++i) {

@@ -102,9 +102,8 @@ TEST_F(ImportSafety, FailureLeavesAllAsItWasAndASecondRunCompletes) {
   EXPECT_EQ(kept.SelectNumber("SELECT COUNT(*) FROM completed_levels"), 1);
   Quit();
 
-  WriteOldDatabase(_old.path,
-                   // Pretend that the import couldn't rename the old file.
-                   {AndroidGames, AndroidMedals, AndroidWins(5)});
+  // Simulate that the previous import couldn't rename the old file.
+  WriteOldDatabase(_old.path, {AndroidGames, AndroidMedals, AndroidWins(5)});
   EXPECT_EQ(Import("android"), "");
   EXPECT_EQ(Ask("COUNT(*)", "completed_levels"), "402");
   EXPECT_FALSE(HasOld("sudoku.db"));

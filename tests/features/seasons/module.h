@@ -116,7 +116,7 @@ class SeasonsModule : public UiTest {
   std::string _config = R"({"content": []})";
   std::string _cdns = R"({"content": {"api": ["https://a"]}})";
   std::map<std::string, base::Bytes> _files;  // by the address relative to a CDN
-  std::map<std::string, int> _statuses;       // for addresses that begin with the key, instead of a response
+  std::map<std::string, int> _statuses;  // HTTP status instead of a response, by the beginning of the address
   std::vector<engine::SentRequest> _requests;
   SeasonsPlayer _player;
   seasons::SudokuLiveOpsProgressCollection _collection{_store};

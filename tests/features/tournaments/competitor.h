@@ -37,7 +37,7 @@ inline void ReadTournamentTutorial(Story& story) {
   for (int page = 0; page < 3; ++page) story.Tap("page_next");
 }
 
-// Wins a level with this score, opens the leaderboards for the first time, and returns to the menu.
+// Reports a won level with this score, opens the leaderboards for the first time, and returns to the menu.
 inline void JoinTournament(Story& story, int score) {
   ScoreInTournament(story, score);
   story.ToMenu();

@@ -199,8 +199,8 @@ TEST_F(TournamentRules, KnowTheTimeAfterANightAsleepWithAClockSetBack) {
 }
 
 TEST_F(TournamentRules, StampsAGameWithItsTrueTimeAndNeverWithALaterOneThanThePresent) {
-  // The seconds by which the device clock was ahead when the level was won, and ten seconds later; then the
-  // expected age of the result.
+  // By how many seconds the device clock is ahead when the level is won, by how many ten seconds later, and
+  // the expected age of the result.
   for (const auto& [then, now, secondsAgo] : {std::tuple{-5000, -5000, 10}, {5000, 5000, 10}, {5000, 0, 0}}) {
     Device().SetUtc(base::UnixTimeStampToDateTime(Now + then));
     _clock.HasServerTimeStamp = false;
