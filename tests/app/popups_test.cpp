@@ -124,7 +124,7 @@ TEST_F(PopupsStory, TheMenuLetsTheLinkGoFirstThatStartedTheGame) {
   EXPECT_THAT(ClosePopups(), ElementsAre("user_progress_popup"));
 
   setup.overlay.clear();
-  KillAndStart(13 * test::Day);  // loads the tournament of that week
+  KillAndStart(13 * test::Day);  // downloads the data of that week's tournament
   Wait(3);
   setup.overlay = byLink;
   KillAndStart(test::Day);

@@ -31,7 +31,7 @@ class ResumeTest : public test::GameInMenu {
 
 TEST_F(ResumeTest, KilledGameOpensAgainUnlessThePlayerWasAwayForLong) {
   for (const auto& [seconds, scene] : {std::pair{60, "Game"}, {901, "Menu"}}) {
-    // Set the record again, because each start below resets it.
+    // Record again that the game was paused, because each start below clears this record.
     Get<game::GameQuitDataSerializationController>().SetIsPaused(true);
     engine::EngineSettings settings = _engine.Settings();
     settings.now = _engine.GetRuntime().clock->UtcNow().AddSeconds(seconds);

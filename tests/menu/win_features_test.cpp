@@ -283,7 +283,7 @@ TEST_F(WinFeaturesTest, WithBestScoresTheListTurnsToItsSecondWidget) {
   Shoot("win-second");
 }
 
-// --- other types of games
+// --- other types of levels
 
 TEST_F(WinFeaturesTest, EventsAreWonInTheirOwnColours) {
   BindFake<IWinEventColours, test::FakeEventColours>();

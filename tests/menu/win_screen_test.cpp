@@ -133,9 +133,8 @@ TEST_P(TurnedWinScreenTest, BoardLandsInItsPlaceWheneverItHappens) {
   EXPECT_EQ(Scene(), "Menu");
 }
 
-// Seconds after the start of the celebration: while the background appears, while the board moves, while the
-// widgets appear, and at the end.
-// celebration.
+// The tablet is rotated this number of seconds after the start of the celebration: while the background
+// appears, while the board moves, while the widgets appear, and at the end.
 INSTANTIATE_TEST_SUITE_P(Moments, TurnedWinScreenTest, testing::Values(0.3, 1.3, 1.8, 5.0));
 
 TEST_F(TurnedWinScreenTest, RaysStandBehindTheBoardAlsoAfterTheListWasScrolled) {

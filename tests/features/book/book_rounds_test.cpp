@@ -52,8 +52,8 @@ TEST_F(BookRounds, TakeTurnsWhoeverStaysAway) {
     EXPECT_EQ(ListedOn(date), books);
 }
 
-// Players who know a book from the earlier schedule can finish it. Their next book is the second story, even
-// if other players get another one.
+// If a book was offered to a player under the earlier schedule, this player can finish it. The next book is
+// then the second story, even if other players get another one.
 TEST_F(BookRounds, KeepTheOneThatWasBegunUnderEarlierDates) {
   for (const auto& [round, day, nextRound] :
        {std::tuple{1465, base::DateTime(2026, 3, 11), 979}, {1486, base::DateTime(2026, 12, 30), 993}}) {

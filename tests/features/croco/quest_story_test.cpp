@@ -457,7 +457,7 @@ TEST_F(QuestStory, OneLevelCountsAfterTheTimeEvenAfterARestart) {
   Kill();
   Later(10 * Minute);
   Launch();
-  // Stop before the menu opens, because its popup would end the quest.
+  // Stop before the menu opens, because a popup in the menu would end the quest.
   for (int frames = 0; frames < 600 && !(events::EventsController::Instance() && Quest()); ++frames)
     Engine().Frame();
   ASSERT_TRUE(Quest()->IsFinished());

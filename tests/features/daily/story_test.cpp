@@ -339,8 +339,8 @@ TEST_F(DailyStory, AnAdvertisementThatNeverEndsDoesNotKeepTheWinScreenAway) {
   WaitForScreen("dc_calendar");
 }
 
-// After the player returns from an event, the menu stays open below the other tabs. Opening the calendar
-// closes it, too, which must not open the calendar a second time.
+// After the player has returned from an event, the main menu stays open below the Me tab. The calendar then
+// also closes the menu when it opens. Nevertheless, it must open only once.
 TEST_F(DailyStory, TheTabIsToldOnceAlsoAfterAnEvent) {
   setup.features = {{"awards", "me", "daily", "events", "team_race"}};
   setup.overlay = R"({"server": {"events": {"croco": null, "book": null, "race": {"wins": 0}}}})";

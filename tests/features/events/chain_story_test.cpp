@@ -270,7 +270,8 @@ TEST_F(Chain, IsPlayedOnWhileItsPacksMoveOrCannotBeFetched) {
 
 TEST_F(Chain, StartsByTheLocalOrTheTrueClock) {
   setup.options = "--zone +05:30";
-  // 12:00 UTC on the first day. The game starts at 10:00 UTC, which is 15:30 in local time.
+  // 12:00 UTC on the first day. The game starts at 10:00 UTC, which is 15:30 in local time. As a local date,
+  // this number means 12:00 in local time, which is already over.
   constexpr std::uint32_t Noon = 1'773'144'000;
   std::map<std::uint32_t, std::uint32_t> conditions{{StartConditionId::DateUtc, Noon},
                                                     {StartConditionId::DateLocal, Noon}};

@@ -65,8 +65,8 @@ TEST(EventRecords, ConfigurationsAreEqualByTheirEventsInAnyOrder) {
 }
 
 TEST(PackageSelection, GoesOnWithWhatTheDeviceHas) {
-  // Each package is written as a number: the tens are its id, the units its version. 0 means that there is no
-  // package.
+  // Each package is written as a two-digit number: the first digit is its id, the second one its version. 0
+  // means that there is no package.
   struct Case {
     std::uint32_t current, update, configured, onDevice;
     std::uint32_t newCurrent, newUpdate;

@@ -29,8 +29,8 @@ class EventsStory : public test::StoryTest {
   EventsStory();
   void Begin();                                         // starts the game and waits for its first window
   void BeginAgain(double secondsLater = test::Minute);  // kills the game first
-  // Kills the game at the worst moment of `end` and starts it again. The worst moment is the last change of a
-  // file while there are still packages.
+  // Calls `end`, kills the game and starts it again. The game then finds its files as they were at the worst
+  // moment of `end`: after the last change of a file before all packages were deleted.
   void BeginAgainAfterKillIn(const std::function<void()>& end);
   void NewSession();                    // puts the game into the background for an hour
   void Offer(std::string_view events);  // for example {"duel": {"wins": 1}}

@@ -21,7 +21,7 @@ using testing::ElementsAre;
 class HolidayScreen : public HolidayStory {
  protected:
   // Opens the event after `won` levels, of which the player hasn't seen the last `unseen` ones. Waits until
-  // the items that they have earned start to appear.
+  // the items for these levels start to appear.
   void BeginReveal(int won, int unseen) {
     Holiday()->Controller().CommonData().IsTutorialPopUpShown = true;
     CountWins(won);

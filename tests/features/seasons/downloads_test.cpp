@@ -18,8 +18,8 @@ struct SeasonsDownloads : test::SeasonsModule {
     entry.level_pack->updated_at = version;
     return entry;
   }
-  // Runs the game for this time and returns when it has requested an address that begins with `start`, in
-  // steps of ten seconds.
+  // Runs the game for this number of seconds. Returns the times at which it has requested an address that
+  // begins with `start`, in seconds from now and rounded down to multiples of 10.
   std::vector<int> SecondsOfRequests(std::string_view start, int seconds) {
     std::vector<int> times;
     for (int second = 0; second < seconds; second += 10) {

@@ -1,5 +1,5 @@
 // Tests the seasonal events without the rest of the game. The player is simulated, and the test decides what
-// the server responds. Each event has a pack for each of its banner, pictures, texts and levels.
+// the server responds. Each event has four packs: for its banner, its pictures, its texts and its levels.
 //
 //   Offer({Entry(1)});
 //   Start();

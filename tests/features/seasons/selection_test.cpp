@@ -80,7 +80,8 @@ TEST_F(SeasonsSelection, AnEventStartsWhenAllItsConditionsAreMet) {
             (LiveopsEventConditionsMeta{
                 .sessions_since_install = 2, .levels_need = 10, .after_completing_tutorial = true}));
 
-  // It is 10:00. The first event must start at 07:00 two days later, the second one at noon on the same day.
+  // It is 10:00 on 10 March. The first event must start on 12 March at 07:00, the second one at noon on that
+  // day.
   for (const auto& [conditions, hours] : {std::pair{Conditions{{"days_since_install", "2"}}, 45},
                                           {{{"start_date", "2026-03-12T12:00:00Z"}}, 5}}) {
     Chosen({Entry(1, conditions)});

@@ -170,7 +170,7 @@ TEST_F(TournamentRules, KeepsResultsUntilTheyAreStampedAndDelivered) {
   SavedGamesProvider games(_store, _clock, _migration);
   games.SavePassedLevel(-1, "a");
   games.SavePassedLevel(1, "a");
-  games.SavePassedLevel(452, "");  // has the same time as the previous result, so it replaces that
+  games.SavePassedLevel(452, "");  // has the same time as the previous result and replaces it
   EXPECT_EQ(
       Stored("TournamentsSavedGameResults"),
       R"([{"ResultId":638355968000000000,"Token":"","Result":{"GameInfo":{"time":1700000000,"score":452},"hasServerTimeStamp":false}}])");

@@ -158,8 +158,8 @@ TEST_F(TrendsTest, DaysInARowCountEachDayOnceAndAreToldAtMilestones) {
   }
   PassDays(1);
   EXPECT_EQ(Line(DaysStreak), "");
-  // The date of a win is stored in a time zone two hours ahead of UTC. If it was imported, it contains the
-  // time of the win instead of midnight.
+  // The date of a win is stored in a time zone two hours ahead of UTC. An imported date contains the time of
+  // the win instead of midnight.
   for (const auto& [lastWin, streak] : {std::pair{R"("2026-03-10T00:00:00+02:00")", 3},
                                         {R"("2026-03-10T23:30:00+02:00")", 3},
                                         {R"("2026-03-09T23:30:00+02:00")", 1}}) {
