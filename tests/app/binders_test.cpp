@@ -1,4 +1,4 @@
-// What the binders wire between modules, in the real game.
+// Tests how the binders connect the modules, in the running game.
 #include "app/sudoku_project_context.h"
 #include "core/saves/db_provider.h"
 #include "core/settings/profiles.h"
@@ -21,7 +21,7 @@ class BindersTest : public test::StartedGame {
     Start(script);
     RunToMenu();
   }
-  // A build with just these.
+  // Simulates a build that contains only these features.
   void UseFeatures(std::initializer_list<std::string> names) {
     std::string xml = "<FeatureConfig>";
     for (const std::string& name : names) xml += "<feature name='" + name + "' state='Configurable'/>";

@@ -54,7 +54,8 @@ TEST_F(DeepLinkTest, FirstThatKnowsTheLinkGetsItAndIsAskedAgain) {
   EXPECT_TRUE(_links.ProcessDeepLink("game://croco"));
   EXPECT_EQ(TakeAsked(), "game://croco ");
 
-  // Whoever isn't ready is asked again for some seconds, until the player has gone elsewhere.
+  // If the feature isn't ready, the link is tried again for a few seconds, unless the player opens another
+  // window in the meantime.
   Open(WindowsId::MainMenuWindow);
   EXPECT_FALSE(_links.ProcessDeepLink("game://races", true));
   RunSeconds(0.9);
@@ -69,7 +70,9 @@ TEST_F(DeepLinkTest, FirstThatKnowsTheLinkGetsItAndIsAskedAgain) {
   EXPECT_EQ(TakeAsked(), "");
 
   EXPECT_FALSE(_links.ProcessDeepLink("game://races", true));
-  ui::GlobalFade::Instance()->Show();  // before the scene of a level that the player has chosen
+  // Simulates the fade before a level that the player has started. The link isn't tried again until the fade
+  // is over.
+  ui::GlobalFade::Instance()->Show();
   RunSeconds(3);
   EXPECT_EQ(TakeAsked(), "game://races ");
   ui::GlobalFade::Instance()->Hide();
@@ -117,7 +120,7 @@ TEST_F(DeepLinkTest, SupportLinkSendsTheFilesThatExistToTheConfiguredAddressOnly
   EXPECT_NE(uploader.content.find("just now"), std::string::npos);
 }
 
-// Each has something to open when the link names it behind the question mark.
+// Fakes three features. Each opens something only if the link ends with a question mark and its name.
 struct Features final : game::ILiveOpsLinks, game::ITournamentsLinks, game::IEventsLinks {
   bool Ask(const std::string& name, const std::string& link) {
     asked += name + " ";

@@ -1,4 +1,5 @@
-// Levels of events in the whole game, asked for as their features do.
+// Tests levels of events in the complete game. The test requests the levels in the same way as the event
+// features.
 #include "core/services/project_context.h"
 #include "game/flow/kinds/level_meta_infos.h"
 #include "game/flow/start/event_level_start_resolvers.h"
@@ -41,7 +42,8 @@ class EventLevels : public test::StoryTest, public ILiveOpsLevelHost {
     info->LOLevelId = std::to_string(level);
     return {40, info->LOLevelId, LevelDifficulty::Medium, level, info};
   }
-  // With a choice, that button of the sheet.
+  // Starts a level of an event and waits for its board. If the game asks what to do with a saved level,
+  // `choice` is the name of the button to tap.
   const CrossSceneData& Play(EventLevelStartResolverBase& resolver, const EventLevelRequest& request,
                              const std::string& choice = "") {
     ToMenu();

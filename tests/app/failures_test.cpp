@@ -1,4 +1,5 @@
-// Whatever throws, the player gets the menu, the level and the win, or is told why not.
+// Tests that the player can still reach the menu, play and win if parts of the game throw exceptions. If that
+// isn't possible, a message must say so.
 #include "app/start_game.h"
 #include "app/sudoku_project_context.h"
 #include "base/terms/global_signals.h"
@@ -91,7 +92,8 @@ TEST_F(Failures, ThePlayerIsToldWhenNotEvenTheMenuOpens) {
   EXPECT_TRUE(Engine().IsQuitting());
 }
 
-// Not a story: every binder that stands on the broken one logs its own failure.
+// This test doesn't use `StoryTest`, which fails on unexpected errors: each binder that depends on a failed
+// one logs an error of its own.
 TEST(FailuresBeforeAnyWindow, AreToldByTheNativeSide) {
   test::KeepDriversLoaded();
   using Files = std::vector<std::string>;
@@ -128,8 +130,8 @@ TEST(FailuresBeforeAnyWindow, ComeFromAssetsThatWereNotCopiedWhole) {
 TEST_F(Failures, AThrowWhileALevelLoadsLeadsBackToTheMenu) {
   Start();
   const std::function<base::Subscription()> faults[] = {
-      [] { return Signals().NewGameStarted.Subscribe(Explode); },   // as the window opens
-      [] { return Signals().PreLevelStarted.Subscribe(Explode); },  // with the board
+      [] { return Signals().NewGameStarted.Subscribe(Explode); },   // while the game window opens
+      [] { return Signals().PreLevelStarted.Subscribe(Explode); },  // after the board has been loaded
       [] { return Signals().LevelStarted.Subscribe(Explode); },
   };
   for (const auto& makeFault : faults) {

@@ -1,4 +1,4 @@
-// A level on its real board and with the real saves, without the window around it.
+// Plays a level on the real board and with real saved games, but without the game window.
 #include "core/saves/db_provider.h"
 #include "game/flow/kinds/game_type_controller.h"
 #include "game/flow/scenes/game_manager.h"
@@ -49,7 +49,7 @@ class LevelOnBoardTest : public test::StartedGame {
       if (config.CellsVisibilityData[i] == 0) cells.push_back(i);
     return cells;
   }
-  // How many digits the saved game has beside the given ones; -1: there is none.
+  // Returns how many digits of the saved game were entered by the player, or −1 if there is no saved game.
   static int CountSaved() {
     const auto saved = Get<game::StartLevelController>().TryGetSavedProgress();
     if (!saved) return -1;
@@ -103,7 +103,7 @@ TEST_F(LevelOnBoardTest, NeverComesBackWhenItIsLost) {
   _level->SecondChance();
   EXPECT_EQ(CountSaved(), 4);
 
-  // Another game takes its place, and it counts as begun.
+  // A new level replaces the saved one, which then counts as started but not won.
   Begin();
   EXPECT_EQ(CountSaved(), -1);
   const auto started = Get<core::DbProvider>().DoCommand([](core::DbCommand& command) {

@@ -1,5 +1,5 @@
-// From the menu into a level and out of it, in the real game; the windows between only remember
-// that they were opened.
+// Tests how the player gets from the menu into a level and out of it. The windows in between are fakes that
+// only record how they were opened.
 #include <gmock/gmock.h>
 
 #include "app/open_level.h"
@@ -46,7 +46,7 @@ class LevelRoadTest : public test::StartedGame {
     _windows->UseIn(Get<ui::WindowsManager>());
     RunSeconds(0.5);
   }
-  // Whether a scene of a game was asked for since the last time.
+  // Returns whether the scene of a level was requested since the last call.
   bool TakeGameScene() {
     auto& scenes = Get<game::SceneHelper>();
     return std::exchange(scenes.CurrentScene, game::ProjectScenes::Menu) == game::ProjectScenes::Game;
@@ -130,7 +130,7 @@ struct Loss {
   const char* name;
   std::shared_ptr<game::ILevelMetaInfo> info;
   bool asksAgain;
-  const char* next;  // a window, "restart" or "menu"
+  const char* next;  // the screen id of the next window, or "restart" or "menu"
 };
 
 template <class Info>
@@ -205,7 +205,8 @@ TEST_P(LossTest, LeadsOnWhenTheSecondChanceIsTurnedDown) {
   }
 }
 
-// With a popup, and when the reward isn't even known.
+// Covers the popup that offers a second chance for watching an advertisement, and the case that no such
+// reward is configured.
 TEST_F(LevelRoadTest, GoesOnWithTheSecondChanceOnce) {
   StartInMenu();
   game::GameEndController end(EndServices());
@@ -254,7 +255,7 @@ TEST_F(LevelRoadTest, ShowsTheWinAfterARestAndCountsIt) {
 
   steps.clear();
   win(end, GameType::Default, std::make_shared<game::WinScreenSettings>());
-  end.OnLoadMenu();  // the player was away too long
+  end.OnLoadMenu();  // called after a long absence of the player
   RunSeconds(1);
   EXPECT_EQ(steps, "");
   EXPECT_TRUE(_engine.GetInput().IsOn());

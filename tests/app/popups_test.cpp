@@ -1,4 +1,4 @@
-// Which popup comes when several features have something to say, with all of them in the game.
+// Tests which popup opens if several features want to show one, with all features enabled.
 #include "tests/features/tournaments/competitor.h"
 #include "tests/support/story.h"
 
@@ -14,7 +14,8 @@ constexpr auto NewAvatar = "avatars_reward_screen", Unlocked = "unlock_difficult
 
 class PopupsStory : public test::StoryTest {
  protected:
-  // Those that come by themselves, each closed in its turn, until the screen below them stays free.
+  // Closes the popups that open by themselves, until the main menu or a win screen stays on top. Returns
+  // their screen ids.
   PopupIds ClosePopups() {
     PopupIds seen;
     const auto isFree = [this] { return Screen() == "start" || Screen().find("_win") != std::string::npos; };
@@ -44,8 +45,8 @@ std::string HardOpensAfter(int wins) {
   return R"("difficulty_unlock": {"Enabled": 1, "OpenHardLvl": )" + std::to_string(wins) + "}, ";
 }
 
-// The first and the fourth win earn an avatar. Of those that lose to another popup only the rating comes
-// later.
+// The first and the fourth win earn an avatar. If several popups are due after a win, only one opens. Of the
+// others, only the rating question opens after a later win.
 const std::vector<WinSituation> WinSituations{
     {"Shipped", "", {{NewAvatar}, {}}},
     {"RatingBeforeAvatar", R"("rate_us_impression": "1")", {{RatingQuestion}, {}}},
@@ -63,7 +64,7 @@ TEST_P(PopupsAfterWins, OnlyTheMostImportantComes) {
   Start({.overlay = R"({"values": {)" + GetParam().values + "}}"});
   NewGame("medium");
   std::vector<PopupIds> seen{WinAndListen()};
-  // Not by way of the menu, which would promote first.
+  // Start the next level from the win screen, because the main menu would show the promotion first.
   while (seen.size() < GetParam().afterEachWin.size()) {
     Tap("buttons/new_game");
     Tap("difficulty_medium");
@@ -109,7 +110,8 @@ TEST_F(PopupsStory, ALinkLeadsToItsFeatureButNeverPastAPopup) {
   }
 }
 
-// A new player's link to the tournament, whose pack is still on its way, and one on a day with news.
+// A link to the tournament starts the game twice: for a new player whose tournament pack is still being
+// downloaded, and on a day when other popups are due.
 TEST_F(PopupsStory, TheMenuLetsTheLinkGoFirstThatStartedTheGame) {
   const std::string byLink = R"({"link": "vardimontsudoku://tournaments"})";
   Start({.overlay = byLink});
@@ -122,7 +124,7 @@ TEST_F(PopupsStory, TheMenuLetsTheLinkGoFirstThatStartedTheGame) {
   EXPECT_THAT(ClosePopups(), ElementsAre("user_progress_popup"));
 
   setup.overlay.clear();
-  KillAndStart(13 * test::Day);  // the tournament of that week is known from now on
+  KillAndStart(13 * test::Day);  // downloads the data of that week's tournament
   Wait(3);
   setup.overlay = byLink;
   KillAndStart(test::Day);
@@ -164,7 +166,8 @@ TEST_F(PopupsStory, TheMenuTellsAllItsNewsInTheirOrderAndOnce) {
          .options = "--start classic easy"});
   GetTo("st_game");
   Tap("header/back");
-  // At its first turn the day's result only asks for the connection, so it lets one pass.
+  // The popup with the result of the puzzle of the day must check the connection first. Therefore, another
+  // popup opens before it.
   EXPECT_THAT(ClosePopups(), ElementsAre("new_levels", "tournaments_finish_award", "sd_completed_popup",
                                          "user_progress_popup", Promotion, "partially_finished_event_popup"));
   setup.options = {};

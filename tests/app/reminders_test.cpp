@@ -1,4 +1,4 @@
-// The reminders of several features, which share one schedule.
+// Tests the notifications that remind the player of several features and share one schedule.
 #include "tests/support/story.h"
 
 namespace app {
@@ -23,7 +23,8 @@ TEST_F(RemindersStory, ASeasonsLastDayTakesThePlaceOfTheDailyChallengeAndAllGoWh
   Win();
   Quit();
 
-  // The season reminds at 18:58, the daily challenge at the time at which the player left.
+  // The season's notification is due at 18:58. That of the daily challenge is due at the time of day at which
+  // the player left the game.
   SetNow({2026, 3, 22, 18, 55, 0, base::DateKind::Utc});
   Start();
   Do("focus off");

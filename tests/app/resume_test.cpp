@@ -14,7 +14,7 @@ namespace {
 
 class ResumeTest : public test::GameInMenu {
  protected:
-  // An ordinary game is saved, and the player leaves it.
+  // Saves a classic level, opens the game scene, and lets the game lose the focus.
   void SetUp() override {
     GameInMenu::SetUp();
     _level = *Get<game::LevelProviders>().Default.TryGetLevelData(
@@ -31,7 +31,8 @@ class ResumeTest : public test::GameInMenu {
 
 TEST_F(ResumeTest, KilledGameOpensAgainUnlessThePlayerWasAwayForLong) {
   for (const auto& [seconds, scene] : {std::pair{60, "Game"}, {901, "Menu"}}) {
-    Get<game::GameQuitDataSerializationController>().SetIsPaused(true);  // the starts below use the record up
+    // Record again that the game was paused, because each start below clears this record.
+    Get<game::GameQuitDataSerializationController>().SetIsPaused(true);
     engine::EngineSettings settings = _engine.Settings();
     settings.now = _engine.GetRuntime().clock->UtcNow().AddSeconds(seconds);
     engine::Engine next(settings);
@@ -46,7 +47,7 @@ TEST_F(ResumeTest, KilledGameOpensAgainUnlessThePlayerWasAwayForLong) {
   }
 }
 
-// They all have the ordinary saved game to offer as their own.
+// Fakes several features whose levels can be resumed. For each of them, it returns the saved classic level.
 struct ResumedFeatures final : game::ISudokuDcAppStateSender,
                                game::ISudokuOfTheDaySaveManager,
                                game::ISudokuOfTheDayTimeManager,
@@ -72,7 +73,7 @@ TEST_F(ResumeTest, GamesOfFeaturesOpenAgainWhileTheyStillCan) {
   const auto dayAt = [&](int days) { return std::to_string(now.Date().AddDays(days).Ticks()); };
   struct Case {
     game::GameData left;
-    std::optional<GameType> opened;  // none: the menu
+    std::optional<GameType> opened;  // empty if the menu opens
     std::string heard;
     bool knowsTime = true;
   };
@@ -105,7 +106,7 @@ TEST_F(ResumeTest, GamesOfFeaturesOpenAgainWhileTheyStillCan) {
         BindFake<game::ISudokuDcAppStateSender, ResumedFeatures, game::ISudokuOfTheDaySaveManager,
                  game::ISudokuOfTheDayTimeManager, game::IMathPuzzleResume>();
     features.knowsTime = knowsTime;
-    const int frames = knowsTime ? 120 : 240;  // three seconds go by in vain
+    const int frames = knowsTime ? 120 : 240;  // the game first waits three seconds for the time
     for (int frame = 0; frame < frames; ++frame) next.Frame();
     EXPECT_EQ(next.GetScenes().All()[0]->Name(), opened ? "Game" : "Menu");
     EXPECT_EQ(Get<game::CrossSceneData>().FirstLevelType(), opened.value_or(GameType::Default));

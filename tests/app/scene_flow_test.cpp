@@ -77,7 +77,7 @@ TEST_F(SceneFlowTest, BackKeyRunsWhatTheTopWindowAskedFor) {
   press();
   Get<ui::WindowsManager>().OnEscape = [&] { ran += "options "; };
   press();
-  // An alert lies over every scene.
+  // Alerts have a window manager of their own, above all scenes.
   auto& alerts = *Get<ui::AdditionalWindowsManagerProvider>().WindowsManager;
   Open(WindowsId::NoInternetPopup, alerts);
   alerts.OnEscape = [&] { ran += "alert "; };
@@ -104,7 +104,7 @@ TEST_F(SceneFlowTest, LongAbsenceEndsInTheMenu) {
        }) {
     GoTo(scene);
     Open(window);
-    RunSeconds(0.5);  // `GlobalFade` is hidden
+    RunSeconds(0.5);  // until `GlobalFade` is hidden
     from.clear();
     GoAway(seconds);
     RunFrames(1);
@@ -212,7 +212,7 @@ TEST_F(SceneFlowTest, KilledLevelIsRecordedAndAFinishedOneIsNot) {
   for (const auto& [level, expected] : levels) {
     Get<game::CrossSceneData>().LevelMetaInfo = std::make_shared<Level>(level);
     GoTo(ProjectScenes::Game);
-    // What another start would read.
+    // Read the file again, as the next start of the game would.
     const game::GameQuitDataSerializationController file(_folder / "files/save/load_game.dat",
                                                          Get<core::IDataProvider>());
     EXPECT_EQ(file.Data(), expected) << base::NameOf(level.type);

@@ -1,4 +1,4 @@
-// Every pack that the build makes for the servers, mounted in the whole game.
+// Opens every pack that the build creates for the servers, in the complete game.
 #include "base/vdr/vdr_content.h"
 #include "base/vdr/vdr_package_parser.h"
 #include "core/json/json_value.h"
@@ -40,7 +40,8 @@ TEST_F(ServedPacks, AreSoundAndSpeakEveryLanguage) {
   }
 }
 
-// A JSON text with too many values is refused, so the longest that comes must stay far from that.
+// The JSON parser rejects texts with too many values. All texts that come with the game must stay far below
+// this limit, so even ten times their content must be accepted.
 TEST(ServedJson, MayGrowTenfold) {
   int texts = 0;
   const auto check = [&texts](std::string_view text) {

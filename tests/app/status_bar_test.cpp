@@ -15,7 +15,7 @@ struct Plain {
   static constexpr Rules BarRules{};
 };
 
-// Each kind of window is a type of its own, so that several can be open.
+// Each `Kind` makes a window type of its own, so that several windows can be open at once.
 template <class Kind>
 class Window : public ui::AbstractWindowViewController, public Kind {
  public:

@@ -1,4 +1,5 @@
-// What features count of a win, in the moment of its last digit, and that the disk has it then.
+// Tests that features record a win as soon as the last digit is entered, and that the record has reached the
+// disk by then.
 #include <sys/stat.h>
 #include <sys/syscall.h>
 #include <unistd.h>
@@ -16,8 +17,8 @@
 #include "tests/support/story.h"
 
 namespace {
-// What the disk has of each file and folder that it was asked for. By number, for a file gets its name only
-// afterwards. Several threads may ask at once.
+// The content that each file and folder had when it was last flushed, by inode number, because a file gets
+// its final name only after it was flushed. Several threads may flush at once.
 using Content = std::set<std::string>;
 std::map<ino_t, Content> flushed;
 std::mutex flushing;
@@ -28,7 +29,7 @@ ino_t NumberOf(const base::Path& path) {
   return status.st_ino;
 }
 
-// Of a folder, which file each name stands for.
+// For a folder, returns the names of its files with their inode numbers.
 Content ContentOf(const base::Path& path) {
   if (!std::filesystem::is_directory(path)) return {base::ReadText(path).value_or("")};
   Content names;
@@ -49,7 +50,7 @@ bool IsFlushed(const base::Path& path) {
 }
 }  // namespace
 
-// The program's own functions go before those of the C library.
+// These functions of the program replace those of the C library.
 extern "C" int fsync(int file) {
   NoteFlush(file);
   return static_cast<int>(syscall(SYS_fsync, file));

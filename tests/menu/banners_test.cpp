@@ -1,4 +1,4 @@
-// The strip of banners in the real menu, with banners that only show their names.
+// Tests the strip of banners in the main menu, with banners that only show their names.
 #include "engine/content/assets.h"
 #include "menu/banners/banner_controller.h"
 #include "menu/banners/base_banner.h"
@@ -33,7 +33,7 @@ TEST(StripGeometryTest, SizesAndPositions) {
   EXPECT_EQ(strip.Padding(), 628);
 }
 
-// "late" is not there with the menu, "broken" throws, "off" is never initialised.
+// A banner named "broken" throws when it is shown, and one named "off" is never initialised.
 struct NamedBanner final : BannerAdapterBase {
   bool ShouldInit() const override { return node().Name() != "off"; }
   void OnInitialize(const BannerContext&) override {
@@ -89,7 +89,8 @@ class StripTest : public test::MenuGame {
   engine::Node& Menu() { return Get<ui::WindowsManager>().node(); }
   BannerScroller& Strip() { return *Menu().GetInChildren<BannerScroller>(); }
   NamedBanner& Banner(const char* name) { return *Strip().Content().Find(name)->Get<NamedBanner>(); }
-  // From the start of the strip; those that only look in are in brackets.
+  // Lists the visible banners from the start of the strip. Banners that are only partly visible are in
+  // parentheses.
   std::string InView() {
     const base::Rect view = Strip().node().LocalRect();
     std::string seen;
@@ -135,7 +136,7 @@ TEST_F(StripTest, AStepOfTheWheelTurnsByOne) {
   const base::Vec2 middle = engine::WorldToScreen(_engine, strip.World().Apply(strip.LocalRect().Center()));
   for (const auto& [step, seen] :
        {std::pair{-1.0f, "(daily) cup race (croco)"}, {1.0f, "daily cup (race)"}}) {
-    for (int event = 0; event < 3; ++event) {  // as fine wheels report one step
+    for (int event = 0; event < 3; ++event) {  // a sensitive mouse wheel sends several events per step
       _engine.GetInput().Wheel(middle, {0, step});
       RunFrames(1);
     }
@@ -204,7 +205,7 @@ TEST_F(StripTest, ADragThatAPopupInterruptsSettles) {
   EXPECT_EQ(InView(), "(cup) race croco (book)");
 }
 
-// --- a banner with states
+// --- states of a banner
 
 struct StatefulBanner final : BaseBanner {
   void OnInitialize() override { _bannerView = this; }
@@ -272,7 +273,7 @@ TEST_F(StripTest, TheQuickAnimationTellsAtItsStartAndAtItsEndAndChangesFaces) {
   EXPECT_EQ(heard, "shown 1 face 2 hidden 3");
 }
 
-// --- on every device
+// --- different devices
 
 class StripPages : public StripTest, public testing::WithParamInterface<test::Player> {
  protected:

@@ -1,4 +1,4 @@
-// From a fresh install to the second won game, as a new player goes through it.
+// Plays from a fresh install to the second win, as a new player does.
 #include "tests/support/played_level.h"
 
 namespace menu {
@@ -23,7 +23,7 @@ TEST_F(FirstEveningTest, WinsTwiceAndGoesOnAfterAKill) {
   RunToMenu();
   Wait(1);
   EXPECT_FALSE(Sees("Continue"));
-  // Otherwise the last digits would come by themselves.
+  // Otherwise the game would enter the last digits automatically.
   Get<base::ISettings>().SetValue(base::SettingsItemType::Autocomplete, false);
   Tap("start");
   Wait(1);
@@ -48,7 +48,8 @@ TEST_F(FirstEveningTest, WinsTwiceAndGoesOnAfterAKill) {
   Enter(cell, Answer(cell));
   Wait(1);
 
-  // Killed in the middle of play, so the menu offers it.
+  // Simulate a killed game: start another one with the same files, an hour later. Its menu offers to continue
+  // the level.
   engine::EngineSettings settings = _engine.Settings();
   settings.now = _engine.GetRuntime().clock->UtcNow().AddSeconds(3600);
   engine::Engine next(settings);

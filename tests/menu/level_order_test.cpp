@@ -1,4 +1,4 @@
-// The fixed orders that come with the game, as a player meets them.
+// Tests that players get the levels in the fixed order that comes with the game.
 #include "tests/support/played_level.h"
 
 namespace menu {
@@ -21,7 +21,7 @@ class LevelOrderTest : public test::PlayedLevel {
   }
 };
 
-// assets/levels/order/line1/easy.txt begins with 18 and 53.
+// The order in assets/levels/order/line1/easy.txt begins with the levels 18 and 53.
 TEST_F(LevelOrderTest, DealsALevelUntilItIsWonAsAClassicOne) {
   Open("killer easy 18", R"({"values": {"level_order": 1}})");
   Win();

@@ -26,7 +26,7 @@ class MainMenuTest : public test::MenuGame {
   void Bind(Service& service) {
     core::ProjectContext::Current()->Services().BindExisting<Service>(service);
   }
-  // It looks around whenever it is shown.
+  // The menu looks for features and for what they have to show each time it appears.
   void ShowMenuAgain() {
     Do("tap options");
     Do("tap done");
@@ -167,7 +167,7 @@ TEST_F(MainMenuTest, TabsOfOtherScreensLeadToTheCalendarAndOutOfALevel) {
   EXPECT_THAT(days.opened, ElementsAre("me"));
 }
 
-// --- what features show
+// --- banners, widgets and popups of features
 
 TEST_F(MainMenuTest, BannersComeAndGoWithTheMenu) {
   StartInMenu(test::MathPuzzleInList);
@@ -214,7 +214,7 @@ TEST_F(MainMenuTest, WidgetThatThrowsLeavesItsPlaceToTheNext) {
   EXPECT_EQ(Top(), "action_screen");
 }
 
-// Opens an alert, once.
+// A popup that opens an alert when it is asked for the first time.
 struct News final : IPopup {
   explicit News(ui::WindowsManager& windows) : _windows(windows) {}
   PopupPriority Priority() const override { return PopupPriority::Tournaments; }

@@ -1,4 +1,4 @@
-// Stand-ins for the features that the menu leads to or shows, and a diary of what they were asked.
+// Fakes for the features that the main menu shows or opens. They record some of their calls in a `Diary`.
 #pragma once
 
 #include "core/services/project_context.h"
@@ -12,7 +12,7 @@
 
 namespace test {
 
-// A fake that lives as long as the running game.
+// Creates a fake and adds it to the service container, which owns it until the game ends.
 template <class Service, class Fake = Service>
 Fake& BindFake() {
   return core::ProjectContext::Current()->Services().BindWithImplementation<Service>(
@@ -29,7 +29,7 @@ struct Diary {
   std::vector<std::string> entries;
 };
 
-// The layout of a coloured card that shows its own name. `inside`: its components.
+// Adds a layout with a coloured card that shows `name`. `inside` is the XML of the card's components.
 inline engine::Template AddCard(engine::Engine& engine, const std::string& name, const std::string& inside,
                                 const std::string& size = "0 0") {
   engine.GetAssets().AddText("layouts/" + name,
@@ -57,7 +57,7 @@ struct FakeMenuWidget final : engine::Component, menu::IMenuWidget {
   bool TryActivate() override { return isDue; }
   bool isDue = true;
 };
-// For the next menu that is made.
+// Takes effect when the next main menu is created.
 inline void FillMenuSlots(engine::Engine& engine) {
   engine.GetTypes().Add<FakeBanners>("FakeBanners");
   engine.GetTypes().Add<FakeMenuWidget>("FakeMenuWidget");
@@ -87,7 +87,8 @@ struct FakeMathPuzzle final : menu::IMathPuzzleController {
   Level level{11, true};
 };
 
-// Easy and Medium are open, Hard lacks 3 games, Expert 1; Evil counts as open by itself.
+// Hard is unlocked after 3 more games, Expert after 1. All other difficulties count as unlocked, even Evil,
+// although it is harder than those two.
 struct FakeUnlocker final : game::IUnlockDifficultyController {
   using enum base::LevelDifficulty;
   bool Enabled() const override { return true; }

@@ -1,5 +1,5 @@
-// The menu and its windows as different players see them. With SUDOKU_PICTURES set to a folder their pictures
-// are left there.
+// Checks that the texts of the menu and its windows fit on different devices and in different languages. If
+// the environment variable SUDOKU_PICTURES names a folder, screenshots are saved there.
 #include "engine/text/text.h"
 #include "game/flow/hooks/window_records.h"
 #include "tests/menu/menu_fakes.h"

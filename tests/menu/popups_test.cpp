@@ -9,7 +9,7 @@ namespace {
 using enum CallPlacement;
 using testing::ElementsAre;
 
-// Has something to say while it `wants` to, and writes down when it is asked.
+// A popup that is shown only while `wants` is true, and that records each call of `TryShow`.
 class Popup final : public IPopup {
  public:
   Popup(int priority, std::vector<int>& asked) : _priority(priority), _asked(asked) {}
@@ -39,7 +39,7 @@ class PopupsTest : public test::MenuGame {
     _popups[priority] = popup.get();
     _resolver->Add(std::move(popup));
   }
-  // 0: nobody.
+  // Returns the priority of the popup that was shown, or 0 if none was.
   int Show(CallPlacement placement) {
     return static_cast<int>(_resolver->ShowPopup(placement).value_or(PopupPriority{}));
   }

@@ -34,14 +34,14 @@ class SettingsTest : public test::MenuGame {
       if (item->Type() == type) return item;
     return nullptr;
   }
-  // As a tap on the switch does it; one that is locked takes none.
+  // Toggles the setting like a tap on its switch. Does nothing if the switch is locked.
   void Turn(Item type) {
     auto& toggle = Find(type)->Toggle();
     if (toggle.Interactable()) toggle.SetState(!toggle.State());
     EXPECT_LE(Get<ui::PlaybackController>().GetPlayingSounds("Button"), 1) << "one tap clicks once";
     RunSeconds(0.3);
   }
-  // Mistakes limit, check of mistakes, autocomplete: what is stored.
+  // Returns the stored values of mistakes limit, mistake check and autocomplete, for example "011".
   std::string Stored() {
     std::string text;
     for (const Item type : {MistakesLimit, AutoCheckMistakes, Autocomplete})
@@ -60,7 +60,7 @@ TEST_F(SettingsTest, SwitchesOfMistakesFollowEachOther) {
     const char* stored;
   };
   for (const auto& [turned, stored] :
-       {Step{AutoCheckMistakes, "111"},  // locked by the limit
+       {Step{AutoCheckMistakes, "111"},  // locked while the mistakes limit is on
         Step{MistakesLimit, "000"}, Step{Autocomplete, "011"}, Step{AutoCheckMistakes, "000"},
         Step{AutoCheckMistakes, "011"}, Step{Autocomplete, "010"}, Step{MistakesLimit, "111"}}) {
     Turn(turned);
@@ -116,14 +116,14 @@ TEST_F(SettingsTest, EventsHaveRulesOfTheirOwn) {
   struct Case {
     GameType gameType;
     Item type;
-    const char* shown;  // its value, and whether it can be turned
+    const char* shown;  // whether it is on, and whether its switch is locked
   };
   for (const auto& [gameType, type, shown] : {
            Case{GameType::Default, MistakesLimit, "off free"},
            Case{GameType::LiveOps, MistakesLimit, "on locked"},
            Case{GameType::EventsLimited, AutoCheckMistakes, "on locked"},
            Case{GameType::Default, Autocomplete, "off free"},
-           // It would bring the check of mistakes with it.
+           // Autocomplete would also switch on the mistake check, which isn't possible from an event.
            Case{GameType::EventsLimited, Autocomplete, "off locked"},
            Case{GameType::LiveOps, HighlightAreas, "off free"},
            Case{GameType::MathPuzzle, Timer, "off locked"},

@@ -1,5 +1,5 @@
-// A level on the screen and a shortcut to its win screen, with stand-ins for the features that join in
-// there.
+// A test fixture that opens a level and can show its win screen directly, and fakes for the features that add
+// something to the win screen.
 #pragma once
 
 #include <gmock/gmock.h>
@@ -48,7 +48,8 @@ struct FakeEventColours final : menu::IWinEventColours {
   }
 };
 
-// Takes no room while it is hidden. One that is named "Silent" has nothing to say about any game.
+// A widget that deactivates its node while it is hidden, so it takes no space in the list. A widget named
+// "Silent" has nothing to show, and the win screen drops it.
 struct FakeWinWidget final : menu::SettingsDrivenWidget {
   bool Configure(const game::WinScreenSettings&, ui::Action) override { return node().Name() != "Silent"; }
   void Show() override {
@@ -60,7 +61,7 @@ struct FakeWinWidget final : menu::SettingsDrivenWidget {
     SettingsDrivenWidget::Hide();
   }
 };
-// What it animates by itself takes half a second.
+// Wraps a widget that may have an animation of its own, which lasts half a second.
 struct FakeWrapper final : game::WinScreenWidgetWrapperOf<FakeWinWidget> {
   enum class Animation { None, Own, InFocus };
   FakeWrapper(engine::Template widget, Animation animation)
@@ -96,14 +97,14 @@ class WonLevel : public PlayedLevel {
         animation);
   }
 
-  // Enters all that is missing, from the rim inwards, until the level is over.
+  // Enters all missing digits, from the edges of the board to its centre, and waits until the level is over.
   void Solve() {
     auto cells = OpenCells();
     std::ranges::stable_sort(cells, std::greater(), [](int cell) {
       return std::max(std::abs(cell % 9 - 4), std::abs(cell / 9 - 4));
     });
     const auto isOpen = [&](int cell) { return _engine.GetInput().IsOn() && DigitAt(cell) == 0; };
-    // A board that fills itself refuses digits for a while.
+    // While autocomplete fills the board, digits are rejected for a moment. Therefore, try again.
     for (const int cell : cells)
       for (int attempts = 0; attempts < 50 && isOpen(cell); ++attempts) {
         Wait(0.1);
@@ -112,7 +113,7 @@ class WonLevel : public PlayedLevel {
     for (int frame = 0; frame < 300 && _engine.GetInput().IsOn(); ++frame) RunFrames(1);
   }
 
-  // Of an ordinary game, with the widgets that it would get.
+  // Returns the result of a level of this type, with the widgets that the win screen would show.
   game::WinScreenSettings Result(base::GameType gameType = base::GameType::Default) {
     auto* root = _engine.GetScenes().FindFirst<menu::WinGameFieldRoot>();
     game::WinScreenSettings result;
@@ -123,7 +124,7 @@ class WonLevel : public PlayedLevel {
     result.WidgetWrappers = root->GetAllWidgetsWrappers();
     return result;
   }
-  // As if the board were complete.
+  // Shows the win screen as if the board had just been completed.
   void Celebrate(game::WinScreenSettings result) {
     auto& board = *_engine.GetScenes().FindFirst<game::IBoardView>();
     board.Cells().ClearSelection(true, game::CellModifier::None);
@@ -134,7 +135,7 @@ class WonLevel : public PlayedLevel {
                   std::make_shared<ui::HideLaterTransition>(0.6f));
     });
   }
-  // In seconds.
+  // Waits until the win screen has finished its opening animations and returns the seconds that this took.
   double WaitForOpening() {
     int frames = 0;
     for (; frames < 900 && !Screen()->IsAnimationsFinished; ++frames) RunFrames(1);
@@ -146,7 +147,7 @@ class WonLevel : public PlayedLevel {
   }
   engine::Node* Part(std::string_view name) { return Screen()->GetView()->FindDeep(name); }
   float AlphaOf(std::string_view name) { return Part(name)->Get<engine::OpacityGroup>()->Alpha(); }
-  // In canvas units from the middle of the screen, y upwards.
+  // In canvas units, measured from the centre of the screen, with the y axis pointing up.
   base::Rect PlaceOf(std::string_view name) { return Part(name)->BoundsIn(*Screen()->GetView()); }
 };
 

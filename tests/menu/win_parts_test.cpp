@@ -1,4 +1,4 @@
-// What the win screen consists of, without a game around it.
+// Tests parts of the win screen without playing a level.
 #include "menu/play_time_text.h"
 #include "menu/win/win_screen_widgets_view.h"
 #include "platform/ads/ads_sudoku_manager.h"
@@ -19,7 +19,7 @@ TEST(PlayTime, CountsMinutesWithoutHoursAndRoundsHalvesToEven) {
     EXPECT_EQ(PlayTimeText(seconds), text);
 }
 
-// --- an advertisement before the celebration
+// --- waiting for the advertisement before the celebration
 
 class InterstitialWaitTest : public test::StartedGame {
  protected:
@@ -49,7 +49,7 @@ TEST_F(InterstitialWaitTest, LastsUntilItIsClosed) {
 }
 
 TEST_F(InterstitialWaitTest, EndsWhenNothingIsHeardOfIt) {
-  Tell(AdState::showing);  // the echo of the request
+  Tell(AdState::showing);  // sent by the game itself when it requests the advertisement
   RunSeconds(3);
   EXPECT_EQ(_over, 0);
   RunSeconds(2);
@@ -71,7 +71,7 @@ TEST_F(InterstitialWaitTest, EndsSoonAfterThePlayerIsBackFromOneThatNeverSaysSo)
   EXPECT_EQ(_over, 1);
 }
 
-// --- the widgets appear one by one
+// --- widgets that appear one after another
 
 struct Appearing final : game::WinScreenWidgetWrapper {
   Appearing() : WinScreenWidgetWrapper({}) {}

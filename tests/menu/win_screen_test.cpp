@@ -1,4 +1,4 @@
-// A won game and its celebration, played as people play it.
+// Tests the celebration after a won level.
 #include "engine/draw/particles.h"
 #include "game/screen/board/i_board_window.h"
 #include "platform/ads/ads_sudoku_manager.h"
@@ -18,7 +18,7 @@ class WinScreenTest : public test::WonLevel {
  protected:
   using WonLevel::WonLevel;
 
-  // Advertisements come only once the level has been opened.
+  // Allows advertisements only after the level has been opened.
   void OpenLevelWithAdvertisement() {
     OpenLevel();
     Get<platform::NativeStandIn>().Script().Ads.Interstitial = true;
@@ -38,7 +38,8 @@ TEST_F(WinScreenTest, CelebratesInOrderThenTakesInputAndGoesOn) {
   const auto shown = Get<base::GlobalSignals>().GameViewShown.Subscribe([&] { isShown = true; });
   const auto& ads = Get<platform::AdsSudokuManager>();
   const base::Vec2 boardInGame = Part("frame")->Position();
-  // Backwards, so that what comes too early, in the frame of its forerunner, shows.
+  // In reverse order: if two of these events happen in the same frame, the later one is logged first and the
+  // test fails.
   std::vector<std::pair<std::string, std::function<bool()>>> awaited{
       {"shown", [&] { return isShown; }},
       {"widgets", [&] { return AlphaOf("statistics") > 0; }},
@@ -51,7 +52,7 @@ TEST_F(WinScreenTest, CelebratesInOrderThenTakesInputAndGoesOn) {
   std::map<std::string, double> at;
   for (int frame = 0; frame < 900 && !isShown; ++frame) {
     if (frame == 360) Tap("close");
-    if (frame == 490) Tap("new_game");  // too early
+    if (frame == 490) Tap("new_game");  // input is still ignored
     RunFrames(1);
     std::erase_if(awaited, [&](const auto& event) {
       if (!event.second()) return false;
@@ -102,7 +103,7 @@ TEST_F(WinScreenTest, RatingPromptTakesThePlaceOfTheAdvertisement) {
   EXPECT_THAT(told, ElementsAre(true));
 }
 
-// --- a tablet is turned
+// --- rotating a tablet
 
 class TurnedWinScreenTest : public WinScreenTest, public testing::WithParamInterface<double> {
  protected:
@@ -132,7 +133,8 @@ TEST_P(TurnedWinScreenTest, BoardLandsInItsPlaceWheneverItHappens) {
   EXPECT_EQ(Scene(), "Menu");
 }
 
-// While the ground appears, in the flight, among the widgets, afterwards.
+// The tablet is rotated this number of seconds after the start of the celebration: while the background
+// appears, while the board moves, while the widgets appear, and at the end.
 INSTANTIATE_TEST_SUITE_P(Moments, TurnedWinScreenTest, testing::Values(0.3, 1.3, 1.8, 5.0));
 
 TEST_F(TurnedWinScreenTest, RaysStandBehindTheBoardAlsoAfterTheListWasScrolled) {
@@ -149,7 +151,7 @@ TEST_F(TurnedWinScreenTest, RaysStandBehindTheBoardAlsoAfterTheListWasScrolled) 
   EXPECT_NEAR((PlaceOf("rays").Center() - PlaceOf("board_place").Center()).Length(), 0, 0.1);
 }
 
-// --- the picture takes the place of the board
+// --- replacing the board with its screenshot
 
 int CountChanges(const engine::Bitmap& before, const engine::Bitmap& after, const base::Rect& area) {
   int changes = 0;
@@ -166,7 +168,8 @@ class WinHandOverTest : public WinScreenTest {
  protected:
   using WinScreenTest::WinScreenTest;
 
-  // The level ends in the middle of the board, so that its last wave has passed in time.
+  // `Solve` ends in the centre of the board, so that the animation that spreads from the last digit is over
+  // in time.
   void ExpectNoPixelToChange() {
     const auto corners = Get<game::IBoardWindow>().GameArea().WorldCorners();
     const auto area = base::Rect::FromCorners(engine::WorldToScreen(_engine, corners[0]),
@@ -174,7 +177,8 @@ class WinHandOverTest : public WinScreenTest {
     ASSERT_GT(area.width, 600);
     Solve();
     Wait(0.9);
-    // The picture leaves out the selection, and what the window says over the board.
+    // The screenshot on the win screen contains neither the selection nor the texts that the game window
+    // shows above the board.
     Get<ui::WindowsManager>().node().FindDeep("above")->SetActive(false);
     _engine.GetScenes().FindFirst<game::IBoardView>()->Cells().ClearSelection(true, game::CellModifier::None);
     engine::Bitmap before;
@@ -214,7 +218,7 @@ TEST_P(PlayersHandOverTest, ChangesNoPixelOfTheBoard) {
   ExpectNoPixelToChange();
 }
 
-// Those who speak the other languages have devices whose units are no whole pixels.
+// Adds more languages, and devices on which one canvas unit isn't a whole number of pixels.
 std::vector<test::Player> PlayersOfAllLanguages() {
   auto players = test::Players;
   players.push_back(

@@ -1,4 +1,4 @@
-// Small catalogues, and the module as another game might set it up.
+// Small avatar catalogues, and a fake of a game that uses the avatars module.
 #pragma once
 
 #include "core/services/project_context.h"
@@ -20,7 +20,7 @@ inline avatars::AvatarsCatalogResponseBasicModel BasicCatalogue(const Costs& cos
   return catalogue;
 }
 
-// Writes down what the module asks for.
+// Records some of the calls that the avatars module makes to its game.
 struct OtherGame final : avatars::IAvatarsAdapter {
   void SoundRequest(avatars::AvatarsSoundPlacements) override { diary.emplace_back("click"); }
   ui::WindowsManager* GetWindowsManager() override {

@@ -121,7 +121,7 @@ class AvatarRules : public test::PlatformTest {
  protected:
   void List(const test::Costs& costs) { UpdateBasicModels(_store, test::BasicCatalogue(costs).models); }
   void Win(std::uint32_t times) { AddBasicProgress(_store, {{1, times}}); }
-  // "ID:current/required" of each.
+  // Lists the progress of each avatar as "ID:current/required".
   std::string Progress() const {
     std::string text;
     for (const AvatarBasicModel& avatar : _store.Data.BasicModels)

@@ -26,7 +26,7 @@ class AvatarStory : public test::StoryTest {
   AvatarStory() { setup.features = {{"me", "avatars"}}; }
 
   static AvatarsDataController& Store() { return AvatarsController::Instance().DataController(); }
-  // As wins that were seen long ago.
+  // Adds wins whose animations and popups count as already seen.
   static void Earn(std::uint32_t amount) {
     auto& game = ProjectContext::Get<ISudokuAvatarsController>();
     game.AddProgress(amount);
@@ -53,7 +53,7 @@ class AvatarStory : public test::StoryTest {
     const engine::Node* node = ProjectContext::Get<ui::WindowsManager>().GetTop()->GetView()->FindDeep(name);
     return node->GetInChildren<AvatarsSpriteContainer>()->GetState() == ui::PictureHolder::State::Shown;
   }
-  // The date of each, by its id.
+  // Returns the avatars that the simulated server has stored: their ids, and when the player obtained them.
   std::map<std::int64_t, std::int64_t> OnTheServer() {
     std::map<std::int64_t, std::int64_t> owned;
     for (const auto& file : std::filesystem::recursive_directory_iterator(Folder().parent_path()))
@@ -189,8 +189,8 @@ TEST_F(AvatarStory, NothingIsLostOrDoubledHoweverTheServersFail) {
   std::size_t earned = 0;
   for (const std::string how : {"500", "hang", "cut", "garbage", "slow"}) {
     SCOPED_TRACE(how);
-    // Two catalogues at the start and in the pane, the profile, the post, and that again after the failed
-    // fetch.
+    // Each unreadable response logs an error: two catalogues at startup and two in the avatars pane, the
+    // profile, the posted avatar, and the same post again after the profile couldn't be read.
     for (int answer = 0; how == "garbage" && answer < 7; ++answer) ExpectError("VardSerializer");
     Launch();
     for (const std::string service : {"avatars", "profile", "cdn"}) Do("fail " + service + " " + how);

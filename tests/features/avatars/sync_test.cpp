@@ -1,4 +1,4 @@
-// The module against services whose answers the test gives.
+// Tests how the avatars module exchanges data with its servers. The test itself provides the responses.
 #include "engine/engine.h"
 #include "engine/web/in_process_transport.h"
 #include "features/avatars/sync/avatars_sync_controller.h"
@@ -37,7 +37,7 @@ class AvatarSync : public test::StoryTest {
   void Answer(const std::string& route, const Record& record, std::string etag = "") {
     _answers[route] = {.headers = {{"x-vard-etag", etag}}, .body = serialization::Serialize(record).value()};
   }
-  // As a new start of the game does.
+  // Creates the avatars module again, as a new start of the game would.
   void Restart(AvatarsModes modes = {true, true}) {
     _asked.clear();
     TakeEvents();

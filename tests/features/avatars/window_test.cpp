@@ -1,4 +1,5 @@
-// What this game never asks of the module: special avatars, two tabs, a window of its own with a tab bar.
+// Tests parts of the avatars module that this game doesn't use: special avatars, two tabs, and a separate
+// window with a tab bar.
 #include "engine/engine.h"
 #include "features/avatars/screens/avatars_localization_controller.h"
 #include "features/avatars/screens/avatars_screen.h"
@@ -14,7 +15,7 @@ using testing::ElementsAre;
 
 class AvatarWindow : public test::StoryTest {
  protected:
-  // Without a default catalogue.
+  // Starts the avatars module without a default catalogue.
   void StartModule(std::string options = {}) {
     Start({.options = std::move(options), .features = std::vector<std::string>()});
     core::ProjectContext::Current()->Services().Bind(std::make_unique<AvatarsController>());

@@ -1,4 +1,4 @@
-// Awards for a running game, granted as the features that own them do.
+// Grants awards in a running game in the same way as the features that own them.
 #pragma once
 
 #include "features/awards/awards_manager.h"
@@ -10,7 +10,7 @@ inline awards::AwardsManager& Awards() {
   return *awards::AwardsManager::Instance();
 }
 
-// One that the catalogue always lists; `number` is below 120.
+// Returns the id of a medal that is always in the catalogue. `number` must be below 120.
 inline std::uint32_t SomeMedal(int number) {
   return servers::MedalId(servers::MedalKind::Imported, number / 6 + 1, number % 6 + 1);
 }

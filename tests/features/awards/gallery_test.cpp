@@ -29,7 +29,7 @@ using testing::SizeIs;
 
 class Gallery : public test::StoryTest {
  protected:
-  // Without the daily challenge, which would bring cups of its own.
+  // Starts the game without the daily challenge, which would add cups to the gallery.
   void Begin(bool hasMe = true) {
     setup.features = {{"awards", "me"}};
     if (!hasMe) setup.overlay = R"({"features": {"Me": false}})";

@@ -1,4 +1,4 @@
-// Awards through kills, lost files and failing servers, and those of older versions.
+// Tests that awards survive killed games, lost files, failing servers and updates from older versions.
 #include "base/runtime.h"
 #include "core/saves/db_provider.h"
 #include "core/services/project_context.h"
@@ -38,7 +38,7 @@ class Keeping : public test::StoryTest {
   static core::IDataProvider& Store() { return ProjectContext::Get<core::IDataProvider>(); }
   static base::Path FileOf(const char* name) { return Awards().DataManager().CachePath() / name; }
 
-  // When each was obtained, as the service tells it.
+  // Asks the server for the player's awards. Returns their ids and when they were obtained.
   std::multimap<std::uint32_t, std::uint64_t> OnTheServer() {
     std::optional<UserAwardsResponseModel> answer;
     Awards().AwardsBackend().Profile.Fetch<UserAwardsResponseModel>(
@@ -63,7 +63,8 @@ class Keeping : public test::StoryTest {
       }
     return reports;
   }
-  // The next start finds what `change` has stored, and no record of the present version.
+  // Prepares the files for the next start: they contain what `change` stores for an older version, but no
+  // record of the current version.
   void StartAsAnOlderVersion(const std::function<void()>& change) {
     Start();
     base::DeleteFile(FileOf("ModuleData"));
@@ -116,7 +117,7 @@ TEST_F(Keeping, NothingIsLostOrDoubledHoweverTheServersFail) {
   int number = 0;
   for (const std::string how : {"500", "hang", "cut", "garbage", "slow"}) {
     SCOPED_TRACE(how);
-    // The catalogue, the profile and the two posts.
+    // Each unreadable response logs an error: the catalogue, the profile and the two posted medals.
     for (int answer = 0; how == "garbage" && answer < 4; ++answer) ExpectError("VardSerializer");
     Launch();
     Do("fail all " + how);
@@ -338,7 +339,8 @@ TEST_F(Keeping, OldSeasonMedalsBecomeAwardsOnce) {
     addMedal(42, "KILLER_BRONZE");
     base::WriteFileSafely(FileOf("no folder"), "");
     core::DbProvider unopened(FileOf("no folder") / "db.sqlite", "");
-    SudokuFixMedalsController({Store(), unopened, {}}).ReMigrationMedals(Awards());  // leaves them for later
+    // This controller can't read the medals, so the next start must migrate them.
+    SudokuFixMedalsController({Store(), unopened, {}}).ReMigrationMedals(Awards());
   });
   setup.options = "--zone +02:00";
   Start();

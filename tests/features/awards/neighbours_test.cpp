@@ -1,4 +1,5 @@
-// Awards among all features: with the calendar that brings the cups, a seasonal event and the avatars.
+// Tests awards together with all other features, for example the calendar that awards cups, a seasonal event
+// and the avatars.
 #include "base/files.h"
 #include "tests/features/awards/collector.h"
 #include "tests/features/seasons/screens_story.h"
@@ -32,7 +33,8 @@ class AmongAllFeatures : public testing::Test, public test::SeasonScreensStory {
     Tap("ok", 3);
     GetTo("dc_calendar");
   }
-  // What the servers keep lies in the same folder, but is not the player's.
+  // Deletes the player's files except for the user id. The files of the simulated servers are in the same
+  // folder and stay.
   void LoseAllButTheUserId() {
     const base::Path memory = Folder() / "native" / "memory.json";
     const std::string id = core::Json::Parse(base::ReadText(memory).value())->Get("euid").ToText();
@@ -72,7 +74,7 @@ TEST_F(AmongAllFeatures, WithOnlyTheUserIdLeftCupsMedalsAndAvatarsComeBack) {
 TEST_F(AmongAllFeatures, ACupLeavesNoMenuBelowItsCalendar) {
   Start();
   WinTodayAndTakeTheAvatar();
-  Tap("tab_me", 2);  // out of the level's scene, so Me comes over the menu
+  Tap("tab_me", 2);  // leaves the scene of the level, so that Me opens over the menu
   Tap("me_awards", 1);
   EXPECT_THAT(Texts("award_202603"), ElementsAre("March", "1 of 31"));
   OpenMonthOf("award_202601");

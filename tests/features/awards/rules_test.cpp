@@ -13,7 +13,8 @@ namespace {
 using base::DateTime;
 using testing::ElementsAre;
 
-// What follows the header of 19 bytes: descriptions, marker and fields.
+// Compares the bytes of a stored record with `hex`, which contains the field descriptions, a marker and the
+// fields, but not the header of 19 bytes.
 template <class T>
 void ExpectStored(const T& record, int payloadType, std::size_t descriptionLength, std::string_view hex) {
   SCOPED_TRACE(serialization::Record<T>::Info.name);
@@ -73,7 +74,7 @@ class AwardRules : public testing::Test {
     return [this](std::uint32_t id) { return _metas.contains(id) ? &_metas.at(id) : nullptr; };
   }
 
-  // 1,600,000,000 in UTC, two hours east of it.
+  // The Unix time is 1,600,000,000, and local time is two hours ahead of UTC.
   base::Runtime _runtime{
       std::make_unique<base::SteppedClock>(DateTime(2020, 9, 13, 12, 26, 40), base::TimeSpan::FromHours(2))};
   AwardsDataModel _data;

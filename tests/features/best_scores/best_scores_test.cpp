@@ -1,4 +1,4 @@
-// Periods, targets and the file, eight hours behind UTC.
+// Tests the periods, the next targets and the file of the best scores, in a time zone eight hours behind UTC.
 #include <gmock/gmock.h>
 
 #include "base/runtime.h"
@@ -19,7 +19,7 @@ class BestScores : public testing::Test {
  protected:
   BestScores() { Start(1); }
   void Start(int type) { _scores.emplace(test::ToldConfig("best_scores_type", type), _file); }
-  // Late in the evening, when UTC has the next date.
+  // Sets the clock to 23:00 local time on that day, when the next day has already begun in UTC.
   void GoTo(DateTime day) {
     static_cast<base::SteppedClock&>(*_runtime.clock).SetUtc(day.AddSeconds(31 * 3600));
   }
@@ -50,7 +50,7 @@ TEST_F(BestScores, EachPeriodBeginsAnewAndAMonthWithItsWeek) {
   const std::tuple<DateTime, int, Four> games[] = {
       {{2026, 3, 29}, 900, {900, 900, 900, 900}},  // a Sunday
       {{2026, 3, 30}, 500, {500, 500, 900, 900}},  {{2026, 3, 30}, 400, {500, 500, 900, 900}},
-      {{2026, 4, 1}, 300, {300, 500, 500, 900}},    // the Wednesday of that week
+      {{2026, 4, 1}, 300, {300, 500, 500, 900}},    // the Wednesday of the same week
       {{2026, 6, 1}, 200, {200, 200, 200, 900}},    // a Monday
       {{2026, 12, 31}, 700, {700, 700, 700, 900}},  // a Thursday
       {{2027, 1, 1}, 100, {100, 100, 100, 900}},   {{2028, 1, 1}, 50, {50, 50, 50, 900}},
@@ -63,18 +63,18 @@ TEST_F(BestScores, EachPeriodBeginsAnewAndAMonthWithItsWeek) {
 }
 
 TEST_F(BestScores, StayOnAFlightWestEvenOverMidnight) {
-  const DateTime evening(2026, 6, 1, 22);  // UTC, on a Monday that begins a month
+  const DateTime evening(2026, 6, 1, 22);  // UTC, on a Monday that is the first day of a month
   const auto goTo = [&](double hours, DateTime utc) {
     _runtime.clock = std::make_unique<base::SteppedClock>(utc, base::TimeSpan::FromHours(hours));
   };
-  goTo(1, evening.AddDays(-1).AddSeconds(3600));  // 00:00
+  goTo(1, evening.AddDays(-1).AddSeconds(3600));  // midnight in local time
   Begin();
   _scores->OnLevelResolved({.Score = 700, .Difficulty = Easy});
   for (const double hours : {1.0, 0.0, -8.0}) {
     goTo(hours, evening);
     EXPECT_EQ(Bests(), (Four{700, 700, 700, 700})) << hours;
   }
-  goTo(-8, evening.AddDays(-1).AddSeconds(7200));  // still Sunday here
+  goTo(-8, evening.AddDays(-1).AddSeconds(7200));  // still Sunday in local time
   EXPECT_EQ(Bests(), (Four{700, 700, 700, 700}));
 }
 
@@ -90,7 +90,7 @@ TEST_F(BestScores, ReadingANewMonthWritesIt) {
 
 TEST_F(BestScores, TheTargetIsTheLowestBestAheadAndARecordTheLongestBeaten) {
   Win({2026, 2, 1}, 1200);
-  EXPECT_EQ(_scores->IsHighScore(0), AllTime);  // the first game ever
+  EXPECT_EQ(_scores->IsHighScore(0), AllTime);  // any score is a record in the first game
   Win({2026, 3, 9}, 800);
   Win({2026, 3, 10}, 500);
   Begin();
@@ -101,7 +101,8 @@ TEST_F(BestScores, TheTargetIsTheLowestBestAheadAndARecordTheLongestBeaten) {
   EXPECT_EQ(target(510), (ScoreTarget{800, Monthly}));
   EXPECT_EQ(target(1300), std::nullopt);
 
-  GoTo({2026, 3, 11});  // over midnight, and against the bests of its start
+  // The level ends after midnight, but its score is compared with the best scores from when it started.
+  GoTo({2026, 3, 11});
   _scores->OnLevelResolved({.Score = 450, .Difficulty = Easy});
   EXPECT_EQ(Bests(), (Four{450, 800, 800, 1200}));
   for (const auto& [score, record] : std::initializer_list<std::pair<int, std::optional<BestScoreType>>>{
@@ -129,10 +130,11 @@ TEST_F(BestScores, NothingCountsBeforeALevelWasOpened) {
 
 TEST_F(BestScores, TheFileHasTheseBytes) {
   Start(2);
-  EXPECT_EQ(Bests(Evil), Four{});  // and gets no entry
+  EXPECT_EQ(Bests(Evil), Four{});  // reading doesn't add an entry for this difficulty
   Win({2026, 3, 10}, 0x1234, Hard);
   const base::Bytes file = base::ReadFile(_file).value();
-  const std::string period = "34 12 00 00 80 CF AF 69 00 00 00 00 ";  // 08:00 UTC
+  // Each period stores the score and the start of the day in local time, which is 08:00 UTC.
+  const std::string period = "34 12 00 00 80 CF AF 69 00 00 00 00 ";
   base::Bytes content = serialization::Hex("01 01 00 02 " + period + period + period + "34 12 00 00");
   content.resize(content.size() + 40);
   content.insert(content.end(), {1, 1});

@@ -1,4 +1,4 @@
-// Best scores in the whole game, by taps.
+// Tests the best scores by playing the complete game.
 #include "tests/support/story.h"
 
 #include "core/services/project_context.h"
@@ -106,7 +106,8 @@ TEST_F(BestScoresStory, ARecordOfTheLastMoveIsCelebratedBeforeTheWinScreen) {
   StartWith(1);
   NewGame();
   const auto board = Engine().GetScenes().FindFirst<game::BoardScene>()->Level()->BoardController().Model();
-  // From the last move but one on, the best score is that of the moment.
+  // Before the last digit is entered, set the best score to the current score, so that the last digit beats
+  // it.
   base::Scope scope;
   scope.Listen(board->AfterCellChanged, [&](const auto&) {
     if (board->Cells().CountEmptyCells() != 1) return;
@@ -133,7 +134,7 @@ TEST_F(BestScoresStory, TheLastDigitsMayPassTheNextTargetInACelebration) {
     HaveBests(score, score + 1'000);
     Scores().LevelStarted.Invoke();
   });
-  Win();  // the last digits fill themselves
+  Win();  // autocomplete enters the last digits
   GetTo("st_win");
 }
 
@@ -164,7 +165,7 @@ TEST_F(BestScoresStory, TheShippedConfigurationsHaveThemAmongAllOtherFeatures) {
     EXPECT_EQ(Read("record_title"), "Your best ever!");
     Wait(3);
     Shoot(std::string("best_win_") + config);
-    GetTo("st_win");  // past the first avatar
+    GetTo("st_win");  // closes the popup about the first avatar
     Tap("all_statistics");
     Do("reveal best_score_all_time");
     EXPECT_GT(std::stoi(Read("best_score_all_time/figures")), 2000);
@@ -202,7 +203,7 @@ TEST_F(BestScoresStory, TheGameStaysHeldBelowAWindowThatCameInTheCelebration) {
   const float time = board->Data().Statistics.TimePlayed;
   Do("open trends_debug");
   Wait(6);
-  EXPECT_LT(board->Data().Statistics.TimePlayed, time + 1);  // it is told once a second
+  EXPECT_LT(board->Data().Statistics.TimePlayed, time + 1);  // `TimePlayed` is updated only once per second
   Back(4);
   EXPECT_GT(board->Data().Statistics.TimePlayed, time + 2);
   EXPECT_TRUE(CanTap("digit_1"));
@@ -247,7 +248,8 @@ TEST_P(BestScoresOnDevices, TheLastTargetLeavesTheBar) {
   while (!Scores().RecordAnimationInProgress()) test::EnterDigit(*this, true);
   Wait(2);
   EXPECT_FALSE(Sees("best_scores_fact"));
-  if (GetParam().theme != ui::ThemeState::White) return;  // a win takes long, and its layout is the same
+  // Playing until the win takes long, and the layout of the win screen doesn't depend on the theme.
+  if (GetParam().theme != ui::ThemeState::White) return;
   Win();
   Wait(5);
   Shoot("best_win_" + GetParam().name);

@@ -1,4 +1,5 @@
-// Which round brings which book, and how a book goes on that was begun when they had other dates.
+// Tests which story each round of the Story Book event shows, and that a player can finish a book from the
+// earlier schedule.
 #include <algorithm>
 
 #include "base/programs.h"
@@ -17,7 +18,8 @@ class BookRounds : public testing::Test {
   servers::Call CallOn(base::DateTime date) const {
     return {.now = date, .offer = offer, .files = files, .stateFolder = folder.path / player};
   }
-  // For each book its round, where its pictures and its levels come from, and its medal's picture.
+  // Describes each available book by its round, the folder of its pictures, the pack with its levels, and the
+  // picture of its medal.
   std::string ListedOn(base::DateTime date) const {
     const servers::Call call = CallOn(date);
     const std::vector<servers::Medal> medals = AllMedals(call);
@@ -50,8 +52,8 @@ TEST_F(BookRounds, TakeTurnsWhoeverStaysAway) {
     EXPECT_EQ(ListedOn(date), books);
 }
 
-// Whoever had begun one under the earlier dates keeps it to its end, and finds the second story next,
-// whichever would have its turn.
+// If a book was offered to a player under the earlier schedule, this player can finish it. The next book is
+// then the second story, even if other players get another one.
 TEST_F(BookRounds, KeepTheOneThatWasBegunUnderEarlierDates) {
   for (const auto& [round, day, nextRound] :
        {std::tuple{1465, base::DateTime(2026, 3, 11), 979}, {1486, base::DateTime(2026, 12, 30), 993}}) {

@@ -16,8 +16,8 @@ using events::EventsRewardType;
 using testing::ElementsAre;
 using testing::ElementsAreArray;
 
-// A letter for each level: '.' opens nothing, 'p' a piece, 'C' a piece and the chapter, 'c' only the chapter;
-// '?' has no id.
+// Creates a level for each character: '.' opens nothing, 'p' opens a piece of the picture, 'C' opens a piece
+// and the chapter, 'c' opens only the chapter, and '?' has no id.
 SegmentBalance SegmentOf(std::string_view levels, std::vector<EventBalanceReward> rewards = {}) {
   SegmentBalance segment{.Rewards = std::move(rewards)};
   for (const char kind : levels)

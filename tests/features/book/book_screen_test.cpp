@@ -1,4 +1,4 @@
-// How the open book moves and looks.
+// Tests how the pages of an open Story Book turn, and that their texts fit.
 #include "base/text.h"
 #include "engine/draw/picture.h"
 #include "engine/engine.h"
@@ -28,7 +28,7 @@ TEST_F(OpenedBook, TurnsItsPagesByButtonsAndFindsTheWayBack) {
   TakeEvents();
   Tap("next_page", 0.4);
   EXPECT_EQ(Read("turning/pageNumber"), "2/5");
-  Do("tap next_page");  // while the page is in the air
+  Do("tap next_page");  // while the page is still turning
   Wait(1);
   EXPECT_EQ(Page(), "3/5");
   EXPECT_EQ(Read("page/closed"), "Not yet");
@@ -175,7 +175,8 @@ TEST_F(OpenedBook, ShowsBothPagesOnlyOnATabletOnItsSide) {
 
 TEST_F(OpenedBook, GivesItsPicturesBack) {
   OpenAt(0);
-  // A reference would keep it loaded, so it is known again by a mark.
+  // A `Ref` would keep the picture loaded. Instead, mark the picture by changing its pivot: when it is loaded
+  // again, the mark is gone.
   const std::string name = Book()->Assets().Find(events::EventPackageType::Resources)->NameOf("chapter-1");
   const auto pivot = [&]() -> base::Vec2& { return Engine().GetAssets().Find<engine::Picture>(name)->pivot; };
   pivot().x = 0;
@@ -183,7 +184,7 @@ TEST_F(OpenedBook, GivesItsPicturesBack) {
   EXPECT_EQ(pivot().x, 0.5f);
 }
 
-// A player and one of the three books.
+// The parameters are a player, with device and language, and one of the three stories.
 class BookLooks : public OpenedBook, public testing::WithParamInterface<std::tuple<test::Player, int>> {
  public:
   static std::string NameOf(const testing::TestParamInfo<ParamType>& info) {
@@ -202,7 +203,7 @@ class BookLooks : public OpenedBook, public testing::WithParamInterface<std::tup
 TEST_P(BookLooks, HaveRoomForAllTheirTexts) {
   const auto& [player, story] = GetParam();
   setup.player = &player;
-  // As if it had been listed before.
+  // Makes the server choose this story, as if it had offered it before.
   base::WriteFileSafely(Folder() / "servers/events/stories.json",
                         core::Json(core::Json::Object{{std::to_string(FirstBook), story}}).ToText());
   StartToBanner();

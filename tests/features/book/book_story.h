@@ -1,4 +1,4 @@
-// A game in which a book is on offer from the first start.
+// Plays the game with a Story Book event that is available from the first start.
 #pragma once
 
 #include "core/services/project_context.h"
@@ -14,7 +14,8 @@
 
 namespace book {
 
-inline constexpr int FirstBook = 978;  // from Friday 27 February to Wednesday 18 March 2026, 09:00
+// This round lasts from Friday, 27 February, to Wednesday, 18 March 2026, 09:00 UTC.
+inline constexpr int FirstBook = 978;
 inline constexpr const char* BookScreen = "events_bookstory";
 inline constexpr const char* MainButton = "stage/play";
 
@@ -33,7 +34,7 @@ class BookStory : public test::Story {
     WaitFor("banner_book");
     Wait(1);
   }
-  // Past the tutorial, and past whatever the book has to show.
+  // Opens the book without its tutorial. By default, also waits for the animation of new progress.
   void OpenBook(double thenSeconds = 4) {
     Book()->Controller().CommonData().IsTutorialPopUpShown = true;
     Tap("banner_book", 0);
@@ -44,7 +45,7 @@ class BookStory : public test::Story {
   static std::shared_ptr<BookStoryEvent> Book(int round = FirstBook) {
     return test::EventOfRound<BookStoryEvent>(events::EventCoreType::StoryBook, round);
   }
-  // In the place of levels that are played and seen on the book's screen.
+  // Marks all earlier levels as won, and as already shown on the screen of the book.
   static void SkipTo(int levelIndex) {
     Book()->Data().LastAwardedLevelIndex = levelIndex - 1;
     Book()->SetCurrentLevel(levelIndex);

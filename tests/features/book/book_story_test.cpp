@@ -1,4 +1,4 @@
-// A book from its banner to its end, and all that may come between.
+// Tests a Story Book event from its banner to its end, and what may interrupt it.
 #include "tests/features/book/book_story.h"
 
 #include "engine/content/assets.h"
@@ -46,7 +46,7 @@ class BookLife : public testing::Test, public BookStory {
     Shoot("the-end");
     Tap("ok", 1.5);
   }
-  // What a CDN has sent in the place of the levels.
+  // Replaces the pack with the levels, as if a server had sent another one.
   static void ReceiveBalance(const EventBalance& balance) {
     const auto* levels = GetPackage(Book()->StoredPackages().Current, EventPackageType::Levels);
     const std::string bytes(base::AsText(*serialization::Serialize(balance)));
@@ -118,7 +118,7 @@ TEST_F(BookLife, AWinBeforeAKillIsRevealedOnce) {
   StartToBanner();
   OpenBook(0.3);
   EXPECT_EQ(Read("page/open/picture/bar/won"), "0/6");
-  Refusal(std::string("tap ") + MainButton);  // does nothing yet
+  Refusal(std::string("tap ") + MainButton);  // must have no effect yet
   Wait(1.7);
   EXPECT_EQ(Read("page/open/picture/bar/won"), "1/6");
   EXPECT_TRUE(Sees("piece_1"));
@@ -322,9 +322,9 @@ TEST_F(BookLife, ALastLevelThatIsWonTooLateStillGivesTheMedal) {
 TEST_F(BookLife, IsPlayedOnWhateverItsServersDo) {
   StartToBanner();
   SkipTo(24);
-  Book()->Controller().CommonData().Version = "1.0.0";  // whose packs will do as well
+  Book()->Controller().CommonData().Version = "1.0.0";  // an earlier version, whose packs can still be used
   Book()->Controller().SaveCommon();
-  ExpectError("VardSerializer");  // the configuration and the list of CDNs
+  ExpectError("VardSerializer");  // for the configuration and the list of CDNs
   ExpectError("VardSerializer");
   for (const char* trouble :
        {"events 500", "events hang", "events cut", "events garbage", "events slow", "all 503"}) {

@@ -46,7 +46,8 @@ TEST_F(QuestScene, ThreeChicksFallAndTheRestStandOnTheNextCrocodile) {
 
 TEST_F(QuestScene, LeavingItGivesThePicturesBack) {
   StartToScreen();
-  // A reference would keep it loaded, so it is known again by a mark.
+  // A `Ref` would keep the picture loaded. Instead, mark the picture by changing its pivot: when it is loaded
+  // again, the mark is gone.
   const std::string shore =
       Quest()->Assets().Find(events::EventPackageType::Resources)->NameOf("finish-centre");
   const auto pivot = [&]() -> base::Vec2& {

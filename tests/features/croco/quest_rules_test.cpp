@@ -17,7 +17,7 @@ using base::Vec2;
 using enum events::EventsRewardType;
 using testing::ElementsAre;
 
-// The payload type, then the description of its classes.
+// Returns the payload type of a record and the descriptions of its classes.
 template <class T>
 Bytes HeadOf() {
   const Bytes bytes = serialization::Serialize(T{}).value();

@@ -44,7 +44,7 @@ void QuestStory::StartInTheLastMinutes() {
 }
 
 void QuestStory::PlayLevel() {
-  Wait(1);  // it rests after a jump
+  Wait(1);  // the button is disabled until a jump is over
   Tap("play");
   GetTo("st_game");
 }

@@ -1,4 +1,4 @@
-// The whole game with a croco quest on offer from the first menu.
+// Plays the game with a Croco Quest that is available from the first menu.
 #pragma once
 
 #include "core/services/project_context.h"
@@ -7,19 +7,21 @@
 
 namespace croco {
 
-inline constexpr int FirstQuest = 2931;  // from Monday 9 March 2026, 06:00, to Monday 16, 04:00
+// This round lasts from Monday, 9 March 2026, 06:00 UTC, to Monday, 16 March, 04:00 UTC.
+inline constexpr int FirstQuest = 2931;
 inline constexpr const char* Introduction = "first_try_challenge_popup";
 inline constexpr double NextTryDelay = 15 * test::Minute;
 
 class QuestStory : public test::StoryTest {
  protected:
   QuestStory();
-  void Offer(const std::string& listed);  // members of its entry beside "wins"
+  void Offer(const std::string& listed);  // JSON members for the server's entry of the quest
   void StartToBanner();
-  void OpenFirstTime();  // through the tutorial
+  void OpenFirstTime();  // completes the tutorial
   void StartToScreen();
   void StartInTheLastMinutes();
-  // For a module or rewards that the shipped game doesn't have; `add` runs when a Service is bound.
+  // Starts the game with a module or rewards that it normally doesn't have. `add` is called when a `Service`
+  // is added to the service container.
   template <class Service>
   void StartWith(std::function<void(Service&)> add) {
     Launch();
@@ -30,16 +32,16 @@ class QuestStory : public test::StoryTest {
     ToMenu();
   }
 
-  void PlayLevel();  // from the quest's screen to the board
+  void PlayLevel();  // from the screen of the quest to the board
   void MakeThreeMistakes();
-  void Skip(int levels);  // wins them without playing
+  void Skip(int levels);  // counts levels as won without playing them
   void WaitForJump();
 
   static std::shared_ptr<CrocoQuestEvent> Quest(int round = FirstQuest);
   static const CrocoQuestEventData& Data() { return Quest()->Progress().EventData(); }
   static bool HasAward();
   static int AllLevels() { return static_cast<int>(Data().GameplayData.LevelsTotal); }
-  static std::string Won(int levels);  // as the quest writes it, such as "2/7"
+  static std::string Won(int levels);  // in the format of the quest, for example "2/7"
   std::string Levels() const { return Read("levels/value"); }
 };
 

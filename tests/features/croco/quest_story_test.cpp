@@ -20,7 +20,7 @@ using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-// --- with levels of its own
+// --- quests with their own levels
 
 TEST_F(QuestStory, LeadsFromItsIntroductionToTheGalleryAndTheNextQuest) {
   Start(test::StorySetup{});
@@ -37,7 +37,7 @@ TEST_F(QuestStory, LeadsFromItsIntroductionToTheGalleryAndTheNextQuest) {
   for (int level = 1; level <= levels; ++level) {
     PlayLevel();
     Win();
-    Wait(8);  // other features may have something to celebrate
+    Wait(8);  // waits for the popups of other features
     GetTo("st_win");
     Tap("buttons/new_game", 0);
     WaitForScreen(ScreenIds::Event);
@@ -233,7 +233,7 @@ TEST_F(QuestStory, KillsInItsFirstStepsRepeatNothingAndLoseNoLevel) {
   EXPECT_EQ(Screen(), ScreenIds::Event);
   PlayLevel();
   Wait(3);
-  Later(1);  // saves the level
+  Later(1);  // the game saves the level when it goes to the background
   KillAndStart();
   ToMenu();
   Tap("banner_croco", 1);
@@ -316,7 +316,7 @@ TEST_F(QuestStory, KeepsItsLevelsWhenTheirPackIsLostAndHasAnotherSizeNow) {
       *GetPackage(Quest()->StoredPackages().Current, events::EventPackageType::Levels));
   Kill();
   ASSERT_TRUE(std::filesystem::remove(pack));
-  Offer(R"("levels": "any")");  // of the same version
+  Offer(R"("levels": "any")");  // the version of the pack stays the same
   StartToScreen();
   EXPECT_EQ(Levels(), place);
   EXPECT_TRUE(Quest()->Progress().UseSequence());
@@ -332,7 +332,7 @@ TEST_F(QuestStory, ALostFileBeginsTheCrossingAnew) {
   EXPECT_EQ(Levels(), Won(0));
 }
 
-// --- its end
+// --- end of a quest
 
 TEST_F(QuestStory, RunsOutOnItsScreen) {
   StartInTheLastMinutes();
@@ -416,7 +416,7 @@ TEST_F(QuestStory, TheIntroductionClosesWhenTheTimeIsUp) {
   EXPECT_THAT(Reported("g_screen_action", "action"), ElementsAre("times_up"));
 }
 
-// --- with any level
+// --- quests that count any level
 
 TEST_F(QuestStory, InTheHolidayConfigurationEveryLevelCounts) {
   Start({.config = "holiday"});
@@ -457,7 +457,7 @@ TEST_F(QuestStory, OneLevelCountsAfterTheTimeEvenAfterARestart) {
   Kill();
   Later(10 * Minute);
   Launch();
-  // Before the menu, whose popup would end it.
+  // Stop before the menu opens, because a popup in the menu would end the quest.
   for (int frames = 0; frames < 600 && !(events::EventsController::Instance() && Quest()); ++frames)
     Engine().Frame();
   ASSERT_TRUE(Quest()->IsFinished());
@@ -478,7 +478,7 @@ TEST_F(QuestStory, OnlyOneLevelCountsAfterTheTime) {
   EXPECT_EQ(Data().ProgressActual.LevelsFinished, 1u);
 }
 
-// --- what the shipped game doesn't ask for
+// --- options that this game doesn't use
 
 TEST_F(QuestStory, ShowsItsJumpBeforeAWinScreenAndCountsOnlyItsModes) {
   Offer(R"("levels": "any")");
@@ -512,7 +512,7 @@ TEST_F(QuestStory, SharesItsRewardsWhereTheGameHasAny) {
   StartWith<awards::AwardsManager>([&](auto&) {
     ProjectContext::Current()->Services().BindExisting<events::IEventsAdapterRewards>(purse);
   });
-  Skip(AllLevels() + 1);  // the last pays once
+  Skip(AllLevels() + 1);  // the reward is paid only once
   const auto share =
       static_cast<std::uint32_t>(std::lround(10000.0 / Data().ProgressActual.PlayersAliveCount));
   EXPECT_THAT(purse.claimed, ElementsAre(share));
@@ -540,7 +540,7 @@ TEST_F(QuestStory, TheDevelopersPanelPlaysToTheEnd) {
   EXPECT_EQ(Screen(), "start");
 }
 
-// --- what it reports
+// --- analytics
 
 TEST_F(QuestStory, ReportsTheFirstStepsOnce) {
   StartToScreen();
@@ -566,7 +566,7 @@ TEST_F(QuestStory, HasABalanceForEverySegment) {
         if (!quest->Progress().UseSequence()) continue;
         const auto sequence =
             serialization::TryDeserialize<CrocoQuestEventSequenceData>(read("sequence").value());
-        // It begins with what these players win, or a little easier.
+        // The first level has the difficulty that suits the player's skill, or is one step easier.
         EXPECT_THAT(skill - 1 - static_cast<int>(sequence.value().Levels.at(0).Difficulty),
                     testing::AnyOf(0, 1));
       }

@@ -25,7 +25,7 @@ class CrossPromoStory : public test::StoryTest {
     Start();
   }
   CrossPromoController& Promo() { return ProjectContext::Get<CrossPromoController>(); }
-  // The screen that stands a moment after the player has left a level.
+  // Starts a level and leaves it. Returns the screen that is open three seconds later.
   std::string LeaveALevel() {
     NewGame();
     Tap("header/back", 3);
@@ -109,7 +109,8 @@ TEST_F(CrossPromoStory, TakesOverTheOlderPreferencesOnlyWhileThereIsNoFile) {
 TEST_F(CrossPromoStory, ItsPictureIsGivenBackByTheNextMenu) {
   StartWith("");
   ASSERT_EQ(LeaveALevel(), Popup);
-  // A reference would keep it loaded, so it is known again by a mark.
+  // A `Ref` would keep the picture loaded. Instead, mark the picture by changing its pivot: when it is loaded
+  // again, the mark is gone.
   const auto pivot = [this]() -> base::Vec2& {
     return Engine().GetAssets().Find<engine::Picture>("cross_promo/bramble")->pivot;
   };

@@ -1,4 +1,4 @@
-// The whole game with the daily challenge and its awards, and the steps that its stories share.
+// Plays the game with the daily challenge and its awards. Contains the steps that several tests need.
 #pragma once
 
 #include <gtest/gtest.h>
@@ -24,7 +24,7 @@ class DailyStory : public test::StoryTest {
     Start();
     ToMenu();
   }
-  // Past the tutorial, until it takes input.
+  // Leaves the tutorial if it opens, and waits until the calendar accepts taps.
   void AwaitCalendar() {
     for (int pass = 0; pass < 2; ++pass) {
       GetTo("dc_calendar");

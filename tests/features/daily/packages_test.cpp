@@ -7,7 +7,7 @@ namespace daily {
 
 namespace {
 
-// With days that need the packages of their months.
+// In these tests, the game must download the pack of a month before the player can play one of its days.
 class DownloadStory : public DailyStory {
  protected:
   void BeginWithoutPackages() {
@@ -33,7 +33,8 @@ TEST_F(DownloadStory, PlayWaitsForTheMonthAndThenStartsIt) {
             "{\"puzzles\": \"built-in\"}\n");
   EXPECT_FALSE(Host().RawController().GetResourceBytes({2025, 11, 5}, "about"));
 
-  // A month that is fetched again waits beside the one in use until the next run.
+  // If the pack of a month is downloaded again, the new file is stored beside the one in use, and replaces it
+  // when `DownloadContent` runs the next time.
   Host().RawController().ForceUpdateContentForMonth({2026, 3, 1});
   Wait(1);
   EXPECT_TRUE(Module().Cache.HasUpdate("3_2026"));
@@ -45,7 +46,9 @@ TEST_F(DownloadStory, PlayWaitsForTheMonthAndThenStartsIt) {
 
 TEST_F(DownloadStory, EveryFailureEndsTheWaitAndTheNextPressSucceeds) {
   Launch();
-  Do("fail daily cut");  // from the start, or there would be lists that need no body
+  // The requests must fail from the start. Otherwise the game would already have the lists of packs, and the
+  // next responses would have no body to cut.
+  Do("fail daily cut");
   WaitForScreen("start");
   Module().Settings.UseLocalVdr = false;
   OpenCalendar();
@@ -65,7 +68,7 @@ TEST_F(DownloadStory, EveryFailureEndsTheWaitAndTheNextPressSucceeds) {
     WaitUntil(
         "the end of the wait", [&] { return !(reports = TakeEvents("dc_no_content")).empty(); }, 40);
     EXPECT_EQ(reports.at(0).Get("reason"), reason);
-    Wait(std::string_view(command) == "fail cdn hang" ? 28 : 3);  // until the other months have failed too
+    Wait(std::string_view(command) == "fail cdn hang" ? 28 : 3);  // until the other months have failed, too
     EXPECT_FALSE(Sees("spinner"));
     Do("network on");
     Do("fail all none");

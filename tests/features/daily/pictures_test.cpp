@@ -6,7 +6,7 @@ namespace {
 
 class DailyOnEveryDevice : public DailyStory, public testing::WithParamInterface<std::size_t> {};
 
-// Whatever a device lacks room for, or a language a text for, fails the story.
+// Fails if a text is missing in the player's language, or if a button can't be tapped on the device.
 TEST_P(DailyOnEveryDevice, LeadsFromTheBannerToTheCup) {
   const auto shoot = [&](const std::string& screen) {
     Shoot("daily_" + std::to_string(GetParam()) + "_" + screen);

@@ -98,7 +98,8 @@ TEST_F(DailyRules, AMonthOfTheWrongLengthKeepsItsDays) {
 
 TEST_F(DailyRules, AWrongClockTakesNoMonthAndAddsNone) {
   auto& clock = static_cast<base::SteppedClock&>(*runtime.clock);
-  using Starts = std::vector<std::pair<DateTime, std::string_view>>;  // and where the calendar begins then
+  // The dates of several starts of the game, and the first month that the calendar then shows.
+  using Starts = std::vector<std::pair<DateTime, std::string_view>>;
   for (const Starts& starts :
        {Starts{{{2026, 9, 10}, "6_2026"},
                {{2026, 3, 10}, "3_2026"},

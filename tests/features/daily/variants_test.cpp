@@ -1,4 +1,4 @@
-// What the daily challenge can do for another game, and Sudoku doesn't ask of it.
+// Tests parts of the daily challenge that this game doesn't use.
 #include "engine/engine.h"
 #include "engine/scene/scenes.h"
 #include "engine/scene/types.h"

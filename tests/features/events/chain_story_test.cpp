@@ -1,4 +1,4 @@
-// A chain from its banner to its end, and all that may come between.
+// Tests a chain, which is a live event whose levels are won one by one, from its banner to its end.
 #include <gmock/gmock.h>
 
 #include "core/services/project_context.h"
@@ -100,7 +100,7 @@ TEST_F(Chain, WaitsForItsResourcesBehindTheLoadingScreen) {
   Back();
   Do("network on");
 
-  // Whoever leaves the loading screen isn't taken to the event later.
+  // If the player leaves the loading screen, the event must not open later by itself.
   resources.status = 200;
   Tap("banner_trail", 0.7);
   Back(2);
@@ -214,7 +214,7 @@ TEST_F(Chain, ThatBeginsLongAfterItsEndIsNeverSeen) {
 TEST_F(Chain, KeepsAnUnreadableFileAsideAndFindsItsBalanceAgain) {
   Begin();
   const base::Path file = Trail()->Module().SaveFolder() / "events/event_packages" / std::to_string(TrailId);
-  for (const std::uint32_t left : {1u, 0u}) {  // also once it is won
+  for (const std::uint32_t left : {1u, 0u}) {  // with one level left, and after the last level
     WinALevel();
     Kill();
     base::WriteFileSafely(file, std::string_view());
@@ -262,7 +262,7 @@ TEST_F(Chain, IsPlayedOnWhileItsPacksMoveOrCannotBeFetched) {
   EXPECT_EQ(CachedPacks(), packs);
   EXPECT_TRUE(Sees("banner_duel"));
 
-  Offer(R"({"trail": {"version": 1}})");  // none of which is where the list says
+  Offer(R"({"trail": {"version": 1}})");  // its new packs can't be downloaded
   NewSession();
   Tap("banner_trail");
   EXPECT_EQ(Screen(), "sample_screen");
@@ -270,7 +270,9 @@ TEST_F(Chain, IsPlayedOnWhileItsPacksMoveOrCannotBeFetched) {
 
 TEST_F(Chain, StartsByTheLocalOrTheTrueClock) {
   setup.options = "--zone +05:30";
-  constexpr std::uint32_t Noon = 1'773'144'000;  // of the first day; the clock shows 15:30
+  // 12:00 UTC on the first day. The game starts at 10:00 UTC, which is 15:30 in local time. As a local date,
+  // this number means 12:00 in local time, which is already over.
+  constexpr std::uint32_t Noon = 1'773'144'000;
   std::map<std::uint32_t, std::uint32_t> conditions{{StartConditionId::DateUtc, Noon},
                                                     {StartConditionId::DateLocal, Noon}};
   editConfig = [&](MasterConfig& config) { config.Content.at(0).Meta->StartConditions = conditions; };
@@ -280,7 +282,7 @@ TEST_F(Chain, StartsByTheLocalOrTheTrueClock) {
   EXPECT_EQ(Trail()->State(), ChainState::Wait);
   Later(test::Minute);
   WaitFor("banner_trail");
-  EXPECT_EQ(Trail()->StartDate(), Noon);  // the earlier of the two
+  EXPECT_EQ(Trail()->StartDate(), Noon);  // the earlier of the two dates in local time
 }
 
 }  // namespace

@@ -1,4 +1,4 @@
-// A contest from its banner to its end, and all that may come between.
+// Tests a contest, which is a live event against other players, from its banner to its end.
 #include <gmock/gmock.h>
 
 #include "base/text.h"
@@ -277,7 +277,7 @@ TEST_F(Contest, KeepsItsPackagesWhenTheirUpdatesAreNone) {
 TEST_F(Contest, WaitsForItsDayAfterTheInstallation) {
   Offer(R"({"duel": {"conditions": {"6": 1}}})");
   Begin();
-  Later(21 * test::Hour - test::Minute);  // 06:59
+  Later(21 * test::Hour - test::Minute);  // until 06:59 on the next day
   Wait(2);
   EXPECT_FALSE(Sees("banner_duel"));
   Later(test::Minute);
@@ -349,7 +349,7 @@ TEST_F(Contest, AskedForEarlyWaitsOnTheLoadingScreen) {
     if (address.ends_with(slow)) reply.delay = 8;
   };
   Begin();
-  core::ProjectContext::Get<ui::WindowsManager>().CloseAll();  // as after a level
+  core::ProjectContext::Get<ui::WindowsManager>().CloseAll();  // no window is open, as after a level
   EXPECT_TRUE(EventsController::Instance()->PublicApi().TryOpenByDeeplink("sudoku://Duel?EventId=" +
                                                                           std::to_string(DuelId)));
   WaitForScreen("loading_screen");
@@ -409,7 +409,7 @@ TEST_F(Contest, KeepsItsConfigurationThroughBadAnswers) {
     config.Content.at(0).Packages.resize(2);
   };
   NewSession();
-  EXPECT_EQ(TakeEvents("game_handled_exception").size(), 3u);  // the id 0, and two packages
+  EXPECT_EQ(TakeEvents("game_handled_exception").size(), 3u);  // for the event id 0 and two invalid packages
 
   ExpectError("VardSerializer");
   editReply = [](const std::string&, engine::Reply& reply) { reply.body.resize(90); };
@@ -437,7 +437,7 @@ TEST_F(Contest, IsSwitchedOffAloneOrWithAll) {
   EXPECT_FALSE(Sees("banner_duel"));
   EXPECT_TRUE(Sees("banner_trail"));
   EXPECT_EQ(TakeEvents("lo_availability").at(0).Get("state"), core::Json("off"));
-  // A module that is off doesn't keep the later ones from hearing that nothing is listed.
+  // The first module is switched off. The modules after it must still notice that the server lists no events.
   Offer("{}");
   NewSession();
   EXPECT_FALSE(Trail());

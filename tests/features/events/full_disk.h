@@ -1,4 +1,4 @@
-// A device that says it has no room left, for as long as this lives.
+// While an object of this class exists, the simulated device reports that its disk is full.
 #pragma once
 
 #include "core/services/project_context.h"

@@ -1,4 +1,4 @@
-// The frame between the device, the seasonal events and the built-in servers.
+// Tests how live events react to a full disk, to A/B test groups and to the seasonal event for new players.
 #include "core/services/project_context.h"
 #include "tests/features/events/full_disk.h"
 #include "tests/features/events/sample_events.h"

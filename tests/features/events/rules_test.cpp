@@ -1,4 +1,5 @@
-// What needs no running game: records, the choice of packages, the service, the host's small rules.
+// Tests the parts of live events that don't need a running game, for example stored records and the selection
+// of packages.
 #include <gmock/gmock.h>
 
 #include "core/saves/preferences.h"
@@ -60,11 +61,12 @@ TEST(EventRecords, ConfigurationsAreEqualByTheirEventsInAnyOrder) {
   EXPECT_FALSE(equal({one}, {one, two}));
   EXPECT_FALSE(equal({one}, {moved}));
   EXPECT_FALSE(equal({sameIds}, {sameIds}));
-  EXPECT_FALSE(equal({{}}, {{}}));  // no meta
+  EXPECT_FALSE(equal({{}}, {{}}));  // an event without `Meta`
 }
 
 TEST(PackageSelection, GoesOnWithWhatTheDeviceHas) {
-  // The id in the tens, the version in the units; 0 is none.
+  // Each package is written as a two-digit number: the first digit is its id, the second one its version. 0
+  // means that there is no package.
   struct Case {
     std::uint32_t current, update, configured, onDevice;
     std::uint32_t newCurrent, newUpdate;

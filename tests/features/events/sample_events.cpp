@@ -69,7 +69,7 @@ using enum EventPackageType;
 
 constexpr std::uint32_t SampleMedal = servers::MedalId(servers::MedalKind::Imported, 1, 3);
 
-// --- what both show
+// --- screens of both events
 
 class SampleScreen final : public ui::AbstractWindowViewController,
                            public ui::IOpen<std::shared_ptr<EventInstance>> {
@@ -295,7 +295,7 @@ void SampleScreen::OnSubscribe() {
   });
 }
 
-// --- their packs
+// --- packs of both events
 
 std::string TextsOf(const std::map<std::string, std::string>& texts) {
   core::Json::List list;

@@ -1,5 +1,5 @@
-// Two small events of the tests' own: "duel", a contest that is won with two levels of any kind, and "trail",
-// a chain of its own levels. The game plays them against the real service, with packs that are made here.
+// Two small live events for tests: "duel" is a contest that is won by two levels of any kind, and "trail" is
+// a chain with its own levels. The simulated server offers them, with packs that are created here.
 #pragma once
 
 #include "engine/web/in_process_transport.h"
@@ -13,7 +13,7 @@ namespace events::sample {
 
 inline constexpr std::uint32_t DuelType = 201, TrailType = 203;
 inline constexpr servers::Rounds Weeks{.every = 7 * servers::Day, .lasts = 4 * servers::Day};
-inline constexpr int FirstRound = 2931;  // from Monday 9 to Friday 13 March 2026
+inline constexpr int FirstRound = 2931;  // from Monday, 9 March, to Friday, 13 March 2026
 inline constexpr std::uint32_t DuelId = servers::EventIdOf(DuelType, FirstRound);
 inline constexpr std::uint32_t TrailId = servers::EventIdOf(TrailType, FirstRound);
 
@@ -27,26 +27,27 @@ struct TrailBalance {
 class EventsStory : public test::StoryTest {
  protected:
   EventsStory();
-  void Begin();                                         // a start of the game, until its first window
-  void BeginAgain(double secondsLater = test::Minute);  // after a kill
-  // The same after a kill in the worst moment of `end`: the last one in which there are still packages.
+  void Begin();                                         // starts the game and waits for its first window
+  void BeginAgain(double secondsLater = test::Minute);  // kills the game first
+  // Calls `end`, kills the game and starts it again. The game then finds its files as they were at the worst
+  // moment of `end`: after the last change of a file before all packages were deleted.
   void BeginAgainAfterKillIn(const std::function<void()>& end);
-  void NewSession();                    // an hour in the background
-  void Offer(std::string_view events);  // {"duel": {"wins": 1}}
+  void NewSession();                    // puts the game into the background for an hour
+  void Offer(std::string_view events);  // for example {"duel": {"wins": 1}}
   void PutPack(const std::string& path, const std::map<std::string, std::string>& files) const;
   void PutBalance(const std::string& path, const TrailBalance& balance) const;
 
   static std::shared_ptr<ContestEvent> Duel(std::uint32_t id = DuelId);
   static std::shared_ptr<ChainEvent> Trail(std::uint32_t id = TrailId);
-  std::vector<std::string> TakeStates();  // "wait:message", without repeats
+  std::vector<std::string> TakeStates();  // for example "wait:message", without repetitions
   std::vector<std::string> CachedPacks(std::string_view folder = "packages-save") const;
   bool HasMedal() const;
 
-  // What the servers do.
+  // These change the responses of the servers.
   std::function<void(MasterConfig&)> editConfig;
   std::function<void(const std::string& address, engine::Reply&)> editReply;
   std::vector<std::string> hosts{"https://one.example"};
-  std::vector<engine::SentRequest> requests;  // of the events' service and CDNs
+  std::vector<engine::SentRequest> requests;  // to the server of the live events and to CDNs
   ChainRules trailRules{"Trail", "TrailBanner", "TrailData"};
 
  private:

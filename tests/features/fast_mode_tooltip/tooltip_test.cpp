@@ -9,8 +9,8 @@ namespace {
 
 class TooltipRulesTest : public testing::Test {
  protected:
-  // In a level that is opened for it: "+" is a right tap, "-" any other, "f" turns fast mode on. The answer
-  // has a "!" for each step that brought the tooltip.
+  // Opens a level and performs each step: "+" taps a cell with a correct digit, "-" taps any other cell, "f"
+  // turns on fast mode. Returns the steps, with a "!" in place of each one that showed the tooltip.
   std::string Play(std::string steps, int level = 7) {
     bool isShown = false;
     FastModeTooltipManager manager({_store, _clock, [&] { return isShown = _hasRoom; }}, level, 3);
@@ -90,7 +90,7 @@ TEST_F(TooltipStory, RecommendsFastModeUntilThePlayerHasFoundIt) {
   KillAndStart(2 * test::Day);
   NewGame();
   TapGivens(3);
-  Tap(Bubble);  // "Tap here"
+  Tap(Bubble);  // its text says "Tap here"
   EXPECT_EQ(Screen(), "fast_mode_popup");
   KillAndStart(2 * test::Day);
   NewGame();

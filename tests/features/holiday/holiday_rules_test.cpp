@@ -1,4 +1,5 @@
-// The plan, the scene's settings and the stored forms, on plain data.
+// Tests the plan of levels, the settings of the scene and the stored records of the holiday event on plain
+// data.
 #include <gmock/gmock.h>
 
 #include "features/holiday/rules/field_settings.h"
@@ -18,7 +19,7 @@ SegmentBalance Prepared(std::vector<LevelBalance> levels, ItemIds start = {}) {
   return segment;
 }
 
-// Stages of the levels 0 to 1, 2 to 3 and 4 to 7; level 8 belongs to none.
+// The levels 0 to 1, 2 to 3 and 4 to 7 form stages. Level 8 comes after the last stage.
 SegmentBalance SamplePlan() {
   return Prepared({{"1"},
                    {"2", 0, {"C"}, {"D"}},
@@ -114,7 +115,7 @@ TEST(HolidayWidgetProgress, IsThatBeforeTheWinWhenItAnimates) {
   EXPECT_EQ(PresentProgress(plan, {7, -1, /*IsWin*/ true}).Won, 4);
 }
 
-// --- stored forms
+// --- stored records
 
 template <class T>
 std::vector<int> DescriptionOf(const T& record) {
@@ -141,7 +142,7 @@ TEST(HolidayRecords, DescribeTheirFieldsAsEarlierFilesDo) {
   EXPECT_THAT(DescriptionOf(events::EventPackagesPersistantData<EventBalance>{}),
               testing::ElementsAreArray(
                   {5,  5, 1, 210, 6,  2,   10,  3,   209, 4,   4,   210, 4, 5,   207,  // the packages
-                   6,  3, 1, 205, 2,  205, 3,   205,       // one of earlier versions
+                   6,  3, 1, 205, 2,  205, 3,   205,       // a package of earlier versions
                    10, 3, 1, 209, 11, 2,   201, 3,   201,  // the balance
                    11, 2, 1, 209, 12, 2,   209, 208,       // a segment
                    12, 5, 1, 208, 2,  205, 3,   209, 208, 4,   209, 208, 5, 209, 208,  // a level

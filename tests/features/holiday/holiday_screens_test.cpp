@@ -1,4 +1,4 @@
-// How the reveal, the panel and the widget move.
+// Tests how the scene, the panel with the levels and the widget of the holiday event are animated.
 
 #include "core/services/project_context.h"
 #include "engine/draw/particles.h"
@@ -20,7 +20,8 @@ using testing::ElementsAre;
 
 class HolidayScreen : public HolidayStory {
  protected:
-  // Until the reveal of the last `unseen` of `won` levels begins.
+  // Opens the event after `won` levels, of which the player hasn't seen the last `unseen` ones. Waits until
+  // the items for these levels start to appear.
   void BeginReveal(int won, int unseen) {
     Holiday()->Controller().CommonData().IsTutorialPopUpShown = true;
     CountWins(won);
@@ -28,7 +29,7 @@ class HolidayScreen : public HolidayStory {
     Tap("banner_holiday", 0);
     WaitUntil("the reveal", [=] { return Holiday()->LastAwardedLevelIndex() == won - 1; });
   }
-  // What is left of a white pixel's red.
+  // Returns the red value that a white pixel of this picture has under the current lighting.
   float RedOf(const std::string& name) const {
     const auto& material = NodeOf(name).Get<engine::Image>()->GetMaterial();
     const base::Colour tint = material ? material->GetColour("_Color1") : base::Colour::White();
@@ -63,7 +64,7 @@ TEST_F(HolidayScreen, FliesTheGiftToTheMiddleWithItsSoundInEitherDirectionOfWrit
 TEST_F(HolidayScreen, TurnsTheLightStageByStageAndNeverBack) {
   StartToBanner();
   TakeFirstPlan();
-  BeginReveal(20, 10);  // sunset, the band, the garland is lit, dusk
+  BeginReveal(20, 10);  // shows the sunset, the band, the lit garland and the dusk
   float red = 1;
   WaitUntil(
       "dusk",
@@ -151,7 +152,7 @@ TEST_F(HolidayScreen, SizesItemsByTheirRuleAndTakesThemIntoTheLightAndOutOfIt) {
   };
   const auto near = [](float red) { return testing::FloatNear(red, 0.02f); };
   items.GetShowLightingTween({"high"});
-  Wait(1 + 1 / 3.0);  // halfway, by its ease
+  Wait(1 + 1 / 3.0);  // the easing curve is halfway at this time
   EXPECT_THAT(reds(), ElementsAre(near(0.6f), near(0.7f), 1));
   Wait(1);
   items.GetHideLightingTween({"high"});
@@ -250,7 +251,7 @@ TEST_F(HolidayScreen, FitsEveryPlayersScreen) {
   }
 }
 
-// The game neither asks for the widget nor lets it onto the win screen, so these make it themselves.
+// This game doesn't show the widget of the holiday event, so these tests create it themselves.
 class HolidayWidget : public HolidayStory {
  protected:
   HolidayWidget() {

@@ -47,7 +47,8 @@ void HolidayStory::WinOwnLevel() {
   GetTo("st_win");
 }
 
-// Other features have popups for a win, at times of their own.
+// Popups of other features may open over the win screen at any time. Therefore, repeat these steps until the
+// screen of the event is open.
 void HolidayStory::LeaveWinScreen() {
   const auto hasLeft = [this] {
     if (Stack().size() > 2 && Stack().at(1) == "st_win") GetTo("st_win");

@@ -1,4 +1,4 @@
-// A holiday from its banner to its end, and what may come between.
+// Tests a holiday event from its banner to its end, and what may interrupt it.
 #include "tests/features/holiday/holiday_story.h"
 
 #include "engine/draw/image.h"
@@ -17,7 +17,7 @@ using testing::ElementsAre;
 using testing::EndsWith;
 
 constexpr const char* FinishPopup = "events_finish_common";
-constexpr int ShippedLevels = 17;  // for a new player
+constexpr int ShippedLevels = 17;  // the number of levels for a new player
 
 EventBalance ThreeLevels(FinishEventMode finish) {
   return {{{{{"1", 0, {}, {"table"}}, {"2"}, {"3", 0, {}, {"boat"}}}}}, LevelsMode::Default, finish};
@@ -207,14 +207,14 @@ TEST_F(HolidayStory, MayEndWithItsWinPopupAlsoThroughAKill) {
 
 TEST_F(HolidayStory, KeepsItsProgressThroughUpdates) {
   StartToBanner();
-  EventBalance onePlanForAll = *Holiday()->Balance();  // as earlier versions stored it
+  EventBalance onePlanForAll = *Holiday()->Balance();  // the format of earlier versions
   onePlanForAll.Segments.resize(1);
   ReplaceBalance(onePlanForAll);
   OpenScreen();
   CountWins(5);
   const auto update = [this](const std::string& offer) {
     Offer(offer);
-    for (int start = 0; start < 2; ++start) {  // the second has the new banner and resources
+    for (int start = 0; start < 2; ++start) {  // the new banner and resources are used from the second start
       KillAndStart();
       ToMenu();
     }
@@ -232,7 +232,7 @@ TEST_F(HolidayStory, KeepsItsProgressThroughUpdates) {
   EXPECT_THAT(TakeValues("game_handled_exception", "message"),
               ElementsAre(EndsWith("update_error:wrong_mode")));
 
-  // A plan that ends before the player's place is won.
+  // If the new plan ends before the player's current level, the event is won.
   ToMenu();
   ReplaceBalance(ThreeLevels(FinishEventMode::Default));
   EXPECT_EQ(Holiday()->Data().CurrentLevelId, "3");
@@ -247,7 +247,7 @@ TEST_F(HolidayStory, FollowsTheUpdatesOfThePlanThatItPlays) {
     return EventBalance{{{{{"1"}, {"2"}, {"3", 0, {}, {added}}}}, {{{"1"}}}}};
   };
   StartToBanner();
-  Holiday()->Data().ContentSegment = 2;  // there is no plan for that, so the first is played
+  Holiday()->Data().ContentSegment = 2;  // there is no such plan, so the first one is used
   ReplaceBalance(plansOf("boat"));
   OpenScreen();
   CountWins(1);
@@ -266,7 +266,8 @@ TEST_F(HolidayStory, FindsItsPlaceByIdAndStaysWithinAShorterPlan) {
   EXPECT_EQ(Holiday()->CurrentLevelIndex(), 7);
   EXPECT_EQ(Holiday()->LastAwardedLevelIndex(), 5);
 
-  ReplaceBalance({{{{{"1"}, {"2"}}}}});  // taken whole, for its screen was never seen
+  // This plan replaces the old one completely, because the player hasn't opened the event yet.
+  ReplaceBalance({{{{{"1"}, {"2"}}}}});
   EXPECT_EQ(Holiday()->Stage(), 1u);
   EXPECT_FALSE(Holiday()->CanShowWidget());
   OpenScreen();
@@ -312,7 +313,8 @@ TEST_F(HolidayStory, LendsNoColoursWhenOneIsMissing) {
     table += std::string("um_event_preparation_win_screen_") + key + " #102030\n";
   ReplacePack(EventPackageType::Resources, {{"themes/colours.txt", table}});
   EXPECT_FALSE(Holiday()->GetWinScreenData());
-  EXPECT_FALSE(Holiday()->GetActionSheetData());  // not asked for, so not reported
+  // The event doesn't ask for colours of its own in the sheet, so missing ones aren't reported.
+  EXPECT_FALSE(Holiday()->GetActionSheetData());
   EXPECT_THAT(TakeValues("game_handled_exception", "message"),
               ElementsAre(EndsWith(". error: um_event_preparation_win_screen_button,")));
 }
@@ -321,7 +323,7 @@ class HolidayWithoutItsPicture : public HolidayStory {
  protected:
   void SetUp() override {
     Launch();
-    Do("fail awards 404");  // after a 500 the service is not asked again in this run
+    Do("fail awards 404");  // after a 500, the game wouldn't ask this server again until its next start
     WaitFor("banner_holiday");
     WaitUntil("its balance", [] { return Holiday()->HasBalance(); });
     CountWins(ShippedLevels);

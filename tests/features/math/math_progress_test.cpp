@@ -26,7 +26,8 @@ TEST_F(MathProgressTest, GoesFromTheTutorialThroughTheListAndRoundAgain) {
   EXPECT_EQ(_progress.LevelNum(), 4);
   EXPECT_TRUE(_progress.TutorialComplete());
 
-  // The grid of "How to play" is no progress, and leaves the started level alone.
+  // The tutorial from "How to play" must change neither the progress nor the level that the player has
+  // started.
   _progress.OnLevelUpdated({.Num = 3, .Code = "AgAAAAsJBjIF", .SavedData = {{7, -1, 4}}});
   _progress.OnLevelUpdated(MathProgress::GetTutorialLevel());
   _progress.OnLevelFinish(MathProgress::GetTutorialLevel());

@@ -1,4 +1,4 @@
-// Solves math puzzles for stories. A test program that includes this links tools_make-levels.
+// Solves math puzzles by taps. A test program that includes this file must link `tools_make-levels`.
 #pragma once
 
 #include "base/text.h"
@@ -12,7 +12,8 @@ namespace test {
 
 using make_levels::TilesForHoles;
 
-// From the open difficulty sheet to the win screen, as a player who is past the tutorial.
+// Starts a math puzzle from the open difficulty sheet and plays until the win screen. The tutorial counts as
+// completed.
 inline void WinMathPuzzle(Story& story) {
   auto& store = core::ProjectContext::Get<core::IDataProvider>();
   store.SetValue("mplvl", 1);

@@ -11,7 +11,7 @@ MeElement Entry(MeWindowElementType type, std::string_view name, int group) {
   return {.Type = type, .StatisticsAction = name, .GroupId = group, .IsBig = group == 0};
 }
 
-// A spacer as its height, a line as "-", an entry as its name.
+// Lists the rows of the Me tab: a spacer as its height, a line as "-", an entry as its name.
 std::string ListOf(std::vector<MeElement> elements, const std::vector<MeWindowElementType>& order,
                    bool isTablet) {
   MeSettings settings;

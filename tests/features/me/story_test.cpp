@@ -20,7 +20,7 @@ using testing::Contains;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-// Writes down what the window does with it.
+// A pane that records the calls it receives from its window.
 class DiaryPane final : public ui::AbstractWindowContent {
  public:
   using Diary = std::vector<std::string>;
@@ -40,7 +40,7 @@ class DiaryPane final : public ui::AbstractWindowContent {
   Diary* _diary = nullptr;
 };
 
-// Takes a second to come and to go.
+// An animation that takes one second to show or hide a pane.
 class SlowPaneAnimation final : public engine::Component,
                                 public ui::IShowAnimation,
                                 public ui::IHideAnimation {
@@ -243,7 +243,7 @@ TEST_F(MeStory, WithoutMeTheOptionsLeadToThePageAboutTheGame) {
   Tap("about");
   EXPECT_THAT(Read("version"), testing::MatchesRegex("Version [0-9.]+"));
   Shoot("about_window");
-  // The second of two quick taps is forgotten, and the first goes on although the page closes.
+  // Of two quick taps, only the first opens a web page, even if the window is closed at once.
   Do("tap terms");
   Do("tap licenses");
   Tap("done", 1);

@@ -1,4 +1,4 @@
-// Made-up files of the earlier applications, and a game that imports them.
+// Creates files like those of the earlier applications, and contains the steps to import them.
 #pragma once
 
 #include "core/services/project_context.h"
@@ -22,7 +22,7 @@ inline const std::string AndroidGames =
     "score, hintsEnded, hintsZero, erases, undoes, notesFilled, pencilOn, pencilOff, scoreTime)";
 inline const std::string AndroidMedals = "CREATE TABLE SeasonMedal (date, seasonId, medal)";
 
-// A table `n` of the numbers `i` from 1 on, for the statement that follows.
+// Defines a table `n` with the numbers `i` from 1 to `last`, for the SQL statement that follows.
 inline std::string Counting(int last) {
   return "WITH RECURSIVE n(i) AS (SELECT 1 UNION ALL SELECT i + 1 FROM n WHERE i < " + std::to_string(last) +
          ") ";
@@ -35,7 +35,8 @@ inline std::string AndroidWins(int count, const std::string& dcDate = "NULL") {
          dcDate + " FROM n";
 }
 
-// The first two cells are open: the player has entered the first, and has notes in the second.
+// Inserts a saved level in which the first two cells weren't given. The player has entered a digit in the
+// first one and notes in the second one.
 inline std::string AndroidGameInProgress(const std::string& dcDate, const std::string& notes = "2,3,3,9") {
   std::string cells, solution;
   for (int i = 0; i < 81; ++i) {
@@ -51,7 +52,7 @@ inline std::string AndroidGameInProgress(const std::string& dcDate, const std::s
 
 inline const std::string IosMedals = "CREATE TABLE seasonal_awards (season_id, theme, type, tl)";
 
-// So many ordinary wins, all days of February 2026 and a medal.
+// Creates this number of won classic levels, all daily challenges of February 2026, and a medal.
 inline std::vector<std::string> IosHistory(int wins) {
   return {
       "CREATE TABLE completed (id INTEGER PRIMARY KEY, tl, difficulty, lid, gametime, mistakes, hints_used, "

@@ -1,4 +1,4 @@
-// Imports that fail, are killed or find nothing, and what they report.
+// Tests imports that fail, are killed or find nothing, and what imports report to analytics.
 #include "app/sudoku_project_context.h"
 #include "core/settings/profiles.h"
 #include "features/awards/awards_manager.h"
@@ -19,7 +19,8 @@ using testing::HasSubstr;
 
 class ImportSafety : public ImportStory {
  protected:
-  // Returns in the frame in which the import has begun. The disk has room again when the import has ended.
+  // Starts the game and returns in the frame in which the import begins. When the import ends, the disk is no
+  // longer full.
   void BeginImport(OldApplication application) {
     Launch();
     _hasBegun = _hasEnded = false;
@@ -40,7 +41,7 @@ class ImportSafety : public ImportStory {
   void EndImport() {
     WaitUntil("the end of the import", [this] { return _hasEnded; });
   }
-  // 1500 wins, all days of February and a medal.
+  // Writes 1500 won levels, all daily challenges of February and a medal.
   void WriteLongHistory(OldApplication application) {
     const std::vector<std::string> android{AndroidGames, AndroidMedals, AndroidWins(1500),
                                            AndroidWins(28, "printf('%02d-02-2026', i)"),
@@ -55,7 +56,8 @@ class ImportSafety : public ImportStory {
     EXPECT_EQ(Get<awards::AwardsManager>().GetEventsAwards().size(), 1u);
     EXPECT_TRUE(HasOld("sudoku_backup.db") && !HasOld("sudoku.db"));
   }
-  // "5 5+": stage 5 has started and ended well; "5-": it has failed.
+  // Lists the reported stages of the import: "5 5+" means that stage 5 has started and succeeded, "5-" that
+  // it has failed.
   std::string TakeStages() {
     std::string told;
     for (const Event& event : TakeEvents()) {
@@ -80,7 +82,7 @@ TEST_F(ImportSafety, FailureLeavesAllAsItWasAndASecondRunCompletes) {
   Start();
   PlayAndWin();
   Quit();
-  WriteOldDatabase(_old.path, {AndroidGames, AndroidWins(402)});  // the medals are missing
+  WriteOldDatabase(_old.path, {AndroidGames, AndroidWins(402)});  // the table of medals is missing
   EXPECT_THAT(Import("android"), HasSubstr("SeasonMedal"));
   ToMenu();
   EXPECT_EQ(Ask("COUNT(*)", "completed_levels"), "1");
@@ -100,8 +102,8 @@ TEST_F(ImportSafety, FailureLeavesAllAsItWasAndASecondRunCompletes) {
   EXPECT_EQ(kept.SelectNumber("SELECT COUNT(*) FROM completed_levels"), 1);
   Quit();
 
-  WriteOldDatabase(_old.path,
-                   {AndroidGames, AndroidMedals, AndroidWins(5)});  // as if it had not been renamed
+  // Simulate that the previous import couldn't rename the old file.
+  WriteOldDatabase(_old.path, {AndroidGames, AndroidMedals, AndroidWins(5)});
   EXPECT_EQ(Import("android"), "");
   EXPECT_EQ(Ask("COUNT(*)", "completed_levels"), "402");
   EXPECT_FALSE(HasOld("sudoku.db"));
@@ -154,7 +156,8 @@ TEST_F(ImportSafety, AfterOneThatFoundNothingComesARealOne) {
   Get<core::IDataProvider>().SetValue("ballast", std::string(2'000'000, 'x'));
   Quit();
   WriteOldDatabase(_old.path, IosHistory(5));
-  // Room for the games, but not for the settings: these still say that nothing was found.
+  // There is enough space for the imported levels, but not for the settings. These still say that the last
+  // import found nothing.
   ExpectError("Preferences.Flush");
   _fullDisk.emplace(1'000'000);
   BeginImport(OldApplication::Ios);
@@ -165,7 +168,7 @@ TEST_F(ImportSafety, AfterOneThatFoundNothingComesARealOne) {
   EXPECT_EQ(Ask("COUNT(*)", "completed_levels"), "5");
   EXPECT_EQ(Get<core::IDataProvider>().GetValue("MainMigrationState", 0), 1);
   Quit();
-  WriteOldDatabase(_old.path, IosHistory(9));  // as if it had not been renamed
+  WriteOldDatabase(_old.path, IosHistory(9));  // as if the import couldn't rename the old file
   EXPECT_EQ(Import("ios"), "");
   EXPECT_EQ(Ask("COUNT(*)", "completed_levels"), "5");
 }
@@ -201,7 +204,7 @@ class ImportOfEither : public ImportSafety, public testing::WithParamInterface<O
   }
 
  protected:
-  // It fails after the games are in.
+  // Runs an import that fails after the levels have been stored.
   void ImportWithoutRoomForTheCalendar() {
     BeginImport(GetParam());
     while (!core::ProjectContext::GetInstance<daily::DailyChallengeController>()) Wait(1.0 / 60);
@@ -231,7 +234,8 @@ TEST_P(ImportOfEither, KillAtAnyStepDoublesNothing) {
 TEST_P(ImportOfEither, FullDiskLosesNothing) {
   Start();
   PlayAndWin();
-  // Room for the copy of the present games, but not for the old ones; not even for the copy.
+  // First, there is space for a copy of the current database, but not for the imported levels. Then there
+  // isn't even space for the copy.
   for (const rlim_t room : {150'000, 40'000}) {
     Quit();
     BeginImport(GetParam());

@@ -1,4 +1,5 @@
-// The arithmetic of the leaderboard, the choice of a level and the save's bytes, on plain data.
+// Tests the rules of the puzzle of the day on plain data: the leaderboard, the choice of the level, and the
+// stored bytes.
 #include <gmock/gmock.h>
 
 #include <numeric>
@@ -99,16 +100,16 @@ TEST(DayPlayers, GrowByHoursAndCountThePresentOneTwice) {
 TEST(DayPlaces, AreInterpolatedAndNeverBetterThanFourth) {
   const auto segments = MakeScoreSegments({.First = 50, .Last = 400}, std::array{100.f, 100.f, 999.f});
   ASSERT_THAT(segments, ElementsAre(50, 100, 200, 400));
-  // 250 players make 10 for each segment.
+  // With 250 players, there are 10 players in each segment.
   const std::tuple<int, int, int> cases[] = {
-      {80'900, 60'500, 8},   {150'000, 60'500, 18}, {125'000, 60'500, 15},  // 2.5 goes to 2
+      {80'900, 60'500, 8},   {150'000, 60'500, 18}, {125'000, 60'500, 15},  // 2.5 is rounded to 2
       {999'000, 60'500, 33}, {150'001, 150'000, 4}, {50'900, 50'100, 4},    // the first segment
-      {100'900, 100'100, 4},                                                // equal bounds
+      {100'900, 100'100, 4},                                                // equal limits of a segment
       {60'900, 60'500, 4}};
   for (const auto& [time, third, place] : cases)
     EXPECT_EQ(GeneratePlayerPosition(segments, 250, time, third), place) << time;
   EXPECT_EQ(GetFirstPlaceTime(segments, std::array{0, 0, 1'000'000, 0}, TenthOfMarch), 200);
-  EXPECT_EQ(GetFirstPlaceTime(segments, std::array{0, 1, 0, 0}, TenthOfMarch), 50);  // a draw of 0
+  EXPECT_EQ(GetFirstPlaceTime(segments, std::array{0, 1, 0, 0}, TenthOfMarch), 50);  // the random number is 0
   EXPECT_THAT((std::array{GetPlaceDifferenceMax(0.5f), GetPlaceDifferenceMax(1), GetPlaceDifferenceMax(500)}),
               ElementsAre(150, 100, 1));
 }

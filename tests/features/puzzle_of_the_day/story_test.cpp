@@ -1,4 +1,4 @@
-// The puzzle of the day in the whole game, by taps.
+// Tests the puzzle of the day by playing the complete game.
 #include "tests/support/story.h"
 
 #include <gmock/gmock.h>
@@ -46,7 +46,7 @@ class DayPlayer : public test::Story {
     GetTo("st_game");
     Wait(1);
   }
-  // Today's easy puzzle, without playing it.
+  // Wins today's easy puzzle in this time, without playing it.
   void HaveWon(int milliseconds) {
     WaitUntil("the time", [] { return Get<SudokuOfTheDayTimeManager>().TimeIsSet(); });
     const auto day = Get<SudokuOfTheDayModel>().TodayTimestamp();
@@ -82,7 +82,7 @@ TEST_F(DayStory, FromTheFirstSightToTheResultOnTheNextDay) {
   WaitForScreen(Tutorial);
   EXPECT_TRUE(Saved().TutorialCompleted);
   GetTo("st_game");
-  EXPECT_FALSE(Sees("score_title"));  // of best scores
+  EXPECT_FALSE(Sees("score_title"));  // best scores aren't shown for this puzzle
   EXPECT_THAT(Told(), testing::IsSupersetOf({"sd_show_banner", "g_screen_action start play",
                                              "g_start_anyGame start", "g_tutorial_display sudoku_day st_game",
                                              "g_tutorial_finish sudoku_day"}));
@@ -172,7 +172,7 @@ TEST_F(DayStory, AGameGoesOnAfterAKillAndItsLevelIsLockedUntilMidnight) {
   auto& saves = Get<game::ISudokuOfTheDaySaveManager>();
   auto& saved = Get<SudokuOfTheDaySerializationController>().Data().SavedLevel;
   EXPECT_TRUE(saves.LoadLevelProgress().value().Data);
-  ++saved.LevelId;  // as if another board had taken the id
+  ++saved.LevelId;  // as if another puzzle had this id now
   EXPECT_FALSE(saves.LoadLevelProgress().value().Data);
   --saved.LevelId;
   saved.LevelData = {1, 2, 3};
@@ -214,7 +214,7 @@ TEST_F(DayStory, AmongAllFeaturesALostPuzzleBeginsAgainAndItsWinIsTold) {
   Win();
   GetTo("sd_win");
   Wait(3);
-  GetTo("sd_win");  // past the first avatar
+  GetTo("sd_win");  // closes the popup about the first avatar
   Shoot("day_all_win");
   Tap("see_all", 1.5);
   Tap("USA");
@@ -365,7 +365,7 @@ TEST_F(DayStory, OfflineTheWinIsKeptAndItsPlacesComeWithTheNetwork) {
   Do("network off");
   ToMenu();
   WaitFor("reconnect", 8);
-  Wait(1);  // for the menu's own ping to fail
+  Wait(1);  // until the connection check of the menu has failed
   Do("network on");
   Tap("reconnect", 0.2);
   EXPECT_TRUE(Sees("solved") && !Sees("connecting"));

@@ -1,4 +1,4 @@
-// Ranks in the whole game, by taps.
+// Tests the ranks by playing the complete game.
 #include "tests/support/story.h"
 
 #include "core/services/project_context.h"
@@ -151,7 +151,7 @@ TEST_F(RankStory, TheFlippingBadgeIsCompleteBeforeItShines) {
 
 class RanksOnDevices : public RankStory, public testing::WithParamInterface<test::Player> {};
 
-// The kinds take turns.
+// The players use the three types of ranks in turn.
 TEST_P(RanksOnDevices, AWinAddsToWhatWasGivenByHand) {
   const auto index =
       std::ranges::find(test::Players, GetParam().name, &test::Player::name) - test::Players.begin();

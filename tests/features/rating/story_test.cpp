@@ -42,7 +42,7 @@ class RatingStory : public test::StoryTest {
     Texts().SelectLocalizationController();
     return &Texts().CurrentController() != ui::LocalizationController::Instance();
   }
-  // The screen that stands when the win screen has come to rest.
+  // Wins a level and returns the screen that is open six seconds later.
   std::string WinAndLook() {
     NewGame();
     Win();

@@ -13,7 +13,7 @@ class ScoreStory : public test::StoryTest {
  protected:
   ScoreStory() { setup.features = {{"score_animation"}}; }
 
-  // Its first row begins 8 _ 6 _ _ _, and lacks 2, 1, 3 and 5 there.
+  // Opens a level whose first row begins with 8 _ 6 _ _ _. The missing digits are 2, 1, 3 and 5.
   void OpenLevel() {
     Start();
     ProjectContext::Get<game::GameWindowFeatures>().Components.push_back(

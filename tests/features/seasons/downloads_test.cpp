@@ -1,4 +1,4 @@
-// The configuration and the packs on their way from the server, and what is done about bad ones.
+// Tests how seasonal events download their configuration and packs, and what happens if these are invalid.
 #include "features/seasons/content/resource_manager.h"
 #include "tests/features/seasons/module.h"
 #include "tests/support/made_pack.h"
@@ -18,7 +18,8 @@ struct SeasonsDownloads : test::SeasonsModule {
     entry.level_pack->updated_at = version;
     return entry;
   }
-  // The seconds at which something whose address begins so is asked for, from now on.
+  // Runs the game for this number of seconds. Returns the times at which it has requested an address that
+  // begins with `start`, in seconds from now and rounded down to multiples of 10.
   std::vector<int> SecondsOfRequests(std::string_view start, int seconds) {
     std::vector<int> times;
     for (int second = 0; second < seconds; second += 10) {
@@ -101,7 +102,7 @@ TEST_F(SeasonsDownloads, AWrongEntryIsReportedAndTheOthersAreUsed) {
 }
 
 TEST_F(SeasonsDownloads, TheChosenEventGoesBeforeAllThatWait) {
-  Offer({Entry(1), Entry(2), Entry(3)});  // of equals the last is chosen
+  Offer({Entry(1), Entry(2), Entry(3)});  // the last of several equal events is chosen
   Start();
   EXPECT_THAT(Told("liveops_download_success", {"uid"}), ElementsAre("3", "1", "2"));
 }
@@ -120,7 +121,7 @@ TEST_F(SeasonsDownloads, APackIsTriedOnEachCdnAndGivenUpForTheNextEvent) {
   NewSession();
   EXPECT_THAT(TakeRequests(), ElementsAre(testing::_, "c/gone"));
 
-  // Or when the player wants to see it.
+  // The game also tries again when the player wants to see the event.
   RunSeconds(520);
   TakeRequests();
   RunSeconds(1000);
@@ -156,7 +157,7 @@ TEST_F(SeasonsDownloads, GoOnAfterAnAnswerWithoutCdns) {
 }
 
 TEST_F(SeasonsDownloads, WhatThePlayerCanMendIsTriedWithoutEnd) {
-  _player.freeBytes = 1000;  // just the size of a pack
+  _player.freeBytes = 1000;  // only the size of one pack
   Offer({Entry(1)});
   Start();
   RunSeconds(180);
@@ -298,7 +299,8 @@ TEST_F(SeasonsDownloads, PacksOfFinishedEventsGoWithTheNextConfiguration) {
   for (const auto& [name, isKept] : {std::pair{"Banner/1", true}, {"Banner/2", false}, {"Banner/3", true}})
     EXPECT_EQ(base::FileExists(PackFolder() / name), isKept) << name;
 
-  // An update of the game empties the stored list, and only one from the server says what isn't needed.
+  // An update of the game clears the stored list of events. Only a new list from the server says which packs
+  // can be deleted.
   auto common = _store.GetValue<LiveOpsCommonProgress>("LiveOps.CommonProgress");
   common.ModuleVersion = "3.0.5";
   _store.SetValue("LiveOps.CommonProgress", common);

@@ -1,4 +1,5 @@
-// Levels, stages and rewards of a running event, and its progress from and to other stores.
+// Tests the levels, stages and rewards of a running seasonal event, and how its progress is copied to another
+// device.
 #include "tests/features/seasons/module.h"
 
 namespace seasons {
@@ -80,7 +81,7 @@ TEST_F(SeasonsLevels, StampsAreAllOpenAndAreReportedByTheirPlace) {
   _player.signals.LiveOpsLevelStarted.Invoke({1, "o", -1});
   _player.signals.LiveOpsLevelComplete.Invoke({1, "o", -1, 1, 61, {{"hint", "2"}, {"undo", "1"}}});
   _player.signals.LiveOpsLevelComplete.Invoke({1, "z", 3, 1});
-  _player.signals.LiveOpsLevelComplete.Invoke({2, "a", 0, 1});  // of an event that has ended
+  _player.signals.LiveOpsLevelComplete.Invoke({2, "a", 0, 1});  // belongs to an event that has ended
   EXPECT_THAT(Told("liveops_level_start", {"level_num", "level_id", "difficulty_level", "loc"}),
               ElementsAre("6 f_0 1 3,2", "15 o 2 2,3"));
   EXPECT_THAT(Told("liveops_level_lose", {"level_num", "level_id", "time_1s"}), ElementsAre("6 f_0 30"));
@@ -126,7 +127,7 @@ TEST_F(SeasonsLevels, ProgressTravelsToAnotherDevice) {
   Report("3", 0.5f);
   _controller->GetSyncData(otherStore, otherCollection);
 
-  // There the event is running already, or the server has not been heard yet.
+  // On the other device, the event may be running already, or the server hasn't responded yet.
   for (const bool isRunning : {true, false}) {
     _controller.reset();
     _store.DeleteAll();

@@ -1,5 +1,5 @@
-// The seasonal events without the game around them: a made-up player, and a server that answers what the
-// test says. Every event has a banner, a resource, a text and a level pack of its own.
+// Tests the seasonal events without the rest of the game. The player is simulated, and the test decides what
+// the server responds. Each event has four packs: for its banner, its pictures, its texts and its levels.
 //
 //   Offer({Entry(1)});
 //   Start();
@@ -88,32 +88,35 @@ class SeasonsModule : public UiTest {
   void TearDown() override;
 
   // --- the server
-  // A map of 14 days with the levels "1", "2" | "3", and the medals 1005 after two and 1006 after three.
+  // Describes a map that is open for 14 days. Its first stage has the levels "1" and "2", its second stage
+  // the level "3". The player earns medal 1005 after two levels and medal 1006 after three.
   static seasons::LiveOpsEventConfig Entry(int id, std::map<std::string, std::string> conditions = {});
   void Offer(std::vector<seasons::LiveOpsEventConfig> events);
   void Serve(const std::string& url, const Files& pack);
-  // Stages of level ids: {"12", "3"}, each character one level.
+  // Creates a list of levels. Each string is a stage, and each of its characters the id of a level, for
+  // example {"12", "3"}.
   static std::string Sequence(const std::vector<std::string>& stages, std::string_view rewards = {});
   static Files BannerFiles();
   static Files ResourceFiles();
-  std::vector<std::string> TakeRequests();  // their addresses without "https://"
+  std::vector<std::string> TakeRequests();  // addresses without "https://"
 
   // --- the game
   void Launch(std::string_view link = {});
-  void Start(std::string_view link = {});  // until all that can come has come
+  void Start(std::string_view link = {});  // also waits for downloads
   void Restart(double secondsLater = 0);
   void NewSession();
-  void Complete(std::string_view levelIds);  // each character one level
+  void Complete(std::string_view levelIds);  // each character is the id of a level
   seasons::LiveOpsEvent& Event() const;
-  std::string LevelStates() const;  // of each level: Locked, Unlocked, Played, Complete: "CPL"
-  // These parameters of the events of that name since the last time, with blanks between them.
+  // Returns the first letter of each level's state, for example "CPL": Locked, Unlocked, Played or Complete.
+  std::string LevelStates() const;
+  // Returns these parameters of all new analytics events with this name, separated by spaces.
   std::vector<std::string> Told(std::string_view name, std::vector<std::string> parameters);
   void ForgetEvents();
 
   std::string _config = R"({"content": []})";
   std::string _cdns = R"({"content": {"api": ["https://a"]}})";
-  std::map<std::string, base::Bytes> _files;  // by address below a CDN
-  std::map<std::string, int> _statuses;       // by the start of an address, in place of its answer
+  std::map<std::string, base::Bytes> _files;  // by the address relative to a CDN
+  std::map<std::string, int> _statuses;  // HTTP status instead of a response, by the beginning of the address
   std::vector<engine::SentRequest> _requests;
   SeasonsPlayer _player;
   seasons::SudokuLiveOpsProgressCollection _collection{_store};

@@ -1,4 +1,4 @@
-// Configuration, records, stamps and links on plain data.
+// Tests the configuration, times, links and stored records of seasonal events on plain data.
 #include <gmock/gmock.h>
 
 #include "core/saves/data_provider.h"

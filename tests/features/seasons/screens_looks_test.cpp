@@ -1,5 +1,5 @@
-// Both kinds of event from banner to finish popup, on several devices and in several languages. With
-// SUDOKU_PICTURES set, all players come, and each step leaves a picture.
+// Plays both types of seasonal events from the banner to the last popup, on several devices and in several
+// languages. If SUDOKU_PICTURES is set, all players take part, and a screenshot of each step is saved.
 #include <cstdlib>
 
 #include "tests/features/seasons/screens_story.h"
@@ -10,7 +10,7 @@ namespace {
 
 class SeasonLooks : public testing::TestWithParam<test::Player>, public test::SeasonScreensStory {
  protected:
-  // Nothing that can be read may be a key.
+  // Saves a screenshot and checks that no text on the screen is an untranslated key.
   void Look(const std::string& moment) {
     Shoot(_kind + "_" + GetParam().name + "_" + moment);
     for (const std::string& text : Texts())
@@ -95,7 +95,7 @@ TEST_P(SeasonLooks, OfThePostcards) {
   ToTheFinishPopup(wins ? "all_finished_event_popup" : "partially_finished_event_popup");
 }
 
-// The others show nothing more to a test, only to the eye.
+// The other players are only useful for looking at their screenshots.
 std::vector<test::Player> SeasonLookers() {
   if (std::getenv("SUDOKU_PICTURES")) return test::Players;
   return {test::Players[1], test::Players[6], test::Players[7]};

@@ -1,4 +1,4 @@
-// The map: how it is put together, its bridges, and what the player sees after a reward.
+// Tests the map of a seasonal event: its layout, its bridges, and what the player sees after a reward.
 #include "engine/scene/layout.h"
 #include "features/seasons/screens/map/debug_maps_builder.h"
 #include "tests/features/seasons/screens_story.h"
@@ -169,7 +169,7 @@ TEST_F(SeasonMap, AfterAMedalTheLevelLightsUpAndTheBridgeOpensWithoutInput) {
 
 TEST_F(SeasonMap, KeepsTheCurrentLevelInTheMiddleWhenTheTabletTurns) {
   OpenMap(test::Players[5]);
-  const int current = EndOf(3) - 4;  // far from the bridge and from the summit
+  const int current = EndOf(3) - 4;  // far from the bridge and from the end of the map
   Complete(1, current - 1);
   Controller().CurrentEvent()->VisitReward();
   Begin(current, 0.99f);

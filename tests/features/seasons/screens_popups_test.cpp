@@ -1,4 +1,4 @@
-// What both kinds of event share: tutorial, rewards, texts, the banner, and the end.
+// Tests what both types of seasonal events share: the tutorial, rewards, texts, the banner and the end.
 #include "engine/content/assets.h"
 #include "engine/draw/picture.h"
 #include "engine/engine.h"
@@ -147,7 +147,8 @@ TEST_F(SeasonPopups, AScreenOpenedFromTheBannerOutstaysTheDeadline) {
 TEST_F(SeasonPopups, AScreenThatIsLeftGivesItsPicturesBack) {
   StartMap();
   Enter();
-  // A reference would keep it loaded, so it is known again by a mark.
+  // A `Ref` would keep the picture loaded. Instead, mark the picture by changing its pivot: when it is loaded
+  // again, the mark is gone.
   const std::string name = Controller().CurrentEvent()->Assets().ResourcePack->NameOf("path-start");
   const auto pivot = [&]() -> base::Vec2& { return Engine().GetAssets().Find<engine::Picture>(name)->pivot; };
   pivot().x = 0;

@@ -1,4 +1,4 @@
-// The postcards: their places, the pager, the stamps and the preview.
+// Tests the postcards of a seasonal event: their layout, the pages, the stamps and the preview of a level.
 #include "base/text.h"
 #include "engine/draw/image.h"
 #include "engine/engine.h"
@@ -72,7 +72,7 @@ TEST_F(SeasonPostcards, VanishBehindACoverThatGoesWhateverHappensMeanwhile) {
     Tap("back", 0.05);
     EXPECT_TRUE(Sees("groundCover"));
     EXPECT_TRUE(Sees("cards"));
-    if (isUnloaded) Controller().WindowsManager().Unload();  // the event is over
+    if (isUnloaded) Controller().WindowsManager().Unload();  // as at the end of the event
     Wait(0.1);
     EXPECT_TRUE(Sees("groundCover"));
     EXPECT_FALSE(Sees("cards"));
@@ -137,7 +137,7 @@ TEST_F(SeasonPostcards, ThePreviewFollowsTheChosenStampAndPlaysIt) {
   OpenCards(true);
   const auto middleOf = [this](const char* name) { return PlaceOf(name).x + PlaceOf(name).width / 2; };
   EXPECT_TRUE(CanTap("preview_play"));
-  Tap("level_3", 0.1);  // the impatient player
+  Tap("level_3", 0.1);  // an impatient player taps two levels
   Tap("level_4", 0.3);
   EXPECT_TRUE(CanTap("preview_play")) << "as soon as it is seen";
   Wait(0.5);

@@ -1,4 +1,4 @@
-// A player in front of a seasonal event's screens, whose levels are won without being played.
+// Opens the screens of a seasonal event and completes its levels without playing them.
 #pragma once
 
 #include "core/services/project_context.h"
@@ -11,7 +11,8 @@ namespace test {
 
 class SeasonScreensStory : public Story {
  public:
-  // `offer`: what the seasonal service has, as in assets/config/native.json.
+  // `offer` says which seasonal events the server has. The format is that of "seasons" in
+  // assets/config/native.json.
   void StartEvent(const std::string& offer, const Player* player = nullptr) {
     Start({.overlay = R"({"server": {"seasons": )" + offer + "}}",
            .player = player,
@@ -31,7 +32,7 @@ class SeasonScreensStory : public Story {
   }
 
   static seasons::LiveOpsController& Controller() { return *seasons::LiveOpsController::Instance(); }
-  // The number of the stage's last level; both count from 1.
+  // Returns the number of the last level in a stage. Levels and stages are counted from 1.
   static int EndOf(int stage) {
     return Controller().CurrentEvent()->Implementation().GetLevelsSum(stage - 1);
   }
@@ -43,9 +44,9 @@ class SeasonScreensStory : public Story {
     for (int level = from; level <= to; ++level)
       core::ProjectContext::Get<seasons::SudokuAppStateListener>().LiveOpsLevelComplete.Invoke(
           {Controller().CurrentEventId(), std::to_string(level), -1, 1});
-    core::ProjectContext::Get<core::IDataProvider>().ForceSave();  // as every won game does
+    core::ProjectContext::Get<core::IDataProvider>().ForceSave();  // the game also does this after a win
   }
-  // Leaves the screen, and comes back to it as from the win screen of the last of these levels.
+  // Leaves the screen of the event, completes these levels, and returns as from the win screen.
   void ReturnAfter(int from, int to) {
     Controller().HideAllLiveOpsUi();
     Complete(from, to);

@@ -1,4 +1,4 @@
-// Which event runs, when it starts, and how it ends.
+// Tests which seasonal event is chosen, when it starts and how it ends.
 #include "features/seasons/rules/notifier.h"
 #include "tests/features/seasons/module.h"
 
@@ -17,7 +17,7 @@ struct SeasonsSelection : test::SeasonsModule {
     entry.start_event = true;
     return entry;
   }
-  // For a player who has had no event yet.
+  // Returns the event that is chosen for a player who hasn't had any event yet.
   int Chosen(std::vector<LiveOpsEventConfig> events) {
     _controller.reset();
     _store.DeleteAll();
@@ -80,7 +80,8 @@ TEST_F(SeasonsSelection, AnEventStartsWhenAllItsConditionsAreMet) {
             (LiveopsEventConditionsMeta{
                 .sessions_since_install = 2, .levels_need = 10, .after_completing_tutorial = true}));
 
-  // From 10:00: at 07:00 two days later, and at noon.
+  // It is 10:00 on 10 March. The first event must start on 12 March at 07:00, the second one at noon on that
+  // day.
   for (const auto& [conditions, hours] : {std::pair{Conditions{{"days_since_install", "2"}}, 45},
                                           {{{"start_date", "2026-03-12T12:00:00Z"}}, 5}}) {
     Chosen({Entry(1, conditions)});
@@ -150,7 +151,7 @@ TEST_F(SeasonsSelection, OneEventRunsAtATimeAlsoOverStarts) {
   EXPECT_EQ(Event().Id(), 2);
 }
 
-// The server lists the second only. It was never asked for the first, which has begun since the start.
+// After the first event has started, the server lists only the second one.
 TEST_F(SeasonsSelection, AnEventThatIsNoLongerListedStaysOnceALevelWasBegun) {
   const auto begin = [this] {
     Event().SetCustomValue(LiveOpsEventProgress::GeScreen);
@@ -206,7 +207,7 @@ TEST_F(SeasonsSelection, ALinkAtTheStartChoosesTheEvent) {
               ElementsAre("x://liveops?eventid=2 false", "x://LiveOps true"));
 }
 
-// --- the end
+// --- end of an event
 
 TEST_F(SeasonsSelection, ALevelThatIsBeingPlayedMayStillBeFinished) {
   StartSeen();

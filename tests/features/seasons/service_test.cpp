@@ -1,4 +1,4 @@
-// The built-in seasonal service and its level packs.
+// Tests the simulated server of the seasonal events, and its packs with levels.
 #include <gmock/gmock.h>
 
 #include <set>
@@ -21,7 +21,7 @@ struct SeasonsService : testing::Test {
     return servers::Servers({"http://root", folder.path, served, offer})
         .Serve({engine::Method::Get, "/seasons/api/v1/event?banner_type=standard" + query, headers}, now);
   }
-  // In the order in which a player gets them.
+  // Returns the events in the order in which a player gets them.
   std::vector<LiveOpsEventConfig> Events(base::DateTime now) const {
     const auto listed = core::FromJson<LiveOpsConfig>(base::AsText(Ask(now).body)).value().content;
     return {listed.rbegin(), listed.rend()};
@@ -66,7 +66,7 @@ TEST_F(SeasonsService, DropsOldRoundsButNotTheOneThatIsPlayed) {
   query = "&cached=" + std::to_string(first);
   EXPECT_EQ(Events(today.AddDays(1000)).front().id, first);
 
-  // For one start the clock is behind.
+  // The game is started once with a clock that is 200 days behind.
   EXPECT_EQ(Events(today.AddDays(-200)).size(), 6U);
   query.clear();
   EXPECT_EQ(Events(today.AddDays(-200)).size(), 3U);
@@ -81,7 +81,7 @@ TEST_F(SeasonsService, EachRoundHasTheNextPostcardsButNoneThatWasListedChanges) 
         packs.push_back(base::Path(event.resource_pack->url).stem().string());
     return packs;
   };
-  // Listed by a service that had no other cards.
+  // The previous round was listed by an earlier version of the server, which had only one set of postcards.
   const int round = servers::Rounds{.every = 42 * servers::Day}.At(base::ToUnixTimestamp(today)).number;
   ASSERT_TRUE(base::WriteFileSafely(folder.path / "seasons/first_round.json", std::to_string(round - 1)));
   EXPECT_THAT(postcards(today), ElementsAre("resources", "resources"));
@@ -119,7 +119,7 @@ TEST_F(SeasonsService, LevelsRiseThroughThreeStagesWithAMedalWhateverThePlayersS
       }
       EXPECT_EQ(medals.size(), 3U);
       EXPECT_EQ(medals.back(), std::ssize(sequence.Levels));
-      // Events that began before there were levels by skill go on with these.
+      // Events that began before the levels depended on the player's skill continue with these levels.
       if (segment == 0) {
         EXPECT_THAT(medals, isMap ? ElementsAre(7, 17, 30) : ElementsAre(9, 18, 34));
       }

@@ -1,4 +1,4 @@
-// The seasonal events in the whole game, by taps.
+// Tests the seasonal events by playing the complete game.
 #include "base/programs.h"
 #include "base/text.h"
 #include "content/network/server_addresses.h"
@@ -29,7 +29,7 @@ class SeasonsStory : public testing::Test, public test::SeasonScreensStory {
   static bool IsReady() {
     return Controller().CurrentEvent() && Controller().CurrentEvent()->CanShowFullUi();
   }
-  // Without its round: "killer_map".
+  // Returns the name of the current event without its round, for example "killer_map".
   static std::string Running() {
     const std::string id = Controller().CurrentEventAnalyticsId();
     return id.substr(0, id.rfind('_'));
@@ -63,7 +63,7 @@ class SeasonsStory : public testing::Test, public test::SeasonScreensStory {
     Tap("ok", 2);
     EXPECT_EQ(Screen(), "start");
   }
-  // The gallery's titles.
+  // Returns the titles of the medals in the gallery.
   std::vector<std::string> Medals() {
     ToMenu();
     for (const char* name : {"tab_me", "me_awards", "awards_tab_events"}) Tap(name);
@@ -78,7 +78,8 @@ class SeasonsStory : public testing::Test, public test::SeasonScreensStory {
     return titles;
   }
 
-  // From now on, also after a start, the list of events passes through `edit`, and `files` lie on the CDN.
+  // Starts the game with servers that the test can change: `edit` changes the list of events, and `newLevels`
+  // is an additional pack on the CDN.
   void StartWithEditedServers() {
     Launch();
     const servers::Servers::Settings settings{content::BuiltInRoot, Folder() / "../servers",
@@ -125,7 +126,7 @@ TEST_F(SeasonsStory, AKillerMapIsPlayedThroughItsFirstBridgeToAMedal) {
   Tap("hint", 1);
   Shoot("season-level");
 
-  // Left, and found again after a kill.
+  // Leave the level. The game must offer to continue it after a kill.
   GetTo("st_game");
   Tap("back");
   GetTo("event_screen");
@@ -288,7 +289,7 @@ TEST_F(SeasonsStory, ALevelIsToldToItsEventAndLedBackToItByEveryWay) {
 TEST_F(SeasonsStory, TheWarningOfAnAdvertisementCoversTheMap) {
   setup.overlay = R"({"ads": {"interstitial": true}})";
   Start();
-  NewGame();  // no warning comes before the rules were seen
+  NewGame();  // the warning isn't shown before the player has seen the rules
   ToMenu();
   OpenEvent();
   Tap("level_1", 0.3);
@@ -358,7 +359,7 @@ TEST_F(SeasonsStory, EventsEndWithSomeNoAndAllMedalsAndComeRoundAgain) {
   EXPECT_EQ(Completed(), 0);
   EXPECT_THAT(Medals(), UnorderedElementsAre("Bronze Acorn", "Silver Leaf", "Bronze Acorn", "Silver Leaf",
                                              "Golden Lantern"));
-  // Only the records of this event and of the last are left.
+  // Only the records of the current and the previous event are kept.
   const SudokuLiveOpsProgressCollection records(ProjectContext::Get<core::IDataProvider>());
   EXPECT_EQ(records.GetAll<LiveOpsEventProgress>().size(), 2u);
   EXPECT_FALSE(records.GetLevels(first, LiveOpsEventType::map));
@@ -434,7 +435,7 @@ TEST_F(SeasonsStory, TheStartEventSetsTheSegmentOfTheNext) {
   EXPECT_EQ(TakeEvents("liveops_start").back().Get("segment_id").AsInteger().value() / 10, 2);
 }
 
-// --- servers that fail
+// --- server errors
 
 TEST_F(SeasonsStory, ComesOnceTheServersAnswer) {
   for (const char* service : {"seasons", "cdn"})
@@ -469,7 +470,7 @@ TEST_F(SeasonsStory, TheBannerWaitsForTheRestAndIsThenPlayedOffline) {
   Tap("banner_season");
   EXPECT_EQ(Screen(), "loading_screen");
   Shoot("season-loading");
-  WaitForScreen("event_tutorial_popup", 20);  // a tap doesn't wait for the pause after a failure
+  WaitForScreen("event_tutorial_popup", 20);  // a tap retries at once, without the usual pause after an error
   EXPECT_THAT(Stack(), ElementsAre("event_screen", "event_tutorial_popup"));
 
   Quit();
@@ -501,7 +502,7 @@ TEST_F(SeasonsStory, BadAnswersInMidEventLoseNothingAndAGoodOneMendsThem) {
   Tap("Contact support");
   EXPECT_EQ(Screen(), "start");
 
-  // Without the level that was open, and with one that can't be played.
+  // The new list lacks the next level, which has the id 8. The level with the id 10 can't be played.
   LiveOpsSequence shorter{.Rewards = {{"award", 7, 1}, {"award", 8, 2}}};
   for (const int id : {1, 2, 3, 4, 5, 6, 7, 9, 10})
     shorter.Levels.push_back({id > 7, id == 10 ? 8 : 1, std::to_string(id)});

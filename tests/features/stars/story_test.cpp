@@ -1,4 +1,4 @@
-// Stars and levels in the whole game, by taps.
+// Tests the stars by playing the complete game.
 #include "tests/support/story.h"
 
 #include "core/services/project_context.h"
@@ -24,7 +24,7 @@ class StarsStory : public test::StoryTest {
  protected:
   static constexpr const char* Goal = "diff_progress_popup";
 
-  // As one who has won before, so that the next win counts.
+  // Starts the game for a player who has already won a level, so that the next win counts.
   void StartExperienced(test::StorySetup given = {}) {
     if (!given.features) given.features = {{"math", "win_rate", "stars"}};
     Start(std::move(given));
@@ -112,7 +112,7 @@ TEST_F(StarsStory, ASecondChanceKeepsTheStreakAndGivingUpEndsIt) {
   for (int i = 0; i < 3; ++i) test::EnterDigit(*this, false);
   EXPECT_EQ(Streak(), 0);
   Wait(2);
-  Tap("Second chance", 4);  // as long as its video
+  Tap("Second chance", 4);  // waits until the video is over
   GetTo("st_game");
   EXPECT_EQ(WinAndCountStars(), 2);
   EXPECT_EQ(Streak(), 2);
@@ -194,7 +194,8 @@ TEST_F(StarsStory, InputComesBackWithTheLastStarOrWithoutOne) {
 TEST_F(StarsStory, TheirPicturesAreGivenBackInTheMenu) {
   StartExperienced();
   PlayAndWin();
-  // A reference would keep it loaded, so it is known again by a mark.
+  // A `Ref` would keep the picture loaded. Instead, mark the picture by changing its pivot: when it is loaded
+  // again, the mark is gone.
   const auto pivot = [&]() -> base::Vec2& {
     return Engine().GetAssets().Find<engine::Picture>("stars/place")->pivot;
   };

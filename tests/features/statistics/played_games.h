@@ -1,4 +1,4 @@
-// Games written straight into the save database, and a board played cell by cell.
+// Writes finished levels directly into the database, and enters digits into a running level.
 #pragma once
 
 #include "base/text.h"
@@ -12,7 +12,7 @@
 namespace test {
 
 struct EndedGame {
-  base::DateTime when;  // local
+  base::DateTime when;  // local time
   bool isWon = true;
   float seconds = 100;
   int score = 10;
@@ -48,7 +48,8 @@ inline void AddGames(core::DbProvider& database, const std::vector<EndedGame>& g
       "test");
 }
 
-// One every ten minutes until `last`, over so many of the first difficulties; one in seven is lost.
+// Creates levels that ended every ten minutes until `last`. They alternate between the first `difficulties`
+// difficulties, and every seventh level is lost.
 inline std::vector<EndedGame> ManyGames(int count, int difficulties, base::DateTime last) {
   std::vector<EndedGame> games;
   for (int i = 0; i < count; ++i)
@@ -58,7 +59,7 @@ inline std::vector<EndedGame> ManyGames(int count, int difficulties, base::DateT
   return games;
 }
 
-// Taps the right digit, or a wrong one, into the first empty cell.
+// Enters the correct digit or a wrong one into the first empty cell.
 inline void EnterDigit(Story& story, bool isRight) {
   const auto board =
       story.Engine().GetScenes().FindFirst<game::BoardScene>()->Level()->BoardController().Model();

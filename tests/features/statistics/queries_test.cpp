@@ -1,4 +1,5 @@
-// The figures, from a database and a record of plain data, five and a half hours ahead of UTC.
+// Tests the queries for the statistics on plain data, in a time zone that is five and a half hours ahead of
+// UTC.
 #include <gmock/gmock.h>
 
 #include "base/runtime.h"
@@ -43,7 +44,7 @@ class Queries : public testing::Test {
     return {.when = when, .isWon = isWon, .difficulty = Hard, .type = GameType::DailyChallenge};
   }
 
-  // Tuesday, 10 March, 01:30 here; in UTC it is still Monday.
+  // Local time is Tuesday, 10 March, 01:30. In UTC, it is still Monday.
   base::Runtime _runtime{std::make_unique<base::SteppedClock>(March(9, 20), base::TimeSpan::FromHours(5.5))};
   core::TemporaryFolder _folder;
   core::DbProvider _database{_folder.path / "db.sqlite"};
@@ -58,7 +59,7 @@ TEST_F(Queries, CountOnlyTheirOwnKindAndRange) {
        {March(9), true, 75.5f, 2, 0},
        {March(9, 12), false},
        {March(9, 23, 59, 59), true, 80.5f, 3, 2},
-       {March(9, 13), true, 0, 1, 1},  // an imported one of which the time is not known
+       {March(9, 13), true, 0, 1, 1},  // an imported level whose duration isn't known
        {March(10), true, 10, 999},
        {.when = March(9, 5), .difficulty = Hard},
        {.when = March(9, 5), .isWon = false, .type = GameType::LiveOps},
@@ -89,7 +90,7 @@ TEST_F(Queries, StreaksGoByTimeAndWithinASecondByOrder) {
        {std::tuple{"lwwwlww", 2, 3}, {"www", 3, 3}, {"wwl", 0, 2}, {"l", 0, 0}}) {
     _ordinary.ClearStatistics(Classic, Easy);
     for (const char outcome : std::string_view(oldestFirst)) Add({{March(9), outcome == 'w'}});
-    Add({{March(1), false}});  // written last, played first
+    Add({{March(1), false}});  // stored last, but played first
     const StatisticsData data = _ordinary.GetData(Classic, Easy, {}).value();
     EXPECT_EQ(std::tuple(data.CurrentWinStreak, data.BestWinStreak), std::tuple(current, best))
         << oldestFirst;

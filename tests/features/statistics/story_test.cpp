@@ -1,4 +1,4 @@
-// The statistics in the whole game, by taps.
+// Tests the statistics by playing the complete game.
 #include "tests/support/story.h"
 
 #include <cmath>
@@ -17,7 +17,7 @@ using core::ProjectContext;
 using testing::ElementsAre;
 using Words = std::vector<std::string>;
 
-// The figures of some games by plain arithmetic.
+// Calculates the expected statistics of some levels.
 struct Tally {
   int started = 0, won = 0, flawless = 0, streak = 0, bestStreak = 0, bestScore = 0;
   double scores = 0, seconds = 0, bestTime = 1e9;
@@ -49,13 +49,14 @@ class StatisticsStory : public test::StoryTest {
     Tap("filter");
     Tap(period);
   }
-  // Its figure, and the change where there is one; also when it is scrolled out of sight.
+  // Scrolls to a panel and returns its value and, if there is one, the change since the previous period.
   Words Panel(const std::string& name) {
     Do("reveal " + name);
     return Texts(name + "/figures");
   }
 
-  // After some thinking and mistakes; three of these lose it.
+  // Plays a level with a pause of `thinking` seconds and this number of mistakes. Three mistakes lose the
+  // level.
   test::EndedGame Play(double thinking, int mistakes) {
     NewGame();
     Wait(thinking);
@@ -106,7 +107,7 @@ class StatisticsStory : public test::StoryTest {
 };
 
 TEST_F(StatisticsStory, EveryFigureAgreesWithWhatWasPlayedOverSeveralDays) {
-  SetNow({2026, 3, 7, 16, 0, 0, base::DateKind::Utc});  // Sunday, one at night
+  SetNow({2026, 3, 7, 16, 0, 0, base::DateKind::Utc});  // 01:00 on Sunday in local time
   Start({.options = "--zone +09:00", .features = Alone});
   Tally all, lastWeek, thisWeek, monday, tuesday;
   const auto play = [&](std::initializer_list<Tally*> tallies, double thinking, int mistakes) {
@@ -124,7 +125,7 @@ TEST_F(StatisticsStory, EveryFigureAgreesWithWhatWasPlayedOverSeveralDays) {
   play({&thisWeek, &tuesday}, 5, 1);
   play({&thisWeek, &tuesday}, 1, 3);
   play({&thisWeek, &tuesday}, 20, 0);
-  NewGame();  // and left in progress
+  NewGame();  // this level stays in progress
   test::EnterDigit(*this, true);
   for (Tally* tally : {&all, &thisWeek, &tuesday}) ++tally->started;
 
@@ -142,7 +143,7 @@ TEST_F(StatisticsStory, OpensFromAWinOnItsPageAndResetsOnlyThat) {
   Start();
   PlayAndWin("easy");
   PlayAndWin("hard");
-  Wait(5);  // the screen scrolls by itself to the cards that move
+  Wait(5);  // the win screen scrolls to the widgets that are animated
   Tap("all_statistics");
   EXPECT_EQ(Screen(), "statistics");
   Shoot("statistics_window");
@@ -157,7 +158,7 @@ TEST_F(StatisticsStory, OpensFromAWinOnItsPageAndResetsOnlyThat) {
   Tap("reset");
   EXPECT_EQ(Screen(), "statistics");
 
-  for (int swipe = 0; swipe < 3; ++swipe) {  // the last one leads nowhere
+  for (int swipe = 0; swipe < 3; ++swipe) {  // the last swipe has no effect
     Do("drag pager 80 0 0.1");
     Wait(0.6);
   }
@@ -199,7 +200,7 @@ TEST_F(StatisticsStory, DailyChallengesAndThePuzzleOfTheDayCountInTheirOwnPlaces
   winOfToday("banner_daily", 20, "dc_win_screen");  // too slow for a record
   Do("reveal trend");
   EXPECT_EQ(Read("trend"), "A daily challenge 2 days in a row!");
-  Do("reveal user_progress");  // the widget of the team race lies between
+  Do("reveal user_progress");  // scrolls past the widget of the team race
   EXPECT_TRUE(Sees("user_progress"));
 
   Tap("all_statistics", 1);

@@ -23,7 +23,7 @@ using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-constexpr int FirstRace = 2931;  // from Monday 9 to Saturday 14 March 2026, 08:00
+constexpr int FirstRace = 2931;  // from Monday, 9 March, to Saturday, 14 March 2026, 08:00 UTC
 
 class RaceStory : public test::StoryTest {
  protected:
@@ -46,7 +46,7 @@ class RaceStory : public test::StoryTest {
     WaitForScreen("tr_tutorial_screen");
     GetTo("tr_event_screen");
   }
-  // From its screen to the win screen.
+  // Starts a level from the screen of the race and wins it.
   void WinItsLevel() {
     Tap("play");
     GetTo("st_game");
@@ -60,7 +60,7 @@ class RaceStory : public test::StoryTest {
     const RankedPlayers players = RankPlayers(Race()->Response());
     return players.at(static_cast<std::size_t>(RankOfPlayer(players))).Score;
   }
-  // In the place of a level that is played.
+  // Reports a finished level with this score, without playing it.
   void Score(int score) {
     ProjectContext::Get<events::EventsController>().PublicApi().AnyLevelCompleted({.Score = score});
     Wait(0.5);
@@ -88,7 +88,7 @@ TEST_F(RaceStory, TheMenuComesWhateverHappensWhileTheScreenFades) {
   Back(0.05);
   EXPECT_FALSE(Sees("tab_me")) << "the menu is still to come";
   Back(0);
-  Race()->OnBannerHide();  // retires it
+  Race()->OnBannerHide();  // ends the race for the player
   Wait(1);
   EXPECT_EQ(Screen(), "start");
   EXPECT_TRUE(CanTap("start"));
@@ -241,7 +241,7 @@ TEST_F(RaceStory, TheRowClimbsOnceFromTheRankLastSeen) {
   EXPECT_THAT(Texts("race_row_me"), ElementsAre("12", "You", "0"));
   Tap("back");
   Score(50'000);
-  Race()->Progress().SeenPlayerRank = 40;  // of a list that was longer
+  Race()->Progress().SeenPlayerRank = 40;  // a place in a list that was longer
   Tap("banner_team_race");
   Tap("My team");
   EXPECT_THAT(Texts("race_row_me"), ElementsAre("12", "You", "50K"));
@@ -509,7 +509,8 @@ TEST_F(RaceStory, KeepsItsMedalsThroughLostPacksALateNetworkAndAKillWhileTheyAre
 TEST_F(RaceStory, LeavingItsScreenGivesThePicturesBack) {
   StartToBanner();
   OpenFirstTime();
-  // A reference would keep it loaded, so it is known again by a mark.
+  // A `Ref` would keep the picture loaded. Instead, mark the picture by changing its pivot: when it is loaded
+  // again, the mark is gone.
   const std::string moon = Race()->Assets().Find(events::EventPackageType::Resources)->NameOf("moon");
   const auto pivot = [&]() -> base::Vec2& { return Engine().GetAssets().Find<engine::Picture>(moon)->pivot; };
   pivot().x = 0;

@@ -1,4 +1,4 @@
-// A race whose player starts the game once with a clock that is far behind.
+// Tests a race whose player starts the game once with a clock that is 100 days behind.
 #include "features/team_race/race_event.h"
 #include "tests/support/live_events.h"
 #include "tests/support/story.h"

@@ -1,4 +1,4 @@
-// The talk with the server, in the running game.
+// Tests how the running game communicates with the tournament server.
 #include <gmock/gmock.h>
 
 #include "base/gzip.h"
@@ -34,7 +34,7 @@ class TournamentBackend : public test::StoryTest {
   static std::string BodyOf(const engine::SentRequest& request) {
     return request.body.empty() ? "" : std::string(base::AsText(*base::Decompress(request.body)));
   }
-  // From now on this is what the tournaments' server says; nothing else answers.
+  // Makes the tournament server send this response from now on. All other requests fail.
   void Answer(std::string_view json, engine::Headers headers = {}) {
     const engine::Reply reply{.headers = std::move(headers), .body = {json.begin(), json.end()}};
     Engine().GetWeb().SetTransport(
@@ -129,7 +129,7 @@ TEST_F(TournamentBackend, TakesNoReplyWithoutTheGamesThatGotTheirTimeByIt) {
   int replies = 0;
   const auto counting =
       TournamentsModule().BackendController().OnResponseUpdated.Subscribe([&](const auto&) { ++replies; });
-  // Nothing but a reply tells the time.
+  // The game learns the server time only from this response. It must then send the score in a second request.
   Answer(R"({"tournament": {"uuid": "week-2931"}})",
          {{"X-Vard-Time", std::to_string(TournamentsModule().Clock().ServerTimeStamp())}});
   TakePosts();
@@ -145,7 +145,8 @@ TEST_F(TournamentBackend, GivesGamesTheTrueTimeOnADeviceThatIsHoursAhead) {
   test::StartWithTournament(*this);
   Do("clock 18000");
   Ask();
-  // Back in the foreground, and without a connection, it no longer trusts the difference that it knew.
+  // After the game was in the background and offline, it no longer relies on the known difference between the
+  // device time and the server time.
   Do("network off");
   Later(5);
   const std::int64_t wonAt =
@@ -208,7 +209,7 @@ TEST_F(TournamentBackend, DropsATournamentThatTheServerDoesNotKnow) {
   EXPECT_FALSE(TournamentsModule().CurrentTournament());
   EXPECT_THAT(Stack(), testing::ElementsAre("start"));
   EXPECT_TRUE(CanTap("start"));
-  Ask();  // again, now without a tournament
+  Ask();  // asks again, now without a tournament
   EXPECT_THAT(
       core::ProjectContext::Get<core::IDataProvider>().GetValue<std::string>("TournamentsSingleRequest"),
       testing::HasSubstr(R"("tournament":null,"tournament_result":null)"));
@@ -246,7 +247,7 @@ TEST_F(TournamentBackend, LivesWithAServerThatTellsMilliseconds) {
 }
 
 TEST_F(TournamentBackend, FetchesABundleAgainThatWasBroken) {
-  // Any other file is no bundle of a tournament.
+  // The server delivers a file that isn't a tournament bundle.
   Start({.overlay = R"({"server": {"tournaments": {"vgas": "awards/tournaments/best-gold/thumbnail"}}})",
          .features = test::TournamentsOnly});
   Wait(2);

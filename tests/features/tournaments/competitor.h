@@ -1,4 +1,4 @@
-// A player in a running game's tournament.
+// Helpers for tests in which the player takes part in a tournament.
 #pragma once
 
 #include "core/services/project_context.h"
@@ -19,7 +19,7 @@ inline tournaments::TournamentEvent& CurrentTournament() {
   return *current;
 }
 
-// As a won game does, without its board.
+// Reports a won level with this score, without playing it.
 inline void ScoreInTournament(Story& story, int score) {
   TournamentsModule().Data().AppStateSender.OnLevelCompleted.Invoke(score);
   story.Wait(0.5);
@@ -29,7 +29,7 @@ inline void StartWithTournament(Story& story, StorySetup setup = {}) {
   if (!setup.features) setup.features = TournamentsOnly;
   story.Start(std::move(setup));
   story.WaitFor("banner_tournament");
-  story.Wait(0.5);  // it takes no tap while it fades in
+  story.Wait(0.5);  // the banner ignores taps while it fades in
 }
 
 inline void ReadTournamentTutorial(Story& story) {
@@ -37,7 +37,7 @@ inline void ReadTournamentTutorial(Story& story) {
   for (int page = 0; page < 3; ++page) story.Tap("page_next");
 }
 
-// With one game, through the first look at the boards, and back in the menu.
+// Reports a won level with this score, opens the leaderboards for the first time, and returns to the menu.
 inline void JoinTournament(Story& story, int score) {
   ScoreInTournament(story, score);
   story.ToMenu();

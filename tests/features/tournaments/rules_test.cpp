@@ -30,7 +30,8 @@ class TournamentRules : public testing::Test {
             .info = {{"name", "", false, Now - 100, Now + 100, {}}},
             .scores = std::move(rows)};
   }
-  // The player with this total among totals of 500, 400, 300 and 200.
+  // Creates a tournament in which the player has this total score. The other players have 500, 400, 300 and
+  // 200.
   static TournamentResponse WithTotal(int total) {
     return Record(0, {{{"a", false, 50, 1, 500, 1},
                        {"b", false, 40, 1, 400, 1},
@@ -51,7 +52,7 @@ class TournamentRules : public testing::Test {
   TournamentsStatsEventsController _stats;
 };
 
-// --- the wire
+// --- requests and responses
 
 TEST(TournamentHeaders, AreSignedAsSha256sumSays) {
   const Sender sender{"app.id", "6.0", {"a", "b"}, "salt-of-14-chr"};
@@ -163,13 +164,13 @@ TEST_F(TournamentRules, RetriesThreeTimesWithGrowingPauses) {
   EXPECT_EQ(errors.LastErrorMessage(), "a b" + std::string(250, 'c'));
 }
 
-// --- results
+// --- results of levels
 
 TEST_F(TournamentRules, KeepsResultsUntilTheyAreStampedAndDelivered) {
   SavedGamesProvider games(_store, _clock, _migration);
   games.SavePassedLevel(-1, "a");
   games.SavePassedLevel(1, "a");
-  games.SavePassedLevel(452, "");  // in the same tick
+  games.SavePassedLevel(452, "");  // has the same time as the previous result and replaces it
   EXPECT_EQ(
       Stored("TournamentsSavedGameResults"),
       R"([{"ResultId":638355968000000000,"Token":"","Result":{"GameInfo":{"time":1700000000,"score":452},"hasServerTimeStamp":false}}])");
@@ -198,7 +199,8 @@ TEST_F(TournamentRules, KnowTheTimeAfterANightAsleepWithAClockSetBack) {
 }
 
 TEST_F(TournamentRules, StampsAGameWithItsTrueTimeAndNeverWithALaterOneThanThePresent) {
-  // How far the device's clock was ahead when the game was won, and is ten seconds later.
+  // By how many seconds the device clock is ahead when the level is won, by how many ten seconds later, and
+  // the expected age of the result.
   for (const auto& [then, now, secondsAgo] : {std::tuple{-5000, -5000, 10}, {5000, 5000, 10}, {5000, 0, 0}}) {
     Device().SetUtc(base::UnixTimeStampToDateTime(Now + then));
     _clock.HasServerTimeStamp = false;
@@ -241,7 +243,7 @@ TEST_F(TournamentRules, TakesOverWhatAHostHandsIn) {
   EXPECT_EQ(_progress.GetProgress("t0")->PendingScore, 3);
 }
 
-// --- the tournament
+// --- state of a tournament
 
 TEST_F(TournamentRules, IsActiveStrictlyBetweenStartAndFinish) {
   using enum TournamentState;
@@ -353,7 +355,7 @@ TEST_F(TournamentRules, ChoosesWhatToSayAtTheEnd) {
   EXPECT_TRUE(NeedShowNextTimePopUp(tournament, twoDaysLater + 1));
 }
 
-// --- what screens show
+// --- contents of the screens
 
 TEST(TournamentRows, GiveThePlacesOfATrophyWithoutALookToTheNext) {
   using enum TrophyType;

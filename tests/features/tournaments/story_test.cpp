@@ -38,7 +38,8 @@ class TournamentStory : public test::StoryTest {
   static std::size_t CountMedals() {
     return awards::AwardsManager::Instance()->DataManager().Data.EventModels.size();
   }
-  // "screen" of what was shown, "screen:action" of what was done there.
+  // Lists the reported steps: "screen" for a screen that was shown, "screen:action" for what the player did
+  // there.
   std::vector<std::string> TakeSteps() {
     std::vector<std::string> steps;
     for (const auto& [name, parameters] : TakeEvents()) {
@@ -170,7 +171,8 @@ TEST_F(TournamentStory, KeepsItsTrophiesThroughALateNetworkAKillAndAMovedClock) 
   KillAndStart();
   WaitFor("banner_tournament");
 
-  // On Monday its server still knows of one game only, and at first doesn't even tell the time.
+  // On Monday, the server knows only one of the two results. At first, it responds with errors, so the game
+  // can't learn the server time.
   Later(1.5 * test::Day);
   WaitFor("See the results");
   Do("fail tournaments 500");
@@ -222,7 +224,7 @@ TEST_F(TournamentStory, ShowsTheResultsOfTwoWeeksOneAfterTheOther) {
     Score(Unbeatable);
     Later(7 * test::Day);
     Wait(1);
-    Score(Unbeatable);  // which asks again
+    Score(Unbeatable);  // also sends a request
   }
   EXPECT_EQ(CountMedals(), 0U);
   Tap("buttons/main");
@@ -265,7 +267,7 @@ TEST_F(TournamentStory, ClosesItsBoardsAfterTheLastWord) {
   Back();
   EXPECT_THAT(TakeSteps(),
               ElementsAre("tr_event_next_time", "tr_event_next_time:ok", "tr_screen_sum_tab:close"));
-  Wait(1);  // the next one's banner takes no tap while it fades in
+  Wait(1);  // the banner of the next tournament ignores taps while it fades in
   Tap("banner_tournament");
   EXPECT_EQ(Screen(), "tournaments_calibration");
 }
@@ -339,7 +341,7 @@ TEST_F(TournamentStory, LeavesBoardsThatCannotBeRefreshed) {
   Score(500);
   ToMenu();
 
-  // The failure comes while the tutorial covers the screen.
+  // The request fails while the tutorial covers the screen.
   Do("fail tournaments hang");
   Tap("banner_tournament", 6);
   test::ReadTournamentTutorial(*this);
@@ -475,7 +477,8 @@ TEST_F(TournamentStory, GivesThePicturesOfAScreenBackThatIsLeft) {
   test::ReadTournamentTutorial(*this);
   for (const char* picture : {"calibration", "header"}) {
     SCOPED_TRACE(picture);
-    // A reference would keep it loaded, so it is known again by a mark.
+    // A `Ref` would keep the picture loaded. Instead, mark the picture by changing its pivot: when it is
+    // loaded again, the mark is gone.
     const std::string name =
         test::TournamentsModule().EventController().ResourcesLoader.CurrentPack()->NameOf(picture);
     const auto pivot = [&]() -> base::Vec2& {
@@ -492,7 +495,7 @@ TEST_F(TournamentStory, GivesThePicturesOfAScreenBackThatIsLeft) {
   }
 }
 
-// Every screen, with nothing missing from it.
+// Opens the screens of a tournament. Missing pictures or texts fail the test.
 class TournamentLooks : public test::StoryTest, public testing::WithParamInterface<test::Player> {};
 
 TEST_P(TournamentLooks, ShowsEveryScreen) {
@@ -521,7 +524,7 @@ TEST_P(TournamentLooks, ShowsEveryScreen) {
   Win();
   GetTo("st_win");
   Wait(5);
-  GetTo("st_win");  // past the first avatar
+  GetTo("st_win");  // closes the popup about the first avatar
   Wait(1);
   Do("reveal see_all");
   shoot("widget");

@@ -1,4 +1,4 @@
-// Trends in the whole game, by taps.
+// Tests the trends by playing the complete game.
 #include "tests/support/story.h"
 
 #include "engine/device/preferences.h"

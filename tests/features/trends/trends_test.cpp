@@ -1,4 +1,4 @@
-// The trends with the shipped configuration and texts, on made-up games and statistics.
+// Tests the trends with the configuration and texts of the game, but with invented results and statistics.
 #include "features/trends/rules/trends.h"
 
 #include <gmock/gmock.h>
@@ -43,7 +43,7 @@ class TrendsTest : public test::GameTest {
   void Lose() { _game.Win(Hard.GameType, Hard.GameMode, Hard.Difficulty, false); }
   void PassDays(int days) { _dates.SetTodayDate(_dates.Today().AddDays(days)); }
 
-  // What that trend says of the last game, with its emphasis in brackets.
+  // Returns the text of this trend for the last level, with the highlighted part in brackets.
   std::string Line(TrendType type) {
     for (const TrendDataModel& model : _trends.Composite().GetAllTrends(_kind))
       if (model.TrendType == type)
@@ -66,7 +66,7 @@ class TrendsTest : public test::GameTest {
   std::optional<statistics::StatisticsData> _allTime, _week;
   statistics::DateRange _askedWeek;
   int _readings = 0;
-  int _dailyWins = 0;  // of the difficulty
+  int _dailyWins = 0;  // daily challenges won at the level's difficulty
   TrendServices _services{_texts.localization,
                           _store,
                           _dates,
@@ -158,7 +158,8 @@ TEST_F(TrendsTest, DaysInARowCountEachDayOnceAndAreToldAtMilestones) {
   }
   PassDays(1);
   EXPECT_EQ(Line(DaysStreak), "");
-  // Stored two hours ahead of UTC, and by an import with the time of its win.
+  // The date of a win is stored in a time zone two hours ahead of UTC. An imported date contains the time of
+  // the win instead of midnight.
   for (const auto& [lastWin, streak] : {std::pair{R"("2026-03-10T00:00:00+02:00")", 3},
                                         {R"("2026-03-10T23:30:00+02:00")", 3},
                                         {R"("2026-03-09T23:30:00+02:00")", 1}}) {
@@ -206,7 +207,7 @@ TEST_F(TrendsTest, TheFirstThatWasNotShownLastIsChosenAndKeptUntilTheNextGame) {
   EXPECT_EQ(Show(), "win_games");
 
   _allTime = {.GamesWon = 6};
-  for (int game = 0; game < 2; ++game) {  // only the count may follow itself
+  for (int game = 0; game < 2; ++game) {  // only the number of wins may be shown twice in a row
     PassDays(2);
     Lose();
     _readings = 0;

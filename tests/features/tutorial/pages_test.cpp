@@ -17,7 +17,8 @@ using testing::IsEmpty;
 class PagesTest : public RulesStory {
  protected:
   int Page() const { return Find<TutorialScroll>().CurrentPage() + 1; }
-  // To the right, in pages. The engine's own threshold would swallow the shortest ones.
+  // Swipes to the right by a number of pages. Calls the scroll view directly, because the engine would ignore
+  // the shortest swipes.
   void Swipe(float pages, double thenSeconds = 0.6) {
     const base::Vec2 way{pages * static_cast<float>(Engine().GetDevice().Width()), 0};
     engine::Pointer finger{.position = way, .delta = way};
@@ -38,7 +39,7 @@ class PagesTest : public RulesStory {
     animation.Play();
     int frames = 0;
     for (; !animation.IsFinished() && frames < 600; ++frames) Engine().Frame();
-    return (frames - 1) / 60.0;  // the first is the time 0
+    return (frames - 1) / 60.0;  // the first frame is at time 0
   }
 };
 
@@ -97,7 +98,7 @@ TEST_F(PagesTest, TheDotsWalkToTheEndAndBack) {
   std::string pages;
   for (int i = 0; i < 7; ++i) {
     Do("tap stepper");
-    Do("tap stepper");  // during the move
+    Do("tap stepper");  // while the page is still moving
     Wait(0.6);
     pages += std::to_string(Page());
     EXPECT_EQ(Find<ui::Pagination>().Index() + 1, Page());

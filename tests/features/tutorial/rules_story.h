@@ -1,4 +1,4 @@
-// The whole game with the tutorial as its only feature.
+// Plays the game with the tutorial as the only feature.
 #pragma once
 
 #include "base/text.h"
@@ -12,7 +12,7 @@ class RulesStory : public test::StoryTest {
  protected:
   RulesStory() { setup.features = {{"tutorial"}}; }
 
-  // Before the first level of a mode; its first animation is over when this returns.
+  // Starts the first level of a mode, which opens the tutorial, and waits until the first animation is over.
   void MeetTheRules(const std::string& level = "classic easy") {
     Start();
     Do("start " + level);
@@ -27,7 +27,7 @@ class RulesStory : public test::StoryTest {
   }
   std::string Title() const { return Read("lines/title"); }
 
-  // Since the last time: "step classic install 2".
+  // Lists the tutorial events since the last call, for example "step classic install 2".
   std::vector<std::string> Told() {
     constexpr std::string_view Prefix = "g_tutorial_";
     std::vector<std::string> told;

@@ -145,7 +145,7 @@ TEST_F(RulesStory, AreReadableOnEveryDevice) {
   }
 }
 
-// --- how to play
+// --- "How to play"
 
 struct MathPuzzle final : menu::IMathPuzzleController {
   Level GetLevel() const override { return {}; }
