@@ -13,8 +13,9 @@ using testing::UnorderedElementsAre;
 using Stretch = LineAbstractData;
 
 TEST(Outlines, DrawEachStraightStretchOnce) {
-  // A A B
-  // A B B
+  // Two regions:
+  //   A A B
+  //   A B B
   EXPECT_THAT(Outline(std::vector<std::vector<int>>{{0, 1, 3}, {2, 4, 5}}, 3),
               UnorderedElementsAre(Stretch{{0, 0}, {3, 0}}, Stretch{{0, 2}, {3, 2}}, Stretch{{0, 0}, {0, 2}},
                                    Stretch{{3, 0}, {3, 2}}, Stretch{{2, 0}, {2, 1}}, Stretch{{1, 1}, {2, 1}},
