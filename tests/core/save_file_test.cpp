@@ -32,7 +32,7 @@ TEST(SaveFile, AFileThatAppearsOnlyLaterIsLeftAlone) {
   const base::Path drive = folder.path / "drive", away = folder.path / "away";
   ProfileFile(drive / "record.dat").Change([](auto& record) { record.TotalFinishedLevels = 339; });
   base::MoveFileOver(drive, away);
-  base::WriteFileSafely(drive, "");  // prevents that the folder is created again
+  base::WriteFileSafely(drive, "");  // prevents the game from creating the folder again
 
   ProfileFile file(drive / "record.dat");
   file.Change([](auto& record) { record.TotalFinishedLevels = 1; });
@@ -48,7 +48,7 @@ TEST(SaveFile, ADamagedFileIsNotWrittenOverUntilItIsSetAside) {
   const base::Path path = folder.path / "record.dat";
   const base::Path kept = folder.path / "record.dat.broken";
   base::WriteFileSafely(path, "damaged");
-  base::MakeFolder(kept);  // a folder with this name prevents that the damaged file is kept
+  base::MakeFolder(kept);  // prevents the damaged file from getting this name
 
   ProfileFile file(path);
   file.Change([](auto& record) { record.TotalFinishedLevels = 7; });

@@ -79,8 +79,7 @@ TEST_F(LayoutTest, RowSharesItsRoom) {
     EXPECT_NEAR(second.Size().x, b, 0.01f) << room;
     EXPECT_NEAR(PlaceOf(second).x, PlaceOf(first).x + a + 4, 0.01f) << room;
   }
-  // If no child is flexible, all of them together are placed by the horizontal alignment, and each child by
-  // the vertical one.
+  // If no child is flexible, the children are aligned horizontally as a group, and vertically one by one.
   second.Get<LayoutElement>()->SetFlexible({-1, -1});
   layout.align = {1, 0.5f};
   row.SetSize({100, 40});

@@ -48,7 +48,9 @@ TEST(LargePicture, IsOnTheScreenWhenTheDrawingHasComeToRest) {
   const base::Bytes png = LargeRedPng(2000);
   for (const bool isStepped : {true, false}) {
     Engine engine({.dataFolder = test::ProgramsFolder(), .isStepped = isStepped});
-    engine.Frame();  // Otherwise, the other thread could finish while the graphics driver is loaded.
+    // Load the graphics driver now. Later, this would give the other thread enough time to decode the
+    // picture.
+    engine.Frame();
     Picture& picture = ShowLargePicture(engine, png);
     engine.Frame();
     while (engine.GetRenderer().Draw()) EXPECT_FALSE(isStepped);

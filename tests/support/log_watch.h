@@ -1,5 +1,5 @@
 // Fails a test if the game logs an error or a warning about a missing picture, text, character or window. A
-// test can announce such a log entry with `Expect`. It then fails if this entry is never logged.
+// test can announce such a log entry with `Expect`. The test then also fails if this entry is never logged.
 //
 //   LogWatch log;                          // watches the current runtime
 //   log.Expect("unreadable level");        // a part of the message or of the place where it is logged

@@ -87,7 +87,7 @@ void PlayedLevel::Lose() {
 
 bool PlayedLevel::IsTimerRunning() {
   const std::string time = Read("timer");
-  Wait(1.7);  // The timer changes once per second, and its text is rounded.
+  Wait(1.7);  // the timer changes once per second, and its text is rounded
   return Read("timer") != time;
 }
 

@@ -96,7 +96,7 @@ class SlowDiskTest : public DeliveryCacheTest {
   }
 };
 
-// Writing "b" goes to a pipe, so it blocks until the test reads from this pipe.
+// The file "b" is written into a pipe, which blocks until the test reads from the pipe.
 TEST_F(SlowDiskTest, HoldsUpNoFrameAndAReadIsAnsweredOnce) {
   base::WriteFileSafely(_files / "a", "late");
   mkfifo((_files / "b.new").c_str(), 0600);

@@ -17,7 +17,7 @@ using base::LevelDifficulty;
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-// Packs the settings of the game, three easy levels of each kind, and two orders of levels.
+// Has a folder with the game's settings, three easy levels of each kind, and two orders of levels.
 class PackerTest : public testing::Test {
  protected:
   PackerTest() {
