@@ -1,5 +1,5 @@
-// Scenario tests of the game with its simulated servers. They run inside the game or as a separate program,
-// and some of them fail.
+// Scenario tests of the game with its simulated servers, which run inside the game or as a separate program.
+// Some tests let the servers fail.
 #include <signal.h>
 
 #include <cstdio>

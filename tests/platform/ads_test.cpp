@@ -178,7 +178,7 @@ TEST_F(AdsTest, PutsABannerWhereItIsWanted) {
   ASSERT_TRUE(strip);
   const base::Vec2 lower = engine::WorldToScreen(_engine, strip->WorldCorners()[0]);
   const base::Vec2 upper = engine::WorldToScreen(_engine, strip->WorldCorners()[2]);
-  EXPECT_NEAR(lower.y, 40, 0.1);  // above the area for the gestures of the system
+  EXPECT_NEAR(lower.y, 40, 0.1);  // above the area that the system uses for gestures
   EXPECT_NEAR(upper.y, 210, 0.1);
   _ads.HideBanner();
   _ads.HideBanner();

@@ -253,7 +253,7 @@ TEST_F(NativeTest, RemembersThePlayerFromStartToStart) {
             first.Get().InstallationId);
 }
 
-// A device layer with return values that the simulated device never has. Calls of methods that aren't in
+// A device layer with return values that the simulated device never returns. Calls of methods that aren't in
 // `_answers` throw an exception.
 class OddAnswersTest : public test::GameTest, public INativeLayer {
  protected:
@@ -287,7 +287,7 @@ TEST_F(OddAnswersTest, GiveAKnownRegionAndAnInstallDate) {
   }
   _answers["GetInstallDate"] = std::int64_t{86'400'000};
   EXPECT_EQ(app.InstallDate(), base::DateTime(1970, 1, 2));
-  // If the install date is unknown, the creation date of the player's folder is used.
+  // If the install date is unknown, the creation date of the folder `files` is used.
   std::filesystem::create_directories(_folder / "files");
   _answers["GetInstallDate"] = std::int64_t{-1};
   const base::TimeSpan age = base::MakeSystemClock()->UtcNow() - app.InstallDate().ToUniversalTime();

@@ -10,7 +10,7 @@
 namespace test {
 
 // Returns the recorded events, for example `g_screen {"screen":"start","from":""}`. Then forgets all recorded
-// calls of the simulated device.
+// calls to the simulated device.
 std::vector<std::string> TakeEvents();
 
 }  // namespace test

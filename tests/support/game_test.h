@@ -39,7 +39,7 @@ class GameTest : public testing::Test {
   void RunSeconds(double seconds) { RunFrames(static_cast<int>(seconds * 60 + 0.5)); }
   // Runs frames until the condition is true. Throws an exception after `maxSeconds` of game time.
   void RunUntil(std::string_view what, const std::function<bool()>& condition, double maxSeconds = 60);
-  // Puts the game into the background and lets this time pass without frames.
+  // Puts the game into the background, lets this time pass without frames, and returns to the game.
   void GoAway(double seconds);
   // Saves a screenshot as PNG in the folder that the environment variable SUDOKU_PICTURES names. Does nothing
   // if the variable isn't set.

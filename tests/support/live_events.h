@@ -12,7 +12,7 @@
 
 namespace test {
 
-// Returns the game's event of this round, or null if there is none.
+// Returns the live event of this round, or null if the game doesn't have it.
 template <class LiveEvent>
 std::shared_ptr<LiveEvent> EventOfRound(std::uint32_t type, int round) {
   const auto& api = core::ProjectContext::Get<events::EventsController>().PublicApi();

@@ -24,7 +24,8 @@ class MenuGame : public StartedGame, public LevelPlayer {
   void Do(const std::string& command);
   void Tap(const std::string& name) { Do("tap " + name); }
   std::vector<std::string> Texts() { return drive::Screen(_engine).Texts(); }
-  // Loads the menu again. The new menu finds features that were bound since the last time.
+  // Loads the menu again, so that it finds features that have been added to the service container since it
+  // was loaded.
   void ReloadMenu();
 };
 

@@ -7,7 +7,7 @@
 
 namespace test {
 
-// Works like app::StartGame, but `options.features` lists the features to start. Without it, none is started.
+// Works like app::StartGame, except that no feature is started if `options.features` isn't set.
 bool StartPlainGame(engine::Engine& engine, app::StartOptions options = {});
 
 }  // namespace test

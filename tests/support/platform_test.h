@@ -31,7 +31,7 @@ class PlatformTest : public GameTest {
   }
   void Tell(std::string message, std::string data = "");
 
-  // Returns the calls of the simulated device whose names begin with `beginning`. Forgets all calls so far.
+  // Returns the calls to the simulated device whose names begin with `beginning`. Forgets all recorded calls.
   std::vector<std::string> TakeCalls(std::string_view beginning);
 
   core::ProjectContext _project;

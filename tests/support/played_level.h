@@ -52,18 +52,18 @@ class PlayedLevel : public StartedGame, public LevelPlayer {
   explicit PlayedLevel(engine::EngineSettings settings = {})
       : StartedGame(std::move(settings)), LevelPlayer(_engine) {}
 
-  // Starts a new level, for example "killer hard", and waits until the player can begin.
+  // Starts the game and a new level, for example "killer hard", and waits until the player can begin.
   void Open(const std::string& level, std::string_view script = {});
   void StartInMenu(std::string_view script = {}, app::StartOptions options = {});
-  // Starts a new level with a puzzle that the test has created or that belongs to a feature.
+  // Starts a level in the running game, with a puzzle that the test has created or that belongs to a feature.
   void Open(game::LevelConfig level, std::shared_ptr<game::ILevelMetaInfo> info = {});
   // Returns an easy puzzle in which only the first `openCells` cells are empty.
   static game::LevelConfig NearlySolved(int openCells = 1);
   void Lose();
   bool IsTimerRunning();
   // Simulates that the operating system kills the game: starts a second game with the same files and a clock
-  // that is one minute ahead, without closing the first one. Then calls `then` with the player of the second
-  // game.
+  // that is one minute ahead, without closing the first one. Then calls `then` with a LevelPlayer for the
+  // second game.
   template <class Then>
   void KillAndStart(Then then, const std::function<void(engine::Engine&)>& prepare = {}) {
     engine::EngineSettings settings = _engine.Settings();

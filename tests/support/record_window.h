@@ -36,7 +36,7 @@ class RecordWindows {
  public:
   explicit RecordWindows(engine::Engine& engine) : _engine(engine), _settings(engine.GetTypes()) {}
 
-  // Replaces the game's own window for this type of data.
+  // Adds a fake window that opens instead of the game's own window for this type of data.
   template <class Record>
   void Add(const std::string& screen) {
     const std::string type = "RecordWindow_" + screen;

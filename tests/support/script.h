@@ -6,8 +6,8 @@
 
 namespace test {
 
-// Ignores lines that begin with `//`. An empty text is an empty object. Throws std::runtime_error if the text
-// isn't valid JSON.
+// Parses a configuration and ignores lines that begin with `//`, with or without spaces before it. Returns an
+// empty object for an empty text. Throws std::runtime_error if the text isn't valid JSON.
 core::Json ParseScript(std::string_view text);
 // Merges `above` into `below`. Objects are merged member by member, other values are replaced. A null in
 // `above` is kept, because it removes the shipped entry later.

@@ -39,8 +39,8 @@ class StartedGame : public GameTest {
   }
   // Counts the calls of this method of the simulated device. Then forgets all recorded calls.
   int CountCalls(std::string_view method);
-  // Counts the calls that contain all these words, for example an event and its parameters. Then forgets all
-  // recorded calls.
+  // Counts the calls to the simulated device that contain all these words, for example an event and its
+  // parameters. Then forgets all recorded calls.
   int CountCallsWith(std::initializer_list<std::string_view> words);
 };
 

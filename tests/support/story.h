@@ -14,7 +14,8 @@
 //   }
 //
 // If a step is impossible, the test ends and prints its line, the open windows and the visible text. It also
-// fails if the game logs an error or a missing picture, text, character or window that it hasn't announced.
+// fails if the game logs an error or a missing picture, text, character or window, unless the test has
+// announced this log entry.
 #pragma once
 
 #include <gmock/gmock.h>
@@ -122,7 +123,7 @@ class Story {
   // --- moving through the game; these functions close popups, tutorials and advertisements on their way
   // Waits for this screen, which must open by itself.
   void GetTo(const std::string& screenId, Here here = Here::current());
-  void ToMenu(Here here = Here::current());  // works on any screen
+  void ToMenu(Here here = Here::current());  // from any screen
   void NewGame(const std::string& difficulty = "easy",
                Here here = Here::current());  // waits until the board is shown
   void Win(Here here = Here::current());      // wins the running level and waits for the next screen

@@ -72,7 +72,8 @@ TEST(SmartHintHelper, FindsNeighboursByWhatTheyHold) {
 
 TEST(SmartHintHelper, SortsAndCountsNotes) {
   const std::vector<int> digits = Helper::AllDigits();
-  // The notes 12, 13, 1 (written by a hint) and 2.
+  // The notes of four cells: 1 and 2 in the first, 1 and 3 in the second, 1 in the third (written by a hint),
+  // and 2 in the fourth.
   const std::vector<int> notes{0b110, 0b1010, 0b10 | 1 << 10, 0b100};
   const std::vector<int> indexes{3, 2, 1, 0};
   EXPECT_THAT(Helper::GetIndexesWithEdit(indexes, notes, 1), ElementsAre(2, 1, 0));

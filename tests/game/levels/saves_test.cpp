@@ -165,7 +165,8 @@ TEST_F(SavesTest, OfOldVersionsAreReadAndWrittenAnew) {
     EXPECT_EQ(Count("saved_progress WHERE serializer = 1"), 1);
   }
 
-  // The same works for daily challenges and events. A daily challenge may have a puzzle without any progress.
+  // Old saved levels of daily challenges and events are converted, too. A daily challenge may have a puzzle
+  // without any progress.
   const base::DateTime day(2026, 1, 31);
   Change("INSERT INTO dc_saved_progress (date, config) VALUES (1769817600, @level)", {{"@level", level}});
   Change(

@@ -63,7 +63,7 @@ class BoardStage {
   void Open(LevelConfig config) {
     board.reset();
     if (_board) _board->Destroy();
-    // in the order of base::GameMode
+    // The names are in the order of base::GameMode.
     constexpr std::array Names{"classic", "killer", "jigsaw", "more_less", "kakuro", "even_odd"};
     const std::string name = Names.at(static_cast<std::size_t>(config.Mode));
     _board = engine::CreateLayout(engine, "layouts/board/" + name + "_board",

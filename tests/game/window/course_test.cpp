@@ -70,7 +70,7 @@ class CourseTest : public test::PlayedLevel {
   }
 
   Feature* _feature = nullptr;
-  std::vector<std::string> _events;  // the analytics events among them, with their parameters
+  std::vector<std::string> _events;  // analytics events with their parameters
 
  private:
   void Hear(const char* step) {

@@ -119,7 +119,8 @@ TEST_F(LossTest, IsTakenBackAsSoonAsThePlayerReturnsToTheOffer) {
   EXPECT_EQ(Read("mistakes"), "2/3");
 }
 
-// This happens, for example, if a link leads to another screen.
+// While a second chance is offered, the player may leave the level, for example through a link. This must not
+// count as declining the offer, which would restart the level.
 TEST_F(LossTest, IsNotTurnedDownByLeavingIt) {
   StartInMenu();
   Open(NearlySolved(9), std::make_shared<SudokuOfTheDayLevelInfo>());

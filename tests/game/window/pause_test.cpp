@@ -150,7 +150,7 @@ TEST_F(PauseTest, DoesNotBeginOnTheWayOut) {
   EXPECT_EQ(Top(), "st_game");
 }
 
-// This happens, for example, if a link leads to another level.
+// If another level is started during a pause, for example by a link, the pause must end.
 TEST_F(PauseTest, EndsWithItsLevel) {
   Open("classic easy", R"({"ads": {"banner": true}})");
   Tap("pause");

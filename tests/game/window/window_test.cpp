@@ -279,7 +279,7 @@ TEST_F(GameWindowTest, OffersADifficultyThatIsNew) {
     locked += node.name == "locked";
   }
   EXPECT_EQ((std::array{unlocked, isNew, locked}), (std::array{4, 1, 2}));
-  // The screen that led to the previous level.
+  // The level that unlocked this difficulty was started from this screen.
   Get<CrossSceneData>().StartingGameWindowId = "events_core_screen";
   test::TakeEvents();
   Tap("Try it");
