@@ -93,7 +93,8 @@ TEST(Files, RefusesNamesThatLeaveTheFolder) {
     EXPECT_FALSE(InsideFolder("/data", name)) << name;
 }
 
-// As on a disk without room for all at once: what can't be written beside the others can be after them.
+// Simulates a disk that is too full for all temporary files at once: the first attempt to write `wins` fails,
+// the second one succeeds.
 TEST(Files, AreWrittenOneByOneWhereTheyCannotBeTogether) {
   const core::TemporaryFolder folder;
   std::filesystem::create_symlink("missing folder/file", folder.path / "wins.new");

@@ -28,7 +28,8 @@ TEST(SeededRandom, AnEmptyRangeCostsADrawAndABadOneNone) {
   EXPECT_EQ(random.Next(1, 1), 1);
   EXPECT_THROW(random.Next(-1), std::out_of_range);
   EXPECT_EQ(random.Next(), 237820880);
-  // 534011718, made negative by the even 237820880, as a share of 2^32 - 3.
+  // The first random number is 534011718. It becomes negative because the second one, 237820880, is even, and
+  // is then scaled from 2^32 − 3 values to the requested range.
   EXPECT_EQ(SeededRandom(1).Next(INT_MIN, INT_MAX), -534011720);
 }
 

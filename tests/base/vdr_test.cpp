@@ -82,7 +82,7 @@ TEST_F(VdrTest, RefusesTwoFilesOfOneName) {
 
 TEST_F(VdrTest, PacksThroughTheProgram) {
   Write("data/a.txt", "abc");
-  Write("vdrpacker/readme", "");  // a folder of that name is no program
+  Write("vdrpacker/readme", "");  // a folder without the program
   const VDRDataPacker packer;
   std::string message;
   const std::pair<Path, std::string> cases[] = {{"", "Wrong VdrPacker Directory"},
@@ -102,7 +102,7 @@ TEST_F(VdrTest, PacksThroughTheProgram) {
   EXPECT_TRUE(packer.PackData(base::ProgramFolder(), _folder / "data", _folder / "out", message)) << message;
 }
 
-// Hand-made packages.
+// Creates a VDR package. Each resource consists of the hash of its name, its position and its size.
 Bytes Package(int dataType, const std::vector<std::array<std::uint32_t, 3>>& resources, const Bytes& data) {
   Bytes bytes{0xE4, 0x07, 0xE8, 0x03, static_cast<std::uint8_t>(dataType), 1, 0, 0, 0};
   const auto add = [&](std::uint32_t number) {
@@ -124,7 +124,7 @@ Bytes BytesOf(std::string_view text) {
   return Bytes(text.begin(), text.end());
 }
 
-// What every kind of reader finds under a name; they have to agree.
+// Reads a resource with all kinds of parsers and checks that they return the same bytes.
 std::optional<Bytes> ReadEverywhere(const Bytes& package, std::string_view name) {
   SingleResourceVdrPackageParser single;
   single.Initialize(package, name);
@@ -138,7 +138,7 @@ std::optional<Bytes> ReadEverywhere(const Bytes& package, std::string_view name)
 }
 
 TEST(VdrReaders, AgreeOnPlainAndCompressedPackages) {
-  // Two gzip members back to back.
+  // Two gzip members, one directly after the other. They contain "first" and "second!".
   const Bytes members{0x1F, 0x8B, 8,    0, 0,    0,    0,    0,    2,    3,    0x4B, 0xCB, 0x2C,
                       0x2A, 0x2E, 1,    0, 0x57, 0xEE, 0x71, 0x92, 5,    0,    0,    0,    0x1F,
                       0x8B, 8,    0,    0, 0,    0,    0,    2,    3,    0x2B, 0x4E, 0x4D, 0xCE,

@@ -7,7 +7,7 @@ namespace {
 
 using Verdict = CatalogueUpdater::Verdict;
 
-// Notes all that the updater does, in its order.
+// Records all steps of the updater in the order in which they happen.
 struct NotedCatalogue {
   explicit NotedCatalogue(CatalogueUpdater::Settings settings = {})
       : updater(Complete(std::move(settings))) {}

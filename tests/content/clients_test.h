@@ -1,4 +1,5 @@
-// A test of a network client: `_answer` plays every server, and what is told to analytics is kept.
+// A test of network clients. `_answer` creates the responses of all simulated servers. Requests and analytics
+// events are recorded.
 #pragma once
 
 #include <gmock/gmock.h>
@@ -36,15 +37,16 @@ class ClientsTest : public test::GameTest {
   void SetOnline(bool isOnline) {
     _engine.GetDevice().reachability = isOnline ? engine::Reachability::Carrier : engine::Reachability::None;
   }
-  // Each since the last time.
+  // Returns the addresses of the requests since the last call.
   Texts TakeAsked() {
     Texts addresses;
     for (const SentRequest& request : std::exchange(_asked, {})) addresses.push_back(request.address);
     return addresses;
   }
   Texts TakeHeard() { return std::exchange(_heard, {}); }
-  Texts TakeReports() { return std::exchange(_analytics.reports, {}); }  // "parse_error: coord"
-  // The disk has no room for the next attempt to write this file.
+  // Returns the analytics events since the last call, for example "parse_error: coord".
+  Texts TakeReports() { return std::exchange(_analytics.reports, {}); }
+  // Simulates a full disk when this file is written the next time.
   static void FillDiskAt(const base::Path& file) {
     base::MakeFolder(file.parent_path());
     std::filesystem::create_symlink("/dev/full", file);
@@ -69,7 +71,7 @@ class ClientsTest : public test::GameTest {
 
   std::function<Reply(const SentRequest&)> _answer = [](const SentRequest&) { return Reply(); };
   std::vector<SentRequest> _asked;
-  Texts _heard;  // by callbacks
+  Texts _heard;  // what callbacks have received
   Analytics _analytics;
   Installation _application;
   core::ProjectContext _project;

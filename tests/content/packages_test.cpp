@@ -13,7 +13,7 @@ using testing::ElementsAre;
 class PackageCacheTest : public testing::Test {
  protected:
   PackageCacheTest() { Restart(); }
-  // From what was stored.
+  // Creates the cache again from the stored registry, like a restart of the game.
   void Restart(bool keepsFailedUpdates = false) {
     _cache.emplace(
         PackageCache::Settings{.Folder = _folder.path / "packs", .KeepsFailedUpdates = keepsFailedUpdates},
@@ -21,7 +21,7 @@ class PackageCacheTest : public testing::Test {
     _storing = _cache->Changed.Subscribe([this] { _stored = _cache->Registry(); });
     _failing = _cache->Failed.Subscribe([this](auto step, auto&, auto&) { _failures.push_back(step); });
   }
-  // "name=content" of every file.
+  // Returns "name=content" for each file.
   std::set<std::string> Files() const {
     std::set<std::string> files;
     for (const auto& entry : std::filesystem::recursive_directory_iterator(_folder.path))
@@ -111,7 +111,7 @@ TEST(FailOver, TriesInOrderUntilOneIsGoodAndEndsWhatItGaveUp) {
   auto run = std::make_unique<FailOver>();
   run->Start({"x", "a", "b", "c"}, attempt, note);
   waiting["a"](false);
-  waiting["a"](true);  // too late
+  waiting["a"](true);  // too late: this attempt has already failed
   EXPECT_TRUE(run->IsRunning());
   waiting["b"](true);
   EXPECT_EQ(std::exchange(heard, ""), "xa-ab-b!");

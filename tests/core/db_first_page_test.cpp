@@ -1,5 +1,5 @@
-// The first page of the save database lists its tables. Neither a flipped bit there nor the loss of a new
-// file's whole page costs a row.
+// Damages the first page of the save database, which lists its tables. No rows may be lost if a single bit is
+// wrong, or if the whole first page of a file from the current release is lost.
 #include <gtest/gtest.h>
 
 #include "base/random.h"
@@ -11,7 +11,8 @@
 namespace core {
 namespace {
 
-// As an earlier release left it: other texts in another order, and a table that nobody reads any more.
+// Tables as an earlier release may have left them: with other SQL, in another order, and with a table that
+// the game no longer reads.
 constexpr std::string_view EarlierTables = R"(
 CREATE TABLE cups (receipt_time_unix BIGINT);
 CREATE TABLE "season_medal" (medal TEXT, "seasonId" INT, receipt_time_unix BIGINT);
@@ -37,7 +38,7 @@ class FirstPage : public testing::Test {
  protected:
   static constexpr int PageSize = 4096;
 
-  // Has rows in all tables.
+  // Creates a database file with rows in all tables.
   base::Bytes MakeFile(const DbSchema& schema) const {
     const TemporaryFolder folder;
     DbProvider db(folder.path / "db.sqlite", "", schema);
@@ -68,7 +69,7 @@ class FirstPage : public testing::Test {
     return *base::ReadFile(db.FilePath());
   }
 
-  // All that the game reads, as the second start finds it.
+  // Opens the file, which may repair it. Then opens it again and returns everything that the game reads.
   std::string Read(const base::Bytes& file) const {
     const TemporaryFolder folder;
     const base::Path path = folder.path / "db.sqlite";
@@ -121,7 +122,7 @@ TEST_F(FirstPage, MayBeLost) {
   const base::Path path = folder.path / "db.sqlite";
   base::WriteFileSafely(path, MakeFile(SaveDatabaseSchema()));
   DbProvider(path).DoCommand([](DbCommand& command) { command.Execute("DELETE FROM saved_progress"); });
-  const base::Bytes whole = *base::ReadFile(path);  // with free pages
+  const base::Bytes whole = *base::ReadFile(path);  // contains free pages
   for (const int lost : {512, 2000, PageSize}) {
     base::Bytes damaged = whole;
     std::fill_n(damaged.begin() + PageSize - lost, lost, 0);
@@ -129,7 +130,8 @@ TEST_F(FirstPage, MayBeLost) {
   }
 }
 
-// Its tables stand elsewhere, and would be read as each other's.
+// In a file from an earlier release, the tables are on other pages. With the first page of a new file, the
+// game would confuse them with each other.
 TEST_F(FirstPage, OfAnEarlierReleaseIsNotTakenFromANewFile) {
   base::Bytes damaged = MakeFile(earlier);
   std::fill_n(damaged.begin(), PageSize, 0);
@@ -147,7 +149,7 @@ TEST_F(FirstPage, OfAnEarlierReleaseStaysAsItIs) {
     base::WriteFileSafely(path, whole);
     DbProvider(path).Vacuum();
     const base::Bytes after = *base::ReadFile(path);
-    constexpr int Header = 100;  // counts changes
+    constexpr int Header = 100;  // the file header contains a counter of changes
     EXPECT_TRUE(std::equal(whole.begin() + Header, whole.end(), after.begin() + Header, after.end())) << sql;
     EXPECT_TRUE(project.events.sent.empty()) << sql;
   }

@@ -1,4 +1,4 @@
-// A running game's container with analytics that only remember.
+// A service container with analytics that only store the events.
 #pragma once
 
 #include "core/reports/error_handler.h"

@@ -79,7 +79,7 @@ TEST(BinarySerializer, BringsBackWhatItWasGivenAndElseTheDefault) {
 
 TEST(CryptoProvider, IsAesWithADerivedKey) {
   const AesCryptoProvider crypto("password", Salt);
-  // Worked out with other programs: PBKDF2 for 48 bytes, then AES-256-CBC.
+  // The expected value was calculated with other programs: PBKDF2 for 48 bytes, then AES-256-CBC.
   EXPECT_EQ(crypto.GetEncryptedString("text"), "lOzPRQkTnH3yPUhEtcdRkg==");
   EXPECT_EQ(crypto.GetDecryptedString(crypto.GetEncryptedString("päss")), "päss");
   for (const char* wrong : {"", "x", "AAAA", "!!!!"}) EXPECT_FALSE(crypto.GetDecryptedString(wrong)) << wrong;

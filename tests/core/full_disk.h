@@ -1,4 +1,5 @@
-// While it lives, this program can write no file beyond a size: what the game meets when the disk is full.
+// While an object of this class exists, this program can't write files beyond a given size. This simulates a
+// full disk.
 #pragma once
 
 #include <sys/resource.h>

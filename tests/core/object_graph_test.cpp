@@ -20,7 +20,8 @@ base::Bytes FromHex(std::string_view hex) {
 
 const std::string Header = "00 01000000 FFFFFFFF 01000000 00000000";  // the root is record 1
 
-// A stack of one record whose cells are an array that stands behind it, with room for a second.
+// A saved stack with room for two elements, of which one is used. The cells of this element are an array that
+// is stored after it.
 const std::string Stack =
     Header +
     "0C 02000000 04 47616D65"                                  // library 2 "Game"
@@ -58,7 +59,7 @@ TEST(ObjectGraph, RefusesDamagedAndHostileBytes) {
     for (const int flip : {0x01, 0x80, 0xFF}) {
       base::Bytes damaged = whole;
       damaged[at] ^= static_cast<std::uint8_t>(flip);
-      ReadObjectGraph(damaged);  // whatever it answers, it comes back
+      ReadObjectGraph(damaged);  // whatever it returns, it must not crash or hang
     }
   std::string failure;
   const std::pair<std::string, std::string> cases[] = {
@@ -69,7 +70,7 @@ TEST(ObjectGraph, RefusesDamagedAndHostileBytes) {
     EXPECT_FALSE(ReadObjectGraph(FromHex(Header + hex), &failure));
     EXPECT_EQ(failure, expected);
   }
-  // Thirty lists, each of ten references to the next: 10^30 values.
+  // Thirty nested lists. Each one contains ten references to the next one, which makes 10^30 values.
   std::string wide = Header;
   for (int i = 1; i <= 30; ++i) {
     const auto hex = [](int number) {

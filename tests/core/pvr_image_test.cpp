@@ -7,7 +7,8 @@
 namespace core {
 namespace {
 
-// 52 bytes of header, 3 of metadata, then ETC1 blocks of 8 × 4 pixels with all four levels.
+// A file with 52 bytes of header, 3 bytes of metadata and an ETC1 picture of 8 × 4 pixels with all four
+// mipmap levels.
 struct File {
   std::uint32_t words[13] = {0x03525650, 2, 6, 0, 0, 0, 4, 8, 1, 1, 1, 4, 3};
   std::size_t size = 52 + 3 + 8 * (2 + 1 + 1 + 1);

@@ -7,7 +7,7 @@ namespace {
 
 using engine::Seen;
 
-// Of 4 × 4 pixels.
+// Creates a PVR file with a picture of 4 × 4 pixels.
 base::Bytes File(std::uint32_t format, const base::Bytes& blocks, std::uint32_t flags = 0) {
   base::Bytes file;
   for (const std::uint32_t word : {0x03525650u, flags, format, 0u, 0u, 0u, 4u, 4u, 1u, 1u, 1u, 1u, 0u}) {
@@ -18,9 +18,11 @@ base::Bytes File(std::uint32_t format, const base::Bytes& blocks, std::uint32_t 
   return file;
 }
 
-// Blocks of one colour, worked out from the descriptions of their forms, and seen on white.
+// Every picture has only one colour. Its bytes were worked out by hand from the descriptions of the formats.
+// The picture is drawn on a white background.
 TEST(PvrTexture, IsShownAsItsBlocksSay) {
-  const base::Bytes etcRed{0x88, 0, 0, 0, 0, 0, 0, 0};  // 0x88 and 0, each with the smallest step, 2
+  // Red is 0x88, and each channel gets the smallest modifier, 2.
+  const base::Bytes etcRed{0x88, 0, 0, 0, 0, 0, 0, 0};
   const base::Bytes etcHalfRed{128, 0, 0, 0, 0, 0, 0, 0, 0x66, 0, 0, 0, 0, 0, 0, 0};
   base::Bytes television;
   for (int pair = 0; pair < 8; ++pair) television.insert(television.end(), {81, 90, 81, 240});

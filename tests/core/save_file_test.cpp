@@ -17,7 +17,7 @@ TEST(SaveFile, AFileThatFailsToBeReadIsLeftAlone) {
   const TestProject project;
   const TemporaryFolder folder;
   const base::Path path = folder.path / "record.dat";
-  std::filesystem::create_symlink("/proc/self/mem", path);  // opens, but fails to be read
+  std::filesystem::create_symlink("/proc/self/mem", path);  // can be opened, but reading fails
 
   ProfileFile unread(path);
   EXPECT_FALSE(unread.WasRead());
@@ -32,7 +32,7 @@ TEST(SaveFile, AFileThatAppearsOnlyLaterIsLeftAlone) {
   const base::Path drive = folder.path / "drive", away = folder.path / "away";
   ProfileFile(drive / "record.dat").Change([](auto& record) { record.TotalFinishedLevels = 339; });
   base::MoveFileOver(drive, away);
-  base::WriteFileSafely(drive, "");  // no folder can be made here
+  base::WriteFileSafely(drive, "");  // prevents the game from creating the folder again
 
   ProfileFile file(drive / "record.dat");
   file.Change([](auto& record) { record.TotalFinishedLevels = 1; });
@@ -48,7 +48,7 @@ TEST(SaveFile, ADamagedFileIsNotWrittenOverUntilItIsSetAside) {
   const base::Path path = folder.path / "record.dat";
   const base::Path kept = folder.path / "record.dat.broken";
   base::WriteFileSafely(path, "damaged");
-  base::MakeFolder(kept);  // no file can take this name
+  base::MakeFolder(kept);  // prevents the damaged file from getting this name
 
   ProfileFile file(path);
   file.Change([](auto& record) { record.TotalFinishedLevels = 7; });
@@ -112,7 +112,7 @@ TEST(SaveFile, AChangeMadeOnAFullDiskIsWrittenWhenTheGameIsPutAsideOrClosed) {
     const FullDisk disk;
     file.Change([](auto& record) { record.TotalFinishedLevels = 340; });
   }
-  engine.Quit();  // while it is minimised
+  engine.Quit();  // the game is still paused
   EXPECT_EQ(ProfileFile(path).Get().TotalFinishedLevels, 340);
 }
 

@@ -1,4 +1,4 @@
-// A folder of its own for a test; gone afterwards.
+// An empty temporary folder for a test. It is deleted together with this object.
 #pragma once
 
 #include <cstdlib>

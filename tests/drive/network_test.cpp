@@ -1,4 +1,5 @@
-// The whole game and its servers: built in, failing, and behind a socket.
+// Scenario tests of the game with its simulated servers, which run inside the game or as a separate program.
+// Some tests let the servers fail.
 #include <signal.h>
 
 #include <cstdio>
@@ -200,7 +201,7 @@ TEST_F(NetworkStory, TheFurtherConfigurationsAreFoundByName) {
   EXPECT_THROW(Launch(), std::runtime_error);
 }
 
-// sudoku-server, which keeps its state in a folder of the test's.
+// Runs the program `sudoku-server`, which stores its state in the given folder.
 class RunningServer {
  public:
   explicit RunningServer(const base::Path& folder) {
@@ -235,7 +236,7 @@ TEST_F(NetworkStory, TheSameGameRunsAgainstTheServerProgram) {
   EXPECT_TRUE(Ping());
   EXPECT_NE(Refusal("fail all hang"), "");
 
-  // Megabytes, which come in many parts.
+  // This file is so large that it arrives in many parts.
   const std::string big = "events/holiday/resources.pack";
   std::string received;
   Service<content::ResourcesProvider>().GetResourceAsBytesArray(
@@ -243,7 +244,7 @@ TEST_F(NetworkStory, TheSameGameRunsAgainstTheServerProgram) {
   WaitUntil("the download", [&] { return !received.empty(); });
   EXPECT_TRUE(received == base::ReadText(base::ProgramFolder() / "served" / big));
 
-  // A packed body arrives as one, and so does its answer.
+  // The body of the request and the response are compressed.
   engine::Headers headers;
   for (const engine::SentRequest& sent : Engine().GetWeb().TakeSentRequests())
     if (sent.method == engine::Method::Post) headers = sent.headers;

@@ -1,4 +1,5 @@
-// The driver's commands that need the whole game, and the fixture that is made of them.
+// Tests the commands of `sudoku-drive` that need the whole game, and the fixture `test::Story`, which is
+// based on them.
 #include "tests/support/story.h"
 
 #include <gtest/gtest-spi.h>

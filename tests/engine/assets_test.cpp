@@ -29,7 +29,7 @@ class AssetsTest : public test::GameTest {
   }
 
   Assets& _assets = _engine.GetAssets();
-  std::string _in;  // the prefix of the last one opened
+  std::string _in;  // the prefix of the package that was opened last
 };
 
 TEST_F(AssetsTest, FindsThingsByNameWhateverTheirEnding) {
@@ -143,7 +143,7 @@ TEST_F(AssetsTest, OpensLaterUnlessCancelled) {
   EXPECT_TRUE(opened[0]->Has("text"));
 }
 
-// What the build makes out of assets/.
+// The files that the build creates from assets/.
 TEST_F(AssetsTest, TheGamesOwnAreThere) {
   const Picture* star = _assets.Find<Picture>("icons/star");
   ASSERT_TRUE(star);

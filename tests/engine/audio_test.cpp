@@ -69,7 +69,7 @@ TEST_F(AudioTest, PlaysAsLongAsTheClockSays) {
   _source->Play(0.5f);
   EXPECT_NEAR(FramesUntilSilent(*_source), 30 + 15, 1);
 
-  // Slower from the middle on, and not at all in the background.
+  // After six frames, the sound becomes slower. It is also paused while the game is in the background.
   _source->Play();
   RunFrames(6);
   _source->SetSpeed(0.5f);
@@ -99,7 +99,7 @@ void PlayUntil(const SoundDevice& device, int voice, float second) {
   EXPECT_GT(device.PlayedSeconds(voice), second);
 }
 
-// From the first sound on.
+// Returns the recorded samples, beginning with the first one that isn't silent.
 std::vector<std::int16_t> SamplesOf(const base::Path& recording) {
   const base::Bytes file = base::ReadFile(recording).value();
   const std::size_t begin = std::string(file.begin(), file.end()).find("data") + 8;
@@ -109,10 +109,10 @@ std::vector<std::int16_t> SamplesOf(const base::Path& recording) {
   return samples;
 }
 
-// From now on the library's own driver records into that file, in real time.
+// Makes OpenAL record into this file, in real time, instead of playing sounds.
 void RecordTo(const base::Path& recording) {
   const base::Path settings = recording.parent_path() / "sound.conf";
-  // Dithered, the silence before the first sound would be none.
+  // Without this setting, noise would be added to the silence before the first sound.
   base::WriteFileSafely(settings, "[general]\nsample-type = int16\ndither = false\n[wave]\nfile = " +
                                       recording.string() + "\n");
   setenv("ALSOFT_CONF", settings.c_str(), 1);
@@ -126,7 +126,7 @@ TEST(SoundDevice, PlaysWhatIsLoaded) {
   SoundDevice& device = *opened;
   device.WaitUntilOpened(std::chrono::seconds(60));
   ASSERT_TRUE(device.IsReady());
-  // A minute long, for a busy machine may ask late how far it is.
+  // The sound is a minute long, because a busy machine may check late how much has been played.
   Sound tone(2, 8000, std::vector<std::int16_t>(2 * 8000 * 60, 1000));
   const int begun = device.Play(tone, 1e-6f, {});
   PlayUntil(device, begun, 0.1f);
@@ -145,22 +145,24 @@ TEST(SoundDevice, PlaysWhatIsLoaded) {
   EXPECT_GT(samples[100], 500) << "a millisecond after its start it is as loud as ever";
 }
 
-// In a process of its own, for the test is about how that ends.
+// Runs in another process, because it tests how a process ends.
 TEST(SoundDevice, KeepsTheLibraryAliveWhileItIsStillOpening) {
   constexpr int Status = 7;
   GTEST_FLAG_SET(death_test_style, "threadsafe");
-  const auto endTooEarly = [] {
-    std::atexit([] { std::_Exit(1); });  // the library's own end would come next
+  const auto exitWhileOpening = [] {
+    // Must not be reached. The library would clean up next, although another thread still opens the device.
+    std::atexit([] { std::_Exit(1); });
     {
       const core::TemporaryFolder folder;
       const base::Path recording = folder.path / "sound.wav";
-      mkfifo(recording.c_str(), 0600);  // opens once somebody reads it, and nobody does
+      // Opening this pipe blocks, because nobody reads it.
+      mkfifo(recording.c_str(), 0600);
       RecordTo(recording);
       const SoundDevice device;
     }
     std::exit(Status);
   };
-  EXPECT_EXIT(endTooEarly(), testing::ExitedWithCode(Status), "");
+  EXPECT_EXIT(exitWhileOpening(), testing::ExitedWithCode(Status), "");
 }
 
 }  // namespace

@@ -9,7 +9,7 @@
 namespace engine {
 namespace {
 
-// 16 by 8: a red square, then a blue one.
+// A JPEG file of 16 × 8 pixels: a red square on the left and a blue one on the right.
 constexpr std::string_view TwoSquares =
     "/9j/4AAQSkZJRgABAQAAAQABAAD/2wBDABALDA4MChAODQ4SERATGCgaGBYWGDEjJR0oOjM9PDkzODdASFxOQERXRTc4UG1RV19i"
     "Z2hnPk1xeXBkeFxlZ2P/2wBDARESEhgVGC8aGi9jQjhCY2NjY2NjY2NjY2NjY2NjY2NjY2NjY2NjY2NjY2NjY2NjY2NjY2NjY2Nj"
@@ -41,7 +41,7 @@ TEST(DrawnPicture, FillsItsLastRowAndColumnAtAnyScale) {
       <rect width="70" height="33"/> </svg>)"));
   base::RunProgram(base::ProgramFolder() / "draw-picture", {RSVG_CONVERT, svg, png, "10.1"});
   const Bitmap drawn = DecodeBitmap(base::ReadFile(png).value()).value();
-  EXPECT_EQ(std::pair(drawn.width, drawn.height), std::pair(31, 15));  // for 30.3 by 14.3
+  EXPECT_EQ(std::pair(drawn.width, drawn.height), std::pair(31, 15));  // rounded up from 30.3 × 14.3
   EXPECT_EQ(drawn.rgba.back(), 255);
 }
 

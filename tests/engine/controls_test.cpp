@@ -16,7 +16,7 @@ namespace {
 class ControlsTest : public test::GameTest {
  protected:
   using GameTest::GameTest;
-  // Below a canvas of 375 by 750 units.
+  // Creates nodes below a canvas of 375 × 750 units.
   Node& Open(const std::string& nodes) {
     RegisterEngineTypes(_engine.GetTypes());
     return CreateLayoutFromText(_engine, "<node name='canvas'><Canvas/>" + nodes + "</node>", "test", &_root);
@@ -29,7 +29,7 @@ class ControlsTest : public test::GameTest {
     _engine.GetInput().Release(0);
     _engine.Frame();
   }
-  // In steps of a frame each, by that many pixels in all.
+  // Drags a finger by this distance in pixels. Each frame moves it by an equal part.
   void Drag(Vec2 from, Vec2 by, int frames) {
     _engine.GetInput().Press(0, from);
     for (int i = 1; i <= frames; ++i) {
@@ -73,7 +73,8 @@ TEST_F(ControlsTest, ButtonsShowAndTellTheirPresses) {
   Tap(button.node());
   button.Click();
   EXPECT_EQ(clicks, "");
-  // Switched off and on, it shows its present state at once.
+  // After a button was disabled and enabled again, it shows its current state immediately, without an
+  // animation.
   group.SetInteractable(true);
   button.SetEnabled(false);
   button.SetEnabled(true);
@@ -110,7 +111,7 @@ TEST_F(ControlsTest, OneToggleOfAGroupIsOn) {
   Tap(toggles[1]->node());
   EXPECT_FALSE(mark.IsEnabled());
   toggles[2]->SetOn(true);
-  toggles[2]->SetOn(false);  // refused: it is the last one
+  toggles[2]->SetOn(false);  // refused, because one toggle of the group must stay on
   Tap(toggles[2]->node());
   toggles[0]->SetOnSilently(true);
   EXPECT_EQ(isOn(), "100");
@@ -127,7 +128,7 @@ TEST_F(ControlsTest, SliderFollowsTheFinger) {
   auto& slider = *canvas.GetInChildren<Slider>();
   std::vector<float> told;
   slider.Listen(slider.Changed, [&](float value) { told.push_back(value); });
-  // Mirrored, it runs from right to left.
+  // The slider is mirrored, so its values grow from right to left.
   const Vec2 quarter = WorldToScreen(_engine, slider.node().World().Apply({50, 10}));
   _engine.GetInput().Press(0, quarter);
   _engine.Frame();
@@ -166,7 +167,7 @@ TEST_F(ControlsTest, ListsScrollAndClickNothing) {
   _engine.Frame();
   EXPECT_EQ(list.NormalisedPosition().y, 1);
   Node& third = *list.Content().Find("2");
-  EXPECT_EQ(_engine.GetInput().FindTarget(MiddleOf(third)), nullptr);  // below the viewport
+  EXPECT_EQ(_engine.GetInput().FindTarget(MiddleOf(third)), nullptr);  // outside the visible part of the list
 
   const float unit = canvas.Get<Canvas>()->PixelsPerUnit();
   const Vec2 middle = MiddleOf(list.node());
@@ -175,7 +176,7 @@ TEST_F(ControlsTest, ListsScrollAndClickNothing) {
   EXPECT_EQ(clicks, 0);
   EXPECT_GE(moves, 10);
   EXPECT_NEAR(list.Content().Position().y, 100, 15);
-  // It runs on and comes to rest; then nothing moves any more.
+  // The list continues to move and slows down. After it has stopped, `Moved` isn't raised any more.
   const float released = list.Content().Position().y;
   RunFrames(20);
   EXPECT_GT(list.Content().Position().y, released + 20);
@@ -192,7 +193,7 @@ TEST_F(ControlsTest, ListsScrollAndClickNothing) {
   Tap(third);
   EXPECT_EQ(clicks, 1);
 
-  // A row less is a move as well, and the end stays at the end.
+  // Hiding a row also raises `Moved`. A list that was scrolled to its end stays there.
   list.SetNormalisedPosition({0, 0});
   moves = 0;
   third.SetActive(false);
@@ -222,7 +223,7 @@ TEST_F(ControlsTest, ATouchThatStopsAListPressesNothing) {
   Tap(row);
   EXPECT_EQ(clicks, 1);
 
-  // At a fixed end it rests, however fast it came there.
+  // At the end of a clamped list, the list stops immediately, whatever its speed was.
   list.isClamped = true;
   list.SetVelocity({0, 2000});
   RunFrames(20);
@@ -271,7 +272,7 @@ TEST_F(ControlsTest, TheLastFingerThatBeganToDragMovesAList) {
   Input& input = _engine.GetInput();
   Vec2 places[] = {MiddleOf(list.node()) + Vec2{0, -80 * unit}, MiddleOf(list.node()) + Vec2{0, 40 * unit}};
   const auto place = [&] { return list.Content().Position().y; };
-  // Answers how far the list follows.
+  // Moves a finger and returns how far the list follows it.
   const auto move = [&](int finger, float units) {
     const float before = place();
     input.Move(finger, places[finger] += {0, units * unit});
@@ -297,7 +298,7 @@ TEST_F(ControlsTest, TheLastFingerThatBeganToDragMovesAList) {
   EXPECT_EQ(move(1, 30), 0) << "the first one has to begin again";
 }
 
-// Seven pictures a second are few, but fingers are as quick as ever.
+// Simulates a slow computer: each frame takes at least 400 ms, but the finger moves at normal speed.
 class SlowComputerTest : public ControlsTest {
  protected:
   SlowComputerTest() : ControlsTest({.isStepped = false}) {}
@@ -332,7 +333,8 @@ TEST_F(SlowComputerTest, ListsRunOnAsFastAsTheFingerWas) {
   EXPECT_GT(list.Velocity().y, 0) << "a flick within a frame";
 }
 
-// As on a tablet that is turned: until the rows are laid out, the list seems to end too early.
+// When a tablet is rotated, the list grows before its rows do. Until the rows have their new size, the list
+// seems to end too early.
 TEST_F(ControlsTest, ListsKeepTheirPlaceWhileViewAndRowsGrow) {
   Node& canvas = Open(List);
   auto& list = *canvas.GetInChildren<ScrollView>();
@@ -406,7 +408,7 @@ TEST_F(ControlsTest, PagersRestOnWholePages) {
   Drag(middle, {-200 * unit, 0}, 10);
   EXPECT_EQ(pager.NormalisedPosition().x, 0);
 
-  // A new width keeps the page.
+  // When the width changes, the pager stays on its current page.
   pager.GoToPage(1, true);
   pager.node().SetSize({200, 100});
   _engine.Frame();

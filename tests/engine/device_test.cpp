@@ -30,7 +30,8 @@ TEST(Device, FollowsItsHolderWhenItMay) {
   EXPECT_EQ(device.Width(), 2048);
   EXPECT_EQ(device.SafeArea(), (base::Rect{100, 0, 2048 - 110, 1536 - 40}));
 
-  // Locked: turning changes nothing until rotation is allowed again; a set orientation holds in any case.
+  // If rotation is locked, turning the device only has an effect when rotation is allowed again.
+  // SetOrientation works in any case.
   device.mayRotateTo = {false, false, false, false};
   device.Turn();
   device.Step();
@@ -111,7 +112,7 @@ TEST_F(PreferencesTest, LosesOnlyTheEntryThatWasDamaged) {
   std::vector<std::string> keys;
   for (int i = 0; i < 40; ++i) {
     const std::string number = std::to_string(i);
-    keys.push_back(number + " and " + number);  // one flipped bit makes no other key of it
+    keys.push_back(number + " and " + number);  // so a single wrong bit can't turn one key into another
     if (i % 2 == 0)
       whole.SetNumber(keys.back(), i);
     else
@@ -135,8 +136,8 @@ TEST_F(PreferencesTest, LosesOnlyTheEntryThatWasDamaged) {
   }
 }
 
-// A process that writes one generation after the other is killed at many moments: what the next one reads is
-// whole, and never older than what was said to be written.
+// Kills a process at different moments while it writes one version of the preferences after another. The next
+// process must read a complete version that isn't older than the last one reported as written.
 TEST_F(PreferencesTest, SurvivesBeingKilledWhileWriting) {
   const std::string filling(50'000, 'x');
   for (int attempt = 0; attempt < 40; ++attempt) {

@@ -36,7 +36,8 @@ TEST(Drawing, AStillScreenDrawsNothing) {
   }
 }
 
-// Boxes of different colours, all in one place: the colour that is seen is the last that was drawn.
+// Draws boxes of different colours at the same position. The visible colour is that of the box that was drawn
+// last.
 TEST(Drawing, OrderGoesByNumberThenByTheTree) {
   Screen screen;
   const auto layer = [&](Node& parent, Colour colour, int order, bool isGroup = false) -> Node& {
@@ -53,28 +54,29 @@ TEST(Drawing, OrderGoesByNumberThenByTheTree) {
   layer(screen.canvas, Green, 0);
   EXPECT_EQ(seen(), SeenGreen);
   layer(first, Blue, 5);
-  EXPECT_EQ(seen(), SeenBlue);  // the number counts across the tree
+  EXPECT_EQ(seen(), SeenBlue);  // the order number applies to the whole tree
   first.SetGroup(true);
-  EXPECT_EQ(seen(), SeenGreen);  // now only inside its group
+  EXPECT_EQ(seen(), SeenGreen);  // now it only applies within the group
   first.SetOrder(1);
-  EXPECT_EQ(seen(), SeenBlue);  // which rises as one thing
+  EXPECT_EQ(seen(), SeenBlue);  // the whole group is drawn later
   Node& below = layer(screen.canvas, Black, -1);
   layer(below, Red, 0);
-  EXPECT_EQ(seen(), SeenBlue);  // children have their parent's number
+  EXPECT_EQ(seen(), SeenBlue);  // children without an order number use that of their parent
   below.SetOrder(9);
   EXPECT_EQ(seen(), SeenRed);
 }
 
-// What a mask hides can't be tapped either, so both are asked at every point of a raster.
+// Nodes that are hidden by a mask can't be tapped either. Therefore, the drawn colour and the tapped node are
+// compared at many points.
 TEST(Drawing, MasksCutPictureAndTapsAlike) {
-  const auto inTurned = [](Vec2 p) {  // 100 × 60, turned by 30 degrees
+  const auto inTurned = [](Vec2 p) {  // a rectangle of 100 × 60 units, rotated by 30 degrees
     const Vec2 t = Affine::Place({}, 30, {1, 1}).Inverse().Apply(p);
     return std::abs(t.x) < 50 && std::abs(t.y) < 30;
   };
   const auto inDisc = [](Vec2 p) { return (p - Vec2{20, 0}).Length() < 30; };
   struct Case {
     const char* name;
-    std::function<Node&(Screen&)> make;  // answers where the content goes
+    std::function<Node&(Screen&)> make;  // returns the node for the content
     std::function<bool(Vec2)> shows;
   };
   const auto turned = [](Screen& screen) -> Node& {
@@ -137,7 +139,8 @@ TEST(Drawing, MasksCutPictureAndTapsAlike) {
 
 TEST(Drawing, APictureIsAMaskFromHalfItsOpacity) {
   Screen screen;
-  const std::vector<std::uint8_t> rgba{0, 0, 0, 255, 0, 0, 0, 100};  // left opaque, right nearly clear
+  // The left pixel is opaque, the right one has an opacity of 39 %.
+  const std::vector<std::uint8_t> rgba{0, 0, 0, 255, 0, 0, 0, 100};
   const Picture half(screen.engine.GetRenderer().MakeTexture(2, 1, rgba, Texture::Filter::Hard),
                      {0, 0, 2, 1});
   Node& place = screen.Place(screen.canvas, {0, 0}, {100, 100});
@@ -153,7 +156,7 @@ TEST(Drawing, APictureIsAMaskFromHalfItsOpacity) {
   }
 }
 
-// The widths, in pixels, of the dark runs in one row of the picture.
+// Returns the widths of the black sections in one row of the picture, in pixels.
 std::vector<int> RunsAcross(const Screen& screen, int y) {
   std::vector<int> runs;
   bool isInside = false;
@@ -189,7 +192,7 @@ TEST(Drawing, LinesAreEquallyWideAtEverySizeAndScale) {
 }
 
 TEST(Drawing, FormsOfAPicture) {
-  // Four columns and rows of one colour each: the corners stay, the middle stretches.
+  // A picture of 4 × 4 pixels. Red marks the left half, blue the upper half, and green the border.
   Screen screen;
   std::vector<std::uint8_t> rgba;
   for (int y = 0; y < 4; ++y)
@@ -200,13 +203,13 @@ TEST(Drawing, FormsOfAPicture) {
     }
   Picture picture(screen.engine.GetRenderer().MakeTexture(4, 4, rgba, Texture::Filter::Hard), {0, 0, 4, 4});
   picture.border = {1, 1, 1, 1};
-  picture.pixelsPerUnit = 10;  // ten canvas units for a pixel
+  picture.pixelsPerUnit = 10;  // one pixel of the picture is ten canvas units wide
   Image& image = screen.Box(screen.canvas, {0, 0}, {100, 100}, Colour::White());
   image.SetPicture(&picture);
   const auto at = [&](float x, float y) { return screen.At(screen.canvas.World().Apply({x, y})); };
 
   screen.Look();
-  EXPECT_EQ(at(-20, 20), (Seen{255, 0, 255}));  // the second pixel of each axis
+  EXPECT_EQ(at(-20, 20), (Seen{255, 0, 255}));  // the second pixel from the left and from the top
   EXPECT_EQ(at(-30, -45), (Seen{255, 255, 0}));
   image.SetFlip(true, false);
   screen.Look();
@@ -214,13 +217,13 @@ TEST(Drawing, FormsOfAPicture) {
   image.SetFlip(false, false);
   image.SetForm(Image::Form::Sliced);
   screen.Look();
-  EXPECT_EQ(at(-42, 0), (Seen{255, 255, 0}));  // the border is ten units wide,
-  EXPECT_EQ(at(-38, -2), (Seen{255, 0, 0}));   // not a quarter of the place
+  EXPECT_EQ(at(-42, 0), (Seen{255, 255, 0}));  // inside the border, which is ten units wide
+  EXPECT_EQ(at(-38, -2), (Seen{255, 0, 0}));   // outside the border
   image.SetSliceScale(2);
   screen.Look();
   EXPECT_EQ(at(-42, -2), (Seen{255, 0, 0}));
 
-  image.SetForm(Image::Form::Tiled);  // tiles of 40, from the lower left corner
+  image.SetForm(Image::Form::Tiled);  // the tiles are 40 units wide and begin in the lower left corner
   screen.Look();
   EXPECT_EQ(at(-35, -45), at(5, -5));
   EXPECT_EQ(at(-35, -45), (Seen{255, 255, 0}));
@@ -264,7 +267,7 @@ TEST(Drawing, GradientsReachTheirColoursInTheCorners) {
   screen.Look();
   EXPECT_GT(at(0, 99).r, 245);
   EXPECT_GT(at(0, 0).g, 245);
-  EXPECT_GT(at(0, -99).r, 245);  // clear: the white ground
+  EXPECT_GT(at(0, -99).r, 245);  // transparent, so the white background is visible
 }
 
 TEST(Drawing, OpacityMultipliesDownAndBrightnessLiesOverAll) {

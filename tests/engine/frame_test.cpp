@@ -11,7 +11,7 @@ void Say(const std::string& what) {
   *said += said->empty() ? what : " " + what;
 }
 
-// Something for every step of a frame.
+// Does something in each step of a frame and logs it.
 class Probe final : public Component {
  public:
   void OnStart() override { Say("start"); }
@@ -47,7 +47,7 @@ class Probe final : public Component {
   }
 };
 
-// Says its hooks with the name of its scene.
+// Logs the events that it receives, together with the name of its scene.
 class Witness final : public Component {
  public:
   void OnCreate() override {
@@ -87,7 +87,8 @@ TEST_F(FrameTest, GoesThroughItsStepsInOrder) {
   EXPECT_EQ(Frame(), later);
   node.Destroy();
 
-  // Made in the step of the tweens: whole when it is drawn, updated from the next frame on.
+  // A component that is created while tweens run is started and laid out before it is drawn. Its updates
+  // begin in the next frame.
   Node& host = _root.AddChild("host");
   _engine.GetTweens().Add(0, {}).OnComplete([&] { host.Add<Probe>(); });
   EXPECT_EQ(Frame(), "start late follow rect end");
@@ -131,7 +132,7 @@ TEST_F(FrameTest, ChangesScenesWhenTheFrameIsOver) {
   EXPECT_EQ(Frame(), "Menu started;");
   _engine.GetScenes().Load("Game");
   EXPECT_EQ(Frame(), "Menu destroyed; Game created; Game loaded; Game hears Game; host hears Game;");
-  // Asked for while the scene was being made.
+  // The scene "Board" was requested while "Game" was being created.
   EXPECT_EQ(
       Frame(),
       "Game started; Board created; Board loaded; Game hears Board; Board hears Board; host hears Board;");
@@ -163,7 +164,7 @@ TEST_F(FrameTest, TellsWhatHappensToTheApplication) {
   EXPECT_EQ(Take(), "host no focus; host pause; host quit;");
 }
 
-// A thrower in every kind of callback; each has a neighbour that must not suffer.
+// Throws an exception in each kind of callback. The callbacks of another component must still be called.
 TEST_F(FrameTest, GoesOnWhateverIsThrown) {
   class Thrower final : public Component {
    public:

@@ -13,7 +13,7 @@ namespace {
 
 std::string* events = nullptr;
 
-// Writes down what it hears of a press.
+// Logs the events of a press.
 class KeyProbe : public Component,
                  public IPointerEnter,
                  public IPointerExit,
@@ -68,7 +68,7 @@ class InputTest : public test::GameTest {
     _canvas.Add<Canvas>();
   }
 
-  // A square of 50 units that takes pointers, its middle at that place of the canvas.
+  // Creates a square node of 50 units that receives pointer events. `place` is its centre in its parent.
   template <class T = KeyProbe>
   T& AddKey(const std::string& name, Vec2 place, Node* parent = nullptr) {
     Node& key = (parent ? *parent : _canvas).AddChild(name);
@@ -107,7 +107,8 @@ TEST_F(InputTest, SlidesFromKeyToKey) {
 
 TEST_F(InputTest, DragsOnceATapWouldNotStraySoFar) {
   auto& tile = AddKey<TileProbe>("tile", {0, 0});
-  // Pixels at 400 an inch. A fingertip rolls.
+  // The minimal distance of a drag in pixels, on a screen with 400 pixels per inch. It is larger for fingers,
+  // because a fingertip moves a little during a tap.
   for (const auto& [finger, way] : {std::pair{Input::Mouse, 10.0f}, {2, 40.0f}}) {
     Fingers().Press(finger, Pixels({0, 0}));
     EXPECT_EQ(Frame(), "tile enter, tile possible, tile down, ");
@@ -119,7 +120,7 @@ TEST_F(InputTest, DragsOnceATapWouldNotStraySoFar) {
     EXPECT_EQ(Frame(), "tile up, tile click after drag, tile end, tile exit, ");
   }
 
-  // Another one's drag ends the press.
+  // If a parent starts to drag, the press of its child is cancelled.
   AddKey("key", {0, 0}, &tile.node());
   EXPECT_EQ(Press({0, 0}), "key enter, tile enter, tile possible, key down, ");
   EXPECT_EQ(Move({0, 20}), "tile begin, key cancelled, tile drag, ");
@@ -224,7 +225,7 @@ TEST_F(InputTest, ADoubleTapDoesNotReachWhatItsFirstTapHasUncovered) {
   open({20, 0});
   EXPECT_EQ(Tap({30, 0}), reached) << "near, but beside the key";
 
-  // The button of the next page.
+  // The next page has a button at the same position. It can be tapped immediately.
   sheet.SetActive(false);
   RunSeconds(1);
   Tap({0, 0});
@@ -300,7 +301,7 @@ TEST_F(InputTest, MasksTurnAndNest) {
   Node& sheet = inner.AddChild("sheet");
   sheet.SetSize({400, 400});
   sheet.Add<Image>();
-  // In the turned space of the masks: along the bar up to the outer edge, not above the bar.
+  // These positions are in the rotated coordinates of the masks. Only the area inside both masks can be hit.
   for (const auto& [place, isHit] :
        {std::pair{Vec2{45, 0}, true}, {{55, 0}, false}, {{0, 15}, true}, {{0, 25}, false}}) {
     const Vec2 pixels = WorldToScreen(_engine, outer.World().Apply(place));
@@ -308,7 +309,8 @@ TEST_F(InputTest, MasksTurnAndNest) {
   }
 }
 
-// A popup in canvas units covers the board's cell that it was put on, and the cell's point finds the cell.
+// A popup that gets the position and size of a board cell covers exactly this cell, and the position of the
+// cell on the screen leads back to the cell.
 TEST(Space, IsOneForBoardAndCanvas) {
   for (const bool isLandscape : {false, true}) {
     Engine engine({.device = DeviceProfile::Tablet(),

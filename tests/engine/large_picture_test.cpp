@@ -1,4 +1,4 @@
-// Large pictures are decoded on other threads.
+// Tests large pictures, which are decoded on other threads.
 #include <gtest/gtest.h>
 
 #include "base/gzip.h"
@@ -13,13 +13,13 @@ namespace {
 
 base::Bytes PlainPngOf(const Bitmap& bitmap) {
   base::Bytes png = EncodePng(bitmap);
-  // Without its sRGB chunk it is a plain one.
+  // Only PNG files without an sRGB chunk are decoded on other threads.
   const auto chunk = png.begin() + static_cast<std::ptrdiff_t>(base::AsText(png).find("sRGB")) - 4;
   png.erase(chunk, chunk + 13);
   return png;
 }
 
-// Red, but for its first pixel, which is clear.
+// Creates a red picture whose first pixel is transparent.
 base::Bytes LargeRedPng(int side) {
   Bitmap bitmap{side, side, base::Bytes(4)};
   for (int pixel = 1; pixel < side * side; ++pixel) bitmap.rgba.insert(bitmap.rgba.end(), {255, 0, 0, 255});
@@ -48,7 +48,9 @@ TEST(LargePicture, IsOnTheScreenWhenTheDrawingHasComeToRest) {
   const base::Bytes png = LargeRedPng(2000);
   for (const bool isStepped : {true, false}) {
     Engine engine({.dataFolder = test::ProgramsFolder(), .isStepped = isStepped});
-    engine.Frame();  // the driver's start would give the other thread all the time it needs
+    // Load the graphics driver now. Later, this would give the other thread enough time to decode the
+    // picture.
+    engine.Frame();
     Picture& picture = ShowLargePicture(engine, png);
     engine.Frame();
     while (engine.GetRenderer().Draw()) EXPECT_FALSE(isStepped);

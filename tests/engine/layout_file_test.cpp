@@ -45,7 +45,7 @@ struct Row {
   }
 };
 
-// One field of every kind.
+// A component with a field of each kind.
 class Sign final : public Component {
  public:
   void Describe(Fields& fields) override {
@@ -192,7 +192,7 @@ TEST_F(LayoutFileTest, ChangesWhatAUsedLayoutSays) {
   EXPECT_EQ(label.colour, theme.ink);
   EXPECT_EQ(page.Find("stop/label")->Get<Label>()->colour, (Colour{1, 0, 0, 1}));
   EXPECT_EQ(page.Find("stop/label")->Get<Label>()->text, "Stop");
-  // What a layout names itself hides the same name in the one that it is made of.
+  // If a layout extends another one, its own nodes hide nodes with the same name in the other one.
   EXPECT_EQ(page.Find("stop")->Get<Sign>()->place, page.Find("stop/button"));
 }
 
@@ -283,7 +283,7 @@ TEST_F(LayoutFileTest, ColoursFollowTheTheme) {
   _engine.SetColours(&theme);
   Node& board = Make(R"(<node><Sign><row/><row title="two" tint="@ink"/></Sign></node>)");
   Node& copy = CopyNode(board, &_root);
-  // Set before the theme's own listeners run.
+  // The colour changes before other subscribers of `Changed` are called.
   bool isSet = false;
   const base::Subscription listener =
       theme.Changed.Subscribe([&] { isSet = early.Get<Label>()->colour == theme.ink; });

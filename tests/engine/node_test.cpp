@@ -7,7 +7,7 @@ namespace {
 
 std::string* said = nullptr;
 
-// Tells every hook; can be given something to do in one of them.
+// Logs each call of a hook. A test can also add an action to a hook.
 class Probe final : public Component {
  public:
   void OnCreate() override { Say("create"); }
@@ -63,7 +63,7 @@ TEST_F(NodeTest, BirthAndDeath) {
             "mayfly destroy; twin update; ");
   EXPECT_EQ(left, 1u);
   EXPECT_FALSE(node || probe);
-  AddProbe(family, "heir");  // perhaps at the same place in memory
+  AddProbe(family, "heir");  // may get the same address in memory
   EXPECT_FALSE(node || probe);
   Take();
 
@@ -78,7 +78,8 @@ TEST_F(NodeTest, BirthAndDeath) {
 }
 
 TEST_F(NodeTest, HooksMayChangeTheTreeAroundThem) {
-  // Made inside a hook: later in every order than the one that made it.
+  // A component that is added inside a hook is created and enabled immediately, but started and updated after
+  // those that already existed.
   Node& family = _root.AddChild("family");
   family.SetActive(false);
   Probe& parent = family.Add<Probe>();

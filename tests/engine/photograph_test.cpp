@@ -4,7 +4,7 @@
 namespace engine {
 namespace {
 
-// A board in a frame: cells, thin and bold lines, digits.
+// Creates a Sudoku board: cells, thin and thick lines, and digits.
 Node& MakeBoard(Screen& screen, Font& font, Node& parent, float width) {
   Node& board = screen.Box(parent, {0, 0}, {width, width}, Colour::White()).node();
   const float unit = (width - 12) / 9;
@@ -33,7 +33,8 @@ Node& MakeBoard(Screen& screen, Font& font, Node& parent, float width) {
   return board;
 }
 
-// How many pixels, in every third row, are unlike all that lie within a pixel of that place in another one.
+// Counts the pixels, in every third row, whose colour is clearly outside the range of the colours around the
+// same position in the other picture.
 int CountMisplaced(const Bitmap& picture, const Bitmap& other) {
   constexpr int Tolerance = 32;
   const auto at = [](const Bitmap& bitmap, int x, int y, int channel) -> int {
@@ -93,7 +94,8 @@ TEST(Photograph, CoversTheLiveBoard) {
     EXPECT_EQ(CountMisplaced(live, screen.picture), 0);
     screen.canvas.SetActive(false);
     screen.Look();
-    EXPECT_GT(CountMisplaced(screen.picture, live), 3000);  // it would have been seen
+    // This shows that the count would detect a difference.
+    EXPECT_GT(CountMisplaced(screen.picture, live), 3000);
   }
 }
 

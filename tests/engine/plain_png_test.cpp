@@ -10,7 +10,7 @@ namespace {
 
 constexpr int Width = 23, Height = 9;
 
-// Few values, so that the predictions of the filters meet their ties.
+// Uses only a few different values, so the filters often have to choose between equal predictions.
 std::vector<std::uint8_t> Noise(int channels) {
   std::minstd_rand random(7);
   std::vector<std::uint8_t> bytes(static_cast<std::size_t>(Width * Height * channels));
@@ -27,7 +27,7 @@ std::vector<std::uint8_t> Write(const std::vector<std::uint8_t>& pixels, int col
     to.insert(to.end(), bytes, bytes + size);
   };
   png_set_write_fn(png, &file, append, [](png_structp) {});
-  png_set_compression_buffer_size(png, 64);  // Several chunks of data.
+  png_set_compression_buffer_size(png, 64);  // splits the data into several chunks
   png_set_IHDR(png, info, Width, Height, 8, colourType, PNG_INTERLACE_NONE, 0, 0);
   png_set_filter(png, 0, filter);
   png_write_info(png, info);

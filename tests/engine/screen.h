@@ -1,4 +1,4 @@
-// A screen that is really drawn, off-screen: a canvas to put things on, and the pixels that come of it.
+// Draws a screen without a window, so a test can place nodes on a canvas and check the colours of pixels.
 #pragma once
 
 #include <gtest/gtest.h>
@@ -21,7 +21,7 @@ constexpr Colour Red{1, 0, 0, 1};
 constexpr Colour Green{0, 1, 0, 1};
 constexpr Colour Blue{0, 0, 1, 1};
 
-// What a test sees of a pixel.
+// The colour of a pixel on the screen, 0 to 255.
 struct Seen {
   int r, g, b;
   friend bool operator==(const Seen&, const Seen&) = default;
@@ -37,7 +37,7 @@ constexpr Seen SeenBlue{0, 0, 255};
 
 class Screen {
  public:
-  // One canvas unit is one pixel unless the device says otherwise.
+  // With the default device, one canvas unit is one pixel.
   explicit Screen(DeviceProfile device = {"test", 375, 667, 160, false})
       : engine({.device = std::move(device),
                 .dataFolder = test::ProgramsFolder(),
@@ -49,7 +49,7 @@ class Screen {
     canvas.Add<Canvas>();
   }
 
-  // A node by its middle.
+  // Creates a node whose centre is at this position.
   Node& Place(Node& parent, Vec2 position, Vec2 size) {
     Node& node = parent.AddChild("box");
     node.SetPosition(position);
@@ -67,7 +67,8 @@ class Screen {
   }
 
   void Look() { picture = engine.GetRenderer().ReadScreen().value(); }
-  // Of the last look; a world point, or a pixel from the top left.
+  // Both functions return a colour from the picture that Look() has taken last. The first one expects world
+  // coordinates, the second one a pixel counted from the upper left corner.
   Seen At(Vec2 world) const {
     const Vec2 pixels = WorldToScreen(engine, world);
     return At(static_cast<int>(pixels.x), picture.height - 1 - static_cast<int>(pixels.y));

@@ -1,7 +1,7 @@
-// A small web server for one test. It answers by the path:
-//   /echo        the request as it came          /status/N    that status, with a body
-//   /redirect/N  N more redirects, then /echo     /zipped      a body said to be compressed
-//   /stall       the first half, then nothing     /cut         the first half, then the end
+// A small web server for tests. The path of a request determines the response:
+//  /echo        the request itself               /status/N    this status, with a body
+//  /redirect/N  N redirects, then /echo          /zipped      a body that is wrongly marked as compressed
+//  /stall       half of the body, then nothing   /cut         half of the body, then the connection is closed
 #pragma once
 
 #include <arpa/inet.h>
@@ -41,7 +41,7 @@ class TestServer {
     return "http://127.0.0.1:" + std::to_string(_port) + path;
   }
 
-  // From now on the port refuses everybody.
+  // Closes the port and all connections. Later connections are refused.
   void Close() {
     if (_socket < 0) return;
     shutdown(_socket, SHUT_RDWR);
@@ -79,7 +79,7 @@ class TestServer {
     }
   }
 
-  // False when the connection is over.
+  // Returns false if the connection is closed.
   static bool AnswerTo(int client, const std::string& request) {
     const std::size_t first = request.find(' ') + 1;
     const std::string path = request.substr(first, request.find(' ', first) - first);

@@ -17,7 +17,7 @@ class TextTest : public testing::Test {
     made.SetText(text);
     return made;
   }
-  // What a player reads in each line.
+  // Returns the text of each line.
   static std::vector<std::string> Pieces(const Text& text, const std::string& untagged) {
     const std::u32string whole = base::ToCodePoints(untagged);
     std::vector<std::string> pieces;
@@ -36,7 +36,8 @@ TEST_F(TextTest, LinesAreTheWholeTextWithoutItsTags) {
   const Text& plain = Add("one two  three\n\nfour", {70, 200});
   EXPECT_THAT(Pieces(plain, plain.GetText()), ElementsAre("one two  ", "three\n", "\n", "four"));
 
-  // Nested, unclosed, closed in the wrong order, across lines; what is no tag is text.
+  // Tags can be nested, unclosed, closed in the wrong order, or continue over several lines. Anything that
+  // isn't a valid tag is shown as text.
   const Text& tagged =
       Add("<b>4 and <#0052FA>7 belong</b> to</color> <size=20>these <wrong>cells < 3 <b>now", {120, 200});
   const std::string untagged = "4 and 7 belong to these <wrong>cells < 3 now";
@@ -46,7 +47,8 @@ TEST_F(TextTest, LinesAreTheWholeTextWithoutItsTags) {
   EXPECT_GT(tagged.Lines().size(), 2u);
 
   EXPECT_EQ(Add("stay\u00A0together here", {110, 50}).Lines().front().count, 14);
-  EXPECT_GT(Add("unbreakable", {30, 200}).Lines().size(), 2u);  // a word longer than its line
+  // A word that is longer than its line is divided.
+  EXPECT_GT(Add("unbreakable", {30, 200}).Lines().size(), 2u);
   EXPECT_EQ(Add("世界世界", {33, 200}).Lines().size(), 2u);
   const Text& japanese = Add("チームのロケット", {100, 200});
   EXPECT_THAT(Pieces(japanese, japanese.GetText()), ElementsAre("チームの", "ロケット"));
@@ -68,13 +70,13 @@ TEST_F(TextTest, SizesAreKnownAtOnce) {
   EXPECT_NEAR(text.PreferredHeight(), line, 0.01f);
   EXPECT_NEAR(text.Lines().front().height, text.PreferredHeight(), 0.01f);
   const float width = text.PreferredWidth();
-  EXPECT_NEAR(text.PreferredHeight(width), line, 0.01f);  // it fits into what it asked for
+  EXPECT_NEAR(text.PreferredHeight(width), line, 0.01f);  // the text fits into its preferred width
   text.SetText("Difficulty Difficulty");
   EXPECT_NEAR(text.PreferredHeight(width), 2 * line, 0.01f);
   text.SetMargins({1, 2, 3, 4});
   EXPECT_NEAR(text.PreferredHeight(width + 3), 2 * line + 7, 0.01f);
 
-  // Outside a canvas a font unit is a tenth.
+  // Outside a canvas, one unit of the font size is a tenth of a world unit.
   auto& world = _screen.Place(_screen.root, {0, 0}, {10, 10}).Add<Text>();
   world.SetFont(_font.get());
   world.SetText("Difficulty");
@@ -100,9 +102,9 @@ TEST_F(TextTest, ShowsWhatFitsAndDots) {
     text.SetOverflow(overflow);
     EXPECT_TRUE(text.IsCut());
     EXPECT_EQ(text.GetMesh().vertices.size() / 4,
-              overflow == Overflow::Cut ? 6u : 7u);  // "onetwo", "onetwo…"
+              overflow == Overflow::Cut ? 6u : 7u);  // the letters of "onetwo" and "onetwo…"
   }
-  EXPECT_EQ(text.Lines().size(), 2u);  // still the whole text
+  EXPECT_EQ(text.Lines().size(), 2u);  // Lines() still contains the whole text
   text.SetText("one");
   EXPECT_FALSE(text.IsCut());
 }
@@ -110,7 +112,7 @@ TEST_F(TextTest, ShowsWhatFitsAndDots) {
 TEST_F(TextTest, TagsMoveAndColour) {
   struct Case {
     const char* text;
-    float wider;  // than the same without tags, in font units
+    float wider;  // the additional width compared with the text without tags, in units of the font size
   };
   const auto widthOf = [&](const char* text) { return Add(text, {300, 50}).PreferredWidth(); };
   EXPECT_NEAR(widthOf("<mspace=0.6em>12:45"), 5 * 0.6f * 16, 0.01f);
@@ -126,7 +128,8 @@ TEST_F(TextTest, TagsMoveAndColour) {
   EXPECT_THAT(colours, testing::ElementsAre(0xFF000000u, 0xFF0000FFu, 0x800000FFu, 0x80000000u));
 }
 
-// Nine notes are one text. Those that aren't set are transparent and keep the places of the others.
+// The notes of a cell are a single text. Notes that aren't set are transparent, so the others keep their
+// positions.
 TEST_F(TextTest, NotesKeepTheirPlaces) {
   for (const int side : {3, 4}) {
     SCOPED_TRACE(side);
@@ -149,7 +152,7 @@ TEST_F(TextTest, NotesKeepTheirPlaces) {
     };
     const Bitmap all = write(~0u, -1);
     const float pixels = static_cast<float>(all.height) / 10;
-    const auto placeOf = [&](int note) {  // the left end and the top of its own square
+    const auto placeOf = [&](int note) {  // the upper left corner of the square for this note
       const auto from = [&](int index) {
         return (static_cast<float>(index) / static_cast<float>(side) - 0.5f) * 0.9f * pixels;
       };
@@ -179,7 +182,8 @@ TEST_F(TextTest, NotesKeepTheirPlaces) {
   }
 }
 
-// A whole window is mirrored in Arabic; its texts read forward, whether they were mirrored back or not.
+// In Arabic, the whole window is mirrored. Its texts must stay readable, whether their nodes are mirrored
+// back or not.
 TEST_F(TextTest, ReadsForwardInAMirroredWindow) {
   Text& text = Add("7 games", {100, 30}, {40, 0});
   text.SetAlign(AlignX::Center, AlignY::Middle);
@@ -202,7 +206,8 @@ TEST_F(TextTest, FontsHelpEachOther) {
   for (const Font* font : {_font.get(), bold.get()}) {
     std::vector<ShapedGlyph> glyphs;
     font->Shape(U"7क्षि", {}, glyphs);
-    ASSERT_EQ(glyphs.size(), 3u);  // four letters make one cluster: a sign and the joined consonants
+    // One glyph for 7, and two for the four characters that form one Devanagari cluster.
+    ASSERT_EQ(glyphs.size(), 3u);
     EXPECT_EQ(glyphs[0].font, font);
     EXPECT_NE(glyphs[1].font, font);
     EXPECT_EQ(glyphs[1].font->IsBold(), font->IsBold());
@@ -211,7 +216,7 @@ TEST_F(TextTest, FontsHelpEachOther) {
   const Text& text = Add("क", {100, 30});
   const float width = text.PreferredWidth();
   SetFallbackFonts(_screen.engine, {});
-  EXPECT_NE(text.PreferredWidth(), width);  // the box for what is missing
+  EXPECT_NE(text.PreferredWidth(), width);  // now a box is drawn for the missing glyph
 }
 
 TEST_F(TextTest, DigitsCanBeEquallyWide) {
@@ -225,7 +230,8 @@ TEST_F(TextTest, BakedFontsAreReadAsTheyWereMade) {
   const auto baked = BakeFont(file, 0, U"fi08");
   ASSERT_TRUE(baked);
   const BakedFont read = ReadBakedFont(*baked);
-  EXPECT_GE(read.fields.size(), 4u + 2u + 1u);  // tabular digits and the box for what is missing
+  // Includes glyphs for tabular digits and the box for missing characters.
+  EXPECT_GE(read.fields.size(), 4u + 2u + 1u);
   const std::unique_ptr<Font> font = LoadFont(_screen.engine, "baked", *baked);
   ASSERT_TRUE(font);
   std::vector<ShapedGlyph> theirs, own;
@@ -233,10 +239,11 @@ TEST_F(TextTest, BakedFontsAreReadAsTheyWereMade) {
   _font->Shape(U"8", {}, theirs);
   EXPECT_EQ(font->GetGlyph(own[0].glyph).plane, _font->GetGlyph(theirs[0].glyph).plane);
   font->Shape(U"Z", {}, own);
-  EXPECT_GT(font->GetGlyph(own[1].glyph).plane.width, 0);  // made when asked for
+  // This glyph isn't in the file, so it was created on demand.
+  EXPECT_GT(font->GetGlyph(own[1].glyph).plane.width, 0);
 
   EXPECT_FALSE(BakeFont(std::vector<std::uint8_t>(100, 7), 0, U"a"));
-  // A file that ends early or lies about its parts is refused, wherever it does.
+  // A file that is cut off or contains wrong sizes must be rejected.
   for (std::size_t size = 0; size < baked->size(); size += baked->size() / 37)
     EXPECT_TRUE(ReadBakedFont({baked->data(), size}).fields.empty()) << size;
   for (const std::size_t place : {8u, 11u, 12u, 15u}) {

@@ -37,7 +37,7 @@ TEST_F(TweenTest, CoursesAgreeWithTheTable) {
   struct Case {
     const char* name;
     std::function<Tween()> make;
-    std::vector<float> values;  // of x in steps of 0.1 s, the first one when it starts
+    std::vector<float> values;  // the values of x, every 0.1 s from the start of the tween
   };
   const auto move = [&](float x, float seconds) { return MoveXTo(_node, x, seconds).SetEase(Ease::Linear); };
   const Case cases[] = {
@@ -72,8 +72,8 @@ TEST_F(TweenTest, StartsFromWhereItsTargetIsThen) {
   EXPECT_NEAR(_node.Position().x, 0, 1e-4);
 }
 
-// Every callback comes in the first step that has reached its time, and in the order of time, however long
-// the steps are.
+// Each callback is called in the first step that reaches its time. If a long step reaches several callbacks,
+// they are called in the order of their times.
 TEST_F(TweenTest, SequencesKeepTheirTimes) {
   struct Case {
     const char* name;
@@ -156,7 +156,7 @@ TEST_F(TweenTest, SequencesMoveValuesBothWays) {
   EXPECT_EQ(values, (std::vector<float>{0, 5, 10, 20, 30, 20, 10, 5, 0, 5, 10, 20, 30}));
   EXPECT_EQ(Take(), "there there");
 
-  // Again from the start: each pass begins with the values that the first one found.
+  // With the default kind of loop, each pass begins with the original values again.
   _node.SetX(0);
   Sequence again = _tweens.AddSequence();
   again.AppendInterval(0.1f).Append(MoveXTo(_node, 10, 0.1f).SetEase(Ease::Linear)).SetLoops(-1);
@@ -169,13 +169,13 @@ TEST_F(TweenTest, SequencesMoveValuesBothWays) {
   EXPECT_FALSE(again.IsActive());
 }
 
-// Ends every tween from every callback of a nested sequence: what ran, and how often.
+// Ends a nested sequence from each of its callbacks, and checks which callbacks are still called.
 TEST_F(TweenTest, CanBeEndedFromAnyOfItsCallbacks) {
   enum class What { Kill, Complete };
   struct Case {
-    const char* from;  // the callback in which it happens
+    const char* from;  // the callback that ends the sequence
     What what;
-    bool isInner;  // the inner sequence, else the outer one
+    bool isInner;  // whether it ends the inner sequence or the outer one
     const char* said;
     float x;
   };
@@ -245,7 +245,7 @@ TEST_F(TweenTest, DiesWithWhatItBelongsTo) {
   MakeSequence(owner).AppendInterval(0.1f).AppendCallback(Say("step"));
   MoveXTo(_node, 10, 0.2f).SetDelay(0.1f).OnComplete(Say("stays"));
   Tween aimed = MoveXTo(mayfly, 20, 1).SetTarget(_node).LinkTo(owner);
-  mayfly.SetActive(false);  // which stops no tween
+  mayfly.SetActive(false);  // tweens continue on inactive nodes
   RunFrames(2);
   EXPECT_GT(mayfly.Position().x, 0);
   mayfly.Destroy();

@@ -122,11 +122,12 @@ TEST_F(WebTest, TellsHowItEnded) {
   EXPECT_EQ(Finish(*Make(Method::Get, "/echo")).error, "No connection");
 }
 
-// The server plays the proxy, too. As such it is asked for a whole address, not for a path.
+// The test server is also used as the proxy. A proxy receives the complete address in the request, other
+// servers only the path.
 TEST_F(WebTest, ReachesThisMachineWithoutTheProxy) {
   constexpr const char* Direct = "GET /";
   constexpr const char* ByProxy = "GET h";
-  constexpr const char* Refused = "";  // directly, for nobody listens there
+  constexpr const char* Refused = "";  // sent directly, but no server listens there
   setenv("http_proxy", _server.Address("").c_str(), 1);
   for (const auto& [host, others, request] : {std::tuple{"127.0.0.1", "127.0.0.2", Direct},
                                               {"LocalHost", "127.0.0.2", Direct},
@@ -178,7 +179,8 @@ TEST_F(WebTest, ReadsLocalFilesAndOutlivesItsCallers) {
     EXPECT_EQ(Text(Finish(*local(prefix + (_folder / "shipped data").string()))), "shipped");
   EXPECT_TRUE(Finish(*local("file:///nowhere")).isNetworkError);
 
-  // One that is dropped by its own callback, together with another that has ended in the same frame.
+  // The callback of the first request destroys both requests. The second one has ended in the same frame, but
+  // its callback must not be called.
   auto first = local((_folder / "shipped data").string());
   auto second = local((_folder / "shipped data").string());
   std::string heard;

@@ -1,4 +1,4 @@
-// A real window, as far as there can be one without a display: the system's events come from the test.
+// Tests a window without a display. The test itself creates the events of the system.
 #include "engine/device/window.h"
 
 #include <SDL2/SDL.h>
@@ -18,7 +18,7 @@
 #include "engine/scene/scenes.h"
 #include "tests/support/programs_folder.h"
 
-// Last, for X11 makes macros of common words.
+// This header must be the last one, because X11 defines common words as macros.
 #include <SDL2/SDL_syswm.h>
 
 namespace engine {
@@ -36,7 +36,7 @@ class WindowTest : public testing::Test {
     _pause =
         _engine->PauseChanged.Subscribe([this](bool isPaused) { _log += isPaused ? "pause " : "resume "; });
   }
-  // Others may be open in the same process.
+  // The same process may have other open windows.
   static Uint32 NewestWindow() {
     Uint32 newest = 0;
     for (Uint32 id = 1; id < 1000; ++id)
@@ -46,7 +46,7 @@ class WindowTest : public testing::Test {
   void Tell(SDL_EventType type, const std::function<void(SDL_Event&)>& fill = {}) {
     SDL_Event event{};
     event.type = type;
-    event.window.windowID = NewestWindow();  // the field has the same place in all of them
+    event.window.windowID = NewestWindow();  // all types of events have this field at the same position
     if (fill) fill(event);
     SDL_PushEvent(&event);
   }
@@ -127,7 +127,8 @@ TEST_F(WindowTest, TheGameSeesTheDeviceWhateverTheWindowMeasures) {
   const float scale = static_cast<float>(picture.height) / 2160;
   EXPECT_LT(scale, 1);
   EXPECT_NEAR(static_cast<float>(picture.width), 1080 * scale, 1);
-  const Vec2 place = Vec2{50, 50} * (static_cast<float>(picture.height) / 750);  // from the lower left
+  // Pixels from the lower left corner.
+  const Vec2 place = Vec2{50, 50} * (static_cast<float>(picture.height) / 750);
   const auto pixel = static_cast<std::size_t>(
       (picture.height - 1 - static_cast<int>(place.y)) * picture.width + static_cast<int>(place.x));
   EXPECT_EQ(picture.rgba[pixel * 4], 255);
@@ -162,7 +163,7 @@ TEST_F(WindowTest, TheBarsBesideThePictureAreDimmedWithIt) {
     _engine->GetDevice().brightness = brightness;
     const Bitmap picture = _engine->GetRenderer().ReadScreen().value();
     std::array<std::uint8_t, 4> bar{};
-    // Without a screen nothing is swapped, so the picture is still there.
+    // Without a display, the buffers aren't swapped, so the drawn picture can still be read.
     readPixels(5, 5, 1, 1, GL_RGBA, GL_UNSIGNED_BYTE, bar.data());
     EXPECT_TRUE(std::equal(bar.begin(), bar.end(), picture.rgba.begin())) << brightness;
   }
@@ -178,7 +179,7 @@ TEST_F(WindowTest, WithCtrlASecondFingerGoesDownOnTheSameThingOnly) {
   const Window& window = _engine->GetWindow();
   SDL_SetModState(KMOD_CTRL);
   for (const auto& [part, fingers] : {std::pair{0.45f, 2}, {0.1f, 1}}) {
-    // Off the middle of the screen the board ends at one side first.
+    // If the board isn't centred, the second finger, which mirrors the first one, may be outside the board.
     board.SetPosition({part < 0.2f ? -100.0f : 0.0f, 0});
     _engine->Frame();
     const auto point = [&](SDL_Event& event) {
@@ -196,7 +197,7 @@ TEST_F(WindowTest, WithCtrlASecondFingerGoesDownOnTheSameThingOnly) {
   SDL_SetModState(KMOD_NONE);
 }
 
-// In a process of its own, for the first window decides who hears the signals.
+// Runs in another process, because the first window of a process determines whether SDL handles its signals.
 TEST(OffscreenWindow, QuitsInOrderWhenTheProcessIsToEnd) {
   constexpr unsigned LongestWait = 60;  // seconds
   GTEST_FLAG_SET(death_test_style, "threadsafe");

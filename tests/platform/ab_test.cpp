@@ -70,7 +70,7 @@ TEST_F(AbTests, KeepOddNamesFromServers) {
   EXPECT_EQ(changed, "abcdec");
 }
 
-// The groups that a player has been in, without the native side.
+// A fake controller with the test groups to which the player has belonged.
 struct KnownGroups final : IVardAbController {
   explicit KnownGroups(Groups known) : groups(std::move(known)) {}
   std::vector<std::string> ActualGroups() const override { return {}; }

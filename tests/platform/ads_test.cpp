@@ -49,7 +49,7 @@ TEST_F(AdsTest, SwitchesEverythingOnWhenTheModuleIsReady) {
   for (const bool isOn : {false, false, true, true}) _ads.SetRewardedEnable(isOn);
   for (const bool isOn : {false, true, false, true}) _ads.SetCrossPromoEnable(isOn);
   EXPECT_THAT(TakeCalls(""), ElementsAre("Ads.DisableRewarded()", "Ads.EnableRewarded()"));
-  Tell("EASdkInitialized");  // a second time changes nothing
+  Tell("EASdkInitialized");  // the second message changes nothing
   EXPECT_THAT(TakeCalls(""), IsEmpty());
 }
 
@@ -131,7 +131,7 @@ TEST_F(AdsTest, AnswersAtOnceWhenThereIsNoneOrAnotherOneRuns) {
   _ads.ShowRewardedVideo("rewarded_hint", hear(second));
   EXPECT_THAT(second, ElementsAre(AdState::noads));
   EXPECT_TRUE(_ads.IsInterstitialShown());
-  RunFrames(300);  // until the player closes it
+  RunFrames(300);  // the advertisement stays until the player closes it
   EXPECT_THAT(first, ElementsAre(AdState::showing, AdState::shown));
   Tell("EAInterstitialStateChanged", R"({"state":"Closed"})");
   EXPECT_TRUE(_ads.IsInterstitialShown());
@@ -169,7 +169,7 @@ TEST_F(AdsTest, PutsABannerWhereItIsWanted) {
   EXPECT_EQ(_ads.GetBannerHeight(), 0);
   _native.Script().Ads.Banner = true;
   TakeCalls("");
-  _ads.SetBannerNormalizedRect({0, 0.9f, 1, 0.0787037f});  // 170.0 of 2160
+  _ads.SetBannerNormalizedRect({0, 0.9f, 1, 0.0787037f});  // 170 of 2160 pixels
   EXPECT_EQ(_ads.GetBannerHeight(), 170);
   _ads.ShowBanner(VardBannerPosition::bottom, AdsPlacements::Banner);
   EXPECT_THAT(TakeCalls("Ads."),
@@ -178,7 +178,7 @@ TEST_F(AdsTest, PutsABannerWhereItIsWanted) {
   ASSERT_TRUE(strip);
   const base::Vec2 lower = engine::WorldToScreen(_engine, strip->WorldCorners()[0]);
   const base::Vec2 upper = engine::WorldToScreen(_engine, strip->WorldCorners()[2]);
-  EXPECT_NEAR(lower.y, 40, 0.1);  // clear of the system's gestures
+  EXPECT_NEAR(lower.y, 40, 0.1);  // above the area that the system uses for gestures
   EXPECT_NEAR(upper.y, 210, 0.1);
   _ads.HideBanner();
   _ads.HideBanner();
@@ -241,7 +241,7 @@ TEST_F(PlainAdsTest, TellTheScreenRotatorFirst) {
   _native.Script().Ads.RewardedSeconds = 0;
   test::PlainAds ads(&rotator);
   ads.Initialize();
-  EXPECT_FALSE(ads.ShowRewardedVideo("rewarded_hint"));  // not switched on yet
+  EXPECT_FALSE(ads.ShowRewardedVideo("rewarded_hint"));  // rewarded videos aren't enabled yet
   RunFrames(1);
   ads.ShowRewardedVideo("rewarded_hint", [&](AdState) { rotator.log += "/ "; });
   RunFrames(3);
@@ -258,7 +258,8 @@ TEST_F(PlainAdsTest, OfferTheOtherGameOnceAtTheStartThenWithEachSession) {
   RunFrames(100);
   EXPECT_EQ(offers(), 0u);
   Tell("EASdkInitialized");
-  EXPECT_EQ(offers(), 1u);  // the session came too early, the menu was kept
+  // This is the offer for the menu. The one for a session is ignored as long as there was no other offer.
+  EXPECT_EQ(offers(), 1u);
   promo.ShowCrossPromo(Game);
   promo.ShowCrossPromo(Menu);
   EXPECT_EQ(offers(), 0u);

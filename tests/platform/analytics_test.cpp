@@ -94,7 +94,7 @@ TEST_F(AnalyticsTest, TellsWhatHappensOnScreens) {
   EXPECT_THROW(StatisticAnalytics::SendStatisticsResetRequested(base::GameType::LiveOps, {}),
                std::invalid_argument);
   SettingsAnalytics::SendToggleChanged(SettingsAnalytics::GetToggleName(base::SettingsItemType::CellZoom),
-                                       true);  // it has no name
+                                       true);  // this setting has no name in analytics, so no event is sent
   EXPECT_THAT(
       test::TakeEvents(),
       ElementsAre(

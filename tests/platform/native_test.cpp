@@ -14,7 +14,7 @@ using testing::HasSubstr;
 
 using NativeTest = test::PlatformTest;
 
-// What each answer is, by its place among the values that travel.
+// Types of return values. The numbers are the indices of these types in `NativeValue`.
 enum AnswerKind { Nothing, Bool, Int, Int64, Float, Text };
 
 TEST_F(NativeTest, AnswersEveryCallWithTheRightType) {
@@ -118,7 +118,7 @@ TEST_F(NativeTest, AnswersEveryCallWithTheRightType) {
            {"System", "DEBUG", {}, Bool},
        })
     EXPECT_EQ(_native.Call(module, method, arguments).index(), answer) << module << "." << method;
-  RunFrames(1);  // and nothing that they have set off fails
+  RunFrames(1);  // messages that were caused by these calls must not fail either
 }
 
 TEST_F(NativeTest, NamesWhatItDoesNotKnow) {
@@ -142,7 +142,7 @@ TEST_F(NativeTest, SpeaksInOrderAndNeverInsideACall) {
   const auto listening =
       VardDispatcher::RegisterListener([&](const std::string& message, const std::string&) {
         heard.push_back(message);
-        // What a message sets off is answered in the next frame.
+        // The response to a call from a listener arrives in the next frame.
         if (message == "EConsent") AndroidInvoker::CallStatic(AndroidModule::Config, "ConfigInit");
       });
   _native.Script().Delays["EASdkInitialized"] = 0.5f;
@@ -191,7 +191,8 @@ TEST_F(NativeTest, CountsSessionsByTheBreaksBetweenThem) {
   const auto session = app.SessionStateChanged.Subscribe(
       [&](VardSessionState state) { states.push_back(std::string(base::NameOf(state))); });
   RunFrames(2);
-  EXPECT_THAT(states, ElementsAre());  // nobody listens before the game's last step
+  // The first session begins with the next call, which is the last step of the game's start.
+  EXPECT_THAT(states, ElementsAre());
   utils.RequestPermissionForNotifications();
   RunFrames(1);
   EXPECT_THAT(std::exchange(states, {}), ElementsAre("started"));
@@ -203,7 +204,8 @@ TEST_F(NativeTest, CountsSessionsByTheBreaksBetweenThem) {
               ElementsAre("background", "may_stop", "foreground", "stopped", "started"));
   EXPECT_EQ(app.SessionNumber(), 2);
 
-  // A window that is never minimised: behind others, untouched, and before a computer that sleeps.
+  // On a desktop, the window may stay open for hours: behind other windows, without input, or while the
+  // computer sleeps. A new session begins when the player returns after more than an hour.
   auto& clock = static_cast<base::SteppedClock&>(*_engine.GetRuntime().clock);
   const auto cover = [&](double seconds) {
     _engine.SetFocus(false);
@@ -251,7 +253,8 @@ TEST_F(NativeTest, RemembersThePlayerFromStartToStart) {
             first.Get().InstallationId);
 }
 
-// Answers that the stand-in never gives. A method that it has none for fails.
+// A device layer with return values that the simulated device never returns. Calls of methods that aren't in
+// `_answers` throw an exception.
 class OddAnswersTest : public test::GameTest, public INativeLayer {
  protected:
   OddAnswersTest() { _project.Services().BindExisting<INativeLayer>(*this); }
@@ -284,7 +287,7 @@ TEST_F(OddAnswersTest, GiveAKnownRegionAndAnInstallDate) {
   }
   _answers["GetInstallDate"] = std::int64_t{86'400'000};
   EXPECT_EQ(app.InstallDate(), base::DateTime(1970, 1, 2));
-  // None: the age of the player's folder.
+  // If the install date is unknown, the creation date of the folder `files` is used.
   std::filesystem::create_directories(_folder / "files");
   _answers["GetInstallDate"] = std::int64_t{-1};
   const base::TimeSpan age = base::MakeSystemClock()->UtcNow() - app.InstallDate().ToUniversalTime();

@@ -11,7 +11,7 @@ using testing::IsEmpty;
 class NotificationsTest : public test::PlatformTest {
  protected:
   NotificationsTest() {
-    // Three hours east of Greenwich, at noon.
+    // The local time is noon, three hours ahead of UTC.
     _engine.GetRuntime().clock = std::make_unique<base::SteppedClock>(
         base::DateTime(2026, 1, 31, 9, 0, 0), base::TimeSpan{3 * 3600 * base::TimeSpan::PerSecond});
   }
@@ -47,7 +47,9 @@ TEST_F(NotificationsTest, KeepTheMoreImportantOfTwoThatComeCloseTogether) {
                                                 {600, 501, {"first", "new"}}}) {
     TellSession("started");
     Add("first", 0, 300);
-    Add("later", 1100, 500);  // only the first rival counts, however important a second one is
+    // A new notification is only compared with the first one that is close to it, even if another one is more
+    // important.
+    Add("later", 1100, 500);
     Add("new", seconds, priority);
     EXPECT_THAT(Scheduled(), ElementsAreArray(left)) << seconds << " s, priority " << priority;
   }
@@ -166,7 +168,7 @@ TEST_F(NotificationsTest, OfEventsRankByTheirType) {
   for (const auto& [type, priority] :
        {std::pair{105u, 400}, {101u, 401}, {106u, 402}, {103u, 403}, {7u, 400}}) {
     _engine.SetFocus(true);
-    events.pending = {{"event", 1769860800, "event", "text", type, 1}};  // at noon
+    events.pending = {{"event", 1769860800, "event", "text", type, 1}};  // noon
     _engine.SetFocus(false);
     RunFrames(1);
     Add("equal", 0, priority);

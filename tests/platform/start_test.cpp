@@ -12,7 +12,8 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-// The services of the first wave of a start, in the order in which they are bound there.
+// Adds the services of the first wave, the first group of services that are started, in the same order as the
+// game.
 class StartTest : public test::PlatformTest {
  protected:
   void BindServices() {
@@ -20,11 +21,12 @@ class StartTest : public test::PlatformTest {
     _ab = &Bind<IVardAbController>(std::make_unique<VardAbController>());
     _config = &Bind<core::IConfigController>(std::make_unique<VardConfig>());
   }
-  // Frames until both are ready; as many as that took.
+  // Runs frames until the configuration and the test groups have arrived. Returns the number of frames.
   int WaitForGroups() {
     int frames = 0;
     for (; !_ab->IsInitialized() && frames < 600; ++frames) RunFrames(1);
-    EXPECT_TRUE(_config->IsInitialized());  // the groups are asked for after the configuration has come
+    // The groups are only requested after the configuration has arrived.
+    EXPECT_TRUE(_config->IsInitialized());
     return frames;
   }
 
@@ -61,7 +63,7 @@ TEST_F(StartTest, TellsTheNativeSideOnceWhenAllPlayersDataIsGone) {
   std::vector<VardAppController::DataRemoved> removed;
   std::vector<base::Subscription> listeners;
   Tell("EDeleteUserData");
-  EXPECT_EQ(TakeCalls("Consent.DeleteUserDataFinished").size(), 1u);  // nobody had any
+  EXPECT_EQ(TakeCalls("Consent.DeleteUserDataFinished").size(), 1u);  // no service has data to delete
   for (int i = 0; i < 3; ++i)
     listeners.push_back(_app->RemoveUserData.Subscribe(
         [&](const VardAppController::DataRemoved& done) { removed.push_back(done); }));
@@ -131,7 +133,8 @@ TEST_F(ConfigTest, TakesOneForThisVersionAtOnce) {
   const std::string text = R"({"Lives": 9, "lives":  "5", "config_app_version":"6.0.0"})";
   Receive(text);
   EXPECT_EQ(_updates, 1);
-  EXPECT_EQ(_config->GetConfigValue("lives", 3), 5);  // by the exact name, and a text that is a number
+  // Only the exact name counts, and text is converted to a number.
+  EXPECT_EQ(_config->GetConfigValue("lives", 3), 5);
   EXPECT_EQ(_config->GetParamDictionaryJson(), text);
   RunFrames(200);
   EXPECT_EQ(_updates, 1);

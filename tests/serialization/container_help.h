@@ -1,4 +1,5 @@
-// Containers made and read by hand, and what the serializer reports.
+// Helpers for tests of containers, the binary format of saved records: they create containers byte by byte
+// and collect what the serializer logs.
 #pragma once
 
 #include <gtest/gtest.h>
@@ -10,7 +11,7 @@
 
 namespace serialization {
 
-// "01 1C 00" as bytes.
+// Converts text such as "01 1C 00" to bytes.
 inline base::Bytes Hex(std::string_view text) {
   base::Bytes bytes;
   for (std::size_t at = 0; at + 1 < text.size(); at += 3) {
@@ -25,7 +26,7 @@ inline base::Bytes Container(const base::Bytes& schema, std::uint8_t marker, con
   base::Bytes bytes = Hex("01 01 00 01 00 13 00 00 00");
   bytes.push_back(static_cast<std::uint8_t>(schema.size()));
   bytes.push_back(static_cast<std::uint8_t>(schema.size() >> 8));
-  bytes.resize(19);  // readers don't look at the offsets that stand here
+  bytes.resize(19);  // readers ignore the offsets in these bytes
   bytes.insert(bytes.end(), schema.begin(), schema.end());
   bytes.push_back(marker);
   bytes.insert(bytes.end(), content.begin(), content.end());
@@ -36,7 +37,7 @@ inline base::Bytes Container(std::string_view schema, std::string_view marker, s
   return Container(Hex(schema), Hex(marker).front(), Hex(content));
 }
 
-// Collects what is logged while it lives, and keeps it off the screen.
+// Collects the errors that are logged while this object exists, and hides them from the output of the test.
 class Reports {
  public:
   Reports() {

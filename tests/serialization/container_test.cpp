@@ -27,7 +27,7 @@ namespace {
 
 TEST(Container, PassesOverUnknownFieldsOfEveryType) {
   struct Unknown {
-    std::string_view type;  // as the schema tells it
+    std::string_view type;  // the bytes of the type in the schema
     std::string_view data;
   };
   const Unknown cases[] = {
@@ -122,9 +122,10 @@ TEST(Container, CutAnywhereIsNoRecord) {
   EXPECT_EQ(TryDeserialize<ClassicLevelSaveData>(whole), SavedGame(4, 2));
 }
 
-// Each of these asks a careless reader for endless work or memory.
+// Without limits, a reader would need endless time or memory for these containers.
 TEST(Container, RefusesWhatNeverEnds) {
-  base::Bytes widening = Hex("01 01 09 02");  // a class holds the next one four times; the last is empty
+  // Each class contains the next one four times. The last one is empty.
+  base::Bytes widening = Hex("01 01 09 02");
   for (std::uint8_t id = 2, next = 3; id < 30; ++id, ++next)
     for (const std::uint8_t byte : {id, std::uint8_t{4}, id, next, next, next, id, next, next, next})
       widening.push_back(byte);
@@ -160,7 +161,8 @@ TEST(Container, ReportsAMissingRecordAndWritesANewOne) {
   Reports reports;
   const auto bytes = Serialize(UserSkillData{});
   EXPECT_EQ(bytes, Serialize(UserSkillData{.UserSkillThisEvent = LiveOpsUserSkillData{}}));
-  ASSERT_EQ(reports.texts.size(), 2u);  // when it is measured and when it is written
+  // The record is missing when the size is calculated and again when the bytes are written.
+  ASSERT_EQ(reports.texts.size(), 2u);
   EXPECT_EQ(reports.texts[0], "[VardSerializer] NullRef type: \"LiveOpsUserSkillData\"");
 }
 

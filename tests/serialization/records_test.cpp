@@ -12,7 +12,7 @@
 namespace serialization {
 namespace {
 
-// Files of players who have the game already.
+// Players already have files in this format, so the bytes must not change.
 TEST(Records, AreStoredByteForByte) {
   ExpectStoredAs(FastGiantDeletedSerializableData{.FastGiantDeleted = true},
                  "01 15 00 01 00 13 00 00 00 06 00 19 00 00 00 02 00 00 00 D2 02 01 C8 02 C8 D2 01 00");
@@ -28,7 +28,7 @@ TEST(Records, AreStoredByteForByte) {
       "00 00 00");
 }
 
-// A field that changed its index or its type would make the files of every player unreadable.
+// If the index or the type of a field changed, the game couldn't read the files of its players any more.
 TEST(Records, HaveTheirOwnContainers) {
   const std::string game =
       " #101 #102 #103 array<int> array<int> array<bool> #104 bool byte array<#105> int; #101 bool byte; "
@@ -69,7 +69,7 @@ TEST(Records, ReadWhatWasStoredEmptyAsEmpty) {
     EXPECT_EQ(TryDeserialize<T>(Serialize(record).value()), record) << Record<T>::Info.name;
   };
   expectAsItWas(EventsExcludeLevelsData{{{1, {.StartTime = 5}}, {2, {.Levels = {{0, {}}}}}}});
-  expectAsItWas(DifficultiesOrderData{.Orders = {}});  // of which a new one is not
+  expectAsItWas(DifficultiesOrderData{.Orders = {}});  // unlike a new record, which has some orders
 }
 
 TEST(Records, StoreDerivedFieldsFirst) {
@@ -92,10 +92,12 @@ TEST(Records, KeepTheirRulesWhenRead) {
   EXPECT_EQ(TryDeserialize<UserSkillData>(Container("01 01 04 02", "01", "")), UserSkillData{});
 }
 
-// A saved game that lacks one of its parts is no game; another record makes do with a new part.
+// A saved level is rejected if one of its parts is missing. In other records, a missing part is replaced by a
+// new one.
 TEST(Records, TellWhatTheyCannotDoWithout) {
   base::Bytes game = Serialize(ClassicLevelSaveData{}).value();
-  ASSERT_EQ(game[19 + 28 + 6], 102);  // behind the root's class record and that of the settings
+  // This is the next class in the schema after those of the root and of the settings.
+  ASSERT_EQ(game[19 + 28 + 6], 102);
   game[19 + 28 + 6] = 99;
   Reports reports;
   EXPECT_FALSE(TryDeserialize<ClassicLevelSaveData>(game));

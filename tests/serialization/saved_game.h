@@ -1,4 +1,4 @@
-// A game in the middle of play, as it is saved.
+// Sample data of a level that was saved in the middle of play.
 #pragma once
 
 #include "serialization/records/level_config.h"

@@ -1,4 +1,4 @@
-// The lists of awards for players whose clocks were wrong.
+// Tests the lists of awards for players whose device clocks were wrong.
 #include <gmock/gmock.h>
 
 #include "base/text.h"
@@ -16,14 +16,14 @@ struct AwardLists : testing::Test {
             .files = files,
             .stateFolder = folder.path / "awards"};
   }
-  // With how often each is listed.
+  // Returns how often each award is listed in this year, by its id.
   std::map<std::uint32_t, int> ListedIn(int year) const {
     std::map<std::uint32_t, int> ids;
     for (const auto& awards : {AllCups(StartIn(year)), AllMedals(StartIn(year))})
       for (const Medal& award : awards) ++ids[award.id];
     return ids;
   }
-  // The trophy of the week that runs then.
+  // Returns the trophy of the week in which the game starts in this year.
   std::uint32_t TrophyOf(int year) const {
     return MedalId(MedalKind::Tournament, Rounds{7 * Day}.At(StartIn(year).Seconds()).number);
   }
@@ -38,7 +38,7 @@ TEST_F(AwardLists, HaveWhatBeganUnderAWrongClock) {
   for (const int year : {1990, 2019, 2040}) EXPECT_EQ(ListedIn(2026)[TrophyOf(year)], 1) << year;
 }
 
-// A catalogue holds 65,535 awards at most.
+// A catalogue can contain at most 65,535 awards.
 TEST_F(AwardLists, StayShortAndNeedNoRoom) {
   for (int year = 1971; year < 2200; year += 10) ListedIn(year);
   EXPECT_LT(ListedIn(2200).size(), 50'000U);

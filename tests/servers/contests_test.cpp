@@ -1,4 +1,5 @@
-// The weekly contests, played for months through their services.
+// Plays the weekly contests, team races and tournaments, for months by sending requests to their simulated
+// servers.
 #include <gmock/gmock.h>
 
 #include "base/random.h"
@@ -27,7 +28,7 @@ struct Win {
 
 class ContestPlayer {
  public:
-  // Each is a request at that time, with these wins.
+  // Sends a request at this time, with these wins, and returns the response.
   team_race::TeamRaceResponseDataModel Race(int number, std::int64_t time,
                                             const std::vector<Win>& wins = {}) {
     using team_race::RaceHeader;
@@ -62,7 +63,7 @@ class ContestPlayer {
         .value();
   }
 
-  // A week of both, and what it earned.
+  // Plays one week of both contests and counts the awards.
   void Play(int week, const std::vector<Win>& wins) {
     const Round race = Races.Number(week), tournament = Tournaments.Number(week);
     std::vector<Win> ofRace;
@@ -86,7 +87,7 @@ class ContestPlayer {
   const core::TemporaryFolder folder;
 
  private:
-  // From a new program each time: what it knows is on the disk.
+  // Creates new servers for each request, so they only know what they have saved.
   Answer Ask(std::string address, std::int64_t time, engine::Headers headers, base::Bytes body) const {
     const Servers servers{{"http://root", folder.path / "state", folder.path / "served",
                            *core::Json::Parse(R"({"tournaments": {"salt": "s"}})")}};
@@ -105,7 +106,7 @@ std::vector<Win> WinsOf(int week, int count, int score) {
   return wins;
 }
 
-// What the rivals have, team by team and row by row.
+// Returns the scores of all teams in a race, or of the rivals in a tournament.
 std::vector<std::int64_t> ScoresOf(const team_race::TeamRaceResponseDataModel& race) {
   std::vector<std::int64_t> scores;
   for (const auto& team : race.Teams) scores.push_back(team.Score);
@@ -159,7 +160,7 @@ TEST(Contests, NoScoreThatWasShownChanges) {
 
   player.Race(week - 1, time, {{start - 3 * Day, 900'000}});
   player.Tournament(time, {{start - Day, 900'000}, {time, 50'000}});
-  player.raceStates.clear();  // as after a lost answer
+  player.raceStates.clear();  // as if the last responses were lost
   player.tournamentState.clear();
   EXPECT_EQ(ScoresOf(player.Race(week, time)), race);
   EXPECT_EQ(ScoresOf(player.Tournament(time)), tournament);
@@ -207,7 +208,7 @@ TEST(Contests, ARaceTakesEachGameOnceThatComesWithADamagedState) {
     ContestPlayer player;
     const Win first{round.start + Hour, 400'000}, second{round.start + Day, 50}, third{round.end - Hour, 5};
     player.Race(FirstWeek, first.time, {first});
-    player.Race(FirstWeek, second.time, {second});  // its answer is lost
+    player.Race(FirstWeek, second.time, {second});  // this response is lost
     player.raceStates[FirstWeek] = state;
     const auto result = player.Race(FirstWeek, round.end + 1, {second, third});
     EXPECT_EQ(std::ranges::find(result.Users, true, &team_race::TeamRaceResponseUserDataModel::Me)->Score,
@@ -216,7 +217,7 @@ TEST(Contests, ARaceTakesEachGameOnceThatComesWithADamagedState) {
   }
 }
 
-// Each start under another wrong clock joins another race.
+// Whenever the game starts with another wrong clock, it joins another race.
 TEST(Contests, ARaceGoesOnAfterManyWrongClocks) {
   const int week = FirstWeek + 2;
   const Round round = Races.Number(week);
@@ -236,7 +237,8 @@ TEST(Contests, ARaceGoesOnAfterManyWrongClocks) {
   }
 }
 
-// They go on as they began; and what was won in them counts for the next.
+// Contests that were joined under an older version of the server have the same rivals as those of a new
+// player. The wins in them influence the rivals of the next week.
 TEST(Contests, JoinedUnderAnOlderVersionHaveTheRivalsOfAFirstOne) {
   const int week = FirstWeek + 1;
   const std::int64_t start = Tournaments.Number(week).start, time = start + 3 * Day;

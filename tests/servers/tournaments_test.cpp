@@ -36,13 +36,14 @@ class TournamentsServer : public testing::Test {
     return ToBody(games);
   }
 
-  // What a client keeps from one request to the next, and what it was told to have won: "WEEK: POINTS".
+  // The data that a client keeps between two requests, and the results that it has received, such as
+  // "week-2931: 3".
   struct Client {
     std::string state;
     std::optional<tournaments::BackendSingleResponse> known;
     std::vector<std::string> told;
   };
-  // False when it can make nothing of the answer, and keeps what it has.
+  // Sends a request. Returns false if the client can't use the response. It then keeps its previous data.
   bool Ask(Client& client, const std::string& body = "") const {
     const Answer answer = Post(client.state, body);
     if (answer.status != 200) return false;
@@ -109,8 +110,9 @@ TEST_F(TournamentsServer, KeepsAWeekThroughALookAtTheNext) {
 TEST_F(TournamentsServer, TellsEachResultOnceWhateverTheClockDoes) {
   struct Case {
     const char* name;
-    std::vector<std::pair<int, int>> starts;  // the week, from the first one, and the games won there
-    std::vector<std::string> results;         // the week and all of its games
+    // The week relative to the first one, and the number of wins in it.
+    std::vector<std::pair<int, int>> starts;
+    std::vector<std::string> results;  // the week and the points of all wins in it
   };
   for (const auto& [name, starts, results] :
        {Case{"a right clock", {{0, 2}, {0, 1}, {1, 1}, {2, 0}}, {"week-2931: 3", "week-2932: 1"}},

@@ -1,4 +1,4 @@
-// What the running game has told analytics.
+// Reads the analytics events that the running game has sent.
 #pragma once
 
 #include <string>
@@ -9,7 +9,8 @@
 
 namespace test {
 
-// Since the last time: `g_screen {"screen":"start","from":""}`.
+// Returns the recorded events, for example `g_screen {"screen":"start","from":""}`. Then forgets all recorded
+// calls to the simulated device.
 std::vector<std::string> TakeEvents();
 
 }  // namespace test

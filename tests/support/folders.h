@@ -1,4 +1,4 @@
-// Where tests and benchmarks find what the build has made, and the checkout.
+// Paths of the build output and of the source tree, for tests and benchmarks.
 #pragma once
 
 #include "base/programs.h"

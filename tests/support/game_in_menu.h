@@ -1,4 +1,4 @@
-// A test that begins in the menu of the real game, with windows of any name.
+// A test that starts in the main menu of the basic game and can open an empty window with any screen id.
 //
 //   Open(base::WindowsId::OptionsWindow);
 #pragma once
@@ -14,7 +14,8 @@
 
 namespace test {
 
-// Also in the place of menu and game.
+// An empty window with any screen id. In these tests, it also replaces the main menu and the window of a
+// level.
 class AnyWindow final : public ui::AbstractWindowViewController,
                         public ui::IOpen<std::string_view>,
                         public ui::IOpen<game::MainMenuWindowSettings>,
@@ -35,12 +36,14 @@ class AnyWindow final : public ui::AbstractWindowViewController,
 class GameInMenu : public StartedGame {
  protected:
   void SetUp() override;
-  // Before a game is started, and once it has bound its own.
+  // Registers AnyWindow and its layout. Call it before the game starts.
   static void AddAnyWindow(engine::Engine& engine);
+  // Replaces the main menu and the window of a level by AnyWindow. Call it after the game has registered its
+  // own windows.
   static void UseAnyWindow();
 
   void GoTo(game::ProjectScenes scene);
-  // Instead of all that are open.
+  // Closes all windows and opens one with this screen id.
   static void Open(std::string_view id, ui::WindowsManager& windows);
   static void Open(std::string_view id) { Open(id, Get<ui::WindowsManager>()); }
 };

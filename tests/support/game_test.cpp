@@ -22,9 +22,9 @@ void GameTest::RunFrames(int count) {
   for (int i = 0; i < count; ++i) _engine.Frame();
 }
 
-void GameTest::RunUntil(std::string_view what, const std::function<bool()>& isSo, double atMost) {
-  for (int frames = 0; !isSo(); ++frames) {
-    if (frames >= atMost * 60) throw std::runtime_error("waited in vain for " + std::string(what));
+void GameTest::RunUntil(std::string_view what, const std::function<bool()>& condition, double maxSeconds) {
+  for (int frames = 0; !condition(); ++frames) {
+    if (frames >= maxSeconds * 60) throw std::runtime_error("waited in vain for " + std::string(what));
     RunFrames(1);
   }
 }

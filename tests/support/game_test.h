@@ -1,5 +1,6 @@
-// A test with an engine of its own, off-screen and with the stepped clock, the game's assets and an empty
-// folder for the player's files. An error in the log that was not announced fails it.
+// A test with its own engine, which uses the game's assets and an empty folder for the player's files. By
+// default, it draws off-screen and has a simulated clock. An error in the log fails the test, unless the test
+// has announced it.
 //
 //   using CellTest = test::GameTest;
 //   TEST_F(CellTest, …) { _root.AddChild("cell"); RunFrames(3); _log.Expect("Cell.OnUpdate"); … }
@@ -20,26 +21,28 @@
 
 namespace test {
 
-// An engine that lives as long as the program and keeps the drivers of the drawing loaded, for loading them
+// Creates an engine that is never destroyed. It keeps the graphics drivers loaded, because loading them again
 // takes longer than most tests.
 void KeepDriversLoaded();
 
-// When tests begin, unless they say otherwise: Tuesday, 10 March 2026, 10:00 UTC.
+// Returns the default start time of tests: Tuesday, 10 March 2026, 10:00 UTC.
 base::DateTime FirstMorning();
 
 class GameTest : public testing::Test {
  protected:
   explicit GameTest(engine::EngineSettings settings = {}) : _engine(Begin(std::move(settings))) {}
-  // Components end before the test's own members, which they may talk to; the engine ends after them.
+  // Destroys all components before the members of the derived test, because components may use these members.
+  // The engine is destroyed after them.
   void TearDown() override { _engine.GetScenes().CloseAll(); }
 
   void RunFrames(int count);
   void RunSeconds(double seconds) { RunFrames(static_cast<int>(seconds * 60 + 0.5)); }
-  // Ends the test when that takes longer, in the game's time.
-  void RunUntil(std::string_view what, const std::function<bool()>& isSo, double atMost = 60);
-  // As the driver's `away`.
+  // Runs frames until the condition is true. Throws an exception after `maxSeconds` of game time.
+  void RunUntil(std::string_view what, const std::function<bool()>& condition, double maxSeconds = 60);
+  // Puts the game into the background, lets this time pass without frames, and returns to the game.
   void GoAway(double seconds);
-  // A picture of the screen, in the folder that the variable SUDOKU_PICTURES names; without it none.
+  // Saves a screenshot as PNG in the folder that the environment variable SUDOKU_PICTURES names. Does nothing
+  // if the variable isn't set.
   void Shoot(const std::string& name);
 
  private:

@@ -1,4 +1,4 @@
-// What the stories of all live events look up behind the screen.
+// Helpers for the scenario tests of all live events. They read the state of services instead of the screen.
 #pragma once
 
 #include <algorithm>
@@ -12,7 +12,7 @@
 
 namespace test {
 
-// None when the game has no such event, or no more.
+// Returns the live event of this round, or null if the game doesn't have it.
 template <class LiveEvent>
 std::shared_ptr<LiveEvent> EventOfRound(std::uint32_t type, int round) {
   const auto& api = core::ProjectContext::Get<events::EventsController>().PublicApi();

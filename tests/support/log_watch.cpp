@@ -11,10 +11,10 @@ LogWatch::~LogWatch() {
 }
 
 void LogWatch::Attach(base::Runtime& runtime) {
-  _subscription = runtime.logged.Subscribe([this](const base::LogEntry& entry) { Hear(entry); });
+  _subscription = runtime.logged.Subscribe([this](const base::LogEntry& entry) { CheckEntry(entry); });
 }
 
-void LogWatch::Hear(const base::LogEntry& entry) {
+void LogWatch::CheckEntry(const base::LogEntry& entry) {
   _entries.push_back(entry);
   if (!drive::IsFailure(entry)) return;
   const std::string whole = entry.place + ": " + entry.message;

@@ -1,8 +1,8 @@
-// Fails the test when something logs an error, or a missing picture, text or window, that the test has not
-// announced; and when it does not log one that it has.
+// Fails a test if the game logs an error or a warning about a missing picture, text, character or window. A
+// test can announce such a log entry with `Expect`. The test then also fails if this entry is never logged.
 //
-//   LogWatch log;                          // of the present runtime
-//   log.Expect("unreadable level");        // a part of the message or the place
+//   LogWatch log;                          // watches the current runtime
+//   log.Expect("unreadable level");        // a part of the message or of the place where it is logged
 #pragma once
 
 #include <gtest/gtest.h>
@@ -22,12 +22,12 @@ class LogWatch {
   ~LogWatch();
 
   void Attach(base::Runtime& runtime);
-  // One such entry is to come.
+  // Announces one error or one warning about missing content.
   void Expect(std::string part) { _expected.push_back(std::move(part)); }
   const std::vector<base::LogEntry>& Entries() const { return _entries; }
 
  private:
-  void Hear(const base::LogEntry& entry);
+  void CheckEntry(const base::LogEntry& entry);
 
   std::vector<std::string> _expected;
   std::vector<base::LogEntry> _entries;

@@ -1,4 +1,4 @@
-// Packs and pictures made in a test.
+// Creates packs and pictures for tests.
 //
 //   const base::Bytes bundle = test::PackOf({{"picture.png", test::PngOf(8, 8)}});
 #pragma once
@@ -16,7 +16,7 @@ inline std::string PngOf(int width, int height) {
   return std::string(base::AsText(engine::EncodePng(white)));
 }
 
-// Files by their paths in the pack.
+// Creates a pack. `files` contains the content of each file by its path in the pack.
 inline base::Bytes PackOf(const std::map<std::string, std::string>& files) {
   const core::TemporaryFolder folder;
   for (const auto& [path, content] : files) base::WriteFileSafely(folder.path / "files" / path, content);

@@ -1,4 +1,5 @@
-// A test that plays the real game from its main menu, by the commands of the driver.
+// A test that uses the main menu of the basic game like a player, with the commands of `sudoku-drive`
+// (tools/README.md).
 //
 //   using OptionsTest = test::MenuGame;
 //   TEST_F(OptionsTest, …) { StartInMenu(); Do("tap options"); EXPECT_THAT(Texts(), Contains("Help")); }
@@ -19,11 +20,12 @@ class MenuGame : public StartedGame, public LevelPlayer {
   void StartInMenu(std::string_view script = {}, app::StartOptions options = {});
   void WaitForMenu();
 
-  // What a command starts is given a second.
+  // Runs a command, then one second of game time, so that animations can end.
   void Do(const std::string& command);
   void Tap(const std::string& name) { Do("tap " + name); }
   std::vector<std::string> Texts() { return drive::Screen(_engine).Texts(); }
-  // A new one, which finds the features that were bound meanwhile.
+  // Loads the menu again, so that it finds features that have been added to the service container since it
+  // was loaded.
   void ReloadMenu();
 };
 

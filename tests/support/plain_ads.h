@@ -1,4 +1,5 @@
-// Advertisements without the game's rules.
+// An ads manager that allows rewarded videos and cross promotion, without the rules of the game's own
+// `AdsSudokuManager`.
 #pragma once
 
 #include "platform/ads/ads_manager.h"

@@ -15,8 +15,8 @@ constexpr std::string_view PlainValues = R"({
   "values": {"lives": 3, "autocomplete_enabled": 1, "start_message": 0},
   "groups": {"ab_diffprogress_new": "ab_diffprogress_new_stars1"}})";
 
-constexpr std::array SwitchedOff{"Avatars",    "BestScores",     "BookStory", "CrocoQuest", "CrossPromo",
-                                 "EventsCore", "SudokuOfTheDay", "TeamRace",  "Tournaments"};
+constexpr std::array DisabledFeatures{"Avatars",    "BestScores",     "BookStory", "CrocoQuest", "CrossPromo",
+                                      "EventsCore", "SudokuOfTheDay", "TeamRace",  "Tournaments"};
 
 void PinValues(engine::Assets& assets) {
   core::Json::Object script = ParseScript(assets.ReadText("config/native").value()).Members();
@@ -28,16 +28,16 @@ void PinValues(engine::Assets& assets) {
 
 void PinSwitches(engine::Assets& assets) {
   std::string switches = assets.ReadText("config/features").value();
-  for (const std::string name : SwitchedOff)
+  for (const std::string name : DisabledFeatures)
     for (const char* state : {"AlwaysEnabled", "Configurable"})
       switches = base::Replace(switches, name + "\" state=\"" + state, name + "\" state=\"AlwaysDisabled");
   assets.AddText("config/features", std::move(switches));
 }
 
-// The levels of features, which these would bring.
-class PlainKinds {
+// Normally, features register the types of their levels. Here, these levels are played like ordinary ones.
+class FeatureLevels {
  public:
-  explicit PlainKinds(game::GameTypeController& games) {
+  explicit FeatureLevels(game::GameTypeController& games) {
     using enum base::GameType;
     for (const auto type : {LiveOps, DailyChallenge, EventsLimited, SudokuOfTheDay})
       _kinds.Own(games.AddKind(type, [] { return std::make_unique<game::BaseGameStrategy>(); }));
@@ -54,7 +54,7 @@ bool StartPlainGame(engine::Engine& engine, app::StartOptions options) {
   if (!options.features) options.features.emplace();
   if (!app::StartGame(engine, options)) return false;
   core::ProjectContext::Current()->Services().BindConstructed(
-      [](game::GameTypeController& games) { return std::make_unique<PlainKinds>(games); });
+      [](game::GameTypeController& games) { return std::make_unique<FeatureLevels>(games); });
   return true;
 }
 

@@ -1,13 +1,13 @@
-// The game without any feature, with remote values and switches that stay as they are whatever is shipped:
-// for tests and benchmarks of the frame, which bind fakes where features would be. The levels of features are
-// played like ordinary ones.
+// Starts the basic game, without features, for tests and benchmarks that bind fakes in place of features. All
+// remote values and some feature switches are fixed here, whatever the shipped configuration says. The levels
+// of features are played like ordinary ones.
 #pragma once
 
 #include "app/start_options.h"
 
 namespace test {
 
-// As app::StartGame. `options.features` may name features that start all the same.
+// Works like app::StartGame, except that no feature is started if `options.features` isn't set.
 bool StartPlainGame(engine::Engine& engine, app::StartOptions options = {});
 
 }  // namespace test

@@ -1,7 +1,7 @@
-// A test with a container and the stand-in for the native modules, in which services of the platform run.
+// A test with a service container and a simulated device, for the services of the module `platform`.
 //
-//   auto& utils = Bind(std::make_unique<VardUtils>());   // started at once
-//   Tell("EContactSupport");                             // heard before this returns
+//   auto& utils = Bind(std::make_unique<VardUtils>());   // the service starts immediately
+//   Tell("EContactSupport");                             // sends a message of the device and runs a frame
 //   EXPECT_THAT(TakeCalls("Rate."), ElementsAre("Rate.RateInit()"));
 #pragma once
 
@@ -21,7 +21,7 @@ class PlatformTest : public GameTest {
  protected:
   explicit PlatformTest(engine::EngineSettings settings = {});
 
-  // Under its own class and, if named, a base.
+  // Adds the service under its own class. If `Base` is given, the service can also be found under this type.
   template <class... Base, class Service>
   Service& Bind(std::unique_ptr<Service> service) {
     if constexpr (sizeof...(Base) > 0)
@@ -31,7 +31,7 @@ class PlatformTest : public GameTest {
   }
   void Tell(std::string message, std::string data = "");
 
-  // The calls whose names begin so; those before them are forgotten, too.
+  // Returns the calls to the simulated device whose names begin with `beginning`. Forgets all recorded calls.
   std::vector<std::string> TakeCalls(std::string_view beginning);
 
   core::ProjectContext _project;

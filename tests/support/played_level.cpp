@@ -62,7 +62,7 @@ void PlayedLevel::StartInMenu(std::string_view script, app::StartOptions options
   Start(script, std::move(options));
   RunToMenu();
   Wait(0.5);
-  // Cells that fill by themselves and explained hints would get in the way of most tests.
+  // Switch off autocomplete and explained hints, because they would disturb most tests.
   for (const auto item : {base::SettingsItemType::Autocomplete, base::SettingsItemType::SmartHint})
     Get<base::ISettings>().SetValue(item, false);
 }
@@ -87,7 +87,7 @@ void PlayedLevel::Lose() {
 
 bool PlayedLevel::IsTimerRunning() {
   const std::string time = Read("timer");
-  Wait(1.7);  // it ticks once a second, and what it shows is rounded
+  Wait(1.7);  // the timer changes once per second, and its text is rounded
   return Read("timer") != time;
 }
 

@@ -1,4 +1,4 @@
-// Plays the plain game as a person does: taps what they see, by its name, and reads what stands there.
+// Plays the basic game like a person: taps visible nodes by their names and reads the visible text.
 //
 //   class PauseTest : public test::PlayedLevel {};
 //   TEST_F(PauseTest, …) { Open("classic easy"); Tap("pause"); EXPECT_TRUE(Sees("Paused")); }
@@ -22,22 +22,22 @@ class LevelPlayer {
  public:
   explicit LevelPlayer(engine::Engine& engine) : _played(engine), _driver(engine) {}
 
-  // Commands of the driver. One that is refused fails the test.
+  // Runs a command of `sudoku-drive` (tools/README.md). The test fails if the command returns an error.
   void Do(const std::string& command);
   bool IsRefused(const std::string& command);
   void Wait(double seconds) { Do("wait " + std::to_string(seconds)); }
   void Tap(const std::string& name) { Do("tap " + name); }
 
   bool Sees(const std::string& text) const;
-  // What stands on the node of that name; empty when it can't be seen.
+  // Returns the first visible text on or below the node with this name, or an empty string.
   std::string Read(const std::string& name) const;
 
   base::Rect PlaceOf(const std::string& name) const;
 
-  // Of a time such as "01:05".
+  // Reads a time such as "01:05" from the node and converts it to seconds.
   int Seconds(const std::string& name) const;
 
-  // --- the board; cells count from the upper left
+  // --- the board; cells are numbered row by row, beginning with 0 in the upper left corner
   static std::string CellName(int cell);
   int DigitAt(int cell) const;
   void Enter(int cell, int digit);
@@ -52,16 +52,18 @@ class PlayedLevel : public StartedGame, public LevelPlayer {
   explicit PlayedLevel(engine::EngineSettings settings = {})
       : StartedGame(std::move(settings)), LevelPlayer(_engine) {}
 
-  // A new level, as in the driver: "killer hard". The player can begin when this returns.
+  // Starts the game and a new level, for example "killer hard", and waits until the player can begin.
   void Open(const std::string& level, std::string_view script = {});
   void StartInMenu(std::string_view script = {}, app::StartOptions options = {});
-  // A new game of a puzzle that the test has made, or that belongs to a feature.
+  // Starts a level in the running game, with a puzzle that the test has created or that belongs to a feature.
   void Open(game::LevelConfig level, std::shared_ptr<game::ILevelMetaInfo> info = {});
-  // An easy puzzle of which only the first cells are left to solve.
+  // Returns an easy puzzle in which only the first `openCells` cells are empty.
   static game::LevelConfig NearlySolved(int openCells = 1);
   void Lose();
   bool IsTimerRunning();
-  // The process ends at once, and another one is started a minute later.
+  // Simulates that the operating system kills the game: starts a second game with the same files and a clock
+  // that is one minute ahead, without closing the first one. Then calls `then` with a LevelPlayer for the
+  // second game.
   template <class Then>
   void KillAndStart(Then then, const std::function<void(engine::Engine&)>& prepare = {}) {
     engine::EngineSettings settings = _engine.Settings();

@@ -1,4 +1,5 @@
-// Players whose devices, languages and themes show what a screen can take.
+// Sample players with different devices, languages and themes. Tests use them to check that a screen looks
+// right for all of them.
 #pragma once
 
 #include <ostream>
@@ -8,7 +9,8 @@
 
 namespace test {
 
-// A device, and how many canvas units its rims take at the top and bottom; two pixels are one unit.
+// A device and the heights of the areas at its top and bottom edge where nothing important may be shown. They
+// are in canvas units of two pixels.
 struct Screen {
   engine::DeviceProfile profile;
   float top = 20;

@@ -1,5 +1,6 @@
-// The player's folder for engines whose files no test looks at. Not the machine's temporary folder itself:
-// other programs' engines would read and write the same preferences there.
+// A temporary folder for engines whose files no test looks at. All engines of one program share it. The
+// temporary folder of the system itself would be wrong, because engines of other programs would read and
+// write the same preferences there.
 #pragma once
 
 #include "tests/core/temporary_folder.h"

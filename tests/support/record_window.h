@@ -1,7 +1,8 @@
-// Windows that only remember what they were opened with, for tests of who opens which.
+// Fake windows that only store the data with which they were opened. Tests use them to check which window the
+// game opens.
 //
 //   test::RecordWindows windows(_engine);
-//   windows.Add<game::MainMenuWindowSettings>("start");       // its screen id
+//   windows.Add<game::MainMenuWindowSettings>("start");       // "start" is the screen id of the fake window
 //   windows.UseIn(*ProjectContext::GetInstance<ui::WindowsManager>());
 #pragma once
 
@@ -35,7 +36,7 @@ class RecordWindows {
  public:
   explicit RecordWindows(engine::Engine& engine) : _engine(engine), _settings(engine.GetTypes()) {}
 
-  // In the place of the game's own window for that record.
+  // Adds a fake window that opens instead of the game's own window for this type of data.
   template <class Record>
   void Add(const std::string& screen) {
     const std::string type = "RecordWindow_" + screen;
@@ -45,12 +46,12 @@ class RecordWindows {
     assets.AddText(layout, "<node name='window'><" + type + " screen='" + screen + "'/></node>");
     _settings.Add(type, engine::Template(layout));
     core::ProjectContext::GetInstance<ui::WindowsByRecord>()->Replace<Record, RecordWindow<Record>>();
-    // For the scenes that are still to come.
+    // Scenes that are loaded later read the templates of their windows from this file.
     std::string common = *assets.ReadText(Common);
     common.insert(common.rfind("</"), "<phone type='" + type + "' template='" + layout + "'/>");
     assets.AddText(Common, std::move(common));
   }
-  // In a scene that is there already.
+  // Makes the fake windows available in a scene that is already loaded.
   void UseIn(ui::WindowsManager& windows) { windows.AddUiSceneSettings(_settings); }
 
  private:

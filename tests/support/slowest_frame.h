@@ -1,4 +1,4 @@
-// For the benchmarks of animations: a player notices the slowest frame, not the average one.
+// Measures the slowest frame of an animation for benchmarks. Players notice this frame, not the average one.
 #pragma once
 
 #include <algorithm>
@@ -8,7 +8,7 @@
 
 namespace test {
 
-// In seconds, of the next so many frames.
+// Runs this number of frames and returns the duration of the slowest one in seconds.
 inline double SlowestFrame(engine::Engine& engine, int frames) {
   std::chrono::duration<double> slowest{};
   for (int frame = 0; frame < frames; ++frame) {

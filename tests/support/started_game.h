@@ -1,5 +1,5 @@
-// A test that plays the plain game, from its start. `script` says what servers and the system decide, as in
-// assets/config/native.json.
+// A test that starts the basic game, without features. `script` changes values of assets/config/native.json,
+// which says how the simulated device and servers behave.
 //
 //   using MenuTest = test::StartedGame;
 //   TEST_F(MenuTest, …) { Start(); RunSeconds(2); EXPECT_EQ(Scene(), "Menu"); }
@@ -21,14 +21,15 @@ class StartedGame : public GameTest {
   bool Start(std::string_view script = {}, app::StartOptions options = {});
   void RunToMenu();
 
-  // Of the main scene; empty between two.
+  // Returns the name of the current main scene, or an empty string while no scene is loaded.
   std::string Scene() const;
-  static std::string Top();  // the screen on top; empty when there is none
+  static std::string Top();  // the screen id of the topmost window; empty if no window is open
   template <class T>
   static T& Get() {
     return core::ProjectContext::Get<T>();
   }
-  // In the place of a feature that this build lacks, under each of these interfaces.
+  // Adds a fake service in place of a feature that this test doesn't start. It can be found under each of
+  // these interfaces.
   template <class Interface, class Fake, class... More>
   static Fake& BindFake() {
     core::ContextBase& services = core::ProjectContext::Current()->Services();
@@ -36,9 +37,10 @@ class StartedGame : public GameTest {
     (services.BindExisting<More>(fake), ...);
     return fake;
   }
-  // Calls to the system since they were last counted.
+  // Counts the calls of this method of the simulated device. Then forgets all recorded calls.
   int CountCalls(std::string_view method);
-  // The same for those that have all these words in them, such as an event and its parameters.
+  // Counts the calls to the simulated device that contain all these words, for example an event and its
+  // parameters. Then forgets all recorded calls.
   int CountCallsWith(std::initializer_list<std::string_view> words);
 };
 

@@ -32,7 +32,7 @@ app::StartOptions ReadSetup(const StorySetup& setup, app::StartOptions options) 
   std::vector<const char*> words;
   for (const std::string& text : texts)
     if (!text.empty()) words.push_back(text.c_str());
-  if (std::string fault; !app::ReadStartOptions(words, options, fault)) throw std::runtime_error(fault);
+  if (std::string reason; !app::ReadStartOptions(words, options, reason)) throw std::runtime_error(reason);
   return options;
 }
 
@@ -52,7 +52,7 @@ Story::Story() {
 
 Story::~Story() = default;
 
-// --- the process
+// --- starting and ending the game
 
 void Story::Launch() {
   const auto prepare = [this](engine::Engine& engine, app::StartOptions& options) {
@@ -132,9 +132,9 @@ void Story::Wait(double seconds) {
   drive::PassTime(Engine(), seconds);
 }
 
-void Story::Back(double thenSeconds) {
+void Story::Back(double secondsAfterwards) {
   Do("key escape");
-  Wait(thenSeconds);
+  Wait(secondsAfterwards);
 }
 
 void Story::Fail(const std::string& what, Here here) const {
@@ -145,7 +145,7 @@ void Story::Fail(const std::string& what, Here here) const {
   throw std::runtime_error(message);
 }
 
-// --- looking
+// --- reading the screen
 
 std::vector<std::string> Story::Stack() const {
   return drive::WindowStack(Engine());

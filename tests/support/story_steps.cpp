@@ -1,4 +1,4 @@
-// The steps of a story that take time: waiting, tapping, and getting past whatever is in the way.
+// The steps of a scenario test that take time: waiting, tapping and moving through the game.
 #include "tests/support/story.h"
 
 #include "base/terms/window_ids.h"
@@ -12,13 +12,13 @@ namespace test {
 namespace {
 using base::WindowsId;
 
-constexpr double Glance = 0.1;  // seconds between two looks at the screen
-constexpr double BetweenTries = 0.5;
-constexpr int MostTries = 120;
-// A screen counts as reached when it has stayed for so many tries: popups come with a delay.
-constexpr int CalmTries = 3;
+constexpr double CheckInterval = 0.1;  // seconds between two checks of the screen
+constexpr double RetryInterval = 0.5;
+constexpr int MaxTries = 120;
+// A screen only counts as reached after this number of checks in a row, because popups may open with a delay.
+constexpr int StableChecks = 3;
 
-// Screens that are never in the way: whoever is there is on the way to the next one.
+// Returns whether this screen is a normal step on the way to another one, not a popup that must be closed.
 bool IsMainScreen(std::string_view id) {
   return id.empty() || id == WindowsId::SplashWindow || id == WindowsId::MainMenuWindow ||
          id == WindowsId::GameWindow || id == WindowsId::WinWindow;
@@ -27,21 +27,22 @@ bool IsMainScreen(std::string_view id) {
 
 // --- waiting
 
-void Story::WaitUntil(const std::string& what, const std::function<bool()>& isSo, double atMost, Here here) {
-  for (double waited = 0; !isSo(); waited += Glance) {
-    if (waited >= atMost) Fail("waited in vain for " + what, here);
-    Wait(Glance);
+void Story::WaitUntil(const std::string& what, const std::function<bool()>& condition, double maxSeconds,
+                      Here here) {
+  for (double waited = 0; !condition(); waited += CheckInterval) {
+    if (waited >= maxSeconds) Fail("waited in vain for " + what, here);
+    Wait(CheckInterval);
   }
 }
 
-void Story::WaitFor(const std::string& name, double atMost, Here here) {
+void Story::WaitFor(const std::string& name, double maxSeconds, Here here) {
   WaitUntil(
-      "'" + name + "'", [&] { return Sees(name); }, atMost, here);
+      "'" + name + "'", [&] { return Sees(name); }, maxSeconds, here);
 }
 
-void Story::WaitForScreen(const std::string& id, double atMost, Here here) {
+void Story::WaitForScreen(const std::string& id, double maxSeconds, Here here) {
   WaitUntil(
-      "the screen " + id, [&] { return Screen() == id; }, atMost, here);
+      "the screen " + id, [&] { return Screen() == id; }, maxSeconds, here);
 }
 
 void Story::Start(Here here) {
@@ -59,17 +60,17 @@ bool Story::CanTap(const std::string& name) const {
   return node && screen.TakesTaps(*node);
 }
 
-void Story::Tap(const std::string& name, double thenSeconds, Here here) {
-  constexpr int GlancesBeforeSwiping = 15, MostGlances = 100;
-  for (int glances = 0; !CanTap(name); ++glances) {
-    if (glances == MostGlances) {
+void Story::Tap(const std::string& name, double secondsAfterwards, Here here) {
+  constexpr int ChecksBeforeSwiping = 15, MaxChecks = 100;
+  for (int checks = 0; !CanTap(name); ++checks) {
+    if (checks == MaxChecks) {
       const std::string refusal = drive::Screen(Engine()).AimAt(name).refusal;
       Fail(refusal.empty() ? "'" + name + "' takes no input" : refusal, here);
     }
-    if (glances == GlancesBeforeSwiping) Refusal("reveal " + name);
-    Wait(Glance);
+    if (checks == ChecksBeforeSwiping) Refusal("reveal " + name);
+    Wait(CheckInterval);
   }
-  // What never rests, such as a bobbing pin, is tapped all the same.
+  // Some nodes never stop moving, for example animated pins. They are tapped after 60 frames.
   base::Vec2 place = PlaceOf(name, here).Center();
   for (int frames = 0; frames < 60; ++frames) {
     Wait(drive::FrameSeconds);
@@ -77,57 +78,58 @@ void Story::Tap(const std::string& name, double thenSeconds, Here here) {
     if (std::abs(moved.x) + std::abs(moved.y) < 0.5f) break;
   }
   Do("tap " + name, here);
-  Wait(thenSeconds);
+  Wait(secondsAfterwards);
 }
 
-// --- getting on
+// --- moving through the game
 
-// False when there is nothing to leave.
-bool Story::LeaveWhatIsInTheWay() {
+// Closes the topmost popup, tutorial or advertisement. Returns false if there is nothing to close.
+bool Story::CloseObstacle() {
   if (IsMainScreen(Screen()) && !platform::NativeSheet::IsOpen(Engine())) return false;
-  // A button of a window that is still coming gets a moment: the back key may do something else, or nothing.
+  // If a window is still opening, wait a moment for its buttons. The back key may do something else or
+  // nothing.
   const std::string screen = Screen();
-  for (int glances = 0; glances < 10 && Screen() == screen; ++glances) {
+  for (int checks = 0; checks < 10 && Screen() == screen; ++checks) {
     for (const char* name : {"close", "skip", "ok", "page_next", "back"})
       if (CanTap(name)) return Refusal(std::string("tap ") + name), true;
-    Wait(Glance);
+    Wait(CheckInterval);
   }
   if (Screen() == screen) Back(0);
   return true;
 }
 
-void Story::KeepTrying(const std::string& what, const std::function<bool()>& isDone,
-                       const std::function<void()>& step, Here here) {
-  for (int tries = 0, calm = 0; tries < MostTries; ++tries) {
-    calm = isDone() && !platform::NativeSheet::IsOpen(Engine()) ? calm + 1 : 0;
-    if (calm == CalmTries) return;
-    if (calm == 0) step();
-    Wait(BetweenTries);
+void Story::RepeatUntil(const std::string& what, const std::function<bool()>& isDone,
+                        const std::function<void()>& step, Here here) {
+  for (int tries = 0, stableChecks = 0; tries < MaxTries; ++tries) {
+    stableChecks = isDone() && !platform::NativeSheet::IsOpen(Engine()) ? stableChecks + 1 : 0;
+    if (stableChecks == StableChecks) return;
+    if (stableChecks == 0) step();
+    Wait(RetryInterval);
   }
   Fail("did not get to " + what, here);
 }
 
 void Story::GetTo(const std::string& screenId, Here here) {
-  KeepTrying(
-      "the screen " + screenId, [&] { return Screen() == screenId; }, [&] { LeaveWhatIsInTheWay(); }, here);
+  RepeatUntil(
+      "the screen " + screenId, [&] { return Screen() == screenId; }, [&] { CloseObstacle(); }, here);
 }
 
 void Story::ToMenu(Here here) {
   const auto step = [&] {
-    // Of a win screen, another tab, a paused level.
+    // The buttons of a win screen, of another tab and of a paused level.
     for (const char* name : {"buttons/main", "tab_main", "resume"})
       if (CanTap(name)) return void(Refusal(std::string("tap ") + name));
-    // After a puzzle of the day the large button is the way to the menu.
+    // After the puzzle of the day, the large button leads to the menu.
     if (Screen() == WindowsId::SudokuOfTheDayWinScreen) return void(Refusal("tap buttons/new_game"));
-    // After an event's own level it is the only one, and leads to the event's screen.
+    // After a level of an event, the large button may be the only one. It leads to the event's screen.
     if (Screen() == WindowsId::WinWindow && CanTap("buttons/new_game") && !Sees("buttons/main")) {
-      Wait(BetweenTries);  // the other may still be fading in
+      Wait(RetryInterval);  // the other button may still be fading in
       if (!Sees("buttons/main")) Refusal("tap buttons/new_game");
       return;
     }
-    if (!LeaveWhatIsInTheWay() && Screen() == WindowsId::GameWindow && CanTap("back")) Refusal("tap back");
+    if (!CloseObstacle() && Screen() == WindowsId::GameWindow && CanTap("back")) Refusal("tap back");
   };
-  KeepTrying(
+  RepeatUntil(
       "the menu", [&] { return Screen() == WindowsId::MainMenuWindow && CanTap("start"); }, step, here);
 }
 
@@ -140,19 +142,19 @@ void Story::NewGame(const std::string& difficulty, Here here) {
 
 void Story::Win(Here here) {
   for (int tries = 0;; ++tries) {
-    if (CanTap("resume")) Tap("resume", BetweenTries, here);
-    if (!LeaveWhatIsInTheWay()) {
+    if (CanTap("resume")) Tap("resume", RetryInterval, here);
+    if (!CloseObstacle()) {
       const std::string refusal = Refusal("win");
       if (refusal.empty()) break;
-      // A popup that is a part of the game's window.
+      // A popup may be a part of the level's window.
       if (CanTap("close") || CanTap("ok")) Refusal(CanTap("close") ? "tap close" : "tap ok");
-      if (tries >= MostTries / 4) Fail("win: " + refusal, here);
+      if (tries >= MaxTries / 4) Fail("win: " + refusal, here);
     }
-    if (tries == MostTries) Fail("did not get to the board", here);
-    Wait(BetweenTries);
+    if (tries == MaxTries) Fail("did not get to the board", here);
+    Wait(RetryInterval);
   }
   const auto isOver = [&] {
-    if (platform::NativeSheet::IsOpen(Engine())) LeaveWhatIsInTheWay();
+    if (platform::NativeSheet::IsOpen(Engine())) CloseObstacle();
     return Screen() != WindowsId::GameWindow;
   };
   WaitUntil("the screen after the win", isOver, 30, here);
@@ -161,9 +163,9 @@ void Story::Win(Here here) {
 void Story::PlayAndWin(const std::string& difficulty, Here here) {
   NewGame(difficulty, here);
   Win(here);
-  KeepTrying(
+  RepeatUntil(
       "the win screen", [&] { return Screen() == WindowsId::WinWindow && CanTap("buttons/main"); },
-      [&] { LeaveWhatIsInTheWay(); }, here);
+      [&] { CloseObstacle(); }, here);
 }
 
 }  // namespace test

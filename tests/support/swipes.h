@@ -1,4 +1,4 @@
-// A finger that drags, for tests of lists and pagers.
+// Simulates swipes in tests of lists and pagers.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -7,18 +7,19 @@
 
 namespace test {
 
-// From the middle of the node, by that many canvas units as the player sees them.
-inline void Swipe(engine::Node& node, base::Vec2 by, int frames = 4, bool letsGo = true) {
+// Drags a finger from the centre of the node. `by` is a distance in canvas units, x to the right and y up,
+// even if the layout is mirrored for Arabic. If `isReleased` is false, the finger stays on the screen.
+inline void Swipe(engine::Node& node, base::Vec2 by, int frames = 4, bool isReleased = true) {
   engine::Engine& engine = node.engine();
   const base::Vec2 from = engine::WorldToScreen(engine, node.World().Apply(node.LocalRect().Center()));
-  const base::Vec2 way = by * node.GetInParents<engine::Canvas>()->PixelsPerUnit();
+  const base::Vec2 distance = by * node.GetInParents<engine::Canvas>()->PixelsPerUnit();
   engine.GetInput().Press(0, from);
   engine.Frame();
   for (int frame = 1; frame <= frames; ++frame) {
-    engine.GetInput().Move(0, from + way * (static_cast<float>(frame) / static_cast<float>(frames)));
+    engine.GetInput().Move(0, from + distance * (static_cast<float>(frame) / static_cast<float>(frames)));
     engine.Frame();
   }
-  if (letsGo) engine.GetInput().Release(0);
+  if (isReleased) engine.GetInput().Release(0);
   engine.Frame();
 }
 

@@ -1,4 +1,4 @@
-// The game's texts and typefaces in a test, in the languages of a player.
+// The game's texts and fonts for a test. `languages` are the preferred languages of the player.
 //
 //   test::Texts _texts{_engine};             // English
 //   _texts.localization.SetLanguage("ar");

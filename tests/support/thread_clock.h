@@ -1,11 +1,12 @@
-// For benchmarks in which the main thread waits for others, as every frame does under the stepped clock.
+// Measures processor time for benchmarks. With the simulated clock, the main thread waits for other threads
+// in each frame. Processor time doesn't include this waiting.
 #pragma once
 
 #include <ctime>
 
 namespace test {
 
-// The processor time of the calling thread.
+// Returns the processor time of the calling thread in seconds.
 inline double ThreadSeconds() {
   timespec time{};
   clock_gettime(CLOCK_THREAD_CPUTIME_ID, &time);

@@ -1,4 +1,4 @@
-// A remote configuration for tests of rules.
+// A remote configuration whose values are set by a test.
 #pragma once
 
 #include "core/settings/config_controller.h"

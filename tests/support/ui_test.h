@@ -1,4 +1,4 @@
-// A test of screens: the game's themes, texts and component types, on a phone or tablet that is really drawn.
+// A test with the game's themes, texts and UI components on the screen of a simulated phone or tablet.
 //
 //   using AlertTest = test::UiTest;
 //   TEST_F(AlertTest, …) { Node& card = Make("<node>…</node>"); Tap(card); Shoot("alert"); }
@@ -22,7 +22,7 @@ class UiTest : public GameTest {
  protected:
   explicit UiTest(const Screen& screen = TallPhone, bool isLandscape = false);
 
-  // Layouts are made on a canvas that covers the screen.
+  // Creates nodes from an XML layout, on a canvas that covers the screen.
   engine::Node& Make(std::string_view layout);
 
   void Press(const engine::Node& node);

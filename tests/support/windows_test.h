@@ -1,4 +1,4 @@
-// A screen with a windows manager that can open the windows of every scene.
+// A test with a windows manager. It can open the windows that are listed in `config/windows/common`.
 #pragma once
 
 #include "tests/support/ui_test.h"

@@ -1,4 +1,5 @@
-// Arabic texts: joined, put into the order in which they are seen, with everything else whole.
+// Tests how Arabic texts are prepared: letters are joined and put into visual order, and everything else
+// stays intact.
 #include <gmock/gmock.h>
 
 #include "base/text.h"
@@ -14,7 +15,8 @@
 namespace ui {
 namespace {
 
-// "بيت" joined and seen from left to right; "لا" is one letter.
+// The word "بيت" with joined letters, in visual order from left to right. The letters of "لا" form a single
+// glyph.
 const std::string House = "\uFE96\uFEF4\uFE91";
 const std::string No = "\uFEFB";
 
@@ -24,10 +26,10 @@ TEST(ArabicShaping, TurnsWordsAndKeepsTheRest) {
            {"Sudoku 12:45!", "Sudoku 12:45!"},
            {"بيت", House},
            {"لا بيت", House + " " + No},
-           {"بَيْت", House},                            // without the marks for vowels
-           {"بيت 12:45 لا", No + " 12:45 " + House},  // numbers and foreign words read on
-           {"بيت New game!", "!New game " + House},   // the sign ends the Arabic sentence
-           {"بيت (لا)", "(" + No + ") " + House},     // brackets open to the word
+           {"بَيْت", House},                            // without vowel marks
+           {"بيت 12:45 لا", No + " 12:45 " + House},  // numbers and foreign words keep their direction
+           {"بيت New game!", "!New game " + House},   // the exclamation mark ends the Arabic sentence
+           {"بيت (لا)", "(" + No + ") " + House},     // brackets still enclose their word
            {"بيت 50%", "50% " + House},
            {"بيت +5", "+5 " + House},
            {"{0}% بيت {1:N0}", "{1:N0} " + House + " {0}%"},
@@ -53,7 +55,7 @@ TEST(ArabicFixer, MendsWhatWasTurnedAround) {
            {"<b>one<#FF0000>two</color>", "<b>one<#FF0000>two</color>"},
            {"}0{ one", "{0} one"},
            {"%}0{ one", "{0}% one"},
-           {"one > two } three", "one > two } three"},  // no partner, no tag
+           {"one > two } three", "one > two } three"},  // neither a matching bracket nor a tag
        })
     EXPECT_EQ(FixArabic(text), fixed) << text;
   EXPECT_EQ(PrepareColorTagForArabic("<color=#{1}>x</color>", 1), ">/color< x>color=#{1}<");
@@ -87,7 +89,8 @@ TEST_F(ArabicWindowTest, FillsTheFirstLineWithTheFirstWords) {
   const std::string shaped = ShapeArabic("واحد <b>اثنان ثلاثة أربعة</b> خمسة", false, false);
   text.SetText(shaped);
   ASSERT_EQ(text.Lines().size(), 2u);
-  EXPECT_GT(text.Lines()[0].first, text.Lines()[1].first);  // it begins at the end
+  // The first line contains the last characters, because the text is in visual order.
+  EXPECT_GT(text.Lines()[0].first, text.Lines()[1].first);
   EXPECT_GT(text.Lines()[0].width, text.Lines()[1].width);
 
   EXPECT_FALSE(FixArabicLines(text, false));
@@ -96,7 +99,8 @@ TEST_F(ArabicWindowTest, FillsTheFirstLineWithTheFirstWords) {
   ASSERT_EQ(lines.size(), 2u);
   EXPECT_TRUE(lines[0].ends_with(ShapeArabic("واحد", false, false)));
   EXPECT_TRUE(lines[1].starts_with(ShapeArabic("خمسة", false, false)));
-  for (const std::string& line : lines) {  // both are bold as far as the text was
+  // The bold text continues in both lines.
+  for (const std::string& line : lines) {
     EXPECT_NE(line.find("<b>"), std::string::npos);
     EXPECT_NE(line.find("</b>"), std::string::npos);
   }

@@ -1,4 +1,5 @@
-// Every control in every state. How they look is for eyes: SUDOKU_PICTURES=/tmp/pictures test_ui.
+// Shows controls in their different states. To check their appearance, run `SUDOKU_PICTURES=/tmp/pictures
+// test_ui`, which saves screenshots.
 #include "tests/ui/pages.h"
 #include "ui/controls/pagination.h"
 #include "ui/controls/progress_bar_animation.h"

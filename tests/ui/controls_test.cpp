@@ -23,7 +23,7 @@ using testing::FloatNear;
 class ControlsTest : public test::UiTest {
  protected:
   explicit ControlsTest(const test::Screen& screen = test::TallPhone) : UiTest(screen) {}
-  // A layout of the kit, alone on the screen.
+  // Creates a layout of layouts/controls/ as the only content of the screen.
   engine::Node& Use(const std::string& name) {
     engine::Node& made = engine::CreateLayout(_engine, "layouts/controls/" + name, &_canvas);
     RunFrames(1);
@@ -82,7 +82,7 @@ TEST_F(ControlsTest, ASwitchActsAtOnceAndTakesNoSecondTapWhileItMoves) {
   EXPECT_THAT(heard, ElementsAre(true));
   EXPECT_EQ(knob.Position().x, 10);
 
-  // Set by code in the middle of its way, the knob still ends where it belongs.
+  // If the state is set by code while the knob is moving, the knob still ends at the right position.
   toggle.SetState(false);
   RunSeconds(0.1f);
   toggle.SetState(true, true);
@@ -116,7 +116,9 @@ TEST_F(ControlsTest, ASwitchOfAListIsTappedOrPushedButNotTurnedByScrolling) {
   toggle.Subscribe([&](bool) { ++turns; });
   struct Stroke {
     const char* name;
-    std::vector<base::Vec2> way;  // in canvas units from the middle of the switch, which is off
+    // The path of the finger in canvas units, relative to the centre of the switch. The switch is off at
+    // first.
+    std::vector<base::Vec2> way;
     int turns;
   };
   const Stroke strokes[] = {{"tap", {}, 1},
@@ -128,7 +130,7 @@ TEST_F(ControlsTest, ASwitchOfAListIsTappedOrPushedButNotTurnedByScrolling) {
                             {"short scroll aslant", {{-9, 9}}, 0},
                             {"scroll in an arc", {{18, 6}, {25, 60}}, 0},
                             {"scroll there and back", {{18, 6}, {25, 60}, {20, 3}}, 0}};
-  for (const float side : {1.0f, -1.0f}) {  // mirrored
+  for (const float side : {1.0f, -1.0f}) {  // −1 mirrors the list
     list.SetScale({side, 1});
     for (const Stroke& stroke : strokes) {
       RunSeconds(1);
@@ -202,7 +204,7 @@ TEST_F(ControlsTest, SecondsAreCountedUpToTheTotal) {
   RunSeconds(15.1f);
   EXPECT_EQ(text.GetText(), "45");
   EXPECT_NEAR(fill.FillAmount(), 0.75f, 0.01f);
-  node.SetActive(false);  // goes on from there when it is seen again
+  node.SetActive(false);  // the counter continues when its node is active again
   RunSeconds(5);
   node.SetActive(true);
   EXPECT_TRUE(counter.IsPlay());
@@ -277,7 +279,7 @@ TEST_F(TabBarTest, ATapOnTheActiveTabMakesNoSound) {
   _bar.Unsubscribe();
   Tap(*_node.FindDeep("tab_main"));
   EXPECT_EQ(taps.size(), 2u);
-  // As many as before: they stay, whichever they are.
+  // The number of buttons is the same as before, so the old buttons are kept.
   _bar.SetButtons({Main, DailyChallenge, Me}, Main);
   EXPECT_TRUE(_node.FindDeep("tab_statistics"));
 }
@@ -320,7 +322,7 @@ TEST_F(ControlsTest, APressIsAClickOrALongPress) {
   RunFrames(1);
   EXPECT_EQ(take(), "pressed released ");
 
-  // A drag that leaves it and is taken by somebody is neither.
+  // A drag that leaves the button and is handled by `DragNumber` is neither a click nor a long press.
   button.DragNumber = [](engine::Pointer&) { return true; };
   const base::Vec2 middle = engine::WorldToScreen(_engine, node.WorldPosition());
   Drag(middle, {300, 0});

@@ -27,7 +27,7 @@ class DeviceTest : public test::GameTest {
     RunFrames(1);
     return node;
   }
-  // A canvas whose units are the pixels of the upright device.
+  // Creates a canvas whose units are the pixels of the device in portrait orientation.
   engine::Node& MakeInPixels(const std::string& content) {
     const engine::Device& device = _engine.GetDevice();
     return Make("<node><Canvas reference='" + std::to_string(device.Width()) + " " +
@@ -118,7 +118,7 @@ TEST_F(DeviceTest, ACameraIsShownInAnImageForAWhile) {
   EXPECT_FALSE(canvas.Find("stage")->IsActive());
 }
 
-// --- values by device
+// --- different values for phones and tablets
 
 constexpr auto Row =
     "<node><WindowsManager/><node name='row'><Row/><DeviceSpecificLayoutGroupComponent>"
@@ -158,7 +158,8 @@ TEST_F(DeviceTest, APhoneOnItsSideKeepsItsValues) {
 }
 
 TEST_F(DeviceTest, ADesignedHeightIsKeptOnATallScreen) {
-  // 1080 × 2160 pixels for a reference of 540 × 960: twice as wide, and more than twice as high.
+  // The screen has 1080 × 2160 pixels, and the canvas was designed for 540 × 960 units. The screen is twice
+  // as wide, but more than twice as high.
   engine::Node& canvas = Make(
       "<node><Canvas reference='540 960'/><node name='plain' size='10 300'><ResolutionDependedObject/></node>"
       "<node name='element'><LayoutElement min='5 100' preferred='-1 "

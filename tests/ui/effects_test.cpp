@@ -32,7 +32,8 @@ TEST_F(EffectsTest, ALinearGradientHasABandBetweenEachTwoStops) {
   gradient.SetPoints({{-0.2f, {0.5f, 0.7f, 2, 1}}, {0.25f, {0, 0, 1, 1}}, {1.5f, {0, 0, 0, 0}}});
   ASSERT_EQ(mesh().vertices.size(), 6u);
   EXPECT_EQ(mesh().triangles.size(), 12u);
-  EXPECT_EQ(mesh().vertices[0].colour, 0xFFFFB280);  // 128 and 178: halves go to the even neighbour
+  // 0.5 and 0.7 become 128 and 178, because halves are rounded to even numbers.
+  EXPECT_EQ(mesh().vertices[0].colour, 0xFFFFB280);
   EXPECT_EQ(mesh().vertices[0].position, (base::Vec2{-100, -50}));
   EXPECT_EQ(mesh().vertices[3].position, (base::Vec2{100, -25}));
   EXPECT_EQ(mesh().vertices[5].position, (base::Vec2{100, 50}));

@@ -1,4 +1,4 @@
-// Which language file is chosen, what is answered from it, and how numbers are written.
+// Tests which language file is chosen, which texts are returned from it, and how numbers are formatted.
 #include <gmock/gmock.h>
 
 #include "platform/services/vard_utils.h"
@@ -10,7 +10,7 @@
 namespace ui {
 namespace {
 
-// A file with some texts; by default it knows its own name.
+// Creates a language file. By default, its only text is its own name.
 LocalizationTextFile File(std::string name, std::vector<LocalizationLanguage> languages,
                           bool isDefault = false, const std::string& texts = {}) {
   LocalizationTextFile file{.Languages = std::move(languages), .File = name, .IsDefault = isDefault};
@@ -22,7 +22,7 @@ LocalizationTextFile File(std::string name, std::vector<LocalizationLanguage> la
 
 class LanguageTest : public test::GameTest {
  protected:
-  // The controller over these files on a device with these languages.
+  // Creates a localization controller with these files, on a device with these languages.
   LocalizationController& Start(std::vector<LocalizationTextFile> files,
                                 std::vector<LocalizationLanguage> device = {{"en"}}) {
     _detector = std::make_unique<test::Languages>(std::move(device));
@@ -94,7 +94,7 @@ TEST_F(LanguageTest, SwitchesByCodesInAnySpelling) {
     const auto onChange = localization.OnLanguageChange.Subscribe([&] { ++changes; });
     localization.SetLanguage(code);
     EXPECT_EQ(localization.GetValueByKey("name"), chosen) << code;
-    EXPECT_EQ(changes, 1);  // also where it falls back to what it has
+    EXPECT_EQ(changes, 1);  // also if another language had to be chosen
     localization.SetLanguage(localization.GetActual());
     localization.SetLanguage("");
     EXPECT_EQ(changes, 1);
@@ -121,13 +121,15 @@ TEST_F(LanguageTest, AsksFeaturesAfterOrBeforeTheGame) {
   EXPECT_EQ(localization.GetValueByKey("name", "race", true), "banner");
   EXPECT_EQ(localization.GetValueByKey("name", "quest", true), "english");
   EXPECT_EQ(localization.GetValueByKey("name", "quest", false), "");
-  EXPECT_EQ(localization.GetValueByKey("cup"), "large");                // by priority
-  EXPECT_EQ(localization.GetValueByKey("cup", "race", true), "small");  // as they came
+  EXPECT_EQ(localization.GetValueByKey("cup"), "large");  // from the provider with the highest priority
+  // From the provider that was added first.
+  EXPECT_EQ(localization.GetValueByKey("cup", "race", true), "small");
   EXPECT_EQ(localization.GetValueByKey("cup", false), "");
 
   localization.SetLanguage("de");
   EXPECT_EQ(localization.GetValueByKey("cup"), "groß");
-  EXPECT_EQ(localization.GetValueByKey("name", "race", false), "banner");  // its default: it has no German
+  // German isn't available there, so its default language is used.
+  EXPECT_EQ(localization.GetValueByKey("name", "race", false), "banner");
 
   EXPECT_TRUE(localization.TryRemoveProvider("race", "main"));
   EXPECT_FALSE(localization.TryRemoveProvider("race", "main"));
@@ -143,7 +145,7 @@ TEST_F(LanguageTest, WritesNumbersWithTheSeparatorsOfTheLanguage) {
   for (const auto& [language, whole, broken] :
        {std::tuple{"en", "1,234,567", "-1,234.5"},
         {"de", "1.234.567", "-1.234,5"},
-        {"es", "1.234.567", "-1.234.5"},  // only its groups are listed
+        {"es", "1.234.567", "-1.234.5"},  // only the group separator is configured for Spanish
         {"en", "1,234,567", "-1,234.5"}}) {
     localization.SetLanguage(language);
     EXPECT_EQ(numbers.FormatNumber(1234567, "N0"), whole);

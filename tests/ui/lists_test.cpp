@@ -127,7 +127,7 @@ TEST_F(PagerTest, TheLastFingerThatBeganToDragTurnsIt) {
 
 class ListTest : public test::UiTest {
  protected:
-  // Rows of the first kind are 100 long, of the second 200.
+  // Creates a list with two kinds of rows. They are 100 and 200 units long.
   RecyclingList& MakeList(const std::string& size, const std::string& scroll, const std::string& fields,
                           const std::string& more = "") {
     Node& node =
@@ -148,7 +148,7 @@ class ListTest : public test::UiTest {
             .Released = [this](Node&, int) { ++_released; }};
   }
   static std::pair<int, int> Range(const RecyclingList& list) { return {list.First(), list.Last()}; }
-  // Of the node's upper edge, from that of the view.
+  // Returns the distance from the upper edge of the list to that of the row.
   static float Below(const Node& row, const RecyclingList& list) {
     return list.node().LocalRect().Max().y - row.BoundsIn(list.node()).Max().y;
   }
@@ -269,7 +269,7 @@ TEST_F(ListTest, BesideAPagerItsRowsAreThePages) {
   EXPECT_EQ(_filled, filled) << "the pager comes to rest as it goes";
 }
 
-// Rows are named "rank:entry", the lifted one also by its score.
+// Each row has the name "rank:entry". The row that moves to the player's new place also shows its score.
 class RankingTest : public ListTest {
  protected:
   RankingTest() {
@@ -282,7 +282,7 @@ class RankingTest : public ListTest {
                           (shown.Score ? "=" + std::to_string(*shown.Score) : ""));
             }};
   }
-  // From the top of the view to its bottom.
+  // Returns the names of the visible rows from top to bottom.
   std::string Seen() {
     std::multimap<int, std::string> rows;
     for (Node* parent : {&_list.Scroll().Content(), &_list.node()})

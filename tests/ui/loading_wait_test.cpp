@@ -79,7 +79,7 @@ class LoadingWaitTest : public test::WindowsUiTest {
 
 TEST_F(LoadingWaitTest, TakesOneAnswerAtAnyMoment) {
   struct {
-    const char* steps;  // after it was shown; "in" lets it come in
+    const char* steps;  // steps after the screen was opened; "in" waits for the end of its animation
     const char* heard;
     const char* stack;
   } const moments[]{

@@ -1,5 +1,5 @@
-// The pages that show the controls and windows in all their states: layouts of the tests, not of the game.
-// Each is drawn as different players see it, and fails when one of its texts is cut.
+// Shows controls and windows in different states, for players with different devices, languages and themes.
+// The pages are layouts in tests/ui/pages. A test fails if a text is cut off.
 #pragma once
 
 #include "tests/support/folders.h"

@@ -187,7 +187,7 @@ TEST_F(CardPopupsTest, APopupThatIsStillLeavingCanBeOpenedAgain) {
   Open<EndPopup>(FinishPopupSettings{});
   EXPECT_FALSE(below.IsSubscribed());
   _windows.Back();
-  Open<EndPopup>(FinishPopupSettings{});  // a one-off
+  Open<EndPopup>(FinishPopupSettings{});  // a new window: the first one was destroyed when it closed
   Use("ok");
   EXPECT_EQ(Heard(), "second ");
   EXPECT_EQ(_windows.ScreenIds().size(), 1u);

@@ -26,7 +26,7 @@ class RewardedPopupTest : public test::WindowsUiTest {
     _services.BindExisting(_rewarded);
     RunFrames(1);
   }
-  // Forms that the game's own rewards don't have.
+  // Adds rewards with options that the game's own rewards don't use.
   void UseOtherItems() {
     _engine.GetAssets().AddText("layouts/special", R"(<use layout="layouts/controls/quiet_button">
       <RewardedSpecialButtonSample button="#button" text="#label"/></use>)");
@@ -96,7 +96,7 @@ TEST_F(RewardedPopupTest, GrantsAWatchedVideo) {
 TEST_F(RewardedPopupTest, GrantsItFreeAfterWaitingInVain) {
   _native.Script().Ads.Rewarded = false;
   Ask("rewarded_gameover");
-  // An offer first; it waits when it is accepted, and then once more for each tap.
+  // The first tap accepts the offer. Each of the three taps waits seven seconds for a video.
   for (const int tries : {1, 2, 3}) {
     EXPECT_EQ(_granted, "");
     Tap(*Find("adSlot").FindDeep("button"));

@@ -1,5 +1,5 @@
-// The texts of the game as players read them: complete in every language, in the typefaces of the language,
-// and in the places that the layouts give them.
+// Tests that the texts of the game are complete in every language, have the fonts of the language and fit
+// into their layouts.
 #include <gmock/gmock.h>
 
 #include <pugixml.hpp>
@@ -38,8 +38,8 @@ class TextsTest : public test::GameTest {
   engine::Node& _canvas = _root.AddChild("canvas");
 };
 
-// Everything in a text that a program reads, in any order, for languages have their own. They may also say
-// "it" where another repeats a value.
+// Returns the tags and placeholders of a text. Their order doesn't matter, because languages have different
+// orders. A repeated placeholder is only counted once, because a translation may use a pronoun instead.
 std::multiset<std::string> MarksOf(const std::string& text) {
   static const std::regex Mark(R"(<[/a-z#][^>]*>|\[/?c\d\]|\(N\)|\{\d[^}]*\})");
   std::multiset<std::string> marks;
@@ -48,7 +48,7 @@ std::multiset<std::string> MarksOf(const std::string& text) {
   return marks;
 }
 
-// The first tag that closes nothing, or the last that stays open.
+// Returns the first closing tag that has no opening tag, or the last tag that isn't closed.
 std::string FindUnbalanced(const std::string& text) {
   static const std::regex Tag(R"(<(/?)(#|[a-z]+)[^>]*>|\[(/?)(c\d)\])");
   std::vector<std::string> open;
@@ -81,7 +81,7 @@ TEST_F(TextsTest, AreCompleteInEveryLanguage) {
       EXPECT_EQ(FindUnbalanced(translated->second), "") << file.File << ": " << key;
       EXPECT_EQ(MarksOf(translated->second), MarksOf(text)) << file.File << ": " << key;
       if (!file.IsArabic) continue;
-      // Hints turn their marks into tags before they are shaped.
+      // In hints, marks such as [c1] are replaced by tags before the text is shaped.
       const std::string opened =
           std::regex_replace(translated->second, std::regex(R"(\[c\d\])"), "<#0052FA><b>");
       const std::string tagged = std::regex_replace(opened, std::regex(R"(\[/c\d\])"), "</b></color>");
@@ -188,7 +188,7 @@ TEST_F(TextsTest, WrapThenShrinkToFit) {
   EXPECT_EQ(text.FontSize(), 19);
 }
 
-// A shop that has the package as soon as somebody has waited for it.
+// A fake source of font packages. The test decides when a package arrives.
 class Shop final : public IFontPackages {
  public:
   std::optional<base::Path> GetResourcePath(const std::string& resourceId) override {
@@ -223,7 +223,7 @@ TEST_F(TextsTest, HaveTypefacesFromPackagesWhenTheyArrive) {
     seen += body->Face.Name() + (fonts.GetFont(ProjectFontStyle::HeadlineBold) ? " " : "! ");
   });
   fonts.Initialize();
-  _texts.localization.SetLanguage("de");  // the same typefaces: nothing to tell
+  _texts.localization.SetLanguage("de");  // the same fonts, so the signal isn't raised
   _texts.localization.SetLanguage("ja");
   EXPECT_EQ(seen, "fonts/manrope-medium fonts/manrope-medium ");
   EXPECT_EQ(shop.ordered, "japanese");
@@ -232,13 +232,13 @@ TEST_F(TextsTest, HaveTypefacesFromPackagesWhenTheyArrive) {
   shop.delivered = "japanese";
   shop.arrive();
   _texts.localization.SetLanguage("ar");
-  shop.arrive();  // too late
+  shop.arrive();  // too late: the language has changed
   _texts.localization.SetLanguage("ja");
   EXPECT_EQ(seen, "fonts/noto-japanese-regular! fonts/manrope-medium fonts/noto-japanese-regular! ");
 }
 
-// Loads every layout there is, on its own, and reads its texts in all languages. Components of folders above
-// this one are left out: the places of their texts are what counts.
+// Loads each layout of the game separately and checks its texts in all languages. Components of higher
+// modules are removed, because only the size of the texts matters here.
 class LayoutsTest : public TextsTest {
  protected:
   void PrepareLayouts() {
@@ -272,7 +272,8 @@ TEST_F(LayoutsTest, HaveRoomForTheirTextsInEveryLanguage) {
       _texts.localization.SetLanguage(code);
       engine::LayoutNow(layout);
       for (const LocalizedText* text : layout.GetAllInChildren<LocalizedText>()) {
-        // An inactive node has not asked for its text yet; a missing one is logged and fails the test.
+        // An inactive node hasn't requested its text yet. If the text is missing, this call logs it, which
+        // fails the test.
         if (!text->Key().empty()) _texts.localization.GetValueByKey(text->Key());
         const bool hasPlace = text->node().Size().x > 0 && text->node().Size().y > 0;
         if (!text->Key().empty() && hasPlace && !text->Fits())

@@ -31,7 +31,7 @@ class ThemeSelectorTest : public test::PlatformTest {
     _styles = &_services.Bind(std::make_unique<StylesController>(_config, _folder / "style.dat", false,
                                                                  [] { return base::GameMode::Classic; }));
   }
-  // The screen of a running game with the selector open.
+  // Creates a screen with the theme selector and opens it.
   ThemeSelectorPopupController& Open() {
     _screen = &engine::CreateLayoutFromText(
         _engine,
@@ -92,7 +92,7 @@ TEST_F(ThemeSelectorTest, TellsPreviewsAtOnceAndTheChangeWhenItCloses) {
   popup.Show();
   TapTheme(ThemeState::Color);
   GoAway(90);
-  Tap(*_screen);  // beside the panel
+  Tap(*_screen);  // outside the panel
   EXPECT_FALSE(popup.IsShown());
   EXPECT_THAT(test::TakeEvents().back(), HasSubstr("\"usage_time\":90"));
 }

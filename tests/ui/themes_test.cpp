@@ -44,7 +44,7 @@ class ThemesTest : public test::GameTest {
 };
 
 TEST_F(ThemesTest, EveryNameOfTheFileHasAFieldOfItsOwn) {
-  // The game's own file, with another colour in each line.
+  // The theme table of the game, but with a different colour in each line.
   const std::string file = _engine.GetAssets().ReadText("themes/palettes").value();
   std::string table;
   std::map<std::string, Colour> colours;
@@ -125,7 +125,7 @@ TEST_F(ThemesTest, AChangeReachesLayoutsFirstAndLasts) {
 
 TEST_F(ThemesTest, AtTheStartModulesTakeTheThemeOfTheSettings) {
   _settings.SetTheme(1);
-  for (const int left : {2, 7, -1}) {  // by a kill, by damage
+  for (const int left : {2, 7, -1}) {  // stored before a kill, or damaged
     _store.SetValue(ThemeManager::DATA_KEY, ThemeManagerData{.CurrentTheme = left});
     ThemeManager modules(_store, ThemesCatalog::Load(_engine, _palettes));
     const GameThemeManager themes(_engine, _settings, modules, _palettes);
@@ -275,7 +275,7 @@ TEST_F(ThemesTest, AKeySetByCodeColoursAtOnce) {
   EXPECT_EQ(image->GetColour(), _themes.CurrentThemePalette().Popups.HeaderColor);
   colour.SetColor(PaletteColors::Tooltips_Background);
   EXPECT_EQ(image->GetColour(), _themes.CurrentThemePalette().Tooltips.Background);
-  colour.SetColor(static_cast<PaletteColors>(114));  // no key
+  colour.SetColor(static_cast<PaletteColors>(114));  // a value without a key
   _themes.SetTheme(ThemeState::Sepia);
   EXPECT_EQ(image->GetColour(), _palettes[ThemeState::White].Tooltips.Background);
 }
@@ -301,7 +301,7 @@ TEST_F(ThemesTest, StylesAreKeptButOnlyOfferedWhereTheyAreSwitchedOn) {
   EXPECT_EQ(_themes.CurrentStyle(), 2);
   EXPECT_FALSE(all->IsGameModeSupported());
   all->SetIsBubbleShown(true);
-  // Version, header, four fields described, the record.
+  // Version, header, descriptions of four fields, and the record itself.
   const base::Bytes expected{1, 28, 0, 1,   0, 19,  0, 0,   0, 10,  0, 29, 0, 0, 0, 7, 0, 0, 0,
                              1, 4,  1, 204, 2, 200, 3, 200, 4, 200, 1, 2,  0, 0, 0, 0, 1, 0};
   EXPECT_EQ(base::ReadFile(file), expected);

@@ -1,4 +1,4 @@
-// The windows that every scene may open, drawn over a page; see control_pages_test.cpp.
+// Shows the windows that every scene may open, over a page with controls. See also control_pages_test.cpp.
 #include "tests/ui/pages.h"
 #include "ui/controls/vard_button_with_image.h"
 #include "ui/controls/vard_rounded_ui_element.h"

@@ -12,7 +12,7 @@
 namespace ui {
 namespace {
 
-// What all windows of a test write into; each test has its own.
+// The log to which all windows of a test write. Each test has its own.
 std::string* hooks = nullptr;
 void Note(const std::string& what) {
   *hooks += what + " ";
@@ -116,11 +116,11 @@ TEST_F(WindowsTest, APopupLeavesTheWindowBelowVisible) {
   EXPECT_FALSE(window->IsSubscribed());
   EXPECT_EQ(_manager->GetTop()->ScreenId(), "popup");
   Take();
-  _manager->Open<Popup>(8, true);  // on top already: the value is not delivered
+  _manager->Open<Popup>(8, true);  // already on top, so the value isn't passed on
   EXPECT_EQ(Take(), "");
   _manager->BackClick();
   EXPECT_TRUE(window->IsSubscribed());
-  _manager->BackClick();  // this one has an answer
+  _manager->BackClick();  // this window handles the back key itself
   EXPECT_EQ(_manager->GetTop(), window);
 }
 
@@ -128,7 +128,7 @@ TEST_F(WindowsTest, APopupOverAWindowThatIsStillComingLetsNoTapThrough) {
   class Coming final : public AbstractWindowController<ProbeView> {
     std::string ScreenId() const override { return "coming"; }
     void OnSubscribe() override {}
-    void OnShow(bool, Action) override {}  // its entrance never ends
+    void OnShow(bool, Action) override {}  // its opening animation never ends
   };
   const engine::Node& window = *_manager->Open<Coming>()->GetView();
   _manager->Open<Popup>(1, true);
@@ -141,7 +141,7 @@ TEST_F(WindowsTest, APopupOverAWindowThatIsStillComingLetsNoTapThrough) {
   EXPECT_FALSE(popup->IsSubscribed());
 }
 
-// Opens or closes something as soon as it takes input.
+// Opens or closes a window as soon as it receives input itself.
 class Hasty final : public AbstractWindowController<ProbeView> {
  public:
   std::string ScreenId() const override { return "hasty"; }
@@ -292,7 +292,7 @@ TEST_F(WindowsTest, UnloadingAWindowThatIsOpeningLeavesTheWayBackOpen) {
   EXPECT_EQ(_manager->GetTop()->ScreenId(), "probe");
 }
 
-// Takes its time to go.
+// A window whose closing animation ends when the test calls `end`.
 class Slow final : public AbstractWindowViewController, public IHideAnimation {
  public:
   std::string ScreenId() const override { return "slow"; }

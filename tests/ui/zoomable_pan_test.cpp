@@ -5,8 +5,8 @@
 namespace ui {
 namespace {
 
-// A pan of 300 × 400 units, not in the middle of the screen, with a square board in it; two pixels are a
-// unit.
+// A pan of 300 × 400 units that isn't in the centre of the screen. It contains a square board. One unit is
+// two pixels.
 class ZoomablePanTest : public test::UiTest {
  protected:
   void Begin(const char* elastic) {
@@ -25,7 +25,7 @@ class ZoomablePanTest : public test::UiTest {
     _engine.GetInput().Move(finger, PixelsOf(units));
     RunFrames(1);
   }
-  // Which point of the board, in its own units, lies there.
+  // Returns which point of the board, in its own units, is at this position.
   base::Vec2 BoardPointAt(base::Vec2 units) { return engine::ScreenToLocal(*_board, PixelsOf(units)); }
   static void ExpectNear(base::Vec2 a, base::Vec2 b) {
     EXPECT_LT((a - b).Length(), 0.05f) << a.x << ' ' << a.y;
@@ -63,12 +63,12 @@ TEST_F(ZoomablePanTest, TheBoardCoversThePan) {
   PutFinger(0, {0, 0});
   MoveFinger(0, {60, 30});
   EXPECT_EQ(_board->Position(), (base::Vec2{0, 0}));
-  _pan->SetZoom(2);  // 600 × 600 in 300 × 400
+  _pan->SetZoom(2);  // the board has 600 × 600 units now, the pan 300 × 400
   MoveFinger(0, {-500, -500});
   ExpectNear(_board->Position(), {-150, -100});
   MoveFinger(0, {500, 500});
   ExpectNear(_board->Position(), {150, 100});
-  _pan->SetZoom(1.2f);  // now lower than the pan: it stands in the middle there
+  _pan->SetZoom(1.2f);  // the board is lower than the pan now, so it is centred vertically
   MoveFinger(0, {-500, -500});
   ExpectNear(_board->Position(), {-30, 0});
   _pan->SetZoom(1);
@@ -100,7 +100,7 @@ TEST_F(ZoomablePanTest, AnElasticBoardSpringsBack) {
   Begin("true");
   float told = 0;
   const base::Subscription zoom = _pan->Zoom.Subscribe([&](float value) { told = value; });
-  // Two fingers that meet must not blow it up.
+  // If two fingers begin at the same point, the zoom must stay limited.
   PutFinger(0, {0, 0});
   PutFinger(1, {0, 0});
   MoveFinger(1, {40, 0});

@@ -126,7 +126,8 @@ TEST_F(VdcsTest, AfterAKillInMidDownloadOrAFullDiskTheNextTryWorks) {
   _answer = [this](const SentRequest&) { return Reply{.body = _bundle, .end = Reply::End::Stall}; };
   EXPECT_THAT(Ask(Asking("a")), IsEmpty());
   Restart();
-  base::WriteFileSafely(_cache / "cup/small.unchecked.part", std::string(5000, 'x'));  // as a kill leaves it
+  // The game was killed during a download and has left this file.
+  base::WriteFileSafely(_cache / "cup/small.unchecked.part", std::string(5000, 'x'));
   EXPECT_FALSE(_provider->ContentCached("cup/small"));
 
   _answer = [this](const SentRequest&) { return Reply{.body = _bundle}; };
@@ -164,7 +165,8 @@ TEST_F(VdcsTest, OnlyThoseWhoAcceptTheCacheFillIt) {
   EXPECT_THAT(Ask(silent), ElementsAre("a cached", "b cached", "a has gold"));
   EXPECT_TRUE(_provider->ContentCached("cup/small"));
 
-  // What is no bundle at all shows that a silent download is never opened.
+  // If nobody needs the content itself, it is only cached and never opened. Therefore, even an invalid bundle
+  // isn't an error.
   _answer = [](const SentRequest&) { return Reply{.body = BytesOf("junk")}; };
   EXPECT_THAT(Ask(uncached), ElementsAre("a failed"));
   silent.Path = "other";

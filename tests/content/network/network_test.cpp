@@ -35,7 +35,7 @@ TEST_F(NetworkTest, TriesSixTimesUnlessTheServerSaysThatItIsNoUse) {
   const Reply good{.body = BytesOf("ok")};
   const Reply cut{.body = BytesOf("ok"), .end = Reply::End::Cut};
   struct Case {
-    std::vector<Reply> replies;  // the last one for ever
+    std::vector<Reply> replies;  // the last one is repeated
     std::size_t attempts;
     const char* heard;
   };
@@ -67,7 +67,7 @@ TEST_F(NetworkTest, WaitingRequestsStartByPriorityTheLastOfEqualsFirst) {
   for (const char* name : {"a", "b", "c"}) network.Get(Model(name, 0, 1));
   network.Abort(network.Get(Model("aborted")));
   network.Get(Model("urgent", 1));
-  RunSeconds(3);  // those that never started have no deadline
+  RunSeconds(3);  // the deadline of a request only begins when it is sent
   EXPECT_EQ(network.RequestsInProcessNow(), 1);
   network.Abort(first);
   RunSeconds(1);

@@ -22,7 +22,7 @@ class WallTimersTest : public test::GameTest {
   std::function<void()> Note(char mark) {
     return [this, mark] { _called += mark; };
   }
-  // Away for so long, without frames.
+  // Simulates that the player returns to the game after this time, during which there were no frames.
   void Return(double seconds) {
     _engine.SetFocus(false);
     _clock->Advance(seconds);

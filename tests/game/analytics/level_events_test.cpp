@@ -22,7 +22,7 @@ struct Day final : ILevelMetaInfo {
 
 class LevelEventsTest : public test::PlatformTest {
  protected:
-  // With these reports in place of the fixture's own.
+  // Starts a level that reports to `_reports` instead of the fake of the fixture.
   void Start(LevelConfig config) {
     _game.Create();
     Surroundings& around = _game.around;

@@ -12,7 +12,7 @@ using base::SoundType;
 using testing::ElementsAre;
 using Item = SettingsItemType;
 
-// Cell 0 is given and holds 1; cell 1 is for a 2. Each case enters digits one after another.
+// Each case enters digits one after another. Cell 0 is given and contains 1. The solution of cell 1 is 2.
 TEST(BoardController, TurnsDigitsIntoMovesOrRefusesThem) {
   struct Case {
     std::string name;
@@ -21,7 +21,7 @@ TEST(BoardController, TurnsDigitsIntoMovesOrRefusesThem) {
     std::vector<int> digits;
     bool notes;
     int value, mask;
-    bool changed;  // by the last one
+    bool changed;  // whether the last digit changed the board
     std::optional<std::pair<bool, ReasonType>> message;
     std::optional<SoundType> sound;
   };
@@ -79,12 +79,13 @@ TEST(BoardController, PlacesTheChosenDigitWithEachTap) {
   game.Tap(4);
   game.input.number = 5;
   game.Tap(13);
-  EXPECT_THAT(changes, ElementsAre(false, false, true));  // the first is the selection at the start
+  EXPECT_THAT(changes, ElementsAre(false, false, true));  // the first click is the selection at the start
   EXPECT_EQ(game.Model().Cells().GetCell(13), 5);
   EXPECT_EQ(game.Model().Data().SelectedCellPosition, (CellPosition{4, 1}));
 }
 
-// The pad may take the digit of the selected cell as chosen before the player touched anything.
+// The number pad may choose the digit of the selected cell before the player touches anything. This must not
+// enter the digit.
 TEST(BoardController, ContinuesAGameWithoutPlayingAMove) {
   Game game;
   game.input.number = 3;
@@ -178,7 +179,8 @@ TEST(BoardController, StaysQuietForASecondAfterTheStart) {
 
 class AutocompletePlaybackTest : public testing::Test {
  protected:
-  // The row of the last move has one cell left, and its column then another: the end of the board.
+  // Enters a digit so that its row has only one empty cell, and the column of that cell only one more.
+  // Autocomplete then fills both cells, the last ones of the board.
   void PlayUntilTheEndIsClear() {
     game.Start(MakeConfig(GameMode::Classic));
     Solve(game.Model(), {0, 8, 80});
@@ -221,7 +223,8 @@ TEST_F(AutocompletePlaybackTest, CanBeSkipped) {
   ExpectEnd();
 }
 
-// The first run fills two cells, and the player ends the board while its message is there.
+// After autocomplete has filled two cells, its message is shown. Meanwhile, the player enters a digit, and
+// autocomplete fills the last cell of the board.
 TEST_F(AutocompletePlaybackTest, ARunUnderTheMessageOfAnotherPlaysToItsOwnEnd) {
   game.window.isStreakSlow = true;
   game.Start(MakeConfig(GameMode::Classic));

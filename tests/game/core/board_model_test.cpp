@@ -12,7 +12,7 @@ namespace {
 using testing::ElementsAre;
 using Item = SettingsItemType;
 
-// The jigsaw board has no region that is a box.
+// In the jigsaw board, no region is the same as a box.
 LevelConfig MakePuzzle(GameMode mode) {
   if (mode == GameMode::Kakuro) return MakeKakuro();
   LevelConfig config = MakeConfig(mode, {0, 30, 80});
@@ -22,7 +22,8 @@ LevelConfig MakePuzzle(GameMode mode) {
   return config;
 }
 
-// One move of a kind that a player, a hint or the autocomplete makes, on both boards.
+// Makes the same random move on both boards. It can be a move of the player, a hint or a step of
+// autocomplete.
 void PlayRandomMove(BoardModel& board, ReferenceBoard& reference, base::Random& random) {
   const int cell = random.Range(0, board.Config().CellCount());
   const int x = board.GetInverseFlattenIndex(cell).x, y = board.GetInverseFlattenIndex(cell).y;
@@ -83,7 +84,7 @@ TEST(BoardModel, PlaysLikeTheReferenceBoard) {
 TEST(BoardModel, TellsOfEveryChangeInOrder) {
   Board board(MakeConfig(GameMode::Classic), {Item::AutoRemoveNotes, Item::AutoCheckMistakes});
   board->Edits().ToggleEdit({5, 0}, 1);
-  board->Edits().ToggleEdit({8, 8}, 1);  // does not see the first cell
+  board->Edits().ToggleEdit({8, 8}, 1);  // not in the row, column or box of the first cell
   std::vector<std::string> heard;
   const auto hear = [&](std::string name, const CellChangedMeta& meta) {
     heard.push_back(name + std::to_string(meta.CellPosition.x) + std::to_string(meta.CellPosition.y));
@@ -104,7 +105,7 @@ TEST(BoardModel, UndoLeavesWhatHintsPlaced) {
   board->Data().SelectedCellPosition = {2, 0};
   board->Cells().SetCell(2, 5);
   board->Data().SelectedCellPosition = {0, 5};
-  board->Cells().SetCell(1, 2, PlacedBy::Hint);  // a hint over the note
+  board->Cells().SetCell(1, 2, PlacedBy::Hint);  // the hint replaces the note
   board->Edits().SetEditsBits({3, 0}, 1 << 4, PlacedBy::Hint);
 
   EXPECT_TRUE(board->Undo());
@@ -126,7 +127,7 @@ TEST(BoardModel, UndoLeavesOutTheNotesThatAHintStruckOut) {
   board->Cells().SetCell(0, 1, PlacedBy::Hint);
   board->Undo();
   EXPECT_EQ(board->Edits().GetBits(beside), 0);
-  board->Edits().ToggleEdit(beside, 1);  // the player wants it all the same
+  board->Edits().ToggleEdit(beside, 1);  // the player writes this note again
   board->Edits().ToggleEdit(beside, 1);
   board->Undo();
   EXPECT_EQ(board->Edits().GetBits(beside), 1 << 1);
@@ -137,7 +138,7 @@ TEST(BoardModel, UndoDoesNotBringBackTheMistakeThatAHintRemoved) {
   board->Cells().SetCell(0, 2);
   board->Cells().SetCell(40, board->Cells().GetCellAnswer(40));
   board->Edits().SetEditsBits({0, 0}, 1 << 1 | 1 << 3, PlacedBy::Hint);
-  board->Cells().SetCell(2, 3, PlacedBy::Hint);  // the next hint
+  board->Cells().SetCell(2, 3, PlacedBy::Hint);  // the next hint removes the note 3
   EXPECT_EQ(board->Edits().GetBits(0), 1 << 1);
   EXPECT_TRUE(board->Undo());
   EXPECT_EQ(board->Cells().GetCell(0), 0);
@@ -212,7 +213,7 @@ TEST(BoardModel, RedrawsTheRestOfACage) {
 
 TEST(BoardModel, IgnoresDigitsOfTheWrongParityAndCountsOthers) {
   Board board(MakeConfig(GameMode::EvenOdd), {Item::AutoCheckMistakes});
-  board->Cells().SetCell(6, 4);  // the place of a 7
+  board->Cells().SetCell(6, 4);  // the solution of this cell is 7, which is odd
   EXPECT_EQ(board->Cells().GetCell(6), 0);
   EXPECT_FALSE(board->Undo());
   board->Cells().SetCell(6, 3);
@@ -220,7 +221,8 @@ TEST(BoardModel, IgnoresDigitsOfTheWrongParityAndCountsOthers) {
   EXPECT_EQ(board->Data().Statistics.Mistakes, 1);
 }
 
-// Only a killer edition marks a cell wrong because of its cage's sum. The cage 1 + 2 + 3 + 4 makes 10.
+// Only the killer edition of the game marks a cell as wrong because of the sum of its cage. The solution of
+// this cage is 1 + 2 + 3 + 4 = 10.
 TEST(BoardModel, JudgesCageSumsInAKillerEdition) {
   struct Case {
     std::vector<int> digits;

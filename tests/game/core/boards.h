@@ -1,4 +1,4 @@
-// Boards of every variant and the player's switches, for the tests of the puzzle rules.
+// Sample boards for all variants and the settings of a player, for tests of the rules.
 #pragma once
 
 #include <map>
@@ -48,7 +48,7 @@ struct Rules final : IGameplayRules {
   GameMode applicationMode = GameMode::Classic;
 };
 
-// The same for every kind of game.
+// Creates settings that give the same points for all modes and difficulties.
 inline ScoreHandlersSettings MakePoints() {
   ScoreHandlersSettings points;
   for (const GameMode mode : base::AllGameModes)
@@ -56,7 +56,7 @@ inline ScoreHandlersSettings MakePoints() {
   return points;
 }
 
-// A solved 9 x 9 grid:
+// Returns the digits of this solved board:
 //   1 2 3 4 5 6 7 8 9
 //   4 5 6 7 8 9 1 2 3
 //   7 8 9 1 2 3 4 5 6
@@ -65,8 +65,8 @@ inline int SolvedDigit(int x, int y) {
   return (x + 3 * (y % 3) + y / 3) % 9 + 1;
 }
 
-// 9 x 9 of any mode but kakuro, everything open but the cells in `given`. Killer cages are the rows' first
-// four cells and pairs; jigsaw regions are the boxes.
+// Creates a board of 9 × 9 cells for any mode except kakuro. Only the cells in `given` are filled. Each row
+// has killer cages of 4, 2, 2 and 1 cells. The regions of a jigsaw board are the ordinary boxes.
 inline LevelConfig MakeConfig(GameMode mode, std::initializer_list<int> given = {}) {
   LevelConfig config;
   config.Mode = mode;
@@ -93,7 +93,7 @@ inline LevelConfig MakeConfig(GameMode mode, std::initializer_list<int> given = 
   return config;
 }
 
-// 5 x 5 cells: a ring of runs around one clue in the middle.
+// Creates this kakuro board of 5 × 5 cells. The dots are cells without a digit:
 //   . . . . .
 //   . 1 2 3 4
 //   . 3 1 . 2
@@ -117,7 +117,7 @@ inline void Solve(BoardModel& board, std::initializer_list<int> butNot = {}) {
   }
 }
 
-// A board of a new game with its surroundings.
+// The board of a new level, with the settings and rules that it needs.
 struct Board {
   explicit Board(LevelConfig config, std::initializer_list<SettingsItemType> on = {}, Rules gameRules = {})
       : settings(on), rules(std::move(gameRules)) {

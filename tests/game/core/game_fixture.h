@@ -1,5 +1,5 @@
-// A whole game without a screen: both controllers on a board, and everything around them replaced by
-// stand-ins that write down what they are told.
+// Plays a level without a screen. The controllers of the board and the level are real. Everything around them
+// is replaced by fakes that record their calls.
 #pragma once
 
 #include <set>
@@ -40,7 +40,7 @@ struct View final : IBoardView, IBoardCells, IAutocompleteView {
   void ClearSelection(bool, CellModifier) override {}
   bool FindRepeatNumbers(CellPosition, int) override { return false; }
 
-  // Places the cells when the test says so.
+  // The test itself fills the cells with Place() and calls `onComplete`.
   void PlayAutocompleteAnimation(const AutocompleteSequence& sequence,
                                  std::function<void()> whenDone) override {
     playing = sequence;
@@ -110,7 +110,7 @@ struct Window final : IGameWindow {
 
   std::optional<std::pair<bool, ReasonType>> message;
   int streak = 0;
-  bool isStreakSlow = false;  // the test ends the message
+  bool isStreakSlow = false;  // if true, the test ends the message with `endStreak`
   std::function<void()> endStreak;
 };
 
@@ -123,7 +123,7 @@ struct Buttons final : IBoardButtonsPanel {
   std::function<void()> onSkip;
 };
 
-// Saves, statistics and analytics.
+// A fake for saved levels, statistics and analytics.
 struct Surroundings final : IGameTypeController,
                             IStartedLevels,
                             ILastGameResultStore,

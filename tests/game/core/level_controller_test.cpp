@@ -30,9 +30,9 @@ TEST(LevelController, FailsWithTheThirdMistakeAndGivesASecondChance) {
   EXPECT_THAT(failures, IsEmpty());
 
   game.Model().Edits().ToggleEdit({7, 0}, 8);
-  game.Set(2, 8);  // also takes the note away, after the game is lost
+  game.Set(2, 8);  // also removes the note, which happens after the level is lost
   game.Model().Data().Analytics.Add(&LevelAnalyticsData::HintClicks);
-  game.Model().Cells().SetCell(40, 9, PlacedBy::Hint);  // a hint that was under way
+  game.Model().Cells().SetCell(40, 9, PlacedBy::Hint);  // a hint that was still being shown
   game.Pass(5);
   game.level->OnApplicationPause(true);
   game.level->OnApplicationPause(false);

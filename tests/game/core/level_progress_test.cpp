@@ -73,7 +73,8 @@ TEST(LevelProgress, ComesBackAsItWas) {
   }
 }
 
-// The digit of the selected cell becomes the chosen one when fast mode goes on.
+// When a level is continued in fast mode, the digit of the selected cell becomes the chosen one. Therefore,
+// the saved selection may differ from the current one.
 TEST(LevelProgress, SelectsNoDigitThatThePlayerHasNotChosen) {
   constexpr int Given1 = 0, Empty = 1, Hinted3 = 2, Placed4 = 3, Placed9 = 80;
   struct {
@@ -131,7 +132,7 @@ TEST(LevelProgress, KeepsNothingOfOtherVariantsOrDamage) {
     EXPECT_FALSE(TryDeserializeLevelData(*SerializeLevelData(LevelData(mode))));
   }
   Bytes mixed = *SerializeLevelData(LevelData(GameMode::Classic));
-  mixed[27] = 1;  // the envelope says killer
+  mixed[27] = 1;  // the header now says that this is a killer level
   EXPECT_FALSE(TryDeserializeLevelData(mixed));
   EXPECT_FALSE(TryDeserializeLevelData({}));
   LevelConfig unfit = MakeConfig(GameMode::Classic);

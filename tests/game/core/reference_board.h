@@ -1,5 +1,5 @@
-// The rules of a board, written to be read: slow, with no tables and no events. Every question is answered
-// by looking at all cells.
+// A simple implementation of the rules, with which the real board is compared. It is slow, has no tables or
+// events, and looks at all cells to answer a question.
 #pragma once
 
 #include "tests/game/core/boards.h"
@@ -14,13 +14,13 @@ class ReferenceBoard {
       cells.push_back(config.CellsVisibilityData[i] ? config.CellsData[i] : 0);
   }
 
-  // --- what belongs together
+  // --- rows, columns and areas
 
   bool SameRow(int a, int b) const { return a / config.Width == b / config.Width && Connected(a, b, 1); }
   bool SameColumn(int a, int b) const {
     return a % config.Width == b % config.Width && Connected(a, b, config.Width);
   }
-  // In kakuro a clue cell divides a line.
+  // In kakuro, cells without a digit divide a row or column.
   bool Connected(int a, int b, int step) const {
     if (config.Mode != GameMode::Kakuro) return true;
     for (int i = std::min(a, b); i <= std::max(a, b); i += step)
@@ -39,7 +39,7 @@ class ReferenceBoard {
     return false;
   }
 
-  // --- how a cell is judged
+  // --- state of a cell
 
   int DigitOf(int i) const { return cells[i] > config.MaxNumber ? cells[i] - config.MaxNumber : cells[i]; }
   bool IsOpen(int i) const {
@@ -67,7 +67,7 @@ class ReferenceBoard {
     return flags;
   }
 
-  // --- moves; each returns the completion that it brings
+  // --- moves
 
   int Set(int cell, int digit, bool locked) {
     if (config.Mode == GameMode::EvenOdd && digit % 2 != config.CellsData[cell] % 2) return 0;

@@ -1,4 +1,5 @@
-// Timer, score, autocomplete search, the state of a new game, and what a puzzle must be like.
+// Tests the timer, the score, the search for autocomplete, the state of a new level and the validation of
+// puzzles.
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
 
@@ -21,7 +22,7 @@ using Item = SettingsItemType;
 class TimedTest : public testing::Test {
  protected:
   TimedTest() : runtime(std::make_unique<base::SteppedClock>(base::DateTime(2026, 1, 31))) {}
-  // Frame by frame, as the game does.
+  // Lets time pass in steps, like the frames of the game.
   template <class Timer>
   void Pass(double seconds, Timer update) {
     for (double end = seconds; end > 1e-9; end -= 0.1) {
@@ -45,10 +46,10 @@ TEST_F(TimerTest, LeavesOutWhatFreezesIt) {
   EXPECT_NEAR(timer.Time, 17.5, 1e-3);
   Pass(30, update);
   timer.SetFreezeFactors(TimerFreezeFactors::None);
-  timer.Start();  // runs already
+  timer.Start();  // the timer is already running
   Pass(17.5, update);
   EXPECT_NEAR(timer.Time, 35, 0.15);
-  EXPECT_EQ(ticks, 36);  // each second, and once at the freeze
+  EXPECT_EQ(ticks, 36);  // once per second, and once when the timer was frozen
 }
 
 TEST_F(TimerTest, ForgetsTheUnfinishedSecondOfAPause) {
@@ -63,7 +64,7 @@ TEST_F(TimerTest, ForgetsTheUnfinishedSecondOfAPause) {
   EXPECT_NEAR(timer.Time, 10, 0.15);
   Pass(0.7, update);
   EXPECT_NEAR(timer.Time, 11, 0.25);
-  static_cast<base::SteppedClock&>(*runtime.clock).Advance(5);  // one slow frame
+  static_cast<base::SteppedClock&>(*runtime.clock).Advance(5);  // a single slow frame
   timer.Update();
   EXPECT_NEAR(timer.Time, 16, 0.5);
 }
@@ -89,16 +90,16 @@ class ScoreTest : public TimedTest {
 TEST_F(ScoreTest, FallsWithWaitingAndGrowsWithCompletedUnits) {
   struct Case {
     double wait;
-    std::initializer_list<int> open;  // when the move comes; the move fills cell 0
+    std::initializer_list<int> open;  // the empty cells before the move, which fills cell 0
     PlacedBy by;
     int points;
   };
   using enum PlacedBy;
   const auto all = {0, 1, 9, 10};
   for (const Case& c : {Case{0, all, Player, 60}, Case{9.8, all, Player, 60}, Case{25, all, Player, 50},
-                        Case{25, {0, 27}, Player, 500},  // row and box; the column stays open
+                        Case{25, {0, 27}, Player, 500},  // completes the row and the box, but not the column
                         Case{200, all, Player, 20},
-                        Case{200, {0, 1}, Hint, 160},  // the column by a hint; row and box stay open
+                        Case{200, {0, 1}, Hint, 160},  // completes the column, but not the row and the box
                         Case{200, all, Hint, 60}}) {
     Board board(MakeConfig(GameMode::Classic));
     Solve(*board, c.open);
@@ -150,7 +151,7 @@ TEST_F(ScoreTest, PaysAUnitAlsoWhenARightDigitWasChangedMeanwhile) {
 TEST_F(ScoreTest, GivesNothingForTheRestOfACage) {
   settings.Set(GameMode::Killer, base::LevelDifficulty::Easy, 0, {60, 60, 1, 0});
   Board board(MakeConfig(GameMode::Killer));
-  board->Cells().SetCell(0, 1);  // before scores were kept
+  board->Cells().SetCell(0, 1);  // entered before the score is counted
   ScoreHandler score(*board, settings, board.rules);
   board->Cells().SetCell(1, 2);
   EXPECT_EQ(score.Score(), 60);
@@ -171,11 +172,13 @@ TEST(Autocomplete, FollowsEachCellToTheNext) {
   constexpr auto Block = AutocompleteType::Block, Row = AutocompleteType::Row,
                  Column = AutocompleteType::Column;
   struct Case {
-    std::vector<int> open;  // beside four cells in two rows, two columns and two boxes that stay open
+    // The empty cells. 33, 34, 60 and 61 are always empty, too. Each row, column and box contains two or none
+    // of them.
+    std::vector<int> open;
     int wrong;
     Found found;
   };
-  // After a digit in the top left corner.
+  // The search begins as if the upper left cell had just been filled.
   for (const Case& c :
        {Case{{8, 80}, 0, {{8, Row}, {80, Column}}}, Case{{8, 7}, 0, {}},
         Case{{8, 10, 73}, 0, {{10, Block}, {73, Column}, {8, Row}}}, Case{{}, 72, {{72, Column}}}}) {
@@ -205,7 +208,8 @@ TEST(NewGame, StartsWithTheGivenCellsAndItsOwnSettings) {
   rules.onlyStandardScores = true;
   struct Case {
     base::GameType type;
-    bool limit, check, score;  // while the player has limit and check off and score on
+    // The expected settings of the level. The player's own settings are off, off and on.
+    bool limit, check, score;
   };
   for (const Case& c : {Case{base::GameType::Default, false, false, true},
                         Case{base::GameType::DailyChallenge, false, false, false},
@@ -287,8 +291,10 @@ TEST(KillerCages, FindTheirNeighboursWithoutWrapping) {
 }
 
 TEST(KillerCages, AreOutlinedPieceByPiece) {
-  // ##.      The cell in the middle sees all but the lower neighbour; two corners between its neighbours
-  // ###      are outside the cage, one of them next to open sides only.
+  // The cage has this shape. The middle cell of its lower row touches the cells above, on the left and on the
+  // right. Only one corner between two of them is outside the cage.
+  //   ##.
+  //   ###
   const std::vector<int> cage = {0, 1, 3, 4, 5};
   EXPECT_EQ(GetSideContact(cage, 4, 3), ContactTop | ContactLeft | ContactRight);
   EXPECT_THAT(GetSmallCorners(cage, 4, 3), ElementsAre(FlipVertical));

@@ -7,7 +7,8 @@ namespace {
 
 using Saved = std::vector<std::int16_t>;
 
-// Rows as a designer writes them, with "." for a hole; tiles apart by blanks.
+// Creates a grid from equations in ordinary notation. "." is an empty cell. `tiles` are the number tiles,
+// separated by spaces.
 GridText Written(const std::vector<std::string>& rows, const std::string& tiles, int size) {
   std::u16string field, clues;
   for (const std::string& row : rows) {
@@ -57,7 +58,7 @@ TEST(EquationGrid, TakesFromASaveOnlyWhatFits) {
     EXPECT_EQ(EquationGrid(text, saved).GetSavedData(), kept);
 }
 
-// Seed 1 draws 0, 0, 0, 1, 1.
+// With the seed 1, the random numbers are 0, 0, 0, 1 and 1.
 TEST(EquationGrid, OrdersTheBankByTheSavedSeed) {
   const EquationGrid grid(Written({"."}, "1 2 3 4 5", 5), Saved{1});
   std::u16string bank;

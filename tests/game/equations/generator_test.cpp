@@ -21,7 +21,8 @@ TEST(MpGenParams, IsNineBytesInBase64) {
     EXPECT_THROW(MathPuzzleGenerator().GenerateLevel(bad), std::invalid_argument) << bad;
 }
 
-// Saved games rely on these. They were worked out by a second program that shares no code with the generator.
+// Saved levels depend on these grids. The expected values were calculated by a second program that shares no
+// code with the generator.
 TEST(MathPuzzleGenerator, EachSymmetryGivesItsKnownGrid) {
   const struct {
     const char* code;
@@ -71,7 +72,7 @@ TEST(MathPuzzleGenerator, TriesTheNextSeedsAndTellsWhichPassed) {
   EXPECT_EQ(MathPuzzleGenerator::TryOnce(passed[0]), grid);
   EXPECT_THAT(generator.ResultInfo(), testing::HasSubstr(base::Format(" Gen: {0} (", passed[0].seed)));
 
-  // A lattice of one number holds no equation.
+  // A grid with a single number can't contain an equation.
   EXPECT_EQ(generator.GenerateField({1, 5, 0, 20, 50, 5}).Field.size(), 25u);
   EXPECT_EQ(generator.ResultInfo(), "GENERATION ERROR:  Gen: 151 (0 fills) ]");
   EXPECT_EQ(passed.size(), 1u);

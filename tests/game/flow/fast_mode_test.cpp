@@ -11,7 +11,7 @@ using testing::ElementsAre;
 
 using Update = std::tuple<int, int, BoardUpdateType>;
 
-// On a killer board, where the rest of the cage is drawn again as well.
+// Uses a killer board, because it also redraws the other cells of a cage. This must not cause more updates.
 TEST(FastMode, TellsThePadOnceOfWhatThePlayerDoes) {
   core::MemoryPreferences preferences;
   core::KeyValueDataProvider store(preferences);
@@ -28,10 +28,10 @@ TEST(FastMode, TellsThePadOnceOfWhatThePlayerDoes) {
   EXPECT_THAT(updates, ElementsAre(Update(2, 2, BoardUpdateType::None)));
   updates.clear();
 
-  game.Tap(1);  // given: nothing changes
+  game.Tap(1);  // this digit is given, so the tap changes nothing
   EXPECT_THAT(updates, ElementsAre(Update(2, 2, BoardUpdateType::Select)));
   updates.clear();
-  game.input.number = 3;  // chosen on the pad
+  game.input.number = 3;  // chosen on the number pad
   game.Tap(2);
   EXPECT_THAT(updates, ElementsAre(Update(3, 3, BoardUpdateType::SetValue)));
   updates.clear();

@@ -1,4 +1,4 @@
-// One level from its start to its end, as its kind of game hears of it.
+// Tests which functions of an IGameStrategy, the class for one type of game, are called during a level.
 #include <gmock/gmock.h>
 
 #include "game/flow/kinds/game_type_controller.h"
@@ -66,7 +66,7 @@ class LevelCourseTest : public testing::Test {
     _games.RequestGameStart(config, nullptr, info);
     _games.UpdateData(config, nullptr, info);
     _games.ChangedSaveOnNewGame();
-    _game.Create();  // the board
+    _game.Create();  // creates the board
     _level = std::make_unique<LevelController>(
         *_game.board, LevelServices{_game.signals, _game.settings, _game.rules, _games, _game.around,
                                     _game.around, nullptr, _game.around, _game.events, _game.points});
@@ -134,7 +134,7 @@ TEST_F(LevelCourseTest, HasOneStrategyForAllLevelsOfAKind) {
   EXPECT_THAT(Take(), ElementsAre("new SudokuOfTheDay", "new Default"));
 }
 
-// Everything stays as it was, also when it is asked for again.
+// The current type of game must not change, even after a second attempt.
 TEST_F(LevelCourseTest, IsRefusedWithoutTheFeatureOfItsKind) {
   Take();
   auto puzzles = _games.AddKind(GameType::SudokuOfTheDay, Make(GameType::SudokuOfTheDay));

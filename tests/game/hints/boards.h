@@ -1,5 +1,5 @@
-// Boards and hints as short texts. A cell is its row and column, 0 first, so "04" is the fifth of the top
-// row; its notes follow after a colon: "04:25".
+// Converts boards and hints from and to short texts. "04" is the cell in row 0 and column 4, counted from the
+// upper left corner. Its notes follow after a colon: "04:25" are the notes 2 and 5.
 #pragma once
 
 #include <sstream>
@@ -12,13 +12,14 @@
 
 namespace game::tests {
 
-// 123456789 in the top row, 456789123 below, and so on; 234567891 opens the second band.
+// Returns the digits of a solved sample board. The top row is 123456789, the second one 456789123 and so on.
+// The fourth row is 234567891.
 inline int PatternDigit(int cell) {
   const int row = cell / 9;
   return (cell % 9 + row % 3 * 3 + row / 3) % 9 + 1;
 }
 
-// Calls `use(cell, mask)` for each word of the text.
+// Calls `use(cell, mask)` for each word of the text. The mask has the bit n if the cell has the note n.
 template <class Use>
 void ReadCells(std::string_view text, const Use& use) {
   std::istringstream words{std::string(text)};
@@ -29,7 +30,7 @@ void ReadCells(std::string_view text, const Use& use) {
   }
 }
 
-// An empty board with these notes. Its solution is the pattern.
+// Creates an empty board with these notes. Its solution is the sample board.
 inline HintBoard BoardWithNotes(std::string_view notes) {
   HintBoard board;
   for (int cell = 0; cell < GridCells; ++cell) board.solution[cell] = PatternDigit(cell);
@@ -37,14 +38,14 @@ inline HintBoard BoardWithNotes(std::string_view notes) {
   return board;
 }
 
-// The pattern with these cells given and the others empty, without notes.
+// Creates the sample board with only these cells filled. They are given, and there are no notes.
 inline HintBoard BoardWithGivens(std::string_view givens) {
   HintBoard board = BoardWithNotes("");
   ReadCells(givens, [&](int cell, int) { board.givens[cell] = board.cells[cell] = board.solution[cell]; });
   return board;
 }
 
-// The solved pattern with these cells empty.
+// Creates the sample board with these cells empty.
 inline HintBoard BoardWithHoles(std::string_view holes) {
   HintBoard board = BoardWithNotes("");
   board.cells = board.givens = board.solution;

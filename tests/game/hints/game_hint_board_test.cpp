@@ -42,9 +42,9 @@ bool HasNoteOfWrongParity(const BoardModel& board) {
   return false;
 }
 
-// A player who only ever asks for hints. None may be a guess, a wrong digit or without effect, and a mistake
-// that isn't red is named before anything is told with its help. Before each hint the player may do
-// something.
+// Solves a board with hints only. A hint must not be a guess, enter a wrong digit or change nothing. If a
+// mistake isn't marked red, a hint must name it before any other hint. `beforeHint` is called before each
+// hint and may change the board.
 void PlayByHints(BoardModel& board, const std::function<void(int)>& beforeHint = {}) {
   GameHintBoard forHints(board);
   SmartHintProvider provider;
@@ -89,7 +89,7 @@ TEST(GameHintBoard, LeadsThroughEveryClassicLevelOfTheGame) {
   EXPECT_GE(solved, 7 * (2000 + 750));
 }
 
-// Between the first hints the player enters any digits and notes, and nothing keeps their notes up to date.
+// Between the first 40 hints, the player enters random digits and notes. Notes aren't updated automatically.
 TEST(GameHintBoard, LeadsARunningGameToItsEnd) {
   base::Random random(3);
   for (int i = 0; i < 80; ++i) {

@@ -1,4 +1,5 @@
-// The searches that read the player's notes. A case is a board with few notes and what is found there.
+// Tests the hint techniques that use the notes of the player. Each case is a board with a few notes and the
+// hint that must be found.
 #include <gtest/gtest.h>
 
 #include "game/hints/smart_hint_provider.h"
@@ -41,7 +42,7 @@ TEST_P(NotesTechniques, FindTheFirstOfTheirPatterns) {
   EXPECT_EQ(Describe(found), test.found) << test.what;
   EXPECT_TRUE(!found || found->Type == test.technique) << test.what;
 
-  // The mark of notes that a hint wrote changes nothing.
+  // Notes that were written by a hint have an additional bit, which must not make a difference.
   for (int& notes : board.edits)
     if (notes) notes |= 1 << 10;
   EXPECT_EQ(Describe(provider.FindSolution({&test.technique, 1})), test.found) << test.what;
@@ -133,7 +134,8 @@ INSTANTIATE_TEST_SUITE_P(Singles, NotesTechniques,
                              {"a cell that holds nothing else", hidden_singles, "00:1", "none"},
                          }));
 
-// A chain as "assumed | what it removes, what that isolates | the same further on | the clash".
+// Describes a chain of conclusions: the assumed digit and the corrected notes | the notes that it removes,
+// and those that remain | the next step in the same form | the contradiction.
 std::string DescribeChain(const SmartHintSolution* found) {
   const auto* chain = dynamic_cast<const SmartHintBowmanSolution*>(found);
   if (!chain) return "none";
@@ -162,7 +164,7 @@ TEST(Bowman, FollowsAWrongDigitToAClash) {
   for (const auto& [what, notes, expected] : cases) {
     HintBoard board = BoardWithNotes(notes);
     EXPECT_EQ(DescribeChain(provider.Prepare(board).Bowman()), expected) << what;
-    // One cell marked, its neighbour not: still the same notes.
+    // Now one of the cells has the additional bit of notes from a hint, which must not make a difference.
     board.edits[4] |= 1 << 10;
     EXPECT_EQ(DescribeChain(provider.Prepare(board).Bowman()), expected) << what;
   }

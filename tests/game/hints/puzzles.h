@@ -1,4 +1,5 @@
-// Random puzzles for tests and benchmarks: one solution, and no given that could be taken away.
+// Creates random puzzles for tests and benchmarks. Each puzzle has one solution and needs all its given
+// digits.
 #pragma once
 
 #include <array>
@@ -14,7 +15,7 @@ struct Puzzle {
   std::array<int, 81> givens{};
 };
 
-// Plain search: the empty cell with the fewest digits left is tried first.
+// Solves a puzzle by trying digits, beginning with the empty cell that has the fewest possible digits.
 class Filler {
  public:
   explicit Filler(const std::array<int, 81>& cells) : _cells(cells) {
@@ -22,7 +23,7 @@ class Filler {
       if (_cells[cell]) Toggle(cell, _cells[cell]);
   }
 
-  // Stops at `limit` solutions; the last one stays in `solution`.
+  // Counts the solutions, but stops at `limit`. The last solution is stored in `solution`.
   int Count(int limit, base::Random* random = nullptr) {
     const int cell = MostLimited();
     if (cell < 0) {

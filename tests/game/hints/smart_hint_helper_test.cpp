@@ -10,7 +10,7 @@ using ::testing::IsEmpty;
 using ::testing::Pair;
 using Helper = SmartHintHelper;
 
-// Every cell holds its own number, so that values and numbers are the same.
+// Returns a board in which each cell contains its own index.
 std::vector<int> Numbered() {
   return Helper::GetPieceByIdAndType({}, 0, ZoneType::ALL, true);
 }
@@ -58,7 +58,7 @@ TEST(SmartHintHelper, TellsWhetherCellsShareAPiece) {
 
 TEST(SmartHintHelper, FindsNeighboursByWhatTheyHold) {
   std::vector<int> cells(81);
-  cells[1] = cells[9] = 5;  // neighbours of the corner, as is 40 not
+  cells[1] = cells[9] = 5;  // neighbours of cell 0, unlike cell 40
   cells[40] = 5;
   cells[72] = 7;
   EXPECT_EQ(Helper::GetCellsInRowColBox(0, cells, false, false).size(), 20u);
@@ -72,7 +72,9 @@ TEST(SmartHintHelper, FindsNeighboursByWhatTheyHold) {
 
 TEST(SmartHintHelper, SortsAndCountsNotes) {
   const std::vector<int> digits = Helper::AllDigits();
-  const std::vector<int> notes{0b110, 0b1010, 0b10 | 1 << 10, 0b100};  // 12, 13, 1 by a hint, 2
+  // The notes of four cells: 1 and 2 in the first, 1 and 3 in the second, 1 in the third (written by a hint),
+  // and 2 in the fourth.
+  const std::vector<int> notes{0b110, 0b1010, 0b10 | 1 << 10, 0b100};
   const std::vector<int> indexes{3, 2, 1, 0};
   EXPECT_THAT(Helper::GetIndexesWithEdit(indexes, notes, 1), ElementsAre(2, 1, 0));
   EXPECT_THAT(Helper::GetIndexesWithCount(indexes, notes, 1, digits), ElementsAre(3, 2));

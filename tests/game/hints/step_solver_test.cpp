@@ -9,7 +9,7 @@ namespace {
 
 using Counts = std::array<int, HintSolutionCount>;
 
-// Steps until the board is full. Every one has to change it, and every digit has to be the solution.
+// Solves the board with hints. Each step must change the board, and the result must be the solution.
 void SolveByHints(StepSolver& solver, Counts& used) {
   for (int steps = 0; const SmartHintSolution* step = solver.FindNextStep(); ++steps) {
     ++used[static_cast<int>(step->Type)];
@@ -31,7 +31,7 @@ TEST(StepSolver, SolvesWholeBoardsByHintsAlone) {
     solver.Start(puzzle.solution, puzzle.givens);
     ASSERT_NO_FATAL_FAILURE(SolveByHints(solver, used)) << "puzzle " << i;
   }
-  // Puzzles of every difficulty: each technique was needed but those that correct a player, and the guess.
+  // All techniques must have been used, except guessing and those that correct mistakes of the player.
   for (HintSolution technique : AllTechniques) {
     const bool isNeeded = technique != HintSolution::incorrect_numbers && technique != HintSolution::notes &&
                           technique != HintSolution::free_cell;
@@ -39,7 +39,7 @@ TEST(StepSolver, SolvesWholeBoardsByHintsAlone) {
   }
 }
 
-// What a player may have made of the board: wrong digits, and notes that are missing, wrong or too few.
+// The player may have entered wrong digits, and notes may be missing, wrong or incomplete.
 TEST(StepSolver, LeadsOutOfAnyMess) {
   base::Random random(2);
   StepSolver solver;

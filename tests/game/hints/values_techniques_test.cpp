@@ -1,4 +1,4 @@
-// The searches that start from the digits on the board, and what goes around every search.
+// Tests the hint techniques that use the digits on the board, and the steps that all techniques share.
 #include <gtest/gtest.h>
 
 #include "game/hints/smart_hint_provider.h"
@@ -32,14 +32,16 @@ TEST(LastFreeCell, NamesBoxThenColumnThenRow) {
 
 TEST(LastFreeCell, IsNotLedAstrayByWrongDigits) {
   HintBoard board = BoardWithHoles("00 01 30");
-  board.cells[1] = board.cells[27] = 1;  // where 2 belongs, so 2 is all that is left for the corner
+  // Both cells should contain a 2. Because of the mistakes, 2 is the only digit that seems possible in cell
+  // 00.
+  board.cells[1] = board.cells[27] = 1;
   SmartHintProvider provider;
   provider.Prepare(board);
   EXPECT_EQ(provider.GetPossibleNotesMap()[0], 1 << 2);
   EXPECT_EQ(provider.LastFreeCell(), nullptr);
 }
 
-// The pattern has its fives at 04 11 27 33 40 56 62 78 85.
+// In the sample board, the fives are in the cells 04 11 27 33 40 56 62 78 85.
 TEST(LastRemainingCell, ShowsEachReasonOnce) {
   struct {
     const char* what;
@@ -74,7 +76,7 @@ TEST(LastRemainingCell, ShowsEachReasonOnce) {
 }
 
 TEST(LastPossibleNumber, ShowsEachOtherDigitOnce) {
-  HintBoard board = BoardWithGivens("01 02 03 04 10 20 50 70 80");  // 4 stands at 03 and at 10
+  HintBoard board = BoardWithGivens("01 02 03 04 10 20 50 70 80");  // the digit 4 is in the cells 03 and 10
   SmartHintProvider provider;
   const SmartHintSolution* found = provider.Prepare(board).LastPossibleNumber();
   ASSERT_TRUE(found);
@@ -83,9 +85,9 @@ TEST(LastPossibleNumber, ShowsEachOtherDigitOnce) {
 }
 
 TEST(IncorrectNumbers, GivesBackTheCandidatesOfTheCorrectedBoard) {
-  HintBoard board = BoardWithHoles("00 04 10 14");  // 1 5 over 4 8
+  HintBoard board = BoardWithHoles("00 04 10 14");  // the solution is 1 and 5 in row 0, 4 and 8 in row 1
   board.cells[0] = 5;
-  board.cells[4] = 1 + 9;  // as a hint would store it
+  board.cells[4] = 1 + 9;  // digits from hints are stored with 9 added
   SmartHintProvider provider;
   const SmartHintSolution* found = provider.Prepare(board).IncorrectNumbers();
   ASSERT_TRUE(found);
@@ -96,10 +98,12 @@ TEST(IncorrectNumbers, GivesBackTheCandidatesOfTheCorrectedBoard) {
   EXPECT_EQ(provider.Prepare(board).IncorrectNumbers(), nullptr);
 }
 
-// With the two top rows empty each of their cells may hold its own digit and the one above or below.
+// The two top rows are empty. Therefore, each of their cells can contain its own digit or that of the cell
+// above or below it.
 TEST(Notes, CompletesAndCorrects) {
   struct {
-    const char* notes;  // of the cell 02, whose digit is 3 and whose candidates are 3 and 6
+    // The notes of the cell 02. Its digit is 3, and its possible digits are 3 and 6.
+    const char* notes;
     const char* missingAndWrong;
     const char* written;
   } cases[] = {

@@ -1,4 +1,4 @@
-// Packs of equal boards in a folder of their own, and a save database beside them.
+// Creates packs of identical boards in a temporary folder, together with a save database.
 #pragma once
 
 #include <gmock/gmock.h>
@@ -34,7 +34,7 @@ class LevelsTest : public testing::Test {
     std::string failure;
     ASSERT_TRUE(base::PackResources(levels, file, true, failure)) << failure;
   }
-  // A collection of a single pack.
+  // Creates a collection with a single pack.
   BoardCollectionSettings Collection(LevelDifficulty difficulty, int count, int damagedId = -1) const {
     const base::Path file = _folder.path / (std::string(base::NameOf(difficulty)) + ".vdr");
     WritePack(file, 1, count, damagedId);

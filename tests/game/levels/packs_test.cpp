@@ -80,7 +80,7 @@ TEST_F(LevelsTest, ThatDoNotFitTheirBoardAreRefusedWithAReason) {
   }
 }
 
-// Every collection that is shipped, of every variant, by the game's own reader.
+// Reads all levels that are shipped with the game, in all variants.
 TEST_F(LevelsTest, OfTheGameCanAllBePlayed) {
   BoardStorageProvider provider(test::AssetsFolder() / "levels");
   auto storages = provider.NormalGameStorage();

@@ -15,7 +15,7 @@ using testing::SizeIs;
 
 class ProvidersTest : public LevelsTest {
  protected:
-  // `count` levels of each of these difficulties.
+  // Creates this number of levels for each of these difficulties.
   Provider& Open(std::initializer_list<LevelDifficulty> difficulties, int count) {
     std::vector<BoardCollectionSettings> collections;
     for (const LevelDifficulty difficulty : difficulties)
@@ -41,7 +41,7 @@ TEST_F(ProvidersTest, DealNoLevelTwiceUntilAllWerePlayed) {
   std::set<int> ids;
   for (int i = 0; i < 50; ++i) ids.insert(deal(GameType::Default));
   EXPECT_THAT(ids, SizeIs(50));
-  deal(GameType::LiveOps);  // remembers its own
+  deal(GameType::LiveOps);  // the levels of events are remembered separately
   EXPECT_THAT(dealt(), SizeIs(50));
   const int again = deal(GameType::Default);
   EXPECT_THAT(dealt(), ElementsAre(again));
@@ -115,7 +115,7 @@ TEST_F(LevelsTest, StayThoseOfTheStoredPackUntilOldGamesAreTakenOver) {
 TEST_F(ProvidersTest, InSequenceBeginAgainAfterTheLastLevel) {
   Provider& levels = Open({LevelDifficulty::Medium, LevelDifficulty::Hard}, 2);
   const auto next = [&](LevelDifficulty difficulty) {
-    // A new one each time: where it stands has to come from the store.
+    // A new provider for each level must continue at the stored position.
     SequentialLevelProvider days(_store, levels, base::KeyValueConsts::DcLevelUsedKey);
     const auto level = days.GetNextLevel(GameType::DailyChallenge, GameMode::Classic, difficulty);
     return level ? std::pair(level->Difficulty, level->LevelId) : std::pair(LevelDifficulty::Undefined, 0);
@@ -194,7 +194,7 @@ TEST_F(ProvidersTest, TakeTheOrderThatIsConfigured) {
                                                              {-1, false, LevelOrder::Default, true},
                                                              {1, true, LevelOrder::Default, false}}) {
     const test::ToldConfig config("level_order", value);
-    _difficulties.GetLevelsPack();  // reports itself the first time
+    _difficulties.GetLevelsPack();  // the first call sends an event
     _project.events.sent.clear();
     EXPECT_EQ(LevelOrderController(config, isDisabled, _difficulties).LevelOrder(), order) << value;
     EXPECT_EQ(!_project.events.sent.empty(), isReported) << value;
@@ -249,7 +249,7 @@ TEST_F(LevelsTest, HintsOfThePlayerLast) {
   start([](HintsData& hints, auto&) { hints.AddHints(70000); });
   EXPECT_EQ(start(untouched), 65535);
 
-  // Field 2 before field 1: nine gifts received, three hints.
+  // In this file, field 2 (9 gifts received) is stored before field 1 (3 hints).
   base::WriteFileSafely(_folder.path / "hints.dat",
                         base::Bytes{1, 4, 0, 1, 0,  19, 0, 0,   0, 6,   0,  25, 0, 0, 0,
                                     4, 0, 0, 0, 40, 2,  2, 203, 1, 203, 40, 9,  0, 3, 0});

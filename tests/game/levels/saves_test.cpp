@@ -11,7 +11,7 @@ using testing::SizeIs;
 
 class SavesTest : public LevelsTest {
  protected:
-  // The same files, as after a restart.
+  // Reads the same files with new objects, as after a restart.
   std::optional<LevelProgress> Load(GameMode mode = GameMode::Classic) {
     core::DbProvider database(_database.FilePath());
     return ProgressSaveManager(database).LoadLevelProgress(mode);
@@ -117,7 +117,7 @@ TEST(LegacyProgress, IsRefusedWithARecordThatNoGameHas) {
   }
 }
 
-// As a graph of objects, under the names that its classes had.
+// Old versions stored levels as object graphs that contain the names of their classes.
 TEST_F(SavesTest, OfOldVersionsAreReadAndWrittenAnew) {
   using core::Json;
   const LevelConfig config = Deal(7);
@@ -165,7 +165,8 @@ TEST_F(SavesTest, OfOldVersionsAreReadAndWrittenAnew) {
     EXPECT_EQ(Count("saved_progress WHERE serializer = 1"), 1);
   }
 
-  // Days and events alike; a day may have a puzzle and nothing else.
+  // Old saved levels of daily challenges and events are converted, too. A daily challenge may have a puzzle
+  // without any progress.
   const base::DateTime day(2026, 1, 31);
   Change("INSERT INTO dc_saved_progress (date, config) VALUES (1769817600, @level)", {{"@level", level}});
   Change(
@@ -178,7 +179,8 @@ TEST_F(SavesTest, OfOldVersionsAreReadAndWrittenAnew) {
       EXPECT_EQ(Count(table + " WHERE serializer = 1"), 1);
   }
 
-  // One whose puzzle is known by its number only stays, and hides no other.
+  // A saved level that only contains the number of its puzzle can't be loaded. It stays in the database, but
+  // must not hide other saved levels.
   Change("UPDATE saved_progress SET serializer = NULL, level = @level",
          {{"@level", base::Bytes{'L', 'E', 'G', 'A', 'C', 'Y'}}});
   EXPECT_FALSE(Load());
@@ -269,7 +271,8 @@ TEST_F(SavesTest, OfADayAreFoundReplacedAndDeletedFromEveryZone) {
   save(20);
   EXPECT_EQ(Count("dc_saved_progress WHERE date = '1769810400'"), 1) << "as it was first stored";
 
-  // As such a journey once left them, the newer one emptier.
+  // Creates two saved levels for the same day, as they could remain after a journey to another time zone. The
+  // newer one has fewer digits.
   board->Cells().SetCell(0, board->Cells().GetCellAnswer(0));
   save(25);
   _days.SaveDcLevelProgress(day.AddDays(1), *Board(Deal(7)));

@@ -22,7 +22,7 @@ TEST_F(BoardCellsTest, HighlightWhatThePlayerWantsToSee) {
 ....+....
 ....+....
 )"},
-               // Boxes are no areas here.
+               // In a killer board, the boxes aren't highlighted.
                {GameMode::Killer, {HighlightAreas, HighlightIdenticalNumbers, HighlightDuplicates}, R"(
 ....!....
 .=..+....
@@ -92,24 +92,24 @@ TEST_F(BoardCellsTest, MarkTheDigitThatIsChosenOnThePad) {
   EXPECT_EQ(Highlights(), marked);
   _stage.settings.SetValue(Timer, false);
   EXPECT_EQ(Highlights(), marked);
-  _stage.Set(7, 7, 3);  // as a hint does
+  _stage.Set(7, 7, 3);  // like a hint
   EXPECT_EQ(Highlights(), marked);
-  _stage.Model().Data().SelectedCellPosition = {4, 4};  // one of them
-  Cells().SelectCurrentCell();                          // as when cells have filled by themselves
+  _stage.Model().Data().SelectedCellPosition = {4, 4};  // a cell with the chosen digit
+  Cells().SelectCurrentCell();                          // as after autocomplete
   EXPECT_EQ(Highlights(), marked);
   _stage.Model().Data().SelectedCellPosition = {};
   RunFrames(1);
   EXPECT_THAT(_stage.At(8, 8).node().Find("notes")->Get<engine::Text>()->GetText(),
               testing::HasSubstr("<b><#1958B5>5</color></b>6"));
 
-  // A digit that is placed keeps the mark on the others; its own repeats are the selection's matter.
+  // If the chosen digit is entered again, its other cells stay marked.
   _stage.Set(8, 8, 5);
   EXPECT_EQ(_stage.At(1, 1).Modifier(), CellModifier::SameNumber);
   choose({});
   EXPECT_EQ(_stage.At(3, 0).Modifier(), CellModifier::NearSelected) << "the selection is back";
 }
 
-// The 7 stands in the cage of the second 5 and is drawn again with it.
+// The 7 is in the same cage as the second 5, so both are redrawn together. This must not change the marks.
 TEST_F(BoardCellsTest, MarkARepeatedDigitOfACageAtOnce) {
   _stage.Open(MakeConfig(GameMode::Killer));
   _stage.Set(8, 0, 5);
@@ -154,7 +154,7 @@ TEST_F(BoardCellsTest, FullLinesLightUpButAMistakeStaysHidden) {
 876543211
 876543210
 )";
-  // What is switched on while the last cell is filled, and whether rightly.
+  // The active settings, and whether the last digit is correct.
   const struct {
     std::initializer_list<SettingsItemType> on;
     bool isRight;
@@ -207,7 +207,7 @@ TEST_F(BoardCellsTest, ExplainedCellsLookAsBeforeAfterwards) {
     Cells().HighlightCell({x, 0}, {HgType::DigitCol, green, 0});
     Cells().HighlightCell({x, 0}, {HgType::DigitNum, green, 7});
   }
-  Cells().HighlightCell({9, 9}, {HgType::Back, green});  // no such cell
+  Cells().HighlightCell({9, 9}, {HgType::Back, green});  // this cell doesn't exist
   RunFrames(100);
   EXPECT_EQ(_stage.At(1, 0).node().Find("background")->Get<engine::Image>()->GetColour(), green);
   EXPECT_EQ(_stage.At(1, 0).node().Find("digit")->Get<engine::Text>()->GetText(), "7");
@@ -215,7 +215,7 @@ TEST_F(BoardCellsTest, ExplainedCellsLookAsBeforeAfterwards) {
   EXPECT_EQ(look(), before);
 }
 
-// Where the notes of a cell are drawn.
+// Returns the positions of the notes in a cell.
 std::vector<base::Vec2> Places(const engine::Node& cell) {
   std::vector<base::Vec2> places;
   const auto& vertices = cell.Find("notes")->Get<engine::Text>()->GetMesh().vertices;
@@ -240,7 +240,7 @@ TEST_F(BoardCellsTest, NotesKeepTheirPlacesInTheGrid) {
           grid[0] + base::Vec2{static_cast<float>(i % inLine), static_cast<float>(i / inLine)} * step;
       EXPECT_LT((grid[static_cast<std::size_t>(i)] - expected).Length(), 0.03f) << "note " << i + 1;
     }
-    // The first and one in the middle; a highlighted one doesn't move either.
+    // With only two notes, each one keeps its position, even if it is highlighted.
     _stage.Model().Edits().SetEditsBits({4, 4}, 1 << 1 | 1 << 5);
     _stage.At(4, 4).Edits().Highlight(5);
     RunFrames(1);

@@ -1,4 +1,4 @@
-// A board on the screen with the rules of the game behind it, in a window that is nothing but its game area.
+// Shows a board with the real rules behind it, in a window that contains only the game area.
 //
 //   BoardStage stage(engine, folder);
 //   stage.Open(MakeConfig(GameMode::Classic));
@@ -63,7 +63,7 @@ class BoardStage {
   void Open(LevelConfig config) {
     board.reset();
     if (_board) _board->Destroy();
-    // In the order of the modes.
+    // The names are in the order of base::GameMode.
     constexpr std::array Names{"classic", "killer", "jigsaw", "more_less", "kakuro", "even_odd"};
     const std::string name = Names.at(static_cast<std::size_t>(config.Mode));
     _board = engine::CreateLayout(engine, "layouts/board/" + name + "_board",
@@ -119,7 +119,7 @@ class BoardStage {
   base::Ref<engine::Node> _board;
 };
 
-// The types that the stage needs; before it is made.
+// Registers the types that a BoardStage needs. Call this function before you create one.
 inline engine::Engine& RegisterTypes(engine::Engine& engine) {
   engine::RegisterEngineTypes(engine.GetTypes());
   ui::RegisterUiTypes(engine.GetTypes());
@@ -128,7 +128,7 @@ inline engine::Engine& RegisterTypes(engine::Engine& engine) {
   return engine;
 }
 
-// 16 x 16, all of it open.
+// Creates an empty board of 16 × 16 cells.
 inline LevelConfig MakeGiant() {
   LevelConfig config;
   config.Width = config.Height = config.MaxNumber = 16;

@@ -1,4 +1,4 @@
-// A test with a board on the screen, and what a player sees of it.
+// A test with a board on the screen, and functions that describe in text what a player sees of it.
 #pragma once
 
 #include <gmock/gmock.h>
@@ -18,8 +18,9 @@ class BoardTest : public test::GameTest {
   }
 
   BoardCells& Cells() { return _stage.view->Cells(); }
-  // A line for each row: X the selected cell, ! a digit where it may not be, = the same digit elsewhere,
-  // + what lies on the lines and in the areas of the selected cell.
+  // Describes how the cells are highlighted, with one line per row. X is the selected cell, ! a digit that is
+  // marked as a mistake, = the same digit in another cell, and + another cell in the row, column or area of
+  // the selected one.
   std::string Highlights() {
     std::string grid = "\n";
     for (int i = 0; i < Cells().Count(); ++i) {
@@ -28,7 +29,7 @@ class BoardTest : public test::GameTest {
     }
     return grid;
   }
-  // When each cell begins to flash, in tenths of a second; "." for those that don't.
+  // Returns when each cell begins to flash, in tenths of a second, or "." if it doesn't.
   std::string Waves() {
     std::vector<char> first(static_cast<std::size_t>(Cells().Count()), '.');
     for (int frame = 0; frame < 150; ++frame) {
@@ -44,7 +45,7 @@ class BoardTest : public test::GameTest {
     return grid;
   }
 
-  // Colours of pixels are compared without their opacity.
+  // When colours are compared, their opacity is ignored.
   using Seen = std::uint32_t;
   static Seen AsSeen(base::Colour colour) { return colour.ToRgba8() & 0xFFFFFF; }
   static Seen ColourAt(const engine::Bitmap& picture, base::Vec2 pixels) {

@@ -20,7 +20,7 @@ class BoardViewTest : public BoardTest {
     RunFrames(1);
   }
   void ExpectSharpLines(std::initializer_list<float> sizes);
-  // Every colour that is seen from the first cell to the last.
+  // Returns all colours that are visible between the first and the last cell.
   std::set<Seen> ColoursOfTheBoard() {
     const engine::Bitmap picture = _engine.GetRenderer().ReadScreen().value();
     const base::Vec2 from = _stage.PixelsOf(0, Cells().Width() - 1);
@@ -36,7 +36,7 @@ struct TabletBoardViewTest : BoardViewTest {
   TabletBoardViewTest() : BoardViewTest(engine::DeviceProfile::Tablet()) {}
 };
 
-// --- fingers
+// --- touches
 
 TEST_F(BoardViewTest, SelectsOnThePressAndWhereTheFingerSlides) {
   _stage.Open(MakeConfig(GameMode::Classic));
@@ -64,7 +64,7 @@ TEST_F(BoardViewTest, APalmWritesNothing) {
   _stage.Release(3);
 
   _stage.view->SetNumberFirstInputNumber(3);
-  _stage.Model().Data().EditEnabled = true;  // notes are written wherever a finger slides
+  _stage.Model().Data().EditEnabled = true;  // notes are written into each cell that the finger touches
   tapped.clear();
   _stage.Press(4, 4, 2);
   _stage.Press(7, 7, 3);
@@ -90,7 +90,8 @@ TEST_F(BoardViewTest, AFingerThatRestsLeavesTheBoardToTheNextOne) {
   EXPECT_THAT(tapped, ElementsAre(CellPosition{1, 1}, CellPosition{4, 4}, CellPosition{4, 5}));
 }
 
-// Beside the edge of a cell a finger easily slips over it. In fast mode the tap itself may choose the digit.
+// Near the edge of a cell, a finger easily slides into the next one. A digit must only be written into the
+// first cell, even if the tap itself has chosen the digit, as in fast mode.
 TEST_F(BoardViewTest, OneTouchWritesAChosenDigitOnceButNotesWhereverItSlides) {
   _stage.Open(MakeConfig(GameMode::Classic));
   std::vector<CellPosition> tapped;
@@ -199,7 +200,7 @@ TEST_F(BoardViewTest, FillsTheSmallerSideOfItsArea) {
     const base::Rect area = _stage.window.GameArea().LocalRect();
     const base::Rect first = _stage.At(0, 8).node().BoundsIn(_stage.window.GameArea());
     const base::Rect last = _stage.At(8, 0).node().BoundsIn(_stage.window.GameArea());
-    // One unit on each side is the outer half of the frame.
+    // The outer half of the frame needs one unit on each side.
     const float side = std::min(size.x, size.y) - 2;
     EXPECT_NEAR(last.x + last.width - first.x, side, 0.01f);
     EXPECT_NEAR((last.x + last.width + first.x) / 2, area.Center().x, 0.01f);
@@ -207,13 +208,13 @@ TEST_F(BoardViewTest, FillsTheSmallerSideOfItsArea) {
   }
 }
 
-// Along the middle of an empty row and column there are only whole pixels of paper and of lines, and lines of
-// a kind are as wide as each other.
+// Checks the pixels along the middle of an empty row and an empty column. They must have exactly the colours
+// of the background and the lines, and all lines of the same kind must have the same width.
 void BoardViewTest::ExpectSharpLines(std::initializer_list<float> sizes) {
   _stage.Open(MakeConfig(GameMode::Classic));
   Cells().ClearSelection(true, CellModifier::None);
   const auto& colours = _stage.themes.CurrentThemePalette().Board.CellsColors;
-  _stage.window.plate->SetSize({0, 0});  // not laid out yet
+  _stage.window.plate->SetSize({0, 0});  // as before the first layout
   _stage.board->RefreshBoardSize();
   for (const float size : sizes) {
     _stage.window.plate->SetSize({size, size});
@@ -268,7 +269,8 @@ TEST_F(BoardViewTest, FingersMagnifyABoardOfSmallCells) {
   _stage.Release(0);
   _stage.Release(1);
 
-  // The board follows the finger, which is lifted over the cell that it pressed.
+  // When the finger moves the magnified board, it stays over the same cell. The cell is only selected if the
+  // movement is short.
   for (const float inches : {0.5f, 0.3f}) {
     const base::Vec2 start = _stage.PixelsOf(6, 6);
     _stage.Press(6, 6);
@@ -280,12 +282,12 @@ TEST_F(BoardViewTest, FingersMagnifyABoardOfSmallCells) {
     EXPECT_EQ(Selected() == (CellPosition{6, 6}), inches < 0.4f);
   }
 
-  // The next game begins as a whole.
+  // The next level begins with the whole board visible.
   _stage.board->Initialize(MakeGiant(), nullptr);
   EXPECT_NEAR(_stage.PixelsOf(1, 0).x - _stage.PixelsOf(0, 0).x, before, 0.1f);
 }
 
-// --- looks
+// --- appearance
 
 TEST_F(BoardViewTest, APauseLeavesNothingButPaperAndLines) {
   for (const GameMode mode : {GameMode::Classic, GameMode::Killer}) {
@@ -299,7 +301,8 @@ TEST_F(BoardViewTest, APauseLeavesNothingButPaperAndLines) {
     const auto before = ColoursOfTheBoard();
 
     _stage.board->Pause();
-    _stage.settings.SetValue(SettingsItemType::AutoCheckMistakes, false);  // touches every entered digit
+    // This setting redraws all entered digits.
+    _stage.settings.SetValue(SettingsItemType::AutoCheckMistakes, false);
     _stage.Set(7, 7, 1);
     _stage.Tap(3, 3);
     RunFrames(1);
@@ -373,7 +376,7 @@ TEST_F(BoardViewTest, TheGroundFollowsTheTheme) {
   }
 }
 
-// --- the last cells
+// --- autocomplete
 
 class AutocompleteTest : public BoardViewTest {
  protected:

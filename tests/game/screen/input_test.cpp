@@ -1,4 +1,4 @@
-// Touches on the pad of a phone, and what the game hears of them.
+// Tests touches on the number pad of a phone.
 #include <gmock/gmock.h>
 
 #include "game/screen/input/active_digit.h"
@@ -21,7 +21,7 @@ class InputTest : public PadStage {
       _events.push_back(number ? "choose " + std::to_string(*number) : "let go");
     });
   }
-  // Since it was asked last.
+  // Returns the events since the last call.
   Log Events() { return std::exchange(_events, {}); }
   int Notes(int x, int y) { return Model().Edits().GetBits(CellPosition{x, y}); }
 
@@ -82,7 +82,7 @@ TEST_F(InputTest, OneTouchNotesEveryDigitThatItSlidesOver) {
 
   Slide({"undo", "digit_6", "digit_7"});
   Press(Key(6));
-  _engine.GetInput().CancelAll();  // the focus is lost
+  _engine.GetInput().CancelAll();  // as when the game loses the focus
   RunFrames(1);
   EXPECT_THAT(Events(), IsEmpty());
 
@@ -139,7 +139,7 @@ TEST_F(InputTest, FastModeKeepsTheDigitThatWasChosenLast) {
   Tap("fast_mode");
   Tap(7);
   TapCell(2, 0);
-  Tap(5);  // stands nowhere yet
+  Tap(5);  // this digit isn't on the board yet
   Tap("hint");
   Tap("notes");
   TapCell(4, 4);
@@ -249,12 +249,13 @@ TEST_F(InputTest, UndoGivesTheKeysBackToTheCellThatItSelects) {
   EXPECT_EQ(At(0, 0), 3);
 }
 
-// One hint of the game and one that the player owns: which is spent, and whether at all.
+// The player owns one hint, and the level has one more. The owned hint is used first, but only if the hint
+// helps.
 TEST_F(InputTest, HintIsSpentOnlyWhenItHelps) {
   struct {
     const char* what;
     std::optional<bool> smartHintFinds;
-    int owned, ofGame;  // left
+    int owned, ofGame;  // remaining hints of the player and of the level
     const char* sound;
   } const cases[] = {
       {"an answer", {}, 0, 1, "Hint"},

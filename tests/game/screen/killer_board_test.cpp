@@ -9,7 +9,7 @@ namespace {
 
 class KillerBoardTest : public BoardTest {
  protected:
-  // The cages in the upper left: an L, one cell, and a block with a cell that no outline touches.
+  // The cages in the upper left corner. The middle cell of cage C has no outline.
   //   A A B C C C
   //   A D D C C C
   //   D D D C C C
@@ -24,12 +24,13 @@ class KillerBoardTest : public BoardTest {
   }
   KillerCell& At(int x, int y) { return static_cast<KillerCell&>(_stage.At(x, y)); }
 
-  // Whether the line of the cage is seen around this place, in parts of the cell from its middle.
+  // Returns whether the outline of the cage is visible near this place. `place` is relative to the centre of
+  // the cell, and the cell has the size 1.
   bool HasInk(int x, int y, base::Vec2 place) {
     const float cell = _stage.PixelsOf(1, 0).x - _stage.PixelsOf(0, 0).x;
     const Seen ink = AsSeen(_stage.themes.CurrentThemePalette().Board.KillerCageColors.CageColor);
     const base::Vec2 middle = _stage.PixelsOf(x, y) + place * cell;
-    const float reach = cell * 0.12f;  // farther than from dash to dash
+    const float reach = cell * 0.12f;  // more than the distance between two dashes
     for (float dx = -reach; dx <= reach; ++dx)
       for (float dy = -reach; dy <= reach; ++dy)
         if (ColourAt(_picture, middle + base::Vec2{dx, dy}) == ink) return true;
@@ -100,7 +101,7 @@ TEST_F(KillerBoardTest, ACompletedCageLightsUp) {
   EXPECT_EQ(Waves().substr(0, 21), "\n12.......\n0........\n");
 }
 
-// Some have a cage amidst six others.
+// Some levels have a cage with six neighbours.
 TEST_F(KillerBoardTest, NeighboursLookDifferentInEveryLevelOfTheGame) {
   _stage.themes.SetTheme(ui::ThemeState::Color);
   const auto look = [&](int colour) {
@@ -127,7 +128,7 @@ TEST(CageColours, DifferBetweenNeighboursAsLongAsTheyCan) {
     for (const int colour : PaintGroups(config, colours)) painted += std::to_string(colour);
     return painted;
   };
-  // A row of four cages, each beside the next.
+  // Four cages in a row, so each one touches the next.
   config.Width = 4;
   config.Height = 1;
   config.Groups = {{0}, {1}, {2}, {3}};

@@ -1,5 +1,5 @@
-// A number pad on a device, played with real touches. Behind it is a whole level, on a board that nobody
-// draws.
+// A number pad on a device that is used by real touches. A complete level runs behind it, but its board isn't
+// drawn.
 //
 //   Open(MakeConfig(GameMode::Classic));
 //   Tap(5);
@@ -24,7 +24,7 @@ struct FakeSmartHint final : ISmartHint {
 
 class PadStage : public test::UiTest {
  protected:
-  // Where a pad stands in the pictures of the game's design.
+  // The pads at the positions that they have in the design of the game.
   static constexpr std::string_view Phone =
       "<use layout='layouts/game/pad_phone' anchors='bottom fill' pivot='0.5 0' size='0 265' position='0 "
       "24'/>";
@@ -79,7 +79,7 @@ class PadStage : public test::UiTest {
     RunSeconds(0.6f);
     Release();
   }
-  // One touch over all of them.
+  // Slides a finger over all these buttons.
   void Slide(std::initializer_list<std::string_view> names) {
     Press(Find(*names.begin()));
     for (const std::string_view name : names) {
@@ -99,7 +99,7 @@ class PadStage : public test::UiTest {
   base::GlobalSignals _signals;
   LevelEventsProvider _events;
   ScoreHandlersSettings _points = game::tests::MakePoints();
-  Log _told;  // what the level does beside
+  Log _told;  // calls of the fakes around the level
   View _view{_told};
   Window _window;
   Surroundings _around{_told};

@@ -1,4 +1,5 @@
-// How the pads look and lie. With the variable SUDOKU_PICTURES set, they leave their pictures.
+// Tests the appearance and the position of number pads. If the environment variable SUDOKU_PICTURES names a
+// folder, screenshots are saved there.
 #include "engine/controls/snap_pager.h"
 #include "tests/game/screen/board_stage.h"
 #include "tests/game/screen/pad_stage.h"
@@ -10,7 +11,8 @@ using enum SettingsItemType;
 
 using PadTest = PadStage;
 
-// 1 to 9, each as: d its digit, D with a face, p pale, x used up, . a dot, space nothing.
+// Describes a digit button: "d" shows its digit, "D" also a background. "p" means pale, "x" used up, and "."
+// that there is a dot. A hidden digit is a space.
 std::string Look(const engine::Node& key) {
   const auto* face = key.FindDeep("face")->Get<engine::Image>();
   const auto* digit = key.FindDeep("text")->Get<engine::Text>();
@@ -182,7 +184,7 @@ TEST_F(PadTest, MakesItselfSmallOverAnAdvertisement) {
   EXPECT_EQ(_input.BannerHeight(), 24) << "as the layout has it";
 }
 
-// 6 x 6, all of it open.
+// Creates an empty board of 6 × 6 cells.
 LevelConfig MakeSmall() {
   LevelConfig config;
   config.Width = config.Height = config.MaxNumber = 6;

@@ -1,4 +1,4 @@
-// Board, pad and bar in the window of the real game, as the player sees them.
+// Tests the board, the number pad and the bar together in the window of a level, as a player uses them.
 #include <gmock/gmock.h>
 
 #include "engine/input/input.h"
@@ -19,7 +19,7 @@ class PlayingTest : public test::PlayedLevel {
   using PlayedLevel::PlayedLevel;
 
   static std::string Key(int digit) { return "digit_" + std::to_string(digit); }
-  // The open cells that this digit belongs into.
+  // Returns the empty cells whose solution is this digit.
   static std::vector<int> PlacesOf(int digit) {
     std::vector<int> cells = OpenCells();
     std::erase_if(cells, [&](int cell) { return Answer(cell) != digit; });
@@ -33,7 +33,7 @@ class PlayingTest : public test::PlayedLevel {
     Open("classic hard 1", WithFastMode);
     Tap("fast_mode");
     Wait(1);
-    Do("key escape");  // its introduction
+    Do("key escape");  // closes the introduction
     Wait(1);
   }
   void LeaveAndContinue() {
@@ -42,7 +42,7 @@ class PlayingTest : public test::PlayedLevel {
     Tap("Continue");
     Wait(2);
   }
-  // The digit itself, or the notes of a cell.
+  // Returns the digit or the notes of a cell.
   std::string Written(int cell) const {
     std::string written;
     bool isTag = false;
@@ -57,7 +57,7 @@ class PlayingTest : public test::PlayedLevel {
   Pixels PictureOf(int cell) {
     const engine::Bitmap screen = _engine.GetRenderer().ReadScreen().value();
     const base::Vec2 middle = drive::Screen(_engine).AimAt(CellName(cell)).pixels;
-    constexpr int Reach = 50;  // pixels: nearly to the lines around it
+    constexpr int Reach = 50;  // pixels; almost up to the lines around the cell
     Pixels pixels;
     for (int y = -Reach; y < Reach; ++y) {
       const int row = screen.height - 1 - static_cast<int>(middle.y) + y;
@@ -66,7 +66,7 @@ class PlayingTest : public test::PlayedLevel {
     }
     return pixels;
   }
-  // The one frame in which the finger does that shows these cells changed, and as they will stay.
+  // Checks that these cells change in the same frame as the touch and don't change again afterwards.
   void ExpectAtOnce(const std::function<void()>& finger, const std::vector<int>& cells) {
     engine::Renderer& renderer = _engine.GetRenderer();
     const auto pictures = [&] {
@@ -124,7 +124,8 @@ TEST_F(PlayingTest, ATouchChangesThePictureOfItsOwnFrame) {
   }
 }
 
-// One chooses cells, the other types, and the next cell is touched before the key is let go.
+// The left thumb selects cells, and the right one enters digits. The next cell is touched before the button
+// of the digit is released.
 TEST_F(PlayingTest, TwoThumbsWriteEveryDigitIntoItsOwnCell) {
   Open("classic hard 1");
   constexpr int Left = 2, Right = 3;
@@ -188,7 +189,7 @@ TEST_F(PlayingTest, AHeldDigitIsWrittenWhereverThePlayerTaps) {
   Tap(CellName(cells[0]));
   Tap("notes");
   Tap(CellName(cells[1]));
-  Tap("digit_7");  // lets the 4 go
+  Tap("digit_7");  // the digit 4 is no longer chosen
   Tap("digit_9");
   Tap(CellName(cells[2]));
   EXPECT_EQ(DigitAt(cells[0]), 4);
@@ -250,13 +251,13 @@ TEST_F(PlayingTest, AMistakeStaysSelectedWhenFastModeIsSwitchedOnBesideIt) {
   Tap(CellName(cell));
   Tap(Key(Wrong(cell)));
   Tap("fast_mode");
-  Wait(1);  // for it to be saved
+  Wait(1);  // time to save the level
   LeaveAndContinue();
   Tap("hint");
   EXPECT_EQ(DigitAt(cell), Answer(cell));
 }
 
-// The narrowest places of all: on a phone and beside the board of a tablet.
+// Tests the two screens on which texts have the least space: on a phone, and beside the board of a tablet.
 class WordsTest : public PlayingTest, public testing::WithParamInterface<bool> {
  protected:
   WordsTest()
@@ -265,7 +266,7 @@ class WordsTest : public PlayingTest, public testing::WithParamInterface<bool> {
 };
 
 TEST_P(WordsTest, FitTheirPlacesInEveryLanguage) {
-  constexpr float SmallestShare = 0.85f;  // to which a word may shrink
+  constexpr float SmallestShare = 0.85f;  // a text may be reduced to this fraction of its width
   Open("classic extreme", WithFastMode);
   for (const char* language : {"en", "ar", "de", "es", "fr", "hi", "ja", "ru"}) {
     ui::LocalizationController::Instance()->SetLanguage(language);

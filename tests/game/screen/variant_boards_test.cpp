@@ -13,8 +13,9 @@ using testing::UnorderedElementsAre;
 using Stretch = LineAbstractData;
 
 TEST(Outlines, DrawEachStraightStretchOnce) {
-  // A A B
-  // A B B
+  // Two regions:
+  //   A A B
+  //   A B B
   EXPECT_THAT(Outline(std::vector<std::vector<int>>{{0, 1, 3}, {2, 4, 5}}, 3),
               UnorderedElementsAre(Stretch{{0, 0}, {3, 0}}, Stretch{{0, 2}, {3, 2}}, Stretch{{0, 0}, {0, 2}},
                                    Stretch{{3, 0}, {3, 2}}, Stretch{{2, 0}, {2, 1}}, Stretch{{1, 1}, {2, 1}},
@@ -28,13 +29,13 @@ class VariantBoardTest : public BoardTest {
   base::Colour ColourOfPart(int x, int y, std::string_view name) {
     return Part(x, y, name).Get<engine::Graphic>()->GetColour();
   }
-  // The first rows of a picture of Highlights() or Waves().
+  // Returns the first rows of the text from Highlights() or Waves().
   static std::string Top(const std::string& grid, std::size_t rows) { return grid.substr(0, 1 + rows * 10); }
 };
 
 // --- jigsaw
 
-// The first region has given its corner to the second for a cell of that.
+// The first two regions are boxes that have exchanged one cell.
 LevelConfig MakeJigsaw() {
   LevelConfig config = MakeConfig(GameMode::Jigsaw, {1, 9, 10, 11, 18, 19, 20, 21});
   config.Groups[0] = {0, 1, 9, 10, 11, 18, 19, 20, 21};
@@ -169,7 +170,7 @@ TEST_F(VariantBoardTest, StripsAreHighlightedWithTheirCells) {
   config.SignsInfo.assign(4 * 81, '>');
   _stage.Open(config);
   const auto& signs = static_cast<MoreLessBoardView&>(*_stage.view).Signs();
-  // To the right of the cells of the first rows, or below them.
+  // Describes the signs on the right of the cells in the first rows, or those below the cells.
   const auto strips = [&](std::size_t isBelow) {
     std::string grid = "\n";
     for (std::size_t i = 0; i < 36; ++i)
@@ -250,7 +251,7 @@ TEST_F(VariantBoardTest, AMagnifiedCellShowsNotesInSmallCells) {
   EXPECT_FALSE(card.IsActive());
 }
 
-// --- in the whole game
+// --- scenario tests
 
 TEST(VariantStory, EveryBoardIsPlayedToAWin) {
   for (const char* level : {"jigsaw easy", "kakuro easy", "greater_less easy", "even_odd easy",

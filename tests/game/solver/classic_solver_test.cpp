@@ -18,7 +18,7 @@ bool Fits(const Digits& board, int cell, int digit) {
   return true;
 }
 
-// Tries every digit in every open cell, first to last.
+// Counts the solutions by trying every digit in every empty cell.
 int CountPlainly(Digits& board, int limit, int cell = 0) {
   if (cell == 81) return 1;
   if (board[cell]) return Fits(board, cell, board[cell]) ? CountPlainly(board, limit, cell + 1) : 0;
@@ -32,7 +32,7 @@ int CountPlainly(Digits& board, int limit, int cell = 0) {
   return found;
 }
 
-// A full board with its digits and lines shuffled, then holes in it.
+// Creates a solved board with shuffled digits and swapped rows, then clears random cells.
 Digits RandomPuzzle(base::Random& random, int holes) {
   std::array<std::uint8_t, 9> digits{1, 2, 3, 4, 5, 6, 7, 8, 9};
   std::array<int, 9> rows{0, 1, 2, 3, 4, 5, 6, 7, 8};
@@ -49,7 +49,7 @@ Digits RandomPuzzle(base::Random& random, int holes) {
 
 TEST(ClassicSolver, CountsAsManySolutionsAsTryingEverything) {
   base::Random random(7);
-  std::array<int, 3> seen{};  // with no, one and more solutions
+  std::array<int, 3> seen{};  // number of puzzles without a solution, with one, and with more
   for (int i = 0; i < 1500; ++i) {
     Digits puzzle = RandomPuzzle(random, random.Range(20, 65));
     if (i % 3 == 0) puzzle[random.Range(0, 81)] = static_cast<std::uint8_t>(random.Range(1, 10));
@@ -75,7 +75,8 @@ TEST(ClassicSolver, AnswersTheSolutionOfAPuzzle) {
   }
 }
 
-// These take so many guesses that the search starts again, and then chooses them in another way.
+// These puzzles need so many guesses that the search is restarted. It then chooses its guesses in another
+// way.
 TEST(ClassicSolver, CountsRightWhenItStartsAgain) {
   for (const std::string_view text : AdversePuzzles) {
     Digits puzzle = *ReadDigits(text);
@@ -83,7 +84,8 @@ TEST(ClassicSolver, CountsRightWhenItStartsAgain) {
     ASSERT_EQ(CountSolutions(puzzle, 2, &solution), 1);
     EXPECT_EQ(CountPlainly(solution, 2), 1);
 
-    // Without one of its givens it has the solutions of all nine digits in that cell.
+    // If one of the given digits is removed, the number of solutions is the sum of those for each digit in
+    // its cell.
     constexpr int All = 1'000'000;
     std::uint8_t& cell = *std::ranges::max_element(puzzle);
     int sum = 0;

@@ -1,4 +1,5 @@
-// A level from its opening to its end, as the rest of the game and a feature in its window hear of it.
+// Tests which signals and analytics events are sent during a level, and when a feature in its window is
+// notified.
 #include <gmock/gmock.h>
 
 #include "base/scope.h"
@@ -53,13 +54,13 @@ class CourseTest : public test::PlayedLevel {
     follow(signals.LevelResolved, "LevelResolved");
     follow(signals.LevelFailed, "LevelFailed");
   }
-  // Steps, signals and events of levels since the last time, in their order.
+  // Returns the calls, signals and analytics events since the last time, in their order.
   std::vector<std::string> Heard() {
     AddEvents();
     return std::exchange(_heard, {});
   }
 
-  // The second cell fills by itself, then the lowest of its column, and four more are left.
+  // Starts a level and enters a digit, after which autocomplete fills two cells. Four other cells stay empty.
   void BeginFilling() {
     Get<base::ISettings>().SetValue(base::SettingsItemType::Autocomplete, true);
     LevelConfig level = NearlySolved(2);
@@ -69,7 +70,7 @@ class CourseTest : public test::PlayedLevel {
   }
 
   Feature* _feature = nullptr;
-  std::vector<std::string> _events;  // all of those, with their parameters
+  std::vector<std::string> _events;  // analytics events with their parameters
 
  private:
   void Hear(const char* step) {
@@ -175,7 +176,8 @@ TEST_F(CourseTest, IsToldToAnalytics) {
               R"("start_numbers":54)")));
 }
 
-// The offer of a second chance outlives it, and so does all that it listened to.
+// The window no longer exists, but the offer of a second chance does, and all signals to which the window was
+// subscribed.
 TEST_F(CourseTest, ReachesNobodyOnceTheWindowIsGone) {
   Open(NearlySolved(9));
   GameOverSettings loss;
@@ -300,7 +302,8 @@ TEST_F(CourseTest, RestsDuringAnAdvertisementAfterTheLastOfADigit) {
   EXPECT_TRUE(Sees("Paused"));
 }
 
-// The last digit that the player enters is also the last of its kind, after which an advertisement is due.
+// The last digit that the player enters also completes all cells with this digit. Normally, an advertisement
+// would follow.
 TEST_F(CourseTest, IsClosedFromTheLastDigitOnWhileCellsStillMove) {
   Inters inters;
   Bind<IGameInterController>(inters);
@@ -309,7 +312,7 @@ TEST_F(CourseTest, IsClosedFromTheLastDigitOnWhileCellsStillMove) {
     Get<base::ISettings>().SetValue(base::SettingsItemType::Autocomplete, true);
     Open(NearlySolved(10));
     Tap(CellName(1));
-    Tap("hint");  // there is no other
+    Tap("hint");  // uses the only hint
     Wait(0.5);
     for (const int cell : {2, 3, 4, 6}) {
       Enter(cell, Answer(cell));
@@ -364,7 +367,7 @@ TEST_F(CourseTest, ShowsNoSecondAdvertisementAfterThatOfThePause) {
   Tap("pause");
   Wait(0.5);
   Get<platform::AdsSudokuManager>().InterstitialStateChanged.Invoke(platform::AdState::closed);
-  inters.readyFor = GameInterTriggerType::None;  // its delay begins again
+  inters.readyFor = GameInterTriggerType::None;  // the delay until the next one has begun again
   Tap("resume");
   Wait(5);
   EXPECT_EQ(inters.shown, 0);

@@ -1,4 +1,4 @@
-// The player goes away in the middle of a game, and finds everything as they left it.
+// Tests that players who leave the game in the middle of a level find everything unchanged when they return.
 #include "tests/support/played_level.h"
 
 namespace game {
@@ -6,7 +6,7 @@ namespace {
 
 class LeavingTest : public test::PlayedLevel {
  protected:
-  // One digit, one mistake, one note, and notes stay on.
+  // Enters a correct digit, a mistake and a note. Afterwards, notes are still switched on.
   void Begin() {
     Open("classic hard");
     _cells = OpenCells();

@@ -1,4 +1,4 @@
-// Whole games, played as people play them.
+// Plays whole levels like a player.
 #include <gmock/gmock.h>
 
 #include "engine/content/assets.h"
@@ -13,7 +13,7 @@ namespace {
 
 using base::SettingsItemType;
 
-// In the place of the win screen.
+// Replaces the win screen and stores its data.
 class WinScreen final : public ui::AbstractWindowViewController, public ui::IOpen<WinScreenSettings> {
  public:
   std::string ScreenId() const override { return "win"; }
@@ -36,7 +36,7 @@ class LevelTest : public test::PlayedLevel {
     PlayedLevel::Open(level, script);
     Get<ui::WindowsByRecord>().Replace<WinScreenSettings, WinScreen>();
   }
-  // Every cell in its turn; some fill by themselves meanwhile.
+  // Enters all missing digits. Meanwhile, autocomplete may fill some cells.
   void SolveTheRest() {
     for (const int cell : OpenCells())
       for (int attempts = 0; attempts < 40 && DigitAt(cell) != Answer(cell); ++attempts) {
@@ -111,7 +111,7 @@ TEST_F(LevelTest, LostOnTimeGoesOnForAnotherMinute) {
   EXPECT_EQ(Get<StartLevelController>().TryGetSavedProgress()->Progress.Level->TimeLimit, 63);
 }
 
-// A full board with mistakes that nobody has shown.
+// The board is full, but it contains a mistake that wasn't shown to the player.
 TEST_F(LevelTest, AsksWhoHasFilledTheBoardWrongly) {
   Open("classic easy");
   auto& settings = Get<base::ISettings>();

@@ -1,4 +1,4 @@
-// From the third mistake to the next level.
+// Tests what happens from the third mistake to the next level.
 #include <gmock/gmock.h>
 
 #include "game/flow/kinds/level_meta_infos.h"
@@ -53,7 +53,7 @@ TEST_F(LossTest, IsConfirmedOrTakenBack) {
   EXPECT_EQ(Level().LevelId, puzzle);
 }
 
-// The level is left while the video still runs.
+// The player leaves the level while the video for the second chance is still running.
 TEST_F(LossTest, IsTakenBackInTheSavedGameWhenTheSecondChanceComesLate) {
   StartInMenu(R"({"ads": {"rewardedSeconds": 3}})");
   for (const bool isOnTime : {false, true}) {
@@ -76,7 +76,8 @@ TEST_F(LossTest, IsTakenBackInTheSavedGameWhenTheSecondChanceComesLate) {
   }
 }
 
-// The video is asked for and so slow that the player gives up: the buttons are free again after four seconds.
+// The video takes so long to appear that the player gives up. After four seconds, the buttons can be tapped
+// again.
 TEST_F(LossTest, IsNotTakenBackOverTheNextGame) {
   StartInMenu();
   for (const std::string choice : {"Restart", "Cancel"}) {
@@ -118,7 +119,8 @@ TEST_F(LossTest, IsTakenBackAsSoonAsThePlayerReturnsToTheOffer) {
   EXPECT_EQ(Read("mistakes"), "2/3");
 }
 
-// As when a link leads away from it.
+// While a second chance is offered, the player may leave the level, for example through a link. This must not
+// count as declining the offer, which would restart the level.
 TEST_F(LossTest, IsNotTurnedDownByLeavingIt) {
   StartInMenu();
   Open(NearlySolved(9), std::make_shared<SudokuOfTheDayLevelInfo>());

@@ -1,4 +1,4 @@
-// What comes between the fade-in and the first second of the timer.
+// Tests what happens between the opening of a level and the start of its timer.
 #include <gmock/gmock.h>
 
 #include "game/flow/hooks/feature_games.h"
@@ -118,7 +118,7 @@ struct Stars final : IDiffProgressController {
 };
 
 TEST_F(OpeningTest, TellsOfStarsInstead) {
-  static Stars stars;  // the level lets it go when the test has ended
+  static Stars stars;  // static, because the level still uses it after the end of the test
   Bind<IDiffProgressController>(stars);
   test::RecordWindows windows(_engine);
   windows.Add<DiffProgressPopupConfig>("stars");
@@ -142,7 +142,7 @@ TEST_F(OpeningTest, TellsOfStarsInstead) {
   EXPECT_LT(opened().WinRate, 0) << "the player wants to hear none";
 }
 
-// Has one lesson, which it gives once.
+// A fake with one tutorial, which is shown once.
 struct Tutorials final : IGameTutorials {
   bool TryShowTutorial(const TutorialData& data, GameType, TutorialShowType type) override {
     if (type != lesson) return false;

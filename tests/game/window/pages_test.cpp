@@ -1,5 +1,5 @@
-// What opens over a level, as different players see it. With SUDOKU_PICTURES set to a folder their pictures
-// are left there.
+// Tests the windows that open over a level, for players with different devices, languages and themes. If the
+// environment variable SUDOKU_PICTURES names a folder, screenshots are saved there.
 #include "engine/text/text.h"
 #include "game/flow/end/are_you_sure_controller.h"
 #include "game/window/game_window_controller.h"
@@ -25,7 +25,7 @@ class LevelPages : public test::PlayedLevel,
   }
   float GetWinRate(base::GameMode, base::GameType, LevelDifficulty, int) const override { return 33.333f; }
 
-  // No text is cut, and `whole` lies within the screen.
+  // Checks that no text is cut off and that the node `whole` is completely on the screen.
   void Look(const std::string& name, const std::string& whole) {
     Wait(0.6);
     for (const auto& scene : _engine.GetScenes().All())

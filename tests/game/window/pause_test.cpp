@@ -1,4 +1,4 @@
-// A level that rests, with the pause window and without it.
+// Tests a paused level, with and without the pause window.
 #include <gmock/gmock.h>
 
 #include "engine/content/assets.h"
@@ -65,7 +65,7 @@ TEST_F(PauseTest, OpensWhenItsFileCannotBeWritten) {
   }
   const std::string first = ReadTip(*this);
   Wait(1);
-  Tap("button1");  // of the alert that nothing is saved
+  Tap("button1");  // closes the message that nothing can be saved
   Wait(1);
   EXPECT_NE(ReadTip(*this), first);
   EXPECT_THAT(test::TakeEvents(),
@@ -112,7 +112,7 @@ TEST_F(PauseTest, EndsAlsoWhenItsAdvertisementNeverComes) {
   EXPECT_EQ(Top(), "st_game");
 }
 
-// Two cells fill by themselves, and the board is full while their message is there.
+// Autocomplete fills two cells. The board is full while the message about them is still shown.
 TEST_F(PauseTest, DelaysTheOneQuestionToWhoHasFilledTheBoardWrongly) {
   StartInMenu();
   auto& settings = Get<base::ISettings>();
@@ -142,7 +142,7 @@ TEST_F(PauseTest, DelaysTheOneQuestionToWhoHasFilledTheBoardWrongly) {
   }
 }
 
-// `GlobalFade` is covering the screen already.
+// The screen is already being covered for the change to the menu.
 TEST_F(PauseTest, DoesNotBeginOnTheWayOut) {
   Open("classic easy");
   Tap("back");
@@ -150,7 +150,7 @@ TEST_F(PauseTest, DoesNotBeginOnTheWayOut) {
   EXPECT_EQ(Top(), "st_game");
 }
 
-// As when a link leads away from it.
+// If another level is started during a pause, for example by a link, the pause must end.
 TEST_F(PauseTest, EndsWithItsLevel) {
   Open("classic easy", R"({"ads": {"banner": true}})");
   Tap("pause");

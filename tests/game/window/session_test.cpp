@@ -6,7 +6,7 @@ namespace {
 
 using SessionTest = test::PlayedLevel;
 
-// After every right digit, and covered by an animation that never ends.
+// An advertisement is due after each correct digit, and the animation before it never ends.
 struct EndlessInter final : IGameInterController, IGameInterAnimation {
   void ResetInterDelay() override {}
   bool IsInterstitialReady(GameInterTriggerType, base::LevelDifficulty, int) override { return true; }

@@ -34,7 +34,7 @@ class SmartHintTest : public test::PlayedLevel {
     return std::ranges::count_if(test::TakeEvents(),
                                  [&](auto& event) { return event.starts_with(name + " "); });
   }
-  // Walks through the explanation and applies it.
+  // Goes through all steps of the explanation and applies the hint.
   void ApplyHint() {
     for (int steps = 0; Read("next") == "Next"; ++steps) {
       ASSERT_LT(steps, 20) << "the explanation does not end";
@@ -46,7 +46,7 @@ class SmartHintTest : public test::PlayedLevel {
   }
 };
 
-// The player's red digit is no hindrance, nor what the first hint is spent on.
+// The mistake of the player is marked red. It doesn't prevent hints, and no hint is used to name it.
 TEST_F(SmartHintTest, AHardBoardFallsToHintsAlone) {
   OpenWithHints("classic hard 7", R"({"banner": true})");
   const int mistake = OpenCells()[0];
@@ -132,7 +132,7 @@ TEST_F(SmartHintTest, InFastModeTheChosenDigitStays) {
   Open("classic easy", R"({"groups": {"ab_numfirst_new": "ab_numfirst_new_on"}})");
   Tap("fast_mode");
   Wait(1);
-  Do("key escape");  // its introduction
+  Do("key escape");  // closes the introduction
   Wait(1);
   const std::vector<int> cells = OpenCells();
   const int chosen = Wrong(cells[0]);
@@ -173,14 +173,14 @@ TEST_P(EveryScreenHintTest, FramesAndMarksLieOnTheirCells) {
     EXPECT_LT((frame.Min() - cell(0, row).Min()).Length(), 1);
     EXPECT_LT((frame.Max() - cell(8, row).Max()).Length(), 1);
   }
-  // The note 3 stands at the upper right of its cell.
+  // The note 3 is in the upper right corner of its cell.
   const float raster = 0.313f * cell(0, 0).width;
   const std::vector<base::Rect> marks = PlacesOf("field/note");
   ASSERT_EQ(marks.size(), 4u);
   EXPECT_LT((marks[0].Center() - cell(1, 2).Center() - base::Vec2{raster, -raster}).Length(), 1);
   EXPECT_LT((marks[3].Center() - cell(7, 6).Center() - base::Vec2{raster, -raster}).Length(), 1);
 
-  // The next step joins the notes crosswise.
+  // The next step connects the notes by two diagonal lines.
   Tap("next");
   Wait(1);
   Shoot("x_wing_lines");
@@ -188,13 +188,14 @@ TEST_P(EveryScreenHintTest, FramesAndMarksLieOnTheirCells) {
   for (const engine::Node* line : drive::Screen(_engine).Find("field/line")->Parent()->Children())
     if (line->Name() == "line" && line->IsActive()) slopes.push_back(std::tan(line->Rotation() / 57.29578f));
   ASSERT_EQ(slopes.size(), 2u);
-  EXPECT_NEAR(slopes[0], 6 / 4.0f, 0.01f);  // columns over rows
+  EXPECT_NEAR(slopes[0], 6 / 4.0f, 0.01f);  // the notes are six columns and four rows apart
   EXPECT_NEAR(slopes[1], -6 / 4.0f, 0.01f);
   EXPECT_LT((PlacesOf("field/line").at(0).Center() - (marks[0].Center() + marks[3].Center()) / 2).Length(),
             1);
 }
 
-// One explanation of each technique, for each kind of zone that it can find something in.
+// Returns an explanation for each hint technique and each kind of zone, such as row or box, in which it finds
+// something.
 std::vector<Explanation> ExplainEverything() {
   std::vector<Explanation> explanations{Explain({HintSolution::notes, 0, {}, ZoneType::ALL, {}}),
                                         Explain({HintSolution::incorrect_numbers, 0, {}, ZoneType::ALL, {}})};
@@ -251,7 +252,7 @@ class PromoTest : public SmartHintTest {
  protected:
   PromoTest() {
     OpenWithHints("classic easy");
-    Begin("classic easy");  // it looks at the setting when a level begins
+    Begin("classic easy");  // the setting is read when a level begins
   }
   void Begin(const std::string& level) {
     Do("start " + level);

@@ -1,4 +1,4 @@
-// Where the player lands after a level, and what they are told over the win screen.
+// Tests which screen follows a level, and the popup over the win screen.
 #include <gmock/gmock.h>
 
 #include "core/settings/profiles.h"
@@ -31,7 +31,7 @@ struct Event final : IEventsCoreWrapper {
 class WayBackTest : public test::PlayedLevel {
  protected:
   void SetUp() override { StartInMenu(); }
-  // The window that the player finds; none when a feature has opened a screen of its own.
+  // Returns the id of the window that the player sees. It is empty if a feature has opened its own screen.
   std::string ComeBack(const std::string& from, const std::shared_ptr<ILevelMetaInfo>& info = {}) {
     auto& windows = Get<ui::WindowsManager>();
     windows.CloseAll();

@@ -1,4 +1,4 @@
-// The window of a level and what opens over it.
+// Tests the window of a level and the windows that open over it.
 #include <gmock/gmock.h>
 
 #include "game/flow/scenes/scene_helper.h"
@@ -18,7 +18,8 @@ using testing::Contains;
 
 class GameWindowTest : public test::PlayedLevel {
  protected:
-  // In a new game, whose own hint is taken first. The video comes so many seconds after the tap.
+  // Starts a level, uses its free hint and asks for another one. The video appears this number of seconds
+  // after the tap.
   void AskForAHintByVideo(int seconds) {
     Do("ads " + std::to_string(seconds));
     Open(NearlySolved(20));
@@ -52,7 +53,8 @@ TEST_F(GameWindowTest, ClosesWhatIsOpenBeforeTheBackKeyPauses) {
   EXPECT_TRUE(Sees("Paused"));
 }
 
-// A message lets the tap through that closes it. After a panel the next one counts, without waiting.
+// A tap that closes a message also selects the cell below it. A tap that closes a panel doesn't, but the next
+// tap works immediately.
 TEST_F(GameWindowTest, ACellTakesTheTapThatClosesAMessageOrTheNextOne) {
   Open("classic easy");
   std::map<int, base::Vec2> places;
@@ -98,7 +100,7 @@ TEST_F(GameWindowTest, GivesHintsForAVideo) {
   EXPECT_EQ(DigitAt(cells[1]), Answer(cells[1]));
 }
 
-// Wherever the cell is, the bubble stands on the screen and its arrow beside the cell.
+// For each cell, the speech bubble must be on the screen and its arrow next to the cell.
 TEST_F(GameWindowTest, ExplainsRefusedMovesBesideTheirCells) {
   Open("classic easy");
   auto& window = Get<GameWindowController>();
@@ -119,7 +121,8 @@ TEST_F(GameWindowTest, ExplainsRefusedMovesBesideTheirCells) {
   }
 }
 
-// The level is left while the video is still to come, perhaps for another one.
+// The player leaves the level before the video appears. In the second case, another level is started
+// meanwhile.
 TEST_F(GameWindowTest, KeepsHintsThatComeLateInTheSavedGameUnlessAnotherOneWasBegun) {
   StartInMenu();
   for (const bool hasBegunAnother : {false, true}) {
@@ -146,7 +149,7 @@ TEST_F(GameWindowTest, TheClockRestsBehindAVideoThatComesLate) {
   Tap("Cancel");
   Wait(1);
   const int before = Seconds("timer");
-  Wait(8);  // the video covers three of them
+  Wait(8);  // the video covers three of these seconds
   EXPECT_NEAR(Seconds("timer"), before + 5, 1);
 }
 
@@ -201,11 +204,11 @@ TEST_F(GameWindowTest, ShowsOneTooltipUntilTheLevelIsPaused) {
   EXPECT_TRUE(window.CanShowTooltip());
 }
 
-// --- a board that fingers can magnify
+// --- a board with small cells, which can be magnified
 
 class LargeBoardTest : public test::PlayedLevel {
  protected:
-  // One cell is left to solve.
+  // Starts a level with a single empty cell.
   void SetUp() override {
     StartInMenu();
     LevelConfig level = tests::MakeGiant();
@@ -253,7 +256,7 @@ TEST_F(LargeBoardTest, IsWholeAgainForThePictureOfTheWin) {
   EXPECT_LT((PlaceOf("cell_15_15").Min() - corner.Min()).Length(), 0.1f);
 }
 
-// --- news
+// --- new and removed difficulties
 
 TEST_F(GameWindowTest, OffersADifficultyThatIsNew) {
   Open("classic easy");
@@ -276,10 +279,11 @@ TEST_F(GameWindowTest, OffersADifficultyThatIsNew) {
     locked += node.name == "locked";
   }
   EXPECT_EQ((std::array{unlocked, isNew, locked}), (std::array{4, 1, 2}));
-  Get<CrossSceneData>().StartingGameWindowId = "events_core_screen";  // of the game that unlocked it
+  // The level that unlocked this difficulty was started from this screen.
+  Get<CrossSceneData>().StartingGameWindowId = "events_core_screen";
   test::TakeEvents();
   Tap("Try it");
-  Do("key escape");  // too late
+  Do("key escape");  // too late: the button was already tapped
   EXPECT_EQ(test::TakeEvents(),
             std::vector<std::string>{R"(g_unlock_action {"difficulty":"evil","action":"try"})"});
   Wait(2);
@@ -303,7 +307,7 @@ TEST_F(GameWindowTest, TellsOfDifficultiesThatHaveLeft) {
   Wait(1);
   open(base::LevelDifficulty::Extreme);
   Tap("Try now");
-  Do("key escape");  // too late
+  Do("key escape");  // too late: the button was already tapped
   Wait(2);
   EXPECT_EQ(Get<CrossSceneData>().From, "start_new_levels");
   EXPECT_EQ(Get<CrossSceneData>().StartingGameWindowId, "start");
@@ -330,7 +334,7 @@ TEST_F(TabletWindowTest, KeepsTheGameWhenItIsTurned) {
     EXPECT_EQ(Read("timer"), time);
     EXPECT_EQ(Read("notes/badge"), "On");
     EXPECT_EQ(Read(CellName(cells[0]) + "/notes"), "4");
-    // The cell is still selected, and fingers find the board where it is now.
+    // The cell is still selected, and touches reach the board at its new position.
     Tap("digit_" + std::to_string(turn + 1));
     EXPECT_EQ(Read(CellName(cells[1]) + "/notes"), turn == 0 ? "1" : "12");
     const drive::Screen screen(_engine);
@@ -363,7 +367,7 @@ TEST_F(TabletWindowTest, LeavesNoBubbleWhereItsCellWas) {
   EXPECT_EQ(Read("info"), "");
 }
 
-// The board reaches down to where it would stand.
+// On a tablet, the board leaves no space for a banner.
 TEST_F(TabletWindowTest, HasNoBanner) {
   Open("classic easy", R"({"ads": {"banner": true}})");
   EXPECT_FALSE(Sees("Advertisement"));

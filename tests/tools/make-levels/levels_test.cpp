@@ -29,7 +29,7 @@ std::optional<Level> TryLevel(GameMode mode, base::Random& random, Grader& grade
   }
 }
 
-// Takes something away that the board tells, or tells something that is mostly wrong.
+// Changes the rules of a board at random: either removes information, or adds some that is mostly wrong.
 void Spoil(BoardRules& rules, bool tellsMore, base::Random& random) {
   for (int i = 0; i < 4; ++i) {
     const int cell = random.Range(0, 81);
@@ -103,9 +103,9 @@ TEST(SecondLook, SeesThroughLevelsThatOnlyLookHard) {
     std::string cells;
     bool needsOneWingAtMost, needsNoTrial;
   } cases[] = {
-      // a Y-wing whose corner has nothing to clear
+      // a Y-wing that has no notes to remove in its corner
       {"ahcfb59gdi7fahdecb45b37iah6hd7563bi1cf9ba74eheb1di87fcbie846cagf3dgea82igahicb6de", true, true},
-      // an X-wing before it
+      // an X-wing, then such a Y-wing
       {"id8aecfbgc7e2d6hi1f2ai7h54c7f349abheehbcfgdaiaidh253g6h19f3dg5b4ef7a2i3hbcgehi1fd", false, true},
       // a swordfish with three cells in a line
       {"bh7d3fe91fcdiea7h2ai52hgd6c75icd8abf8bcf1eid7da6gib3ehc6h5gd2a9i41hb3fgeegba69hcd", false, true},

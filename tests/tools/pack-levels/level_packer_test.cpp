@@ -17,7 +17,7 @@ using base::LevelDifficulty;
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-// The game's settings, its first three easy levels of every kind, and two orders of them.
+// Has a folder with the game's settings, three easy levels of each kind, and two orders of levels.
 class PackerTest : public testing::Test {
  protected:
   PackerTest() {
@@ -66,9 +66,10 @@ TEST_F(PackerTest, GivesTheGameEveryVariantAsItWasWritten) {
   }
 }
 
-// The level's first box:   9 8 5
-//                          6 4 2
-//                          3 7 1
+// The first box of this level contains these digits:
+//   9 8 5
+//   6 4 2
+//   3 7 1
 TEST_F(PackerTest, PutsTheSignsToTheRightAndBelowInThirdAndFourthPlace) {
   const std::string signs = Pack().OtherVariants().at(GameMode::MoreLess)->TryGetLevel({.id = 3})->SignsInfo;
   const auto of = [&](int cell) { return signs.substr(4 * cell, 4); };

@@ -1,4 +1,5 @@
-// Each check of the year must be able to fail.
+// Tests the checks of `play-year`, which plays the game for a simulated year. Each check must be able to
+// fail.
 #include <gmock/gmock.h>
 
 #include "core/services/project_context.h"
@@ -22,7 +23,8 @@ using enum Earning::Kind;
 TEST(Ledger, KnowsWhatTwoWinsCanGive) {
   struct Case {
     Earning::Kind kind;
-    std::optional<int> amount;  // after two wins; it was 10, and a win gives 3 at most
+    // The amount after two wins. It was 10 before, and each win gives 3 at most.
+    std::optional<int> amount;
     std::string_view verdict;
   };
   const Case cases[]{{Exact, 16, ""},       {Exact, 13, "lost"},      {Exact, 17, "doubled"},
@@ -160,7 +162,8 @@ TEST_F(Sabotage, ALostOrDoubledWinIsSeen) {
   EXPECT_THAT([&] { _handset.Check(); }, ThrowsMessage<Failure>(HasSubstr("doubled: wins")));
 }
 
-// A kill between the last tile's drop and its arrival: the board is won when its window opens next.
+// The game is killed after the last tile was dropped, but before it has reached its cell. The level is won
+// when its window opens again.
 TEST_F(Sabotage, AMathBoardThatAKillHasLeftFullCountsOnce) {
   const auto countFreeTiles = [] {
     const auto* progress = core::ProjectContext::GetInstance<math::MathProgress>();

@@ -68,7 +68,7 @@ TEST_F(PackTest, LayoutsShowTheirOwnPicturesAndColoursInEveryThemeAndLanguage) {
   EXPECT_EQ(two.GetInChildren<Image>()->GetPicture()->Pixels().width, 16);
   EXPECT_EQ(two.GetInChildren<Image>()->GetColour(), base::Colour::Parse("#00FF00"));
 
-  // Plain keys are the game's, and then the first pack's.
+  // A key without a path is searched for in the game first, then in the first pack.
   EXPECT_EQ(_modules.GetColor("sample_sky"), base::Colour::Parse("#FF0000"));
   EXPECT_EQ(_modules.GetSprite("sample_ship")->Value.Get()->Pixels().width, 8);
   EXPECT_EQ(_texts.localization.GetValueByKey("common_ok"), "OK");
@@ -124,7 +124,7 @@ TEST_F(PackTest, ItsSoundsPlayUnderMarkedIdsAndSilenceNoneOfTheGame) {
                       "</SoundEngineSettings>"},
                      {"sounds/jump.wav", *_engine.GetAssets().ReadText("sounds/Win")}});
   ASSERT_TRUE(pack->BringSounds("n"));
-  ASSERT_TRUE(pack->BringSounds("n"));  // which marks nothing twice
+  ASSERT_TRUE(pack->BringSounds("n"));  // the second call doesn't mark the ids again
   for (const char* id : {"Win", "jumpn"}) {
     playback.PlaySound(id);
     EXPECT_EQ(playback.GetPlayingSounds(id), 1) << id;
@@ -187,7 +187,7 @@ TEST_F(PackTest, LayoutsThatWouldExhaustStackOrMemoryAreRefused) {
 
 class PictureHolderTest : public test::UiTest {
  protected:
-  // Answers when the test says so.
+  // Returns a request that is answered when the test raises the signal.
   engine::PictureRequest Later(base::Signal<engine::SharedPicture>& answer) {
     return [&answer](engine::PictureCallback callback) { return answer.Subscribe(std::move(callback)); };
   }
