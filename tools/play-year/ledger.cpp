@@ -9,7 +9,7 @@ namespace year {
 namespace {
 using Kind = Earning::Kind;
 
-std::string Judge(const Earning& now, const Ledger::Entry& before, bool isInDoubt) {
+std::string CheckAmount(const Earning& now, const Ledger::Entry& before, bool isInDoubt) {
   const std::int64_t least = now.kind == Kind::Exact && !isInDoubt ? before.ceiling : before.earning.amount;
   if (now.amount + now.unsent < least)
     return base::Format("lost: {0} is {1}, not {2}", now.name, now.amount + now.unsent, least);
@@ -41,11 +41,12 @@ std::string Ledger::Compare(const std::vector<Earning>& earnings, const Deeds& d
   for (const Earning& each : earnings) {
     if (!names.insert(each.name).second) return "doubled: " + each.name + " is there twice";
     Entry& entry = _entries.try_emplace(each.name, Entry{each, each.amount + each.unsent}).first->second;
-    if (std::string fault = Judge(each, entry, isInDoubt); !fault.empty()) return fault;
-    // What a server has told once may be unsent after a kill, but never less.
-    const std::int64_t told = std::max(each.amount, entry.earning.amount);
+    if (std::string fault = CheckAmount(each, entry, isInDoubt); !fault.empty()) return fault;
+    // After a kill, an amount that a server has already confirmed may have to be sent again, but it must not
+    // decrease.
+    const std::int64_t confirmed = std::max(each.amount, entry.earning.amount);
     entry = {each, each.kind == Kind::OfServer ? entry.ceiling : each.amount};
-    entry.earning.amount = told;
+    entry.earning.amount = confirmed;
   }
   for (const auto& [name, entry] : _entries)
     if (!names.contains(name) && !MayBeMissing(entry.earning, now, _latest))
