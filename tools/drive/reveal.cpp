@@ -1,6 +1,6 @@
 // If the node exists, its list is swiped until the node is near the middle of the list. The swipes end with a
 // rest, so that they don't fling the list. If the node doesn't exist, it may be a row that a recycling list
-// hasn't created yet. Therefore, each visible list is swiped to its ends until the node appears.
+// hasn't created yet. Therefore, the visible lists are swiped to their ends until the node appears.
 #include "tools/drive/reveal.h"
 
 #include <algorithm>

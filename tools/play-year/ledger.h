@@ -30,8 +30,8 @@ struct Earning {
   std::string name;
   std::int64_t amount = 0;
   Kind kind = Kind::Lasting;
-  std::int64_t most = 1;
-  std::int64_t Deeds::*per = &Deeds::wins;
+  std::int64_t most = 1;                    // for each deed
+  std::int64_t Deeds::*per = &Deeds::wins;  // the deeds that count for this earning
   // For OfServer: the part that must still be sent, perhaps again, and isn't included in `amount`.
   std::int64_t unsent = 0;
   bool isOld = false;  // for OfServer: the server hasn't responded yet since the game was started
