@@ -17,7 +17,7 @@ function(module name)
   string(REPLACE "/" "_" target ${name})
 
   add_library(${target})
-  # Fuzz programs spend most of their time in the JSON code of core.
+  # Also optimise core for the fuzz programs, which spend most of their time in its JSON code.
   if(ARG_OPTIMISED OR (SUDOKU_FUZZ AND name STREQUAL core))
     compile(${target} optimised ${sources})
   else()

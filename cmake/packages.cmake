@@ -53,7 +53,8 @@ function(skill_entries result table into)
   set(${result} ${entries} PARENT_SCOPE)
 endfunction()
 
-# draw_picture(SVG PNG [SHOWN-WIDTH]): converts an SVG file.
+# draw_picture(SVG PNG [SHOWN-WIDTH]): converts an SVG file to a PNG. SHOWN-WIDTH is the width
+# at which the game shows the picture, if it differs from the width in the file.
 function(draw_picture source output)
   file(RELATIVE_PATH name ${made} ${output})
   add_custom_command(OUTPUT ${output}
@@ -151,7 +152,7 @@ endfunction()
 
 # bundles(NAME TO): converts assets/NAME and keeps the paths below TO. A folder "….pack" becomes one file. A
 # picture outside such a folder becomes a package of its own, without an extension. Other files are copied.
-# Folders named "shared" are skipped, because they only contain files for the links in packs.
+# Folders named "shared" are skipped, because they only contain files that packs include by symbolic links.
 function(bundles name to)
   set(folder ${CMAKE_CURRENT_SOURCE_DIR}/${name})
   file(GLOB_RECURSE files FOLLOW_SYMLINKS CONFIGURE_DEPENDS RELATIVE ${folder} ${folder}/*)

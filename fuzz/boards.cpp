@@ -97,7 +97,7 @@ Reader LevelsOf(LevelConfig valid) {
                                                   : WriteWholePack(valid.Mode, {board}))}};
 }
 
-// Larger grids would need nearly all the time.
+// Larger grids would take up nearly all of the running time.
 bool ReadMathCode(Input input) {
   const auto params = MpGenParams::Decode(base::AsText(input));
   return params && params->IsWithinLimits() && params->size <= 7 &&
@@ -111,7 +111,7 @@ bool ReadMathGrid(Input input) {
   return text.has_value();
 }
 
-// --- imports. If they throw a MigrationException, only this game is skipped.
+// --- imports. If a level causes a MigrationException, the real import only skips this level.
 
 template <bool (*Import)(Input)>
 bool TryImport(Input input) try {

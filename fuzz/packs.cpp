@@ -1,5 +1,5 @@
 // Reads the records of the served packs. Each one is read as a part of its own pack, because it refers to
-// other files there. Then it is checked like in its feature.
+// other files there. Then it is checked in the same way as in the game.
 #include "features/book/screens/book_packs.h"
 #include "features/croco/screens/pack_data.h"
 #include "features/holiday/screens/pack_data.h"

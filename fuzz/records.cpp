@@ -1,5 +1,5 @@
-// Reads all records that are sent or stored by themselves. If a record can be read, it must not change when
-// it is written and read again.
+// Reads all records that are sent or stored on their own, and not only inside other records. If a record can
+// be read, it must not change when it is written and read again.
 #include <cstdlib>
 
 #include "base/vdr/vdr_package_parser.h"

@@ -65,7 +65,8 @@ std::string WithBomb(std::string_view package, base::Random& random) {
     resource.offset = static_cast<std::uint32_t>(data.size());
     data += AsText(Compress(*bytes));
   }
-  // Not always, because a reader that looks at all of these resources takes too long to read any of them.
+  // Only add more resources half of the time. A reader that looks at each of them takes too long, and never
+  // gets to the text.
   for (int more = OneIn(2, random) ? 0 : MoreResources; more > 0; --more)
     resources.push_back({static_cast<std::uint32_t>(random.Next()), 0, length});
 

@@ -1,6 +1,6 @@
 // Changes the values of any serialized record. To do so, it converts the record to a JSON tree, using the
-// schema that each of them contains. Records become objects, dictionaries lists of pairs, and arrays of bytes
-// strings.
+// schema that is stored in front of the values. Records become objects, dictionaries lists of pairs, and
+// arrays of bytes strings.
 #pragma once
 
 #include <functional>

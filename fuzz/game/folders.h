@@ -8,7 +8,7 @@ namespace fuzz {
 // `application` is "android" or "ios".
 void WriteOldFiles(const std::string& application, const base::Path& folder);
 
-// Damages some values in each database and JSON file. Of the other files, one in `oneIn` is damaged.
+// Damages some values in each database and JSON file, and about one in `oneIn` of the other files.
 void DamageFolder(const base::Path& folder, int oneIn, base::Random& random, Tally& tally);
 
 }  // namespace fuzz

@@ -28,7 +28,9 @@ class LyingServers {
   // Half of the responses of these services are damaged, and a tenth of those of all others. If the list is
   // empty, no responses are damaged.
   std::vector<std::string> lying;
-  bool tellsMilliseconds = false;  // these services send times in milliseconds, and nothing else is damaged
+  // If this is true, the services in `lying` send times in milliseconds, and no response is damaged in
+  // another way.
+  bool tellsMilliseconds = false;
 
  private:
   engine::Reply Respond(engine::SentRequest request, base::DateTime now);

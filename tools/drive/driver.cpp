@@ -96,8 +96,7 @@ std::string Drop(Game& game, const Arguments& arguments, json&) {
   const Screen screen(game.engine);
   const Aim aim = screen.AimAt(arguments.name.substr(0, space));
   if (!aim.refusal.empty()) return aim.refusal;
-  // Another node may already cover the target, so it is also searched for among the nodes that aren't
-  // visible.
+  // Another node may already cover the target, so also search the nodes that aren't visible.
   const engine::Node* target = screen.Find(targetName);
   if (!target) target = screen.FindActive(targetName);
   if (!target) return screen.AimAt(targetName).refusal;

@@ -6,7 +6,7 @@
 //   tap pause            {"error":"'pause' is covered by Game/popup","ok":false}
 //
 // The game's time only advances during a command. So the same commands lead to the same result each time if
-// the game starts with the same options. tools/README.md lists all commands.
+// the game starts with the same options, files and time. tools/README.md lists all commands.
 #pragma once
 
 #include <cstddef>

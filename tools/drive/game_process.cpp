@@ -27,7 +27,7 @@ bool Copy(const base::Path& from, const base::Path& to) {
   return !error || isGone;
 }
 
-// The environment variable may name a folder that doesn't exist.
+// TMPDIR may name a folder that doesn't exist.
 base::Path TemporaryFolder() {
   std::error_code isMissing;
   const base::Path named = std::filesystem::temp_directory_path(isMissing);

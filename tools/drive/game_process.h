@@ -19,12 +19,12 @@ class GameProcess {
   // options.
   using Prepare = std::function<void(engine::Engine&, app::StartOptions&)>;
   void Start(app::StartOptions options, const Prepare& prepare);
-  // Ends the game without a chance to save, like a process that is killed. The files remain as they were when
-  // this was called. Throws if that can't be ensured because the files can't be copied. The game then
-  // continues to run.
+  // Ends the game without a chance to save, like a process that is killed. The files are then the same as
+  // when KeepFiles was last called, or else as when Kill was called. Throws if the files can't be copied to
+  // ensure this. The game then continues to run.
   void Kill();
-  // Copies the files for the next Kill, which restores this copy. Call it in the middle of an operation to
-  // simulate a kill at that moment.
+  // Copies the files. The next Kill restores this copy. Call it in the middle of an operation to simulate a
+  // kill at that moment.
   void KeepFiles();
   bool AreFilesKept() const { return _areFilesKept; }
   void Quit();  // closes the game normally

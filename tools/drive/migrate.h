@@ -10,8 +10,8 @@ class Engine;
 
 namespace drive {
 
-// `arguments` is "android DIR" or "ios DIR". Runs frames until the import has ended. Returns an error
-// message, or an empty string on success.
+// `arguments` is "android DIR" or "ios DIR". Runs frames until the import has ended, for at most two minutes.
+// Returns an error message, or an empty string on success.
 std::string ImportOldFiles(engine::Engine& engine, std::string_view arguments);
 
 }  // namespace drive

@@ -1,6 +1,7 @@
-// If the node exists, its list is swiped until the node is near the middle of the list. The swipes end with a
-// rest, so that they don't fling the list. If the node doesn't exist, it may be a row that a recycling list
-// hasn't created yet. Therefore, the visible lists are swiped to their ends until the node appears.
+// If the node exists, its list is swiped until the node can be tapped. Each swipe moves the node towards the
+// middle of the list, and ends with a rest, so that it doesn't fling the list. If the node doesn't exist, it
+// may be a row that a recycling list hasn't created yet. Therefore, the visible lists are swiped to their
+// ends, one after another, until the node appears.
 #include "tools/drive/reveal.h"
 
 #include <algorithm>
@@ -27,14 +28,16 @@ bool TakesSwipes(const engine::Node& node) {
   });
 }
 
-// Returns the larger component of `move`, without directions in which the list can't scroll.
+// Returns only the larger component of `move`, because a swipe follows one axis. Axes along which the list
+// can't scroll are ignored.
 Vec2 AlongList(const engine::Node& list, Vec2 move) {
   if (const auto* view = list.Get<engine::ScrollView>())
     move = {view->isHorizontal ? move.x : 0, view->isVertical ? move.y : 0};
   return std::abs(move.x) > std::abs(move.y) ? Vec2{move.x, 0} : Vec2{0, move.y};
 }
 
-// Returns false if nothing on the screen has moved. This usually means that the list is at its end.
+// Returns false if no text on the screen has changed or moved. This usually means that the list is at its
+// end.
 bool Swipe(engine::Engine& engine, const engine::Node& list, Vec2 move, float longest = LongestSwipe) {
   const auto findTexts = [&engine] {
     std::vector<std::pair<std::string, int>> places;

@@ -46,6 +46,8 @@ std::string TapNumberButton(engine::Engine& engine, int digit) {
   return refusal.empty() ? TapOn(engine, button) : refusal;
 }
 
+// Does the next tap or two that are needed to enter `digit` into `cell`. Returns an error message, or an
+// empty string on success.
 std::string TapTowards(engine::Engine& engine, const game::BoardModel& board, int cell, int digit) {
   const auto* pad = engine.GetScenes().FindFirst<game::InputViewBase>();
   if (!pad || std::ssize(pad->NumberButtons()) < digit) return "there is no number pad";

@@ -5,9 +5,9 @@
 //
 // It prints what was earned, and "300 games killed, 81 of them while they started; nothing lost".
 //
-// Each run of the game begins half an hour after the previous one. It plays by taps, with all features
-// enabled. It reports what the player has earned one frame later, when the player has seen it. No number may
-// ever be lower than before.
+// In each run of the game, it is half an hour later than in the previous one. The game is played by taps,
+// with all features enabled. It reports what the player has earned one frame later, when the player has seen
+// it. No number may ever be lower than before.
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -40,7 +40,7 @@ constexpr const char* AllEvents =
 constexpr const char* Entrances[]{"continue",     "continue",    "tab_daily",     "banner_season",
                                   "banner_croco", "banner_book", "banner_holiday"};
 
-// --- the process of the game
+// --- the game process
 
 void Send(int pipe, std::string_view lines) {
   if (write(pipe, lines.data(), lines.size()) != std::ssize(lines)) std::_Exit(1);
@@ -60,8 +60,8 @@ void ReportFigures(engine::Engine& engine, int pipe, base::Scope& scope) {
   });
 }
 
-// Opens a level, and continues it if it was already started. Returns false if this entrance currently leads
-// to no level.
+// Opens a level through `way`, one of the entrances above. Continues the level if it was already started.
+// Returns false if `way` currently leads to no level.
 bool OpenALevel(test::Story& game, const std::string& way) {
   game.ToMenu();
   if (way == "continue" && !game.Sees(way)) {
@@ -148,7 +148,7 @@ std::string RunAndKillGame(int number, const base::Path& folder, base::Random& r
   return WIFSIGNALED(status) && WTERMSIG(status) == SIGKILL ? reported : std::string(Failure);
 }
 
-// Returns why the reported numbers are wrong, or an empty string if nothing was lost.
+// Returns what has failed or was lost in a run, or an empty string.
 std::string Compare(const std::string& reported, Figures& earned) {
   if (reported.find(Failure) != reported.npos) return "has failed";
   for (const std::string& line : base::Split(reported, '\n')) {

@@ -20,8 +20,7 @@ int Make(const base::Path& folder, const Batch& batch, std::ostream& report,
          std::span<const Shelf> shelves = Shelves);
 
 // Checks all levels in a folder, for example their ids, solutions and difficulties. The solutions are counted
-// by another method than the one that made the levels. If `every` is greater than 1, only one of so many
-// levels is solved.
+// by another method than the one that made the levels. If `every` is n, only each nth level is solved.
 int Verify(const base::Path& folder, int threads, int every, std::ostream& report,
            std::span<const Shelf> shelves = Shelves);
 

@@ -4,9 +4,9 @@
 
 #include "tools/make-levels/grid.h"
 
-// Each cell gets a hash value, here called its colour, that none of these changes affects. The colour is then
-// repeatedly combined with those of all cells in the same row, column and box and of all cells with the same
-// digit.
+// Each cell gets a hash value, here called its colour. Rotating, reordering or renaming as described in the
+// header doesn't affect it. The colour is then repeatedly combined with those of all cells in the same row,
+// column and box and of all cells with the same digit.
 
 namespace make_levels {
 namespace {

@@ -164,7 +164,7 @@ bool Grader::SolveWith(std::span<const HintSolution> techniques) {
   return IsSolved();
 }
 
-// Applies a single wing: an x-wing if there is one, or else a y-wing.
+// If the level can't be solved without wings, applies a single one: an x-wing if possible, or else a y-wing.
 bool Grader::NeedsOneWingAtMost(const Level& level) {
   Start(level);
   if (SolveWith(TechniquesBefore(HintSolution::x_wing))) return true;

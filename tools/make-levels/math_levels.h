@@ -19,7 +19,7 @@ std::optional<std::vector<int>> SolveEquations(const game::GridText& grid);
 std::vector<int> TilesForHoles(const game::EquationGrid& grid);
 
 // Adds levels to the file until it is complete. Existing lines stay where they are, because the player's
-// progress is stored as a number of lines.
+// progress is stored as a position in this list.
 int MakeMath(const base::Path& file, std::uint64_t seed, std::ostream& report);
 int VerifyMath(const base::Path& file, std::ostream& report);
 

@@ -12,7 +12,8 @@ namespace make_levels {
 bool ClearByYWing(game::HintBoard& board);
 
 // Looks for n cells of a row, column or box that share only n digits, and for n rows that have a digit in
-// only n columns. Removes all notes that are impossible because of that. Returns false if there are none.
+// only n columns. Removes all notes that are impossible because of that. Returns whether any notes were
+// removed.
 bool ClearByGroups(game::HintBoard& board);
 
 }  // namespace make_levels

@@ -5,8 +5,8 @@
 //      free cell of a row, minutes for a swordfish. The sum is the typical time T of the level.
 //   2. Players differ by a factor: the fastest fraction p of them finishes within T · (p / (1 − p))^0.3.
 //      So half of all players need between 0.72 T and 1.39 T.
-//   3. Three percent of the players give up at any level. Each minute of T reduces the number of the
-//      others by another 2 %.
+//   3. Three percent of the players give up at any level. For each minute of T, another 2 % of the
+//      remaining players give up.
 #pragma once
 
 #include <span>

@@ -1,5 +1,5 @@
-// Solves boards of any variant by eliminating digits. It is used to make the levels of the smaller variants.
-// The grader also uses some of its rules, because people solve killer levels with them.
+// Solves boards of any variant by eliminating digits. It is used to make the levels of the variants that have
+// only a few. The grader also uses some of its rules, because people solve killer levels with them.
 #pragma once
 
 #include <array>
@@ -22,8 +22,8 @@ struct SumChoices {
   bool Narrow(Notes& notes) const;
 };
 
-// The digits of a zone add up to 45. Returns, for each zone, the sum of the cells that are left over by the
-// sums inside the zone.
+// The digits of a zone add up to 45. If some sums lie completely inside a zone, the sum of its other cells is
+// therefore known, too. Returns these additional sums.
 std::vector<Sum> SumsLeftOver(const BoardRules& rules);
 
 // The first cell must be smaller than the second. Removes the digits for which that is impossible, and
@@ -39,7 +39,8 @@ class RulesSolver {
   int CountSolutions(int limit = 2);
   const std::vector<Digits>& Solutions() const { return _solutions; }
   int Guesses() const { return _guesses; }
-  // Returns how many cells can't be determined by the rules alone, without guesses.
+  // Returns how many cells can't be determined by the rules alone, without guesses. Returns 81 if the rules
+  // contradict each other.
   int CountOpenCells();
   // Returns how often all rules were applied. This measures the difficulty of boards that are solved without
   // guesses.

@@ -7,28 +7,12 @@
 // An option fills a group of cells at once: either all cells of a sum with digits that add up to it, or one
 // cell that isn't in any sum. There is one item for each group, and one for each digit in each zone.
 //
-// Optional items prevent that options are combined which contradict each other:
+// Optional items prevent contradictory options from being combined:
 //  - A cell in two sums has nine optional items, one for each digit. The option for the first sum covers all
 //    of them except its own digit. The option for the second sum covers only its own digit. So both can only
 //    be chosen if the digits are equal.
 //  - Two cells of which the first must be smaller also have nine optional items. The smaller cell covers
 //    those up to its digit, and the larger cell those from its digit on.
-#include "tools/make-levels/second_opinion.h"
-
-#include <algorithm>
-
-#include "tools/make-levels/exact_cover.h"
-
-// An option fills a group of cells at once: either all cells of a sum with digits that add up to it, or one
-// cell that isn't in any sum. There is one item for each group, and one for each digit in each zone.
-//
-// Optional items prevent that options are combined which contradict each other:
-//  - A cell in two sums has nine optional items, one for each digit. The option for the first sum covers all
-//    of them except its own digit. The option for the second sum covers only its own digit. So both can only
-//    be chosen if the digits are equal.
-//  - Two cells of which the first must be smaller also have nine optional items. The smaller cell covers
-//  those up
-//    to its digit, and the larger cell those from its digit on.
 
 namespace make_levels {
 namespace {

@@ -24,7 +24,7 @@ class Glance {
   // Tries the names in this order. Returns a random node with the first name that can be tapped, or an empty
   // string if there is none.
   std::string Find(Names names) const;
-  // Returns a random button, but never the one that deletes the player's progress.
+  // Returns a random button, but never the one that resets the statistics.
   std::string AnyButton() const;
   // Returns the names of all active nodes that match, including those that aren't visible because a list is
   // scrolled.

@@ -63,7 +63,8 @@ void Handset::CountWins() {
   });
 }
 
-// Checks the earnings once more, because the next start must find what the game had when it ended.
+// Checks the earnings once more, because the next start must find what the game had when it ended. If the
+// battery is empty, the files are older than that.
 void Handset::Kill() {
   ReadReports();
   IsBatteryEmpty() ? OnBatteryEmpty() : Check();
@@ -92,8 +93,8 @@ void Handset::EmptyBatteryAfter(int files) {
 }
 
 // The game has continued to run after its files were copied, and may have given prizes that the player hasn't
-// seen. It must give them again after the next start. This isn't certain if there was a win since the last
-// check, because the win may not be in the copied files.
+// seen. The game must give these prizes again after the next start. This isn't certain if there was a win
+// since the last check, because the win may not be in the copied files.
 void Handset::OnBatteryEmpty() {
   ++met["starts and ends"]["empty battery"];
   const auto earnings = ReadEarnings();
@@ -187,7 +188,7 @@ void Handset::OnLogEntry(const base::LogEntry& entry) {
     _unexplainedError = whole;
 }
 
-// If a feature has handled an error, it isn't logged but reported to analytics.
+// Errors that a feature has handled aren't logged, but reported to analytics.
 void Handset::ReadReports() {
   const core::Json answer = core::Json::Parse(_process.Run("events")).value();
   for (const core::Json& event : answer.Get("events").Items()) {

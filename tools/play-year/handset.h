@@ -59,9 +59,10 @@ class Handset {
   bool Do(const std::string& command);
 
   // Throws a Failure if something that the player has earned is lost or was counted twice. Also throws one if
-  // an error was logged that isn't explained by the network or a full disk.
+  // an error was logged, or reported to analytics, that neither the network nor a full disk explains.
   void Check();
-  // Does the final checks of a day. After that, its network errors no longer explain errors in the log.
+  // Does the final checks of a day. After that, errors in the log are no longer explained by the network
+  // errors or the full disk of this day.
   void EndDay();
 
   drive::GameProcess& Process() { return _process; }
@@ -85,7 +86,8 @@ class Handset {
   bool _keepsGarbage = false;  // whether the game may still have a damaged file that it hasn't opened yet
   double _clockIsAhead = 0;    // seconds
   bool _isDiskFull = false;
-  bool _isEventListDeleted = false;  // because the disk was too full to replace it
+  // Whether the list of live events is missing because the disk was too full to replace it.
+  bool _isEventListDeleted = false;
   Ledger _ledger;
   // Prizes that the game had given when the battery was empty, and must give again.
   std::set<std::string> _prizesToRepeat;

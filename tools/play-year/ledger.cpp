@@ -18,8 +18,8 @@ std::string CheckAmount(const Earning& now, const Ledger::Entry& before, bool is
                       before.ceiling);
 }
 
-// Returns whether an earning may be missing from the screen. An event is also hidden while the device clock
-// is set to a time before its start.
+// Returns whether the game may currently not show this earning. If the device clock was set back, the event
+// may not have begun yet at the new time.
 bool MayBeMissing(const Earning& earning, const Conditions& now, std::int64_t latest) {
   if (earning.kind != Kind::OfEvent && earning.kind != Kind::OfServer) return false;
   const bool isLiveEvent = earning.lastsUntil > 0;

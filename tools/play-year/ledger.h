@@ -35,11 +35,12 @@ struct Earning {
   // For OfServer: the part that must still be sent, perhaps again, and isn't included in `amount`.
   std::int64_t unsent = 0;
   bool isOld = false;  // for OfServer: the server hasn't responded yet since the game was started
-  // For live events: the time until which the earning can't disappear, in seconds since 1970.
+  // If this isn't 0, the earning can't disappear before this time, in seconds since 1970. Used for team
+  // races.
   std::int64_t lastsUntil = 0;
 };
 
-// What the screen shows also depends on the time and on what the game knows.
+// The conditions under which the earnings of events may be missing.
 struct Conditions {
   std::int64_t deviceTime = 0;   // seconds since 1970; wrong if the player has changed the device clock
   std::int64_t serverTime = 0;   // seconds since 1970; always right
@@ -50,8 +51,8 @@ class Ledger {
  public:
   // Returns what is wrong since the last call, or an empty string. New earnings are accepted as they are.
   std::string Compare(const std::vector<Earning>& earnings, const Deeds& deeds, const Conditions& now = {});
-  // Call this if the game was killed between two writes. The deeds since the last Compare may then be counted
-  // or not.
+  // Call this if the game was killed between two writes. The next Compare then accepts that the deeds since
+  // the previous one may not have been saved.
   void DoubtLastDeeds() { _isInDoubt = true; }
   const Deeds& DeedsSeen() const { return _deeds; }
 

@@ -25,7 +25,7 @@ struct Plan {
                                        .language = "en"}};
 };
 
-// Returns the exit code if the program should end immediately.
+// Returns the exit code if there is nothing to play, for example after --help or an invalid option.
 std::optional<int> ReadPlan(std::span<const char* const> words, Plan& plan) {
   std::vector<const char*> ofTheGame;
   for (std::size_t i = 0; i < words.size(); ++i) {
@@ -110,7 +110,7 @@ int main(int count, char** words) {
   const base::FolderLock lock(data);
   if (lock.IsHeldByAnother()) return Refuse("Another game is running on these files.");
   // While an engine exists, the graphics drivers stay loaded. Otherwise, each start of the game would have to
-  // load them again, and the leak checker couldn't examine them.
+  // load them again. The leak checker also needs them at the end.
   static engine::Engine* const keeper =
       std::make_unique<engine::Engine>(engine::EngineSettings{.dataFolder = folder.Path()}).release();
   keeper->Frame();

@@ -145,7 +145,7 @@ void Person::PlaySudoku() {
   const double outcome = _random.Value();
   if (outcome < 0.25) PlaySomeMoves();
   if (outcome > 0.9) Lose();
-  if (outcome > 0.08) Win();  // after a loss, this needs a second chance
+  if (outcome > 0.08) Win();  // after a loss, this only works if there is a second chance
 }
 
 void Person::Win() {
@@ -182,7 +182,7 @@ void Person::Lose() {
   Wait(4);
 }
 
-// Enters some digits, uses some tools and waits in between, long enough for the clock to matter.
+// Enters some digits and uses some tools. Waits after each, so that the level takes some time.
 void Person::PlaySomeMoves() {
   for (int moves = _random.Range(1, 8); moves > 0; --moves) {
     const Glance glance = Look();

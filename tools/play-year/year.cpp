@@ -40,7 +40,8 @@ void Year::PlayDay() {
   _handset.Start();
   if (_handset.GetWeather().IsFine() && Chance(0.04)) FillDiskBriefly();
   ChangeClock();
-  // Only offline, because the simulated servers use the same disk.
+  // The disk is only full for a whole evening if the device is offline, because the simulated servers use the
+  // same disk.
   if (_handset.GetWeather().isOffline && Chance(0.15)) {
     ++_handset.met["days"]["with a full disk"];
     _handset.FillDisk(true);
@@ -55,8 +56,8 @@ void Year::PlayDay() {
   _daysOff = Chance(0.008) ? _random.Range(7, 20) : Chance(0.12) ? _random.Range(1, 4) : 0;
 }
 
-// Sometimes the game stays open all night, with any screen. This isn't done in one process, because
-// benchmarks then measure every frame, and a night has millions.
+// Lets the time until the next evening pass. Sometimes the game stays open meanwhile, with any screen. This
+// isn't done in one process, because benchmarks then measure every frame, and a night has millions.
 void Year::PassNight(double seconds) {
   constexpr double LongestWait = 12 * Hour;  // this program needs a second for each hour
   if (!_isOneProcess && _handset.Process().IsRunning() && !_handset.IsBatteryEmpty() && Chance(0.04)) {
@@ -68,7 +69,7 @@ void Year::PassNight(double seconds) {
   if (seconds > 0) _handset.Later(seconds);
 }
 
-// The disk is only full during the first seconds, while the configurations are downloaded.
+// Fills the disk during the first seconds, while the configurations are downloaded.
 void Year::FillDiskBriefly() {
   ++_handset.met["days"]["with a full disk at the start"];
   _handset.FillDisk(true);
@@ -114,7 +115,7 @@ void Year::ChangeClock() {
 void Year::PlayEvening() {
   ++_handset.met["days"]["played"];
   // After the current day, the calendar offers days that were missed. So a month is completed now and then.
-  // `games` is drawn in a separate statement, because C++ doesn't define the order in which arguments are
+  // `games` is chosen in a separate statement, because C++ doesn't define the order in which arguments are
   // evaluated.
   const int games = Chance(0.6) ? 1 : 2;
   VisitOne(Chance(0.5) ? "banner_daily" : "tab_daily", games);
@@ -162,7 +163,7 @@ void Year::PlayForHours() {
   for (int visit = 0; visit < Visits; ++visit) VisitOne(banner, Games);
 }
 
-// If `entrance` is empty, the one that was visited least is used.
+// If `entrance` is empty, LeastVisited chooses one.
 void Year::VisitOne(std::string entrance, int games) {
   _person.ToMenu();
   if (entrance.empty()) entrance = LeastVisited();
@@ -173,7 +174,8 @@ std::string Year::LeastVisited() {
   std::vector<std::string> entrances = _person.Entrances();
   if (entrances.empty()) return "start";
   _random.Shuffle(entrances);
-  // Otherwise, a new entrance or one that was away for long would be visited again and again.
+  // Choose any entrance half of the time. Otherwise, a new entrance or one that was away for long would be
+  // visited again and again.
   if (Chance(0.5)) return entrances.front();
   return std::ranges::min(entrances, {},
                           [this](const std::string& name) { return _handset.met["entrances"][name]; });

@@ -49,8 +49,9 @@ class Year {
   Person _person{_handset, _random, [this] { Interrupt(); }};
   std::vector<Footprint> _footprints;  // one for each day
   int _daysOff = 0;                    // remaining days without playing
-  std::string _favourite;              // the banner that is played most this week
-  bool _isChecking = false;  // while true, the game isn't killed by chance, because that would end a hang
+  std::string _favourite;              // the event banner that this week's evenings prefer
+  // While this is true, no new accidents happen, because a kill would end a hang and so hide it.
+  bool _isChecking = false;
   int _stepsUntilServiceWorks = 0;  // remaining steps until the failing service works again
   std::int64_t _winsAtLastLook = 0;
 };

@@ -24,7 +24,8 @@ void OpenTheBook(BookStory& story) {
   while (!story.Book()->Windows()->GetTop()->IsShown());
 }
 
-// When the book is opened for the first time after a start, its pack is also mounted and checked.
+// The benchmark with one iteration measures the first opening after a start, when the pack is also mounted
+// and checked.
 void OpensTheBook(benchmark::State& state) {
   BookStory story;
   story.StartToBanner();

@@ -46,7 +46,7 @@ BENCHMARK(OpensTheQuest)->Unit(benchmark::kMillisecond)->Iterations(10);
 void SlowestFrameOfTheLastJump(benchmark::State& state) {
   test::Story story;
   const auto quest = StartAQuest(story);
-  quest->OpenEventScreen({});  // before the last win, because the menu would then show the award
+  quest->OpenEventScreen({});  // before the last win; otherwise, the menu would show the award
   while (!quest->IsWon()) quest->Progress().FinishLevel();
   test::FrameTimer timer;
   for (auto _ : state) {

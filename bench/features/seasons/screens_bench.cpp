@@ -16,7 +16,8 @@ void VisitSeasonOnce(test::SeasonScreensStory& story, benchmark::State& state) {
   story.Enter();
 }
 
-// Nothing is drawn off-screen. So this function decodes the pictures that a drawn frame would need.
+// The frames of this benchmark aren't drawn. So this function decodes the pictures that a drawn frame would
+// need.
 void FrameWithPictures(test::SeasonScreensStory& story) {
   story.Engine().Frame();
   for (const auto* image : story.Controller().WindowsManager().node().GetAllInChildren<engine::Image>(false))

@@ -11,8 +11,7 @@
 namespace game::tests {
 namespace {
 
-// A level in which only the last cell of the last row is empty. All rows above are empty, too, and full of
-// notes.
+// A level whose last row is complete except for its last cell. All rows above are empty and full of notes.
 class Play {
  public:
   explicit Play(GameMode mode = GameMode::Classic)

@@ -1,4 +1,4 @@
-// Measures what changes in a running level without a touch, and a touch on the number pad.
+// Measures how the bar above the board shows the next second, and how the number pad handles a touch.
 #include <benchmark/benchmark.h>
 
 #include "bench/engine/allocations.h"

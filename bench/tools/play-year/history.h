@@ -1,6 +1,6 @@
 // Provides the files of a player who has played for a year. When they are needed for the first time,
-// play-year creates them, which takes some minutes. They are kept in the folder `year-of-history` of the
-// build.
+// play-year creates them, which takes some minutes. They are then kept in the folder `year-of-history` of the
+// build, until somebody deletes it.
 #pragma once
 
 #include <string>
@@ -10,8 +10,8 @@
 
 namespace year {
 
-// A copy of these files, which is deleted together with this object. The constructor throws if the year
-// couldn't be played.
+// A copy of the player's files, which is deleted together with this object. The constructor throws if the
+// year couldn't be played.
 class History {
  public:
   History();
