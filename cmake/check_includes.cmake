@@ -1,4 +1,5 @@
-# Refuses includes that point up or sideways. Called for one module with NAME, USES, ROOT, STAMP.
+# Fails if a module includes a header of a module that it may not use. The variables are NAME, USES, ROOT and
+# STAMP.
 file(GLOB_RECURSE files ${ROOT}/${NAME}/*.cpp ${ROOT}/${NAME}/*.h)
 set(faults "")
 foreach(file ${files})

@@ -1,10 +1,10 @@
-# One folder below src/ is one library. `module(NAME USES …)` makes it and refuses every
-# include of a folder that is not listed, so that arrows between folders only point down.
+# module(NAME USES …) makes a library from one folder of src/. The build fails if the folder includes headers
+# of a module that isn't listed. This ensures that modules only depend on lower ones.
 #
 #   module(game/levels USES base serialization core game/core LINKS SQLiteCpp)
 #
-# OPTIMISED keeps the optimiser on in debug builds. A folder's tests stand in tests/NAME, its benchmarks in
-# bench/NAME; both are found by themselves, in subfolders too.
+# With OPTIMISED, a module is also optimised in debug builds. Its tests in tests/NAME and its benchmarks in
+# bench/NAME are found automatically, including subfolders.
 function(module name)
   cmake_parse_arguments(ARG "OPTIMISED" "" "USES;LINKS" ${ARGN})
   set(folder ${CMAKE_SOURCE_DIR}/src/${name})
@@ -17,7 +17,8 @@ function(module name)
   string(REPLACE "/" "_" target ${name})
 
   add_library(${target})
-  if(ARG_OPTIMISED OR (SUDOKU_FUZZ AND name STREQUAL core))  # fuzz programs spend their time in its JSON
+  # Also optimise core for the fuzz programs, which spend most of their time in its JSON code.
+  if(ARG_OPTIMISED OR (SUDOKU_FUZZ AND name STREQUAL core))
     compile(${target} optimised ${sources})
   else()
     compile(${target} plain ${sources})
@@ -29,7 +30,7 @@ function(module name)
     endif()
     target_link_libraries(${target} PUBLIC ${library})
   endforeach()
-  # Its tests may call these libraries too, whether it is shared or static.
+  # The tests of the module may also call these libraries, whether the module is shared or static.
   foreach(library ${ARG_LINKS})
     target_link_libraries(${target} PRIVATE ${library} INTERFACE $<LINK_ONLY:${library}>)
   endforeach()
@@ -46,7 +47,7 @@ function(module name)
   set_property(GLOBAL APPEND PROPERTY SUDOKU_MODULES ${name})
 endfunction()
 
-# Sources that no module's line takes in would silently not be built.
+# Fails if a source belongs to no module, because it would silently not be built.
 function(refuse_sources_without_module root)
   get_property(modules GLOBAL PROPERTY SUDOKU_MODULES)
   file(GLOB_RECURSE strays RELATIVE ${root} ${root}/*.cpp)

@@ -1,12 +1,13 @@
-# How folders of assets/ become packages. Every picture and sound is a step of its own, so what changed is made
-# again alone. The programs that make them are no files that these steps depend on, only their sources are: else
-# every change of the engine would make everything anew.
+# Defines how the folders of assets/ are converted to packages. Each picture and each sound is a separate
+# build step, so only those that have changed are converted again. These steps depend on the sources of the
+# programs that they run, but not on the programs. Otherwise, each change of the engine would convert
+# everything again.
 #
-# An entry is PATH-IN-PACKAGE=FILE. What is made on the way lies below ${made}.
+# An entry of a package has the form PATH-IN-PACKAGE=FILE. Intermediate files are in ${made}.
 find_program(RSVG_CONVERT rsvg-convert REQUIRED)
 
-# write_package(OUTPUT LIST FORM ENTRY …): FORM is "plain", or "" for a compressed one. The file LIST is written
-# only when it changed.
+# write_package(OUTPUT LIST FORM ENTRY …): makes a package. FORM is "plain", or "" for a compressed one. The
+# file LIST is only written if its content has changed.
 function(write_package output list form)
   string(REPLACE ";" "\n" lines "${ARGN}")
   file(GENERATE OUTPUT ${list} CONTENT "${lines}\n")
@@ -18,8 +19,9 @@ function(write_package output list form)
     COMMENT "Packing ${name}" VERBATIM)
 endfunction()
 
-# skill_entries(RESULT TABLE MADE): a LiveOpsSequence for each line of a seasonal event's skills.txt. An event asks by the
-# player's segment: their skill, after a start event with a 1 or a 2 before it.
+# skill_entries(RESULT TABLE MADE): makes a LiveOpsSequence for each line of a seasonal event's skills.txt. An
+# event requests it by the player's segment. This is the player's skill, preceded by 1 or 2 if there was a
+# start event.
 function(skill_entries result table into)
   set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${table})
   file(STRINGS ${table} lines REGEX "^[0-9]")
@@ -51,7 +53,8 @@ function(skill_entries result table into)
   set(${result} ${entries} PARENT_SCOPE)
 endfunction()
 
-# draw_picture(SVG PNG [SHOWN-WIDTH])
+# draw_picture(SVG PNG [SHOWN-WIDTH]): converts an SVG file to a PNG. SHOWN-WIDTH is the width
+# at which the game shows the picture, if it differs from the width in the file.
 function(draw_picture source output)
   file(RELATIVE_PATH name ${made} ${output})
   add_custom_command(OUTPUT ${output}
@@ -59,8 +62,9 @@ function(draw_picture source output)
     DEPENDS ${source} ${CMAKE_SOURCE_DIR}/tools/draw-picture/main.cpp COMMENT "Drawing ${name}" VERBATIM)
 endfunction()
 
-# record_entries(RESULT SOURCE NAME MADE): the entry for a record, whose container is made as MADE-….bytes. Beside a
-# segments.txt there is one for each of its numbers, as NAME_NUMBER, or NAME for 0.
+# record_entries(RESULT SOURCE NAME MADE): returns the package entries for a record, whose serialized form is
+# written to MADE-….bytes. If there is a segments.txt beside the record, there is one entry for each number in
+# it. Its name is NAME_NUMBER, or NAME for 0.
 function(record_entries result source name made_name)
   cmake_path(REPLACE_FILENAME source segments.txt OUTPUT_VARIABLE table)
   set(lines "all 0")
@@ -84,7 +88,8 @@ function(record_entries result source name made_name)
   set(${result} ${entries} PARENT_SCOPE)
 endfunction()
 
-# make_entries(RESULT FOLDER FILE …): the entries for these files of a folder that is laid out like assets/.
+# make_entries(RESULT FOLDER FILE …): returns the package entries for these files. The folder must have the
+# same structure as assets/.
 function(make_entries result folder)
   file(RELATIVE_PATH own ${CMAKE_CURRENT_SOURCE_DIR} ${folder})
   cmake_path(APPEND made ${own} OUTPUT_VARIABLE into)
@@ -118,7 +123,8 @@ function(make_entries result folder)
   set(${result} ${entries} PARENT_SCOPE)
 endfunction()
 
-# picture_bundles(RESULT FOLDER FILE TO): the bundles of one picture; one for each line of a sizes.txt beside it.
+# picture_bundles(RESULT FOLDER FILE TO): makes a package that only contains this picture. If there is a
+# sizes.txt beside the picture, makes one package for each line in it.
 function(picture_bundles result folder file to)
   cmake_path(REMOVE_EXTENSION file LAST_ONLY OUTPUT_VARIABLE name)
   cmake_path(REPLACE_FILENAME file sizes.txt OUTPUT_VARIABLE table)
@@ -144,9 +150,9 @@ function(picture_bundles result folder file to)
   set(${result} ${outputs} PARENT_SCOPE)
 endfunction()
 
-# bundles(NAME TO): everything of assets/NAME at the same path below TO. A folder "….pack" becomes one file, a
-# picture outside of these a bundle of its own without an extension; other files stay as they are. Folders "shared" are
-# there for the links of packs.
+# bundles(NAME TO): converts assets/NAME and keeps the paths below TO. A folder "….pack" becomes one file. A
+# picture outside such a folder becomes a package of its own, without an extension. Other files are copied.
+# Folders named "shared" are skipped, because they only contain files that packs include by symbolic links.
 function(bundles name to)
   set(folder ${CMAKE_CURRENT_SOURCE_DIR}/${name})
   file(GLOB_RECURSE files FOLLOW_SYMLINKS CONFIGURE_DEPENDS RELATIVE ${folder} ${folder}/*)

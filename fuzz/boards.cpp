@@ -1,5 +1,5 @@
-// Puzzles and games in progress: of packs, of the save database, of earlier versions and applications. What
-// is accepted is played.
+// Reads puzzles and saved games from packs, the save database, earlier versions and earlier applications. If
+// one is accepted, some moves are played on it.
 #include "tests/game/core/boards.h"
 #include "core/legacy/object_graph.h"
 #include "features/migration/android/cell_converters.h"
@@ -20,7 +20,7 @@ using namespace game;
 using base::GameMode;
 using tests::MakeConfig;
 
-// An undo, a note, and a digit in the first and in the last cell.
+// Plays an undo, a note, and the right digits of the first and last cell.
 void Play(BoardModel& board) {
   board.Undo();
   for (const int cell : {0, board.Config().CellCount() - 1}) {
@@ -73,31 +73,31 @@ bool ReadLegacyState(Input input) {
 
 // --- levels
 
-Reader LevelsOf(LevelConfig sound) {
-  const auto read = [sound](Input input) {
-    const GameMode mode = sound.Mode;
+Reader LevelsOf(LevelConfig valid) {
+  const auto read = [valid](Input input) {
+    const GameMode mode = valid.Mode;
     std::optional<StoredBoard> stored;
     if (HasLevelsOfTheirOwn(mode))
       stored = ReadLevel(mode, input);
     else if (const auto pack = ReadWholePack(mode, input); pack && !pack->empty())
       stored = pack->back();
-    LevelConfig config = sound;
-    if (!stored || !FillLevelConfig(*stored, {{0, sound.Groups}}, config)) return false;
+    LevelConfig config = valid;
+    if (!stored || !FillLevelConfig(*stored, {{0, valid.Groups}}, config)) return false;
     Play(*tests::Board(config));
     return true;
   };
-  const StoredBoard board{.ConstValues = sound.CellsVisibilityData,
-                          .IdealValues = sound.CellsData,
-                          .Groups = sound.Groups,
+  const StoredBoard board{.ConstValues = valid.CellsVisibilityData,
+                          .IdealValues = valid.CellsData,
+                          .Groups = valid.Groups,
                           .CellsData = "1234310220415310",
-                          .SignsInfo = sound.SignsInfo};
-  return {"levels: " + std::string(base::NameOf(sound.Mode)),
+                          .SignsInfo = valid.SignsInfo};
+  return {"levels: " + std::string(base::NameOf(valid.Mode)),
           read,
-          {SeedOf(HasLevelsOfTheirOwn(sound.Mode) ? WriteLevel(sound.Mode, board)
-                                                  : WriteWholePack(sound.Mode, {board}))}};
+          {SeedOf(HasLevelsOfTheirOwn(valid.Mode) ? WriteLevel(valid.Mode, board)
+                                                  : WriteWholePack(valid.Mode, {board}))}};
 }
 
-// Larger grids would take all the time.
+// Larger grids would take up nearly all of the running time.
 bool ReadMathCode(Input input) {
   const auto params = MpGenParams::Decode(base::AsText(input));
   return params && params->IsWithinLimits() && params->size <= 7 &&
@@ -111,7 +111,7 @@ bool ReadMathGrid(Input input) {
   return text.has_value();
 }
 
-// --- imports, which leave out a game that throws their own exception
+// --- imports. If a level causes a MigrationException, the real import only skips this level.
 
 template <bool (*Import)(Input)>
 bool TryImport(Input input) try {

@@ -1,4 +1,5 @@
-// What servers, packs and the preferences hold as JSON, with the rules that judge and merge it.
+// Reads the JSON that comes from servers, packs and the preferences, and runs the code that checks and merges
+// it.
 #include "content/delivery/wire.h"
 #include "features/avatars/host/avatars_config_provider.h"
 #include "features/awards/wire/legacy_awards.h"
@@ -72,7 +73,7 @@ bool ReadScript(Input input) {
   return platform::ReadNativeScript("{}", base::AsText(input)).has_value();
 }
 
-// The records and lists among the remote keys. The plain numbers are read by the same few lines.
+// Only reads the records and lists among the remote values. Plain numbers are all read by the same few lines.
 bool ReadRemoteKeys(Input input) {
   if (!core::Json::Parse(base::AsText(input))) return false;
   test::ToldConfig config(base::AsText(input));
@@ -87,7 +88,7 @@ bool ReadRemoteKeys(Input input) {
   return !rating::RateUsConfig().With(config).Impressions.empty();
 }
 
-// What content delivery asks for, and the date by which it forgets a file.
+// Reads a list of files of the content delivery service.
 bool ReadContentEntries(Input input) {
   std::string error;
   const auto entries = content::ContentEntry::ReadAll(std::string(base::AsText(input)), error);

@@ -1,5 +1,6 @@
-// What the earlier applications left behind, with the conversions that need no running game. A damaged byte
-// of a database would get no further than SQLite's own checks, so an input is its tables as JSON:
+// Reads the databases and preferences of the earlier applications, and runs the conversions that don't need a
+// running game. SQLite itself would reject most damaged databases, so an input contains the tables as JSON
+// instead:
 //
 //   {"SeasonMedal": [{"date": "05.01.2021", "seasonId": 1000000, "medal": "GOLD"}]}
 #include <algorithm>
@@ -24,7 +25,8 @@ using core::Json;
 
 const base::DateTime InstallDate(2020, 1, 1);
 
-// The database of the earlier application, with its tables and no rows.
+// A database with the tables of an earlier application. Its original rows are used as the seed, and Fill
+// replaces them.
 class OldDatabase {
  public:
   explicit OldDatabase(const std::string& application) {
@@ -40,7 +42,7 @@ class OldDatabase {
   base::Path File() const { return _folder.path / "sudoku.db"; }
   std::string Rows() const { return Json(_seed).ToText(); }
 
-  // False when they are no tables. Rows that the table's own rules keep out are left out.
+  // Returns false if the input isn't a JSON object. Rows that the tables don't allow are skipped.
   bool Fill(Input input) {
     const auto tables = Json::Parse(base::AsText(input));
     if (!tables || !tables->IsObject()) return false;
@@ -84,7 +86,7 @@ class OldDatabase {
     std::string marks = "?";
     for (std::size_t i = 1; i < columns.size(); ++i) marks += ", ?";
     try {
-      // By their names, for the import of an iOS database adds columns.
+      // The columns are named, because the import of an iOS database adds some.
       _db.ExecuteQuery(
           base::Format("INSERT INTO {0} ({1}) VALUES ({2})", table, base::Join(columns, ", "), marks),
           values);
@@ -168,7 +170,7 @@ bool ReadAndroidPreferences(Input input) {
   try {
     return MigrateOldLiveOpsData(PrefUtils(folder.path, name), {&medal, 1}, InstallDate, store);
   } catch (const std::runtime_error&) {
-    return false;  // costs the player only that event
+    return false;  // the import then only loses this event
   }
 }
 }  // namespace

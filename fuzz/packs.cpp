@@ -1,5 +1,5 @@
-// The records of the served packs. Each is read out of its own pack, so that what it names is there, and
-// judged as its feature does.
+// Reads the records of the served packs. Each one is read as a part of its own pack, because it refers to
+// other files there. Then it is checked in the same way as in the game.
 #include "features/book/screens/book_packs.h"
 #include "features/croco/screens/pack_data.h"
 #include "features/holiday/screens/pack_data.h"
@@ -20,7 +20,7 @@
 namespace fuzz {
 
 namespace {
-// Served packs by their paths, open for good.
+// Returns a served pack by its path. The pack stays open until the program ends.
 ui::Pack& PackAt(const std::string& path) {
   static auto* const packs = new std::map<std::string, std::unique_ptr<ui::Pack>>;
   std::unique_ptr<ui::Pack>& pack = (*packs)[path];
@@ -31,26 +31,26 @@ ui::Pack& PackAt(const std::string& path) {
 template <class T>
 Reader RecordOf(
     const std::string& path, std::string name,
-    bool (*isSound)(T&, ui::Pack&) = [](T&, ui::Pack&) { return true; }) {
+    bool (*isValid)(T&, ui::Pack&) = [](T&, ui::Pack&) { return true; }) {
   ui::Pack& pack = PackAt(path);
-  const auto read = [&pack, name, isSound](Input input) {
+  const auto read = [&pack, name, isValid](Input input) {
     FuzzedScreen::Get().engine.GetAssets().AddText(pack.NameOf(name), SeedOf(input));
     std::optional<T> record = pack.Record<T>(name);
-    return record && isSound(*record, pack);
+    return record && isValid(*record, pack);
   };
   return {path + ": " + name, read, {pack.ReadText(name).value()}};
 }
 
-bool IsSoundQuest(croco::CrocoQuestEventScreenPackSettings& settings, ui::Pack&) {
+bool IsValidQuest(croco::CrocoQuestEventScreenPackSettings& settings, ui::Pack&) {
   return settings.Scroll.IsSound();
 }
 
-bool IsSoundField(holiday::EventPreparationFieldSettings& field, ui::Pack& pack) {
+bool IsValidField(holiday::EventPreparationFieldSettings& field, ui::Pack& pack) {
   field.AllIds();
   return field.FaultsOf([&pack](const std::string& picture) { return pack.Has(picture); }).empty();
 }
 
-bool IsSoundTutorial(seasons::LiveOpsTutorialPages& tutorial, ui::Pack&) {
+bool IsValidTutorial(seasons::LiveOpsTutorialPages& tutorial, ui::Pack&) {
   tutorial.SetVariant(3);
   return tutorial.GetPagesCount() > 0;
 }
@@ -73,9 +73,9 @@ std::vector<Reader> Readers() {
       RecordOf<seasons::LiveOpsBundleData>("seasons/postcards/resources.pack", "config/bundle"),
       RecordOf<seasons::LiveOpsFinishPopupItems>(map, "config/finish"),
       RecordOf<seasons::LiveOpsRewardPopupPages>(map, "config/rewards"),
-      RecordOf<seasons::LiveOpsTutorialPages>(map, "config/tutorial", IsSoundTutorial),
+      RecordOf<seasons::LiveOpsTutorialPages>(map, "config/tutorial", IsValidTutorial),
       RecordOf<tournaments::TournamentsBundleData>("tournaments/fete.pack", "TournamentsBundleData"),
-      RecordOf<croco::CrocoQuestEventScreenPackSettings>(croco, "screen_settings", IsSoundQuest),
+      RecordOf<croco::CrocoQuestEventScreenPackSettings>(croco, "screen_settings", IsValidQuest),
       RecordOf<croco::CrocoQuestEventRewardsSliderPages>(croco, "rewards"),
       RecordOf<events::EventPages>(croco, "tutorials", HasPages),
       RecordOf<ui::SoundEngineSettings>(croco, "config/sounds"),
@@ -88,7 +88,7 @@ std::vector<Reader> Readers() {
                                                     "EventPreparationBannerData"),
       RecordOf<holiday::EventPreparationData>(holiday, "EventPreparationData"),
       RecordOf<holiday::EventPreparationFieldSettings>(holiday, "EventPreparationFieldSettings",
-                                                       IsSoundField),
+                                                       IsValidField),
       RecordOf<holiday::EventPreparationFieldTabletSettings>(holiday, "EventPreparationFieldTabletSettings"),
       RecordOf<rating::RateUsLocalizationConfig>("rate_us_loc.pack", "config/languages",
                                                  IsReadableInSomeLanguage),

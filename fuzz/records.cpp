@@ -1,5 +1,5 @@
-// Every record that has a container of its own. What can be read must be written and read again without a
-// change.
+// Reads all records that are sent or stored on their own, and not only inside other records. If a record can
+// be read, it must not change when it is written and read again.
 #include <cstdlib>
 
 #include "base/vdr/vdr_package_parser.h"
@@ -50,7 +50,8 @@ bool ReadAndWriteAgain(Input input) {
   const auto record = TryDeserialize<T>(input);
   if (!record) return false;
   const auto written = Serialize(*record);
-  if (!written) return true;  // broken letters grow when they are mended, so a text may have become too long
+  // Invalid characters were replaced by longer ones, so a string may be too long now.
+  if (!written) return true;
   const auto again = TryDeserialize<T>(*written);
   if (!again || Serialize(*again) != written) std::abort();
   return true;
@@ -61,19 +62,19 @@ Reader Of(std::string owner = {}) {
   return {owner.append(Record<T>::Info.name), ReadAndWriteAgain<T>, {SeedOf(Serialize(Sample<T>()).value())}};
 }
 
-// The balance of a served pack, with the check that its event makes of it.
+// Reads the balance of a served pack, and checks it like its event does.
 template <class T>
-Reader BalanceOf(const std::string& pack, const std::string& name, bool (*isSound)(T&)) {
+Reader BalanceOf(const std::string& pack, const std::string& name, bool (*isValid)(T&)) {
   base::VDRPackageParser package;
   package.Initialize(base::ProgramFolder() / "served" / pack);
-  const auto read = [isSound](Input input) {
+  const auto read = [isValid](Input input) {
     std::optional<T> balance = TryDeserialize<T>(input);
-    return balance && isSound(*balance);
+    return balance && isValid(*balance);
   };
   return {pack + ": " + name, read, {SeedOf(package.ResourceBytes(name).value())}};
 }
 
-bool IsSoundQuest(croco::CrocoQuestEventBalanceData& balance) {
+bool IsValidQuest(croco::CrocoQuestEventBalanceData& balance) {
   if (!croco::FaultsOf(balance).empty()) return false;
   base::Random random(1);
   croco::CrocoQuestEventData quest;
@@ -86,17 +87,17 @@ bool IsSoundQuest(croco::CrocoQuestEventBalanceData& balance) {
   return true;
 }
 
-bool IsSoundSequence(croco::CrocoQuestEventSequenceData& sequence) {
+bool IsValidSequence(croco::CrocoQuestEventSequenceData& sequence) {
   return croco::FaultsOf(sequence).empty();
 }
 
-bool IsSoundBook(book::EventBalance& balance) {
+bool IsValidBook(book::EventBalance& balance) {
   for (book::SegmentBalance& segment : balance.Segments) book::Prepare(segment);
   return book::ErrorsOf(balance).empty() &&
          book::DifferenceInStructure(balance.Segments.front(), balance.Segments.back()).empty();
 }
 
-bool IsSoundHoliday(holiday::EventBalance& balance) {
+bool IsValidHoliday(holiday::EventBalance& balance) {
   balance.Prepare();
   return holiday::FaultsOf(balance).empty() && balance.Segments.back().GetRewardInfoByLevelIndex(1);
 }
@@ -104,7 +105,7 @@ bool IsSoundHoliday(holiday::EventBalance& balance) {
 
 std::vector<Reader> Readers() {
   return {
-      // What servers answer, and what the built-in ones are sent.
+      // Requests to servers and their responses.
       Of<awards::AwardsCatalogRequestModel>(),
       Of<awards::AwardsCatalogResponseModel>(),
       Of<awards::UserAwardsResponseModel>(),
@@ -122,7 +123,7 @@ std::vector<Reader> Readers() {
       Of<events::MasterConfig>(),
       Of<team_race::TeamRaceRequestDataModel>(),
       Of<team_race::TeamRaceResponseDataModel>(),
-      // What features store.
+      // Stored data of features.
       Of<content::VDCSCachedContentData>(),
       Of<avatars::AvatarsSyncModels>(),
       Of<avatars::AvatarsDataModel>(),
@@ -136,7 +137,7 @@ std::vector<Reader> Readers() {
       Of<session_analytics::SessionAnalyticsData>(),
       Of<stars::DiffProgressData>(),
       Of<unlock::UnlockData>(),
-      // What live events store, and their balances.
+      // Stored data of live events, and their balances.
       Of<events::CrocoSaveData>(),
       Of<events::PackagesCachingControllerData>(),
       Of<events::EventConfigData>(),
@@ -146,17 +147,17 @@ std::vector<Reader> Readers() {
       Of<croco::CrocoQuestEventData>(),
       Of<events::ContestCommonData<croco::CrocoQuestEventMetaData>>(),
       Of<events::ContestFinishData<croco::CrocoQuestEventMetaData>>(),
-      BalanceOf("events/croco/any_levels.pack", "crocoquest_balance", IsSoundQuest),
-      BalanceOf("events/croco/levels.pack", "crocoquest_sequence", IsSoundSequence),
+      BalanceOf("events/croco/any_levels.pack", "crocoquest_balance", IsValidQuest),
+      BalanceOf("events/croco/levels.pack", "crocoquest_sequence", IsValidSequence),
       Of<book::EventsPersistantData>("book: "),
       Of<book::EventPersistantData>("book: "),
       Of<events::EventPackagesPersistantData<book::EventBalance>>("book: "),
-      BalanceOf("events/book/levels.pack", "balance", IsSoundBook),
+      BalanceOf("events/book/levels.pack", "balance", IsValidBook),
       Of<holiday::EventsPersistantData>("holiday: "),
       Of<holiday::EventPersistantData>("holiday: "),
       Of<events::EventPackagesPersistantData<holiday::EventBalance>>("holiday: "),
-      BalanceOf("events/holiday/levels.pack", "balance", IsSoundHoliday),
-      // What the plain game stores, and its levels.
+      BalanceOf("events/holiday/levels.pack", "balance", IsValidHoliday),
+      // Stored data of the basic game, and its levels.
       Of<EventsExcludeLevelsData>(),
       Of<LevelSaveConfig>(),
       Of<ClassicLevelSaveConfig>(),

@@ -1,5 +1,5 @@
-// What is made of a pack and shown for a frame: layouts with all components of the engine and of ui, texts,
-// fonts.
+// Creates what packs can contain and shows it for one frame: layouts with the components of the engine and of
+// src/ui, texts, and fonts.
 #include "engine/text/text.h"
 #include "fuzz/frame/fuzzed_screen.h"
 #include "fuzz/frame/media_seeds.h"

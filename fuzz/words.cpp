@@ -1,4 +1,5 @@
-// Short texts that come from outside: links, dates, versions, names of files, patterns and tags in texts.
+// Reads short texts that come from outside: links, dates, versions, file names, format patterns and text
+// tags.
 #include "base/base64.h"
 #include "base/colour.h"
 #include "base/file_time.h"
@@ -19,7 +20,7 @@ namespace fuzz {
 namespace {
 using Text = std::string_view;
 
-// `read` answers whatever tells as a bool that the text was taken.
+// `read` returns a value that converts to true if the text was accepted.
 Reader Word(std::string name, auto read, std::vector<std::string> seeds) {
   return {std::move(name), [read](Input input) { return static_cast<bool>(read(base::AsText(input))); },
           std::move(seeds)};

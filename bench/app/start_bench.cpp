@@ -1,5 +1,5 @@
-// The target: from the start of the process to its first picture in under 150 ms, off-screen with software
-// OpenGL. Measured from outside, so it holds everything, the writing of the picture and the end as well.
+// Target: less than 150 ms from the start of the process to its first picture, off-screen with software
+// OpenGL. The time is measured from outside, so it also includes saving the picture and closing the game.
 #include <benchmark/benchmark.h>
 
 #include "base/programs.h"
@@ -20,7 +20,8 @@ void StartToFirstPicture(benchmark::State& state) {
 }
 BENCHMARK(StartToFirstPicture)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-// The very first start, which also makes the player's files and downloads 9 MB. The target: under 120 ms.
+// The player's very first start, which also creates the player's files and downloads 9 MB. Target: less than
+// 120 ms.
 void StartToMenu(benchmark::State& state) {
   for (auto _ : state) {
     const drive::PassingFolder folder("first-start");

@@ -1,4 +1,4 @@
-// One start of the whole program, timed from outside.
+// Measures one start of the whole game from outside.
 #pragma once
 
 #include <benchmark/benchmark.h>
@@ -19,8 +19,8 @@ inline double ProcessorSecondsOfPrograms() {
   return seconds(used.ru_utime) + seconds(used.ru_stime);
 }
 
-// The processor time of all threads in the game's first second, in which the menu comes and the built-in
-// servers answer. Nothing is drawn, so that the drivers' time does not count.
+// Measures the processor time of all threads during the game's first second. In this time, the menu opens and
+// the simulated servers respond. Nothing is drawn, so that the time of the graphics driver isn't included.
 inline void TimeStartToMenu(benchmark::State& state, const std::string& options) {
   const std::string play = base::Format("printf 'wait 1\\nscreen\\ndie\\n' | '{0}' {1}",
                                         (base::ProgramFolder() / "sudoku-drive").string(), options);

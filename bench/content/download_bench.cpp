@@ -1,5 +1,5 @@
-// The target: a download of 20 MB and its check take no frame over 16 ms. On the system's clock, for the
-// stepped one waits for the disk on purpose. The time given is that of the longest frame.
+// Measures the longest frame while a file of 20 MB is downloaded and checked. Target: at most 16 ms. The game
+// uses the real clock here, because with the simulated clock it waits for the disk on purpose.
 #include <benchmark/benchmark.h>
 
 #include <thread>

@@ -22,7 +22,7 @@ void FindAService(benchmark::State& state) {
 }
 BENCHMARK(FindAService);
 
-// Of somebody who played 5000 games and is in the middle of one.
+// The database of a player who has played 5000 levels and is in the middle of another one.
 struct PlayersDatabase {
   PlayersDatabase() {
     DbProvider(file).DoTransactionCommand(

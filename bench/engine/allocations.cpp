@@ -12,7 +12,8 @@ std::size_t CountAllocations() {
   return allocations;
 }
 
-// Out of line, or the compiler pairs `new` with `free`.
+// These functions aren't inlined. Otherwise, the compiler would see that memory from `new` is released by
+// `free`.
 [[gnu::noinline]] void* operator new(std::size_t size) {
   ++allocations;
   if (void* memory = std::malloc(size)) return memory;

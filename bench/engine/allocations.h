@@ -1,4 +1,4 @@
-// How often memory was asked for: for frames that must not.
+// Returns how often memory has been allocated with `new`. This shows whether a frame allocates memory.
 #pragma once
 
 #include <cstddef>

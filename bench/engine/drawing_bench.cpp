@@ -1,4 +1,5 @@
-// A full game screen: 81 cells, most with nine notes, a digit pad and a bar; about 1,500 glyphs.
+// Measures a full game screen: 81 cells, most of them with nine notes, a number pad and a bar. These are
+// about 1,500 glyphs.
 #include <benchmark/benchmark.h>
 
 #include "base/files.h"
@@ -17,7 +18,7 @@
 namespace engine {
 namespace {
 
-constexpr int Notes = 70;  // cells with notes; the others show a digit
+constexpr int Notes = 70;  // cells with notes; the others contain a digit
 constexpr int Labels = 40;
 
 class GameScreen {
@@ -78,7 +79,7 @@ class GameScreen {
   std::unique_ptr<Font> _font;
 };
 
-// What a frame costs before the driver, when something small has changed.
+// Measures a frame in which only something small has changed, without the graphics driver.
 void FullGameScreen(benchmark::State& state) {
   GameScreen screen;
   screen.Prepare();
@@ -90,7 +91,7 @@ void FullGameScreen(benchmark::State& state) {
 }
 BENCHMARK(FullGameScreen)->Unit(benchmark::kMicrosecond);
 
-// The whole board slides: every place is new.
+// The whole board moves, so all positions have to be calculated again.
 void FullGameScreenMoving(benchmark::State& state) {
   GameScreen screen;
   float x = 0;
@@ -101,7 +102,7 @@ void FullGameScreenMoving(benchmark::State& state) {
 }
 BENCHMARK(FullGameScreenMoving)->Unit(benchmark::kMicrosecond);
 
-// All notes get new texts: tags are read, glyphs shaped, lines laid out.
+// All notes get new texts. Their tags must be read, their glyphs shaped and their lines laid out.
 void AllNotesRewritten(benchmark::State& state) {
   GameScreen screen;
   const std::array texts{"<mspace=12><line-height=12>123\n456\n7<#0000>0</color>9",

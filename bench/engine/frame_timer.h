@@ -1,5 +1,5 @@
-// What frames cost the main thread: all that the game and the engine do for a picture, up to the calls to the
-// graphics driver.
+// Measures the processor time of frames on the main thread: everything that the game and the engine do for a
+// picture, except for the calls to the graphics driver.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -12,7 +12,7 @@ namespace test {
 
 class FrameTimer {
  public:
-  // Lets one frame pass, and answers its seconds.
+  // Runs one frame and returns its processor time in seconds.
   double Frame(engine::Engine& engine) {
     const base::Subscription drawing = engine.FrameEnding.Subscribe([&] { BuildPicture(engine); });
     const double start = ThreadSeconds();

@@ -11,7 +11,7 @@
 namespace engine {
 namespace {
 
-// A list of 100 rows with 15 nodes each, as a full menu has them.
+// A list of 100 rows with 15 nodes each, like a full menu.
 struct Screen {
   Screen() {
     Node& list = canvas.AddChild("list");

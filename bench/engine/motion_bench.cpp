@@ -1,5 +1,5 @@
-// The targets: 10,000 running tweens step in under 1 ms; a frame in which nothing starts or ends asks for no
-// memory; a full game screen is made from its layout in under 10 ms.
+// Targets: 10,000 running tweens take less than 1 ms per frame. A frame in which nothing starts or ends
+// allocates no memory. A full game screen is created from its layout in less than 10 ms.
 #include <benchmark/benchmark.h>
 
 #include "bench/engine/allocations.h"
@@ -29,7 +29,7 @@ void StepTweens(benchmark::State& state) {
 }
 BENCHMARK(StepTweens)->Unit(benchmark::kMicrosecond);
 
-// 100 sequences of 100 moves each, all under way.
+// 100 running sequences of 100 movements each.
 void StepSequences(benchmark::State& state) {
   Engine engine({});
   Node& root = engine.GetScenes().PersistentRoot();

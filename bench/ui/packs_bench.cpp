@@ -1,4 +1,5 @@
-// What a frame pays for downloaded content: mounting a pack, its large picture, a character that no text has.
+// Measures what downloaded content costs in a frame: mounting a pack, loading its large picture, and drawing
+// a character that no text of the game contains.
 #include <benchmark/benchmark.h>
 
 #include "engine/text/font.h"

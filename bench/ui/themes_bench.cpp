@@ -12,7 +12,7 @@
 namespace ui {
 namespace {
 
-// Five windows over each other, of which the topmost is shown, each with 100 rows of a card, its shadow, an
+// There are five windows, of which only the topmost is visible. Each has 100 rows with a card, its shadow, an
 // icon and two texts.
 void SwitchTheTheme(benchmark::State& state) {
   const base::Path folder = test::ProgramsFolder() / "themes";

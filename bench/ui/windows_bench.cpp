@@ -12,7 +12,7 @@
 namespace ui {
 namespace {
 
-// A window with three cards of five settings each.
+// Returns the layout of a window with three cards of five settings each.
 std::string SettingsWindow() {
   std::string cards;
   for (int card = 0; card < 3; ++card) {
@@ -26,8 +26,8 @@ std::string SettingsWindow() {
   return "<use layout='layouts/controls/window'><node of='#pane/list'>" + cards + "</node></use>";
 }
 
-// From the call to the end of the first frame: the first
-// time, when its layouts are read, and later.
+// Opens a window, including its first frame. If the argument is 1, its layouts are read again, as if it were
+// opened for the first time.
 void OpenSettings(benchmark::State& state) {
   const bool isFirstTime = state.range(0) == 1;
   engine::Engine engine({.dataFolder = test::ProgramsFolder(), .assetsFolder = test::AssetsFolder()});
@@ -52,7 +52,7 @@ void OpenSettings(benchmark::State& state) {
 }
 BENCHMARK(OpenSettings)->ArgName("first")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
 
-// Five such windows over each other, of which the topmost is shown.
+// There are five windows with settings, of which only the topmost is visible.
 void SwitchTheLanguage(benchmark::State& state) {
   engine::Engine engine({.dataFolder = test::ProgramsFolder(), .assetsFolder = test::AssetsFolder()});
   test::Texts texts(engine);

@@ -13,7 +13,8 @@ namespace {
 constexpr int MoreResources = 3000;
 constexpr std::size_t Sizes[]{3 << 20, 120 << 20};
 
-// Each takes far more memory when it is read than it has letters.
+// The beginning and the repeated part of the texts. Most of them need far more memory when they are parsed
+// than they have characters.
 constexpr std::pair<std::string_view, std::string_view> Forms[]{
     {"[", "[],"}, {R"({"resources": [)", "{},"}, {"<node>", "<b/>"}, {"", " "}};
 
@@ -22,7 +23,7 @@ struct Bomb {
   std::string compressed;
 };
 
-// Each is made once, for to compress it takes a second.
+// Returns a random text. Each is only made once, because compressing it takes a second.
 const Bomb& AnyBomb(base::Random& random) {
   static std::map<std::pair<std::string_view, std::size_t>, Bomb> made;
   const auto& [start, piece] = AnyOf(Forms, random);
@@ -55,7 +56,7 @@ std::string WithBomb(std::string_view package, base::Random& random) {
   std::string data = compressed;
   for (VDRResourceHeader& resource : resources) {
     const auto bytes = ReadVdrResource(source, file->data_type, oldData, resource);
-    // The list of names, when it is this, has to be searched for.
+    // If this was the list of names, the game now has to search all resources for it.
     if (OneIn(3, random)) resource.hash_name = static_cast<std::uint32_t>(random.Next());
     if (!bytes || OneIn(2, random)) {
       resource = {resource.hash_name, 0, length};
@@ -64,7 +65,8 @@ std::string WithBomb(std::string_view package, base::Random& random) {
     resource.offset = static_cast<std::uint32_t>(data.size());
     data += AsText(Compress(*bytes));
   }
-  // With many, whoever looks at each is busy for ever, and never comes to read one.
+  // Only add more resources half of the time. A reader that looks at each of them takes too long, and never
+  // gets to the text.
   for (int more = OneIn(2, random) ? 0 : MoreResources; more > 0; --more)
     resources.push_back({static_cast<std::uint32_t>(random.Next()), 0, length});
 

@@ -1,4 +1,4 @@
-// Packages that are small and unpack to gigabytes.
+// Makes decompression bombs: small packages that unpack to gigabytes.
 #pragma once
 
 #include <string>
@@ -7,8 +7,8 @@
 
 namespace fuzz {
 
-// The package with half of its resources, and often thousands more, pointing at one text of many megabytes.
-// What is no package stays as it is.
+// Replaces half of the package's resources by a text of many megabytes, and often adds thousands of resources
+// with the same text. Returns the input unchanged if it isn't a package.
 std::string WithBomb(std::string_view package, base::Random& random);
 
 }  // namespace fuzz

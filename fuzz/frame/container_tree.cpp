@@ -13,17 +13,17 @@ using namespace serialization;
 using core::Json;
 
 constexpr std::size_t SchemaStart = 19, SchemaLengthAt = 9;
-constexpr int MostValues = 100'000;
+constexpr int MaxValues = 100'000;
 
 struct StoredShape {
   std::uint8_t id = 0;
-  std::vector<StoredShape> parts;  // of a collection: its key, if it has one, and its element
+  std::vector<StoredShape> parts;  // for a collection: its key type, if it has one, and its element type
 
   bool IsCollection() const { return id >= TypeArray && id <= TypeDictionary; }
   bool IsText() const { return id == TypeString || (parts.size() == 1 && parts[0].id == TypeByte); }
 };
 
-// Calls `visit` with a number of that type; not at all for other types.
+// Calls `visit` with a zero of the C++ type for this type id. Does nothing if the type isn't a number.
 void WithNumber(std::uint8_t type, const auto& visit) {
   const auto tryEach = [&](auto... zeros) {
     ((type == TypeOfNumber<decltype(zeros)>() ? visit(zeros) : void()), ...);
@@ -97,9 +97,9 @@ class ContainerTree {
     return number;
   }
 
-  // A class may hold itself, so there is an end to it.
+  // The depth is limited, because a class may contain itself.
   void Write(const StoredShape& shape, const Json& value, int depth = 0) {
-    if (depth > 32 || ++_written > MostValues) return;
+    if (depth > 32 || ++_written > MaxValues) return;
     if (shape.IsText()) {
       const std::string text = value.AsText().value_or("").substr(0, UINT16_MAX);
       Append(static_cast<std::uint16_t>(text.size()));

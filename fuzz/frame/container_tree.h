@@ -1,5 +1,6 @@
-// Any container of records as a tree, by the schema that it carries: a record is an object of its fields, a
-// dictionary a list of pairs, an array of bytes a text.
+// Changes the values of any serialized record. To do so, it converts the record to a JSON tree, using the
+// schema that is stored in front of the values. Records become objects, dictionaries lists of pairs, and
+// arrays of bytes strings.
 #pragma once
 
 #include <functional>
@@ -9,7 +10,8 @@
 
 namespace fuzz {
 
-// The container with its changed tree, as far as the schema has room for that. None when it is no container.
+// Returns the container after `change` was applied to its tree. Changes that the schema doesn't allow are
+// left out. Returns std::nullopt if the input isn't a container.
 std::optional<std::string> ChangeContainer(std::string_view container,
                                            const std::function<core::Json(const core::Json&)>& change);
 

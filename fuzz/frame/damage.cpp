@@ -80,7 +80,7 @@ std::string DamageText(std::string_view text, Random& random) {
     const std::string_view number = AnyOf(numbers, random);
     return replaced(number, OddNumber(random).ToText());
   }
-  // Another value of the same file is a name that exists, but not of the kind that is expected.
+  // Another quoted value of the same file is often an existing name, but not of the expected kind.
   if (const auto quoted = QuotedIn(text); !quoted.empty() && !OneIn(3, random)) {
     const std::string_view value = AnyOf(quoted, random);
     return replaced(value, OneIn(2, random) ? std::string(AnyOf(quoted, random)) : OddText(random));
@@ -95,7 +95,7 @@ std::string DamageText(std::string_view text, Random& random) {
 
 // --- bytes
 
-// Mostly near the start, where the sizes stand.
+// Cuts the data off or changes a byte, mostly near the start, where sizes are stored.
 std::string DamageBytes(std::string bytes, Random& random) {
   const int size = static_cast<int>(bytes.size());
   const auto at = static_cast<std::size_t>(random.Range(0, OneIn(3, random) ? size : std::min(size, 48)));
@@ -104,7 +104,8 @@ std::string DamageBytes(std::string bytes, Random& random) {
   return bytes;
 }
 
-// The damaged resource goes behind all others, and its header points there.
+// Damages one resource. The damaged version is added at the end, and the header of the resource is changed to
+// refer to it.
 std::string DamagePackage(std::string package, const base::VDRFileHeader& file, Random& random) {
   using namespace base;
   const std::uint64_t table =
@@ -113,7 +114,7 @@ std::string DamagePackage(std::string package, const base::VDRFileHeader& file, 
   if (data >= package.size() || file.resources_count == 0) return package;
   std::uint8_t* header = nullptr;
   std::optional<Bytes> content;
-  // Most of a pack are pictures, and less can go wrong with them.
+  // Most resources of a pack are pictures. Prefer others, because more can go wrong with them.
   for (int tries = 0; tries < 6 && (!content || AsText(*content).starts_with("\x89PNG")); ++tries) {
     header = reinterpret_cast<std::uint8_t*>(package.data()) + table +
              VDRResourceHeader::Size * (random.Next() % file.resources_count);
@@ -135,7 +136,7 @@ Json::List DamageList(Json::List items, Random& random) {
   if (items.empty() || OneIn(5, random)) {
     DropOrDouble(items, random);
   } else if (OneIn(3, random)) {
-    // All in the same way, for of a long list the game may look at one item only.
+    // Damage all items in the same way, because the game may only use one item of a long list.
     const std::uint64_t seed = random.Next();
     for (Json& item : items) {
       Random same(seed);
@@ -153,7 +154,8 @@ Json::Object DamageObject(Json::Object members, Random& random) {
     DropOrDouble(members, random);
     return members;
   }
-  // Most values lie within other objects and lists.
+  // If the first choice contains no other values, choose once more. Most data is inside nested objects and
+  // lists.
   Json* member = &AnyOf(members, random).second;
   if (member->Items().empty() && member->Members().empty()) member = &AnyOf(members, random).second;
   *member = DamageValue(*member, random);

@@ -1,6 +1,7 @@
-// Damages a file or an answer so that it keeps its form and gets past the parser: one value becomes absurd,
-// goes, or comes twice. It tells the form by itself (package, container of records, object graph, JSON, other
-// text) and reaches into what is packed within.
+// Damages a file or a response, but mostly keeps its format valid, so that the parser accepts it. Usually,
+// one value is replaced by an absurd one, removed or duplicated. The format is detected automatically:
+// package, serialized record, object graph, JSON or other text. The contents of packages are damaged in the
+// same way.
 #pragma once
 
 #include <string>
@@ -13,14 +14,15 @@ namespace fuzz {
 std::string Damage(std::string_view content, base::Random& random);
 core::Json DamageValue(const core::Json& value, base::Random& random);
 
-// A text with its Unix times in milliseconds.
+// Converts the Unix times in a text from seconds to milliseconds. All numbers with ten digits count as such
+// times.
 std::string InMilliseconds(std::string_view text);
 
 inline bool OneIn(int cases, base::Random& random) {
   return random.Range(0, cases) == 0;
 }
 
-// Of a list that is not empty.
+// Returns a random item of a list, which must not be empty.
 template <class List>
 auto& AnyOf(List& list, base::Random& random) {
   return std::data(list)[random.Range(0, static_cast<int>(std::size(list)))];

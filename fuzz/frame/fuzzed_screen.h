@@ -1,4 +1,4 @@
-// A screen with the game's texts, themes and controls, which lasts for all inputs of a fuzz program.
+// A screen with the game's texts, themes and controls. All inputs of a fuzz program share it.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -15,11 +15,12 @@ namespace fuzz {
 class FuzzedScreen {
  public:
   static FuzzedScreen& Get() {
-    static auto* const screen = new FuzzedScreen;  // never ends: the drivers of the drawing go first at exit
+    // Never destroyed, because at exit the graphics drivers are unloaded first.
+    static auto* const screen = new FuzzedScreen;
     return *screen;
   }
 
-  // Lets what was made on the canvas start and lay itself out, and takes it away.
+  // Runs a frame, so that new nodes on the canvas are started and laid out. Then deletes them.
   void ShowAndClear() {
     engine.Frame();
     canvas.DestroyChildren();

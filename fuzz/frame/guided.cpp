@@ -1,5 +1,5 @@
-// With libFuzzer. The first byte of an input chooses the reader; in the end it prints, for each, how many
-// inputs it got and how many of them it used.
+// Runs the readers with libFuzzer. The first byte of an input selects the reader. At the end, the program
+// prints how many inputs each reader got, and how many of them it accepted.
 #include <algorithm>
 #include <cstdio>
 
@@ -14,7 +14,8 @@ struct Counted {
 };
 
 std::vector<Counted>& Table() {
-  static auto* const table = new std::vector<Counted>;  // is still needed at exit
+  // Never destroyed, because PrintCounts needs it at exit.
+  static auto* const table = new std::vector<Counted>;
   return *table;
 }
 
@@ -36,7 +37,7 @@ void WriteSeeds(const base::Path& corpus) {
 extern "C" {
 std::size_t LLVMFuzzerMutate(std::uint8_t* data, std::size_t size, std::size_t room);
 
-// A folder as the last argument is the corpus, and gets the seeds.
+// If the last argument is a folder, libFuzzer uses it as its corpus, so the seeds are written there.
 int LLVMFuzzerInitialize(int* count, char*** words) {
   for (fuzz::Reader& reader : fuzz::Readers()) Table().push_back({std::move(reader)});
   if (const base::Path last = (*words)[*count - 1]; std::filesystem::is_directory(last)) WriteSeeds(last);
@@ -52,8 +53,9 @@ int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
   return 0;
 }
 
-// Changed bytes test the parser; changed values get past it, but take longer to make. Now and then the seed
-// of any reader takes the input's place, or those with the most branches would get nearly all.
+// Changed bytes test the parser. Changed values get past the parser, but take longer to make, so they are
+// used less often. Sometimes the input is replaced by the seed of a random reader. Otherwise, the readers
+// with the most branches would get nearly all inputs.
 std::size_t LLVMFuzzerCustomMutator(std::uint8_t* data, std::size_t size, std::size_t room, unsigned seed) {
   base::Random random(seed);
   const auto put = [&](const std::string& content) {

@@ -1,5 +1,6 @@
-// A fuzz program is a table of readers. guided.cpp feeds them what libFuzzer makes of their seeds,
-// seeds_once.cpp only the seeds.
+// A fuzz program consists of a table of readers, which it returns from Readers(). In the preset `fuzz`,
+// guided.cpp passes them inputs that libFuzzer has made from their seeds. In all other builds, seeds_once.cpp
+// only passes them the seeds.
 #pragma once
 
 #include <functional>
@@ -14,9 +15,9 @@ using Input = std::span<const std::uint8_t>;
 
 struct Reader {
   std::string name;
-  // True when the input got past all checks and was used. Whatever escapes is a fault.
+  // Returns true if the input has passed all checks and was used. An exception counts as an error.
   std::function<bool(Input)> read;
-  std::vector<std::string> seeds;  // sound inputs
+  std::vector<std::string> seeds;  // valid inputs
 };
 
 std::vector<Reader> Readers();
@@ -25,7 +26,7 @@ inline std::string SeedOf(Input bytes) {
   return std::string(base::AsText(bytes));
 }
 
-// By its path in the checkout.
+// Reads a file by its path in the checkout.
 inline std::string SeedFile(std::string_view path) {
   return base::ReadText(test::CheckoutFolder() / path).value();
 }

@@ -1,4 +1,5 @@
-// A seed for any record, made from the table of its fields: every number set, every list with two items.
+// Creates a seed for any record from the table of its fields. All numbers are 1, and all lists have two
+// items.
 #pragma once
 
 #include "core/json/json.h"

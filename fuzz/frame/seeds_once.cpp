@@ -1,4 +1,5 @@
-// Without libFuzzer: fails when a reader refuses one of its seeds, for inputs made of that would get nowhere.
+// Runs the readers without libFuzzer. Fails if a reader refuses one of its seeds, because inputs that are
+// made from this seed would be refused, too.
 #include <cstdio>
 
 #include "fuzz/frame/readers.h"

@@ -13,7 +13,7 @@
 namespace fuzz {
 
 namespace {
-constexpr int ValuesOfAStore = 5;
+constexpr int ValuesPerFile = 5;
 
 core::DbValue DamageCell(const core::DbRow& row, base::Random& random) {
   const std::string type = row.Text("type");
@@ -28,7 +28,7 @@ core::DbValue DamageCell(const core::DbRow& row, base::Random& random) {
   return value.IsText() ? core::DbValue(*value.AsText()) : core::DbValue();
 }
 
-// Answers how many values were damaged; a new player's tables are empty.
+// Returns how many values were damaged. The tables of a new player may be empty.
 int DamageDatabase(const base::Path& file, base::Random& random) {
   migration::DbConnection database;
   database.Open(file);
@@ -37,7 +37,7 @@ int DamageDatabase(const base::Path& file, base::Random& random) {
       "'table'",
       [](const core::DbRow& row) { return std::pair(row.Text("t"), row.Text("c")); });
   int done = 0;
-  for (int tries = 0; tries < 100 && done < ValuesOfAStore; ++tries) {
+  for (int tries = 0; tries < 100 && done < ValuesPerFile; ++tries) {
     const auto& [table, column] = AnyOf(columns, random);
     const auto rows = database.ExecuteSelectQuery(
         base::Format("SELECT rowid AS row, {1} AS value, typeof({1}) AS type FROM {0}", table, column),
@@ -49,13 +49,14 @@ int DamageDatabase(const base::Path& file, base::Random& random) {
                             std::array{DamageCell(row, random), core::DbValue(row.Integer("row"))});
       ++done;
     } catch (const migration::MigrationDbException&) {
-      // The table's own rules keep this value out.
+      // The table doesn't allow this value.
     }
   }
   return done;
 }
 
-// A game that was just begun. The cells stand column by column, each with its digit and whether it is given.
+// Returns a saved game of the iOS application. The cells are stored column by column, each with its digit and
+// whether that is given.
 base::Bytes IosGame() {
   constexpr std::string_view Givens =
       "806000907700600020031002006014807000007000600000206470100500860060001005308000702";
@@ -88,7 +89,7 @@ void WriteOldFiles(const std::string& application, const base::Path& folder) {
 void DamageFolder(const base::Path& folder, int oneIn, base::Random& random, Tally& tally) {
   std::set<base::Path> files;
   for (const auto& entry : std::filesystem::recursive_directory_iterator(folder)) {
-    // What servers and the device keep beside the player's files is not theirs.
+    // Skip the data of the simulated servers and the simulated device.
     const base::Path top = *entry.path().lexically_relative(folder).begin();
     if (entry.is_regular_file() && top != "servers" && top != "native") files.insert(entry.path());
   }
@@ -98,9 +99,9 @@ void DamageFolder(const base::Path& folder, int oneIn, base::Random& random, Tal
       tally["values in " + file.filename().string()] += DamageDatabase(file, random);
     } else if (extension == ".json") {
       std::string content = base::ReadText(file).value();
-      for (int i = 0; i < ValuesOfAStore; ++i) content = Damage(content, random);
+      for (int i = 0; i < ValuesPerFile; ++i) content = Damage(content, random);
       base::WriteFileSafely(file, content);
-      tally["values in " + file.filename().string()] += ValuesOfAStore;
+      tally["values in " + file.filename().string()] += ValuesPerFile;
     } else if (base::FileExists(file) && OneIn(oneIn, random)) {
       base::WriteFileSafely(file, Damage(base::ReadText(file).value(), random));
       ++tally["stored files"];

@@ -1,14 +1,14 @@
-// The files of a player, of this game or of an earlier application.
+// Creates and damages the files of a player, either of this game or of an earlier application.
 #pragma once
 
 #include "fuzz/game/lying_servers.h"
 
 namespace fuzz {
 
-// "android" or "ios".
+// `application` is "android" or "ios".
 void WriteOldFiles(const std::string& application, const base::Path& folder);
 
-// Values in the databases and the preferences, and one in so many of the other files.
+// Damages some values in each database and JSON file, and about one in `oneIn` of the other files.
 void DamageFolder(const base::Path& folder, int oneIn, base::Random& random, Tally& tally);
 
 }  // namespace fuzz

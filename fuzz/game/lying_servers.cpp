@@ -30,10 +30,10 @@ void LyingServers::Serve(engine::Engine& engine) {
 void LyingServers::DamageFiles(std::string_view folder) {
   const std::vector<std::string> paths = servers::ServedFiles(_served.path).Below(folder);
   if (paths.empty()) throw std::logic_error("nothing is served in " + std::string(folder));
-  const std::string& surely = AnyOf(paths, _random);
+  const std::string& alwaysDamaged = AnyOf(paths, _random);
   for (const std::string& path : paths) {
-    // Lists in JSON are the services' own.
-    if (path.ends_with(".json") || (path != surely && !OneIn(3, _random))) continue;
+    // JSON files contain lists that the simulated servers need themselves.
+    if (path.ends_with(".json") || (path != alwaysDamaged && !OneIn(3, _random))) continue;
     std::string content = base::ReadText(_served.path / path).value();
     for (int times = _random.Range(1, 4); times > 0; --times) content = Damage(content, _random);
     base::WriteFileSafely(_served.path / path, content);

@@ -1,4 +1,4 @@
-// The built-in services, with answers and files that are well formed but wrong.
+// Simulated servers that send responses and files in a valid format, but with wrong contents.
 #pragma once
 
 #include <map>
@@ -11,21 +11,26 @@
 
 namespace fuzz {
 
-// What was damaged, and how often.
+// Counts what was damaged.
 using Tally = std::map<std::string, int>;
 
 class LyingServers {
  public:
   LyingServers(base::Random& random, Tally& tally);
 
-  // Takes the place of the servers of a game that has run no frame yet.
+  // Replaces the servers of a game that hasn't run any frame yet.
   void Serve(engine::Engine& engine);
-  // Some of those in this folder. Sizes and checksums in the answers fit them.
+  // Damages some of the served files in this folder. The sizes and checksums in responses match the damaged
+  // files.
   void DamageFiles(std::string_view folder);
-  void PutBombs(std::string_view folder);  // into all of them
+  void PutBombs(std::string_view folder);  // changes all files in this folder
 
-  std::vector<std::string> lying;  // these in every second answer, and then the others in every tenth
-  bool tellsMilliseconds = false;  // those that lie, in the place of all other damage
+  // Half of the responses of these services are damaged, and a tenth of those of all others. If the list is
+  // empty, no responses are damaged.
+  std::vector<std::string> lying;
+  // If this is true, the services in `lying` send times in milliseconds, and no response is damaged in
+  // another way.
+  bool tellsMilliseconds = false;
 
  private:
   engine::Reply Respond(engine::SentRequest request, base::DateTime now);

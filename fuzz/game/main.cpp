@@ -1,8 +1,9 @@
-// The whole game with one kind of bad input in each round, so that wrong values get to where they are used.
-// Whatever becomes of a feature, nothing may crash or hang, and the next start must reach the menu.
+// Plays the whole game with one kind of invalid input in each round, so that wrong values reach the code that
+// uses them. A feature may stop working, but the game must not crash or hang, and its next start must reach
+// the menu.
 //
-//   fuzz_game 1 200     these rounds; the number decides all that happens in one
-//   fuzz_game           damages nothing, and sees that every place is reached and both imports succeed
+//   fuzz_game 1 200     plays rounds 1 to 200; the number of a round determines everything in it
+//   fuzz_game           damages nothing, but checks that all places are reached and both imports succeed
 #include <unistd.h>
 
 #include <cstdio>
@@ -18,12 +19,12 @@
 namespace fuzz {
 
 namespace {
-constexpr unsigned LongestRound = 240;  // seconds, under the sanitizers on a busy machine
+constexpr unsigned MaxSeconds = 240;  // seconds; enough for the sanitizers on a busy machine
 
 class Round {
  public:
   Round(int number, const Place& place, Tally& tally) : _random(number), _place(place), _tally(tally) {
-    // The group of the math puzzle would keep the holiday away.
+    // Without this change, the test group of the math puzzle would prevent the holiday event.
     _game.setup.overlay = R"({"groups": {"ab_math_new": null}, "server": )" + place.offer + "}";
     if (OneIn(4, _random)) _game.setup.options = "--device tablet --language ar";
   }
@@ -93,16 +94,16 @@ class Round {
     Visit();
   }
 
-  // Throws when the menu is not reached.
-  void End() {
+  // Kills the game and starts it again. Throws if the menu isn't reached.
+  void CheckNextStart() {
     _game.Kill();
     _servers.lying.clear();
     Start();
     _game.ToMenu();
   }
 
-  // Throws when the place is not reached.
-  void Honestly() {
+  // Visits the place without damaging anything. Throws if it isn't reached.
+  void VisitUndamaged() {
     Start();
     GoTo(_place, _game);
   }
@@ -120,7 +121,7 @@ class Round {
     _game.Wait(2);
   }
 
-  // What is damaged may well be missing.
+  // Runs steps that may fail, because what they need may be damaged. Returns whether they succeeded.
   bool Try(const std::function<void()>& steps) {
     try {
       steps();
@@ -137,7 +138,8 @@ class Round {
     Try([&] { LookAround(_game, _random); });
   }
 
-  // The second time during the event, or after its end.
+  // Plays, kills the game and plays again, either during the event or after its end. `between` is called
+  // before the second start.
   void PlayTwice(const std::function<void()>& between = [] {}) {
     constexpr double Absences[]{test::Hour, test::Hour, 2 * test::Day, 6 * test::Day, 14 * test::Day};
     Start();
@@ -180,10 +182,10 @@ void PlayRounds(int first, int last) {
     const auto& [kind, play] = Kinds[number % std::ssize(Kinds)];
     const Place& place = Places()[static_cast<std::size_t>(number) % Places().size()];
     std::fprintf(stderr, "Round %d: %s, %s\n", number, kind, place.name.c_str());
-    alarm(LongestRound);
+    alarm(MaxSeconds);
     Round round(number, place, tally);
     (round.*play)();
-    round.End();
+    round.CheckNextStart();
   }
   for (const auto& [what, count] : tally) std::printf("%10d %s\n", count, what.c_str());
   std::printf("%10d rounds\n", last - first + 1);
@@ -191,7 +193,7 @@ void PlayRounds(int first, int last) {
 
 void CheckSeeds() {
   Tally none;
-  for (const Place& place : Places()) Round(0, place, none).Honestly();
+  for (const Place& place : Places()) Round(0, place, none).VisitUndamaged();
   for (const std::string application : {"android", "ios"}) {
     const core::TemporaryFolder old;
     WriteOldFiles(application, old.path);
@@ -206,7 +208,8 @@ void CheckSeeds() {
 }  // namespace fuzz
 
 int main(int count, char** words) {
-  // A story takes every logged error for a failure of its test; here they are what is expected.
+  // test::Story reports each logged error as a failed test. Here, errors are expected, so the results aren't
+  // printed.
   testing::TestEventListeners& listeners = testing::UnitTest::GetInstance()->listeners();
   delete listeners.Release(listeners.default_result_printer());
   if (count == 1) return fuzz::CheckSeeds(), testing::UnitTest::GetInstance()->Failed();

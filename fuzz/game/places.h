@@ -1,4 +1,4 @@
-// Where a player meets what servers send, and how they get there.
+// Lists the places in the game that use data from servers, and how a player gets there.
 #pragma once
 
 #include <span>
@@ -10,17 +10,17 @@ namespace fuzz {
 
 struct Place {
   std::string name;
-  std::vector<std::string> way;       // taps from the menu
-  std::vector<std::string> services;  // whose answers it reads
-  std::string served;                 // the folder of its files
-  std::string offer = "{}";           // what the servers need to list it from the first day
+  std::vector<std::string> way;       // the nodes to tap, starting in the menu
+  std::vector<std::string> services;  // the services whose responses are used there
+  std::string served;                 // the folder of its served files
+  std::string offer = "{}";  // what the servers must offer so that it is available from the first day
 };
 
 std::span<const Place> Places();
 
-// From anywhere. Throws when it can't be reached.
+// Goes to this place from any screen. Throws if it can't be reached.
 void GoTo(const Place& place, test::Story& game);
-// Goes on by the button that invites most, now and then by any other, and wins the level that it comes to.
+// Taps some buttons, mostly those that lead further, and wins the levels that they open.
 void LookAround(test::Story& game, base::Random& random);
 
 }  // namespace fuzz

@@ -1,5 +1,5 @@
-// Makes the fonts of the game: a font file together with the distance fields of every character that the
-// texts use, so that none has to be made while somebody plays.
+// Makes the fonts of the game. Each contains a font file and the distance fields of all characters in the
+// game's texts, so that these don't have to be calculated while somebody plays.
 #include <cstdio>
 #include <set>
 
@@ -23,18 +23,20 @@ void AddRange(std::set<char32_t>& characters, char32_t first, char32_t last) {
   for (char32_t character = first; character <= last; ++character) characters.insert(character);
 }
 
-// What the game makes out of the characters of its texts.
-void AddMade(std::set<char32_t>& characters) {
-  AddRange(characters, U' ', U'~');  // names, numbers, codes
+// Adds the characters that aren't in the text files but that the game creates itself.
+void AddCreatedCharacters(std::set<char32_t>& characters) {
+  AddRange(characters, U' ', U'~');  // for names, numbers and codes
   characters.insert({U'\u00A0', U'…', U'−', U'–', U'•', U'×', U'%'});
-  // Arabic comes to the fonts joined, letter by letter, and with digits of its own.
+  // The game converts Arabic letters to their joined forms before it draws them. Arabic also has its own
+  // digits.
   constexpr char32_t Alef = U'\u0627';
   if (!characters.contains(Alef)) return;
   AddRange(characters, U'\u0660', U'\u066C');
   AddRange(characters, U'\uFE70', U'\uFEFC');
 }
 
-// Left alone when nothing is new, so that no font is made again for a text that needs no new character.
+// Doesn't touch the output file if there are no new characters. Otherwise, every changed text would cause the
+// build to make all fonts again.
 int ListCharacters(const Path& output, const Path& list) {
   const auto lines = ReadText(list);
   if (!lines) return Fail("cannot read " + list.string());
@@ -46,7 +48,7 @@ int ListCharacters(const Path& output, const Path& list) {
     for (const char32_t character : ToCodePoints(*text))
       if (character >= U' ') characters.insert(character);
   }
-  AddMade(characters);
+  AddCreatedCharacters(characters);
   const std::string found = ToUtf8(std::u32string(characters.begin(), characters.end()));
   if (ReadText(output) == found) return 0;
   return WriteFileSafely(output, found) ? 0 : Fail("cannot write " + output.string());

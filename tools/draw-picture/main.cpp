@@ -1,5 +1,5 @@
-// Draws an SVG file as a PNG with no more pixels than a screen will show of it, and notes in the PNG how many
-// of them make a unit.
+// Converts an SVG file to a PNG with only as many pixels as screens can show. The PNG also stores the number
+// of pixels per unit.
 #include <cmath>
 #include <cstdio>
 
@@ -13,11 +13,11 @@ using namespace base;
 namespace {
 constexpr const char* Usage = "draw-picture RSVG-CONVERT SVG PNG [SHOWN-WIDTH]\n";
 
-// Pixels for a unit on the screen. The finest phone has 2.9; small pictures get more, for they cost little
-// and are often enlarged.
-constexpr double Fine = 3;
-constexpr double FineForSmall = 4;
-constexpr double LongestSmallSide = 128;
+// Pixels per unit on the screen. The phone with the finest screen has 2.9. Small pictures get more, because
+// they need little memory and are often enlarged.
+constexpr double NormalScale = 3;
+constexpr double SmallPictureScale = 4;
+constexpr double MaxSmallSide = 128;
 constexpr double PixelsOfLargestScreen = 1536 * 2048;
 
 int Fail(const std::string& reason) {
@@ -25,7 +25,7 @@ int Fail(const std::string& reason) {
   return 1;
 }
 
-// Of the outermost element; 0 when it has no such number.
+// Returns an attribute of the outermost element, or 0 if it isn't a number or doesn't exist.
 double Attribute(std::string_view svg, const std::string& name) {
   svg.remove_prefix(std::min(svg.find("<svg"), svg.size()));
   const std::string element = Replace(std::string(svg.substr(0, svg.find('>'))), "\n", " ");
@@ -38,12 +38,13 @@ double Attribute(std::string_view svg, const std::string& name) {
 
 double PixelsPerUnit(double width, double height, double shownWidth) {
   const double enlarged = shownWidth > 0 ? shownWidth / width : 1;
-  const bool isSmall = shownWidth <= 0 && std::max(width, height) <= LongestSmallSide;
-  return std::min((isSmall ? FineForSmall : Fine) * enlarged,
+  const bool isSmall = shownWidth <= 0 && std::max(width, height) <= MaxSmallSide;
+  return std::min((isSmall ? SmallPictureScale : NormalScale) * enlarged,
                   std::sqrt(PixelsOfLargestScreen / (width * height)));
 }
 
-// The picture is stretched to whole pixels: a last row or column that it covered in part would be half clear.
+// Rounds up, so that the picture is stretched to whole pixels. Otherwise, its last row or column would be
+// partly transparent.
 std::string WholePixels(double pixels) {
   constexpr double RoundingError = 1e-6;
   return std::to_string(static_cast<int>(std::ceil(pixels - RoundingError)));

@@ -8,25 +8,25 @@ namespace drive {
 namespace {
 constexpr float SmallestReadableSize = 9;
 
-std::string_view FaultOf(const engine::Text& text) {
-  const base::Vec2 place = text.node().Size();
+std::string_view FindProblem(const engine::Text& text) {
+  const base::Vec2 size = text.node().Size();
   if (text.IsCut()) return "is cut short";
-  if (place.x > 0 && place.y > 0 && !text.Fits()) return "is larger than its place";
+  if (size.x > 0 && size.y > 0 && !text.Fits()) return "is larger than its place";
   return text.FontSize() < SmallestReadableSize ? "is too small to read" : "";
 }
 }  // namespace
 
 std::vector<std::string> FindCutTexts(const Screen& screen) {
-  std::vector<std::string> faults;
+  std::vector<std::string> problems;
   for (const engine::Node* node : screen.SeenNodes()) {
     const auto* text = node->Get<engine::Text>();
     if (!text || !text->IsEnabled() || !text->DrawsSomething()) continue;
-    // The digits of a board stand on no canvas, and are as large as its cells allow.
+    // Skip the digits on the board, which aren't on a canvas. Their size depends on the size of the cells.
     if (!node->GetInParents<engine::Canvas>()) continue;
-    if (const std::string_view fault = FaultOf(*text); !fault.empty())
-      faults.push_back(node->Path().append(" '").append(text->GetText()).append("' ").append(fault));
+    if (const std::string_view problem = FindProblem(*text); !problem.empty())
+      problems.push_back(node->Path().append(" '").append(text->GetText()).append("' ").append(problem));
   }
-  return faults;
+  return problems;
 }
 
 }  // namespace drive

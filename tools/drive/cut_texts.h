@@ -1,5 +1,5 @@
-// The texts on the screen that a player can't read whole: cut short, larger than their place, or shrunk too
-// far. A missing key or character is not looked for, since the game logs it.
+// Finds visible texts that a player can't read completely. Missing text keys and characters aren't checked
+// here, because the game logs them itself.
 #pragma once
 
 #include <string>
@@ -9,7 +9,7 @@
 
 namespace drive {
 
-// One sentence for each: "pause/title 'Spielpause' is larger than its place".
+// Returns one sentence for each of these texts, such as "pause/title 'Spielpause' is larger than its place".
 std::vector<std::string> FindCutTexts(const Screen& screen);
 
 }  // namespace drive

@@ -30,10 +30,10 @@ using base::Vec2;
 using Game = Driver::Game;
 
 constexpr const char* NotStarted = "the game is still starting";
-constexpr const char* TimeRunsForwards = "time runs forwards";
+constexpr const char* NegativeTime = "time runs forwards";
 
-// Its numbers stand at the end of a command; what is before them is a name, which may hold blanks.
-struct Words {
+// The arguments of a command. The numbers are at its end. The name before them may contain spaces.
+struct Arguments {
   std::string_view name;
   std::vector<double> numbers;
 };
@@ -47,111 +47,113 @@ std::optional<T> ParseNumber(std::string_view text) {
   return isNumber ? std::optional(number) : std::nullopt;
 }
 
-// Each of the following answers why it refuses, or nothing.
+// Each of the following functions runs one command. It returns an error message, or an empty string on
+// success.
 
 // --- time
 
-std::string PassFrame(Game& game) {
+std::string RunOneFrame(Game& game) {
   PassTime(game.engine, FrameSeconds);
   return {};
 }
 
-std::string Wait(Game& game, const Words& words, json&) {
-  if (words.numbers[0] < 0) return TimeRunsForwards;
-  PassTime(game.engine, words.numbers[0]);
+std::string Wait(Game& game, const Arguments& arguments, json&) {
+  if (arguments.numbers[0] < 0) return NegativeTime;
+  PassTime(game.engine, arguments.numbers[0]);
   return {};
 }
 
-std::string Away(Game& game, const Words& words, json&) {
-  if (words.numbers[0] < 0) return TimeRunsForwards;
-  GoAway(game.engine, words.numbers[0]);
+std::string Away(Game& game, const Arguments& arguments, json&) {
+  if (arguments.numbers[0] < 0) return NegativeTime;
+  GoAway(game.engine, arguments.numbers[0]);
   return {};
 }
 
-// --- fingers and keys
+// --- touches and keys
 
-std::string Tap(Game& game, const Words& words, json&) {
-  return TapOn(game.engine, words.name);
+std::string Tap(Game& game, const Arguments& arguments, json&) {
+  return TapOn(game.engine, arguments.name);
 }
 
-std::string Hold(Game& game, const Words& words, json&) {
-  return words.numbers[0] < 0 ? TimeRunsForwards : TapOn(game.engine, words.name, words.numbers[0]);
+std::string Hold(Game& game, const Arguments& arguments, json&) {
+  return arguments.numbers[0] < 0 ? NegativeTime : TapOn(game.engine, arguments.name, arguments.numbers[0]);
 }
 
-std::string Drag(Game& game, const Words& words, json&) {
+std::string Drag(Game& game, const Arguments& arguments, json&) {
   const Screen screen(game.engine);
-  const Aim aim = screen.AimAt(words.name);
+  const Aim aim = screen.AimAt(arguments.name);
   if (!aim.refusal.empty()) return aim.refusal;
-  const Vec2 move{static_cast<float>(words.numbers[0]), -static_cast<float>(words.numbers[1])};
-  Play(game.engine,
-       {aim.pixels, aim.pixels + move * screen.PixelsPerUnit(), std::max(words.numbers[2], FrameSeconds)});
+  const Vec2 move{static_cast<float>(arguments.numbers[0]), -static_cast<float>(arguments.numbers[1])};
+  Play(game.engine, {aim.pixels, aim.pixels + move * screen.PixelsPerUnit(),
+                     std::max(arguments.numbers[2], FrameSeconds)});
   return {};
 }
 
-std::string Drop(Game& game, const Words& words, json&) {
-  const std::size_t blank = words.name.rfind(' ');
-  if (blank == std::string_view::npos) return "it is drop NAME TARGET";
-  const std::string_view targetName = words.name.substr(blank + 1);
+std::string Drop(Game& game, const Arguments& arguments, json&) {
+  const std::size_t space = arguments.name.rfind(' ');
+  if (space == std::string_view::npos) return "it is drop NAME TARGET";
+  const std::string_view targetName = arguments.name.substr(space + 1);
   const Screen screen(game.engine);
-  const Aim aim = screen.AimAt(words.name.substr(0, blank));
+  const Aim aim = screen.AimAt(arguments.name.substr(0, space));
   if (!aim.refusal.empty()) return aim.refusal;
-  // Something may lie on the target already.
+  // Another node may already cover the target, so also search the nodes that aren't visible.
   const engine::Node* target = screen.Find(targetName);
   if (!target) target = screen.FindActive(targetName);
   if (!target) return screen.AimAt(targetName).refusal;
   const Vec2 goal = screen.ToPixels(screen.PlaceOf(*target).Center());
-  // What is carried may hang beside the finger, and it is what must come over the target.
-  const auto missing = [&, carried = base::Ref(*screen.Find(words.name.substr(0, blank)))] {
+  // The dragged node may be beside the finger. In that case, the finger moves on until the centre of the node
+  // is over the target.
+  const auto correction = [&, carried = base::Ref(*screen.Find(arguments.name.substr(0, space)))] {
     const Vec2 now = carried ? screen.ToPixels(screen.PlaceOf(*carried).Center()) : aim.pixels;
     return (now - aim.pixels).Length() < 1 ? Vec2() : goal - now;
   };
-  Play(game.engine, {aim.pixels, goal, 0.3, 0.2, missing});
+  Play(game.engine, {aim.pixels, goal, 0.3, 0.2, correction});
   return {};
 }
 
-std::string SwipeTo(Game& game, const Words& words, json&) {
-  return Reveal(game.engine, words.name);
+std::string RevealNode(Game& game, const Arguments& arguments, json&) {
+  return Reveal(game.engine, arguments.name);
 }
 
-Vec2 PointOf(const Game& game, const Words& words) {
+Vec2 PointOf(const Game& game, const Arguments& arguments) {
   return Screen(game.engine)
-      .ToPixels({static_cast<float>(words.numbers[0]), static_cast<float>(words.numbers[1])});
+      .ToPixels({static_cast<float>(arguments.numbers[0]), static_cast<float>(arguments.numbers[1])});
 }
 
-std::string Touch(Game& game, const Words& words, json&) {
-  game.engine.GetInput().Press(Finger, PointOf(game, words));
-  return PassFrame(game);
+std::string Touch(Game& game, const Arguments& arguments, json&) {
+  game.engine.GetInput().Press(Finger, PointOf(game, arguments));
+  return RunOneFrame(game);
 }
 
-std::string Move(Game& game, const Words& words, json&) {
-  game.engine.GetInput().Move(Finger, PointOf(game, words));
-  return PassFrame(game);
+std::string Move(Game& game, const Arguments& arguments, json&) {
+  game.engine.GetInput().Move(Finger, PointOf(game, arguments));
+  return RunOneFrame(game);
 }
 
-std::string Release(Game& game, const Words&, json&) {
+std::string Release(Game& game, const Arguments&, json&) {
   game.engine.GetInput().Release(Finger);
-  return PassFrame(game);
+  return RunOneFrame(game);
 }
 
-std::string PressKey(Game& game, const Words& words, json&) {
-  if (words.name != "escape") return "the only key is 'escape'";
+std::string PressKey(Game& game, const Arguments& arguments, json&) {
+  if (arguments.name != "escape") return "the only key is 'escape'";
   game.engine.GetInput().PressKey(engine::Key::Back);
-  return PassFrame(game);
+  return RunOneFrame(game);
 }
 
-// --- looking
+// --- reading the screen
 
-std::string Texts(Game& game, const Words&, json& answer) {
+std::string Texts(Game& game, const Arguments&, json& answer) {
   answer["texts"] = Screen(game.engine).Texts();
   return {};
 }
 
-std::string Cuts(Game& game, const Words&, json& answer) {
+std::string Cuts(Game& game, const Arguments&, json& answer) {
   answer["cuts"] = FindCutTexts(Screen(game.engine));
   return {};
 }
 
-std::string TopScreen(Game& game, const Words&, json& answer) {
+std::string TopScreen(Game& game, const Arguments&, json& answer) {
   const std::vector<std::string> stack = WindowStack(game.engine);
   answer["screen"] = stack.empty() ? "" : stack.back();
   answer["stack"] = stack;
@@ -167,43 +169,43 @@ json ToJson(const SeenNode& node) {
   return seen;
 }
 
-std::string Tree(Game& game, const Words& words, json& answer) {
+std::string Tree(Game& game, const Arguments& arguments, json& answer) {
   const Screen screen(game.engine);
-  const engine::Node* top = words.name.empty() ? nullptr : screen.Find(words.name);
-  if (!top && !words.name.empty()) return screen.AimAt(words.name).refusal;
+  const engine::Node* top = arguments.name.empty() ? nullptr : screen.Find(arguments.name);
+  if (!top && !arguments.name.empty()) return screen.AimAt(arguments.name).refusal;
   answer["nodes"] = json::array();
   for (const SeenNode& node : screen.Nodes(top)) answer["nodes"].push_back(ToJson(node));
   return {};
 }
 
-std::string Shot(Game& game, const Words& words, json&) {
-  const bool isSaved = game.engine.GetRenderer().SaveScreen(base::Path(words.name));
-  return isSaved ? "" : "cannot write " + std::string(words.name);
+std::string Shot(Game& game, const Arguments& arguments, json&) {
+  const bool isSaved = game.engine.GetRenderer().SaveScreen(base::Path(arguments.name));
+  return isSaved ? "" : "cannot write " + std::string(arguments.name);
 }
 
 // --- the device
 
-std::string Focus(Game& game, const Words& words, json&) {
-  if (words.name != "on" && words.name != "off") return "'on' or 'off'";
-  game.engine.SetFocus(words.name == "on");
-  return PassFrame(game);
+std::string Focus(Game& game, const Arguments& arguments, json&) {
+  if (arguments.name != "on" && arguments.name != "off") return "'on' or 'off'";
+  game.engine.SetFocus(arguments.name == "on");
+  return RunOneFrame(game);
 }
 
-std::string Rotate(Game& game, const Words&, json&) {
+std::string Rotate(Game& game, const Arguments&, json&) {
   game.engine.GetDevice().Turn();
-  return PassFrame(game);
+  return RunOneFrame(game);
 }
 
-// A link brings the game to the front.
-std::string Link(Game& game, const Words& words, json&) {
+// Simulates that the player leaves the game and taps a link somewhere else, which opens the game again.
+std::string Link(Game& game, const Arguments& arguments, json&) {
   auto* native = core::ProjectContext::GetInstance<platform::NativeStandIn>();
   if (!native) return NotStarted;
-  native->Script().Link = words.name;
+  native->Script().Link = arguments.name;
   GoAway(game.engine, 1);
-  return PassFrame(game);
+  return RunOneFrame(game);
 }
 
-std::string Events(Game& game, const Words&, json& answer) {
+std::string Events(Game& game, const Arguments&, json& answer) {
   const base::Path file = game.engine.Settings().dataFolder / "native" / "reports.jsonl";
   const std::string reports = base::ReadText(file).value_or("");
   const std::size_t first = std::min(std::exchange(game.reportsRead, reports.size()), reports.size());
@@ -215,7 +217,7 @@ std::string Events(Game& game, const Words&, json& answer) {
   return {};
 }
 
-std::string Notifications(Game&, const Words&, json& answer) {
+std::string Notifications(Game&, const Arguments&, json& answer) {
   const auto* native = core::ProjectContext::GetInstance<platform::NativeStandIn>();
   if (!native) return NotStarted;
   answer["notifications"] = json::array();
@@ -230,42 +232,42 @@ std::string Notifications(Game&, const Words&, json& answer) {
 
 // --- the network
 
-std::string Network(Game& game, const Words& words, json&) {
+std::string Network(Game& game, const Arguments& arguments, json&) {
   using enum engine::Reachability;
-  if (words.name != "on" && words.name != "off") return "'on' or 'off'";
-  game.engine.GetDevice().reachability = words.name == "on" ? LocalNetwork : None;
-  return PassFrame(game);
+  if (arguments.name != "on" && arguments.name != "off") return "'on' or 'off'";
+  game.engine.GetDevice().reachability = arguments.name == "on" ? LocalNetwork : None;
+  return RunOneFrame(game);
 }
 
-std::string MoveClock(Game& game, const Words& words, json&) {
-  constexpr double Farthest = 100 * 366 * 86400.0;
-  if (std::abs(words.numbers[0]) > Farthest) return "not by more than a century";
-  const auto by = base::TimeSpan::FromSeconds(words.numbers[0]);
+std::string MoveClock(Game& game, const Arguments& arguments, json&) {
+  constexpr double MaxSeconds = 100 * 366 * 86400.0;
+  if (std::abs(arguments.numbers[0]) > MaxSeconds) return "not by more than a century";
+  const auto by = base::TimeSpan::FromSeconds(arguments.numbers[0]);
   auto& clock = static_cast<base::SteppedClock&>(*game.engine.GetRuntime().clock);
   clock.SetUtc(clock.UtcNow() + by);
   if (auto* servers = core::ProjectContext::GetInstance<servers::BuiltInServers>())
     servers->deviceAhead = servers->deviceAhead + by;
-  return PassFrame(game);
+  return RunOneFrame(game);
 }
 
-std::string DelayAds(Game&, const Words& words, json&) {
+std::string DelayAds(Game&, const Arguments& arguments, json&) {
   auto* native = core::ProjectContext::GetInstance<platform::NativeStandIn>();
   if (!native) return NotStarted;
-  if (words.numbers[0] < 0) return TimeRunsForwards;
+  if (arguments.numbers[0] < 0) return NegativeTime;
   for (const char* answer : {"EAInterstitialStateChanged", "EARewardedStateChanged"})
-    native->Script().Delays[answer] = static_cast<float>(words.numbers[0]);
+    native->Script().Delays[answer] = static_cast<float>(arguments.numbers[0]);
   return {};
 }
 
-std::string FailService(Game&, const Words& words, json&) {
+std::string FailService(Game&, const Arguments& arguments, json&) {
   auto* servers = core::ProjectContext::GetInstance<servers::BuiltInServers>();
   if (!servers) return "only the built-in servers can be told to fail";
-  const std::vector<std::string> parts = base::Split(words.name, ' ');
+  const std::vector<std::string> parts = base::Split(arguments.name, ' ');
   if (parts.size() == 2 && servers->Fail(parts[0], parts[1])) return {};
   return "it is fail SERVICE|all STATUS|hang|cut|garbage|slow|none";
 }
 
-std::string Requests(Game& game, const Words&, json& answer) {
+std::string Requests(Game& game, const Arguments&, json& answer) {
   answer["requests"] = json::array();
   for (const engine::SentRequest& each : game.engine.GetWeb().TakeSentRequests())
     answer["requests"].push_back(
@@ -275,61 +277,61 @@ std::string Requests(Game& game, const Words&, json& answer) {
 
 // --- the game
 
-std::string Win(Game& game, const Words&, json&) {
+std::string Win(Game& game, const Arguments&, json&) {
   return WinLevel(game.engine);
 }
 
-std::string Enter(Game& game, const Words& words, json&) {
-  if (words.name != "right" && words.name != "wrong") return "'right' or 'wrong'";
-  return EnterDigit(game.engine, words.name == "right");
+std::string Enter(Game& game, const Arguments& arguments, json&) {
+  if (arguments.name != "right" && arguments.name != "wrong") return "'right' or 'wrong'";
+  return EnterDigit(game.engine, arguments.name == "right");
 }
 
-std::string Open(Game& game, const Words& words, json& answer) {
+std::string Open(Game& game, const Arguments& arguments, json& answer) {
   const auto* known = core::ProjectContext::GetInstance<ui::NamedWindows>();
   auto* windows = core::ProjectContext::GetInstance<ui::WindowsManager>();
   if (!known || !windows) return NotStarted;
-  if (words.name.empty()) {
+  if (arguments.name.empty()) {
     answer["windows"] = json::array();
     for (const auto& [name, opener] : known->All()) answer["windows"].push_back(name);
     return {};
   }
-  const auto found = known->All().find(words.name);
-  if (found == known->All().end()) return "there is no window '" + std::string(words.name) + "'";
+  const auto found = known->All().find(arguments.name);
+  if (found == known->All().end()) return "there is no window '" + std::string(arguments.name) + "'";
   if (!engine::Guard("Driver.Open", [&] { found->second(*windows); })) return "the window did not open";
-  return PassFrame(game);
+  return RunOneFrame(game);
 }
 
-std::string Start(Game& game, const Words& words, json&) {
+std::string Start(Game& game, const Arguments& arguments, json&) {
   app::LevelRequest level;
-  std::string refusal = app::ReadLevelRequest(words.name, level);
+  std::string refusal = app::ReadLevelRequest(arguments.name, level);
   if (refusal.empty()) refusal = app::OpenLevel(level.mode, level.difficulty, level.id);
-  if (refusal.empty()) PassFrame(game);
+  if (refusal.empty()) RunOneFrame(game);
   return refusal;
 }
 
-std::string Migrate(Game& game, const Words& words, json&) {
-  return ImportOldFiles(game.engine, words.name);
+std::string Migrate(Game& game, const Arguments& arguments, json&) {
+  return ImportOldFiles(game.engine, arguments.name);
 }
 
-std::string Quit(Game& game, const Words&, json&) {
+std::string Quit(Game& game, const Arguments&, json&) {
   game.engine.Quit();
   game.state = Driver::State::Ended;
   return {};
 }
 
-std::string Die(Game& game, const Words&, json&) {
+std::string Die(Game& game, const Arguments&, json&) {
   game.state = Driver::State::Killed;
   return {};
 }
 
-// --- reading
+// --- parsing commands
 
 struct Command {
   std::string_view name;
   enum class Name { None, Optional, Needed } takesName;
   std::size_t numbers;
   const char* usage;
-  std::string (*run)(Game& game, const Words& words, json& answer);
+  std::string (*run)(Game& game, const Arguments& arguments, json& answer);
 };
 
 using enum Command::Name;
@@ -340,7 +342,7 @@ constexpr Command Commands[]{
     {"hold", Needed, 1, "NAME SECONDS", Hold},
     {"drag", Needed, 3, "NAME RIGHT DOWN SECONDS", Drag},
     {"drop", Needed, 0, "NAME TARGET", Drop},
-    {"reveal", Needed, 0, "NAME", SwipeTo},
+    {"reveal", Needed, 0, "NAME", RevealNode},
     {"touch", None, 2, "X Y", Touch},
     {"move", None, 2, "X Y", Move},
     {"release", None, 0, "", Release},
@@ -376,21 +378,21 @@ std::string_view Trim(std::string_view text) {
   return text;
 }
 
-// None when they don't fit the command.
-std::optional<Words> ReadWords(const Command& command, std::string_view rest) {
-  Words words;
+// Returns std::nullopt if the arguments don't fit the command.
+std::optional<Arguments> ParseArguments(const Command& command, std::string_view text) {
+  Arguments arguments;
   for (std::size_t i = 0; i < command.numbers; ++i) {
-    rest = Trim(rest);
-    const std::size_t blank = rest.find_last_of(" \t");
-    const auto number = ParseNumber<double>(blank == std::string_view::npos ? rest : rest.substr(blank + 1));
+    text = Trim(text);
+    const std::size_t space = text.find_last_of(" \t");
+    const auto number = ParseNumber<double>(space == std::string_view::npos ? text : text.substr(space + 1));
     if (!number) return std::nullopt;
-    words.numbers.insert(words.numbers.begin(), *number);
-    rest = rest.substr(0, blank == std::string_view::npos ? 0 : blank);
+    arguments.numbers.insert(arguments.numbers.begin(), *number);
+    text = text.substr(0, space == std::string_view::npos ? 0 : space);
   }
-  words.name = Trim(rest);
-  const bool isNameMissing = words.name.empty() && command.takesName == Command::Name::Needed;
-  const bool isTooMuch = !words.name.empty() && command.takesName == Command::Name::None;
-  return isNameMissing || isTooMuch ? std::nullopt : std::optional(words);
+  arguments.name = Trim(text);
+  const bool isNameMissing = arguments.name.empty() && command.takesName == Command::Name::Needed;
+  const bool isTooMuch = !arguments.name.empty() && command.takesName == Command::Name::None;
+  return isNameMissing || isTooMuch ? std::nullopt : std::optional(arguments);
 }
 
 std::string RunCommand(Game& game, std::string_view line, json& answer) {
@@ -398,9 +400,9 @@ std::string RunCommand(Game& game, std::string_view line, json& answer) {
   const std::string_view name = line.substr(0, line.find_first_of(" \t"));
   const auto command = std::ranges::find(Commands, name, &Command::name);
   if (command == std::end(Commands)) return "unknown command '" + std::string(name) + "'";
-  const std::optional<Words> words = ReadWords(*command, line.substr(name.size()));
-  if (!words) return "it is " + std::string(name) + " " + command->usage;
-  return command->run(game, *words, answer);
+  const std::optional<Arguments> arguments = ParseArguments(*command, line.substr(name.size()));
+  if (!arguments) return "it is " + std::string(name) + " " + command->usage;
+  return command->run(game, *arguments, answer);
 }
 }  // namespace
 

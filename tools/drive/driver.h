@@ -1,11 +1,12 @@
-// Plays the game by written commands: one a line, each answered with one line of JSON.
+// Plays the game by text commands. Each command is one line, and its result is one line of JSON:
 //
 //   tap new_game         {"ok":true}
 //   wait 1.5             {"ok":true}
 //   texts                {"ok":true,"texts":["Easy","Medium","Hard"]}
 //   tap pause            {"error":"'pause' is covered by Game/popup","ok":false}
 //
-// No time passes but what a command takes, so the same commands always give the same game.
+// The game's time only advances during a command. So the same commands lead to the same result each time if
+// the game starts with the same options, files and time. tools/README.md lists all commands.
 #pragma once
 
 #include <cstddef>
@@ -24,7 +25,7 @@ class Driver {
   struct Game {
     engine::Engine& engine;
     State state = State::Playing;
-    std::size_t reportsRead = 0;  // bytes of the file in which the device notes analytics events
+    std::size_t reportsRead = 0;  // bytes of the analytics file that `events` has already read
   };
 
   explicit Driver(engine::Engine& engine) : _game{engine} {}

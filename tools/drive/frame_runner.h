@@ -1,5 +1,5 @@
-// Bound in the project's container by whoever wants a hand in the frames that commands let pass, to time
-// them.
+// Replaces the function that runs the frames during commands. Benchmarks add an implementation to the service
+// container to measure each frame.
 #pragma once
 
 namespace engine {

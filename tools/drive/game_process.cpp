@@ -12,8 +12,8 @@
 namespace drive {
 
 namespace {
-// File by file, for another thread may rename or delete one meanwhile. `to` may lie in `from`. False when
-// something can't be copied.
+// Copies the files one by one, because another thread may rename or delete some of them meanwhile. Missing
+// files are skipped. `to` may be inside `from`. Returns false if something can't be copied.
 bool Copy(const base::Path& from, const base::Path& to) {
   std::error_code error;
   if (std::filesystem::is_directory(from, error)) {
@@ -27,7 +27,7 @@ bool Copy(const base::Path& from, const base::Path& to) {
   return !error || isGone;
 }
 
-// The environment may name one that isn't there.
+// TMPDIR may name a folder that doesn't exist.
 base::Path TemporaryFolder() {
   std::error_code isMissing;
   const base::Path named = std::filesystem::temp_directory_path(isMissing);
@@ -48,9 +48,9 @@ void GameProcess::Start(app::StartOptions options, const Prepare& prepare) {
     servers->deviceAhead = _deviceAhead;
 }
 
-// What the game writes while it is taken down is undone: the files are put back as they were before. The
-// folder itself stays, for it may be locked, a link, a disk of its own or where the program was started. This
-// program may be stopped meanwhile, so nothing is deleted before the player is whole again.
+// Anything that the game writes while it is destroyed is undone by restoring the copied files. The folder
+// itself stays in place, because it may be locked, a link, a mount point or the working directory. This
+// program may be stopped at any time, so nothing is deleted until all files have been restored.
 void GameProcess::Kill() {
   if (!_areFilesKept) KeepFiles();
   if (!std::exchange(_areFilesKept, false))
@@ -113,7 +113,7 @@ void GameProcess::SetNow(base::DateTime utc) {
 
 base::Path MakePassingFolder(const std::string& program) {
   std::string name = (TemporaryFolder() / (program + ".XXXXXX")).string();
-  std::ignore = mkdtemp(name.data());  // where none can be made the game runs all the same, and saves nothing
+  std::ignore = mkdtemp(name.data());  // if this fails, the game runs anyway, but can't save
   return name;
 }
 

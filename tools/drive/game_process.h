@@ -1,5 +1,5 @@
-// A game that is started, killed and started again within one program, with all that outlives it: the
-// player's files and the time.
+// Starts a game, kills it and starts it again within one program. The player's files and the time are kept in
+// between.
 #pragma once
 
 #include <functional>
@@ -14,26 +14,30 @@ class GameProcess {
  public:
   GameProcess(base::Path folder, base::DateTime utc) : _folder(std::move(folder)), _now(utc) {}
 
-  // With this folder and this time, unless the options name others. `prepare` is called before the game
-  // starts; no frame passes. Throws when the options can't be followed.
+  // Uses the folder and the time of this object, unless the options specify others. Calls `prepare` before
+  // the game's services are created, and runs no frame yet. Throws if the game can't start with these
+  // options.
   using Prepare = std::function<void(engine::Engine&, app::StartOptions&)>;
   void Start(app::StartOptions options, const Prepare& prepare);
-  // Nothing gets to save. Throws, and leaves the game running, when the files can't be copied for that.
+  // Ends the game without a chance to save, like a process that is killed. The files are then the same as
+  // when KeepFiles was last called, or else as when Kill was called. Throws if the files can't be copied to
+  // ensure this. The game then continues to run.
   void Kill();
-  // For a kill that finds the game in the midst of something: the next one leaves the files as they are now.
+  // Copies the files. The next Kill restores this copy. Call it in the middle of an operation to simulate a
+  // kill at that moment.
   void KeepFiles();
   bool AreFilesKept() const { return _areFilesKept; }
-  void Quit();  // in order
+  void Quit();  // closes the game normally
   bool IsRunning() const { return _engine.has_value(); }
 
-  // These two throw unless it is running.
+  // Engine and Run throw if the game isn't running.
   engine::Engine& Engine();
-  std::string Run(std::string_view command);  // of the driver
+  std::string Run(std::string_view command);  // runs a command of Driver
 
-  // A running game is in the background for so long.
+  // Advances the time. If the game is running, it is in the background meanwhile.
   void Later(double seconds);
   base::DateTime Now() const;       // UTC
-  void SetNow(base::DateTime utc);  // between two starts
+  void SetNow(base::DateTime utc);  // throws while the game is running
   const base::Path& Folder() const { return _folder; }
 
  private:
@@ -42,16 +46,16 @@ class GameProcess {
 
   base::Path _folder;
   base::DateTime _now;
-  base::TimeSpan _deviceAhead;  // a clock that was set wrong stays so
+  base::TimeSpan _deviceAhead;  // how far the device clock is ahead of the true time; also kept between runs
   bool _areFilesKept = false;
   std::optional<engine::Engine> _engine;
   std::optional<Driver> _driver;
 };
 
-// New and empty, with a name that nobody else has.
+// Creates an empty temporary folder with a unique name.
 base::Path MakePassingFolder(const std::string& program);
 
-// For players' files that nobody asked to keep.
+// A temporary folder for the files of a player, which is deleted together with this object.
 class PassingFolder {
  public:
   explicit PassingFolder(const std::string& program) : _path(MakePassingFolder(program)) {}

@@ -1,4 +1,4 @@
-// The player's finger, and the frames that pass while it moves.
+// Simulates the player's finger, and runs the frames that pass while it touches the screen.
 #pragma once
 
 #include <functional>
@@ -13,25 +13,27 @@ class Engine;
 
 namespace drive {
 
-constexpr int Finger = 2;  // not the mouse
+constexpr int Finger = 2;  // the number of the simulated finger, which differs from that of the mouse
 constexpr double FrameSeconds = 1.0 / 60;
 
 void PassTime(engine::Engine& engine, double seconds);
-// The game is in the background: the clocks go on, but there are no frames.
+// Sends the game to the background and back. The clock advances by `seconds` in one step, without frames in
+// between.
 void GoAway(engine::Engine& engine, double seconds);
 
-// From touching down to lifting, in pixels from the bottom left.
+// One touch, from pressing to releasing. Positions are in pixels from the bottom left.
 struct Stroke {
   base::Vec2 from;
   base::Vec2 to = from;
   double seconds = 0;
-  double restSeconds = 0;  // at its end, so that nothing is flung
-  // Asked after that rest: how much farther the finger goes, and rests again, before it is lifted.
+  double restSeconds = 0;  // how long the finger rests at its end, so that a list isn't flung
+  // Called after this rest. Returns how much farther the finger moves before it rests again and is released.
   std::function<base::Vec2()> correction;
 };
 void Play(engine::Engine& engine, const Stroke& stroke);
 
-// A finger that stays for so long. Answers why none gets to this node, or nothing.
+// Taps the centre of a node, or holds it for `seconds`. Returns why the node can't be tapped, or an empty
+// string.
 std::string TapOn(engine::Engine& engine, std::string_view name, double seconds = 0);
 
 }  // namespace drive

@@ -1,4 +1,4 @@
-// Which entries of the log a run without faults never has.
+// Defines which log entries count as failures when a tool or a test plays the game.
 #pragma once
 
 #include <algorithm>
@@ -8,7 +8,7 @@
 namespace drive {
 
 inline bool IsFailure(const base::LogEntry& entry) {
-  // The game only warns of a missing picture, text, character or window, and goes on.
+  // If a picture, text, character or window is missing, the game only logs a warning and continues.
   constexpr std::string_view PlacesOfMissingContent[]{"Assets.Find", "[Localization]", "Fonts.FontFor",
                                                       "WindowsByRecord.Open"};
   if (entry.kind == base::LogKind::Warning)

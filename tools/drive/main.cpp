@@ -1,4 +1,5 @@
-// The real game without a window: reads commands from its input and answers each on its output.
+// Runs the real game without a window. Reads commands from standard input, and writes the result of each to
+// standard output.
 #include <cstdio>
 #include <iostream>
 
@@ -9,14 +10,15 @@
 #include "tools/drive/game_process.h"
 
 namespace {
-// The folder is there for a player whom nobody asked to keep. False when the options can't be followed.
+// `folder` is empty if the options name a folder for the player's files. Returns false if the game can't
+// start with these options.
 bool Play(const app::StartOptions& options, std::optional<drive::PassingFolder>& folder) {
   engine::Engine engine(options.engine);
   engine.GetRenderer().DrawOnlyWhenRead(true);
   engine.GetWeb().KeepSentRequests();
   if (!app::StartGame(engine, options)) return false;
   drive::Driver driver(engine);
-  // A last line without its end was cut off with whoever wrote it.
+  // A last line without a line break is ignored, because its command may be incomplete.
   for (std::string line; std::getline(std::cin, line) && !std::cin.eof();) {
     std::cout << driver.Run(line) << std::endl;
     if (driver.GetState() == drive::Driver::State::Killed) {

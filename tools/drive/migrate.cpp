@@ -7,23 +7,23 @@
 
 namespace drive {
 
-std::string ImportOldFiles(engine::Engine& engine, std::string_view words) {
-  constexpr int MostFrames = 120 * 60;
-  const std::string_view name = words.substr(0, words.find(' '));
-  const std::string_view folder = base::Trim(words.substr(name.size()));
+std::string ImportOldFiles(engine::Engine& engine, std::string_view arguments) {
+  constexpr int MaxFrames = 120 * 60;
+  const std::string_view name = arguments.substr(0, arguments.find(' '));
+  const std::string_view folder = base::Trim(arguments.substr(name.size()));
   if ((name != "android" && name != "ios") || folder.empty()) return "it is migrate android|ios DIR";
 
-  const auto answer = std::make_shared<std::optional<std::string>>();
+  const auto result = std::make_shared<std::optional<std::string>>();
   const migration::ImportRequest request{
       name == "ios" ? migration::OldApplication::Ios : migration::OldApplication::Android, folder,
-      [answer](const auto& failure) { *answer = failure ? "the import failed: " + *failure : ""; }};
-  const auto halt = [request](core::Binding& project, migration::GoOn goOn) {
-    migration::Import(project, request, std::move(goOn));
+      [result](const auto& failure) { *result = failure ? "the import failed: " + *failure : ""; }};
+  const auto importBeforeAwards = [request](core::Binding& project, migration::GoOn continueStart) {
+    migration::Import(project, request, std::move(continueStart));
   };
-  if (!core::ProjectContext::Get<app::SudokuProjectContext>().HaltBefore("awards", halt))
+  if (!core::ProjectContext::Get<app::SudokuProjectContext>().HaltBefore("awards", importBeforeAwards))
     return "migrate must be the first command";
-  for (int frame = 0; frame < MostFrames && !*answer; ++frame) PassTime(engine, FrameSeconds);
-  return answer->value_or("the start has not come as far as the import");
+  for (int frame = 0; frame < MaxFrames && !*result; ++frame) PassTime(engine, FrameSeconds);
+  return result->value_or("the start has not come as far as the import");
 }
 
 }  // namespace drive

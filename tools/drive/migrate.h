@@ -1,4 +1,4 @@
-// Lets the game's start import the files of an earlier application.
+// Imports the player's files of an earlier application while the game starts.
 #pragma once
 
 #include <string>
@@ -10,7 +10,8 @@ class Engine;
 
 namespace drive {
 
-// `words`: "android DIR" or "ios DIR". Frames pass until it has ended; answers why it failed, or nothing.
-std::string ImportOldFiles(engine::Engine& engine, std::string_view words);
+// `arguments` is "android DIR" or "ios DIR". Runs frames until the import has ended, for at most two minutes.
+// Returns an error message, or an empty string on success.
+std::string ImportOldFiles(engine::Engine& engine, std::string_view arguments);
 
 }  // namespace drive

@@ -1,4 +1,4 @@
-// Swipes lists and strips until a node can be tapped.
+// Scrolls lists until a node can be tapped.
 #pragma once
 
 #include <string>
@@ -10,7 +10,7 @@ class Engine;
 
 namespace drive {
 
-// Answers why that failed, or nothing.
+// Returns an error message, or an empty string on success.
 std::string Reveal(engine::Engine& engine, std::string_view name);
 
 }  // namespace drive

@@ -22,7 +22,7 @@ using engine::Graphic;
 using engine::Node;
 
 namespace {
-// The sizes that the canvases of the game are made for, held upright.
+// The canvas sizes that the layouts are designed for, in portrait orientation.
 constexpr Vec2 PhoneCanvas{375, 667};
 constexpr Vec2 TabletCanvas{768, 1024};
 
@@ -37,7 +37,7 @@ Vec2 MiddleOf(const Node& node) {
   return node.World().Apply(node.LocalRect().Center());
 }
 
-// Without tags, and without characters that are there only to keep their place.
+// Returns the text without tags and without transparent characters, which only reserve space.
 std::string Readable(const engine::Text& text) {
   engine::TaggedText tagged;
   tagged.Read(text.GetText());
@@ -64,7 +64,7 @@ const Node* FindActiveBelow(const Node& node, std::string_view name) {
   if (!node.IsActive()) return nullptr;
   const auto* text = node.Get<engine::Text>();
   if (IsNamed(node, name) || (text && text->GetText() == name)) return &node;
-  // From the back, for the later of two windows lies on top.
+  // Search backwards, because the later of two windows is on top.
   for (const Node* child : std::views::reverse(node.Children()))
     if (const Node* found = FindActiveBelow(*child, name)) return found;
   return nullptr;
@@ -75,7 +75,7 @@ float Rounded(float units) {
 }
 }  // namespace
 
-// What lets nothing shine through.
+// An opaque graphic that hides everything behind it.
 struct Screen::Cover {
   const Drawn* drawn;
   base::Affine toLocal;
@@ -109,7 +109,8 @@ std::vector<Screen::Cover> Screen::FindCovers() const {
 }
 
 bool Screen::IsSeen(const Drawn& drawn, const std::vector<Cover>& covers) const {
-  // What is on no canvas, such as a cell of the board, gets its fingers from what lies there.
+  // Touches on a graphic that isn't on a canvas, such as a cell of the board, are handled by another node at
+  // the same position.
   const bool takesPointers = drawn.takesPointers || !drawn.graphic->node().GetInParents<engine::Canvas>();
   const bool isTouched = takesPointers && drawn.graphic->IsTarget();
   if (!drawn.graphic->DrawsSomething() && !isTouched) return false;
@@ -126,7 +127,7 @@ bool Screen::IsOnScreen(Vec2 world) const {
   return base::Rect{0, 0, 1, 1}.Contains(view);
 }
 
-// --- looking
+// --- visible nodes
 
 void Screen::Collect(Node& node, std::vector<const Node*>& nodes) const {
   if (!_seen.contains(&node)) return;
@@ -194,7 +195,7 @@ std::vector<SeenNode> Screen::Nodes(const Node* below) const {
   return nodes;
 }
 
-// --- reaching
+// --- finding and tapping nodes
 
 const Node* Screen::Find(std::string_view name) const {
   const std::vector<const Node*> nodes = SeenNodes();
@@ -236,7 +237,7 @@ Aim Screen::AimAt(std::string_view name) const {
     if (!aim.refusal.empty()) aim.refusal = quoted + aim.refusal;
     return aim;
   }
-  // Whoever wrote the name wants to know whether it is wrong or only comes too early.
+  // The caller needs to know whether the name is wrong or the node just can't be tapped yet.
   for (const Drawn& drawn : _order.All())
     for (const Node* node = &drawn.graphic->node(); node; node = node->Parent())
       if (IsNamed(*node, name)) {

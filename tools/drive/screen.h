@@ -1,5 +1,5 @@
-// What a player sees at this moment, and where a finger has to go to reach it. Lengths are canvas units from
-// the top left of the screen.
+// Describes what a player currently sees, and where to tap to reach it. Lengths are in canvas units from the
+// top left of the screen.
 //
 //   const Screen screen(engine);
 //   for (const std::string& text : screen.Texts()) …
@@ -28,11 +28,12 @@ struct SeenNode {
   std::string path;
   base::Rect place;  // y downwards
   std::string text;
-  std::string colour;             // empty where it draws nothing itself
-  std::optional<bool> isEnabled;  // of controls
+  std::string colour;             // empty if the node draws nothing itself
+  std::optional<bool> isEnabled;  // only for controls
 };
 
-// The middle of a node, in pixels from the bottom left; or why no finger gets there.
+// Where to tap a node: its centre in pixels from the bottom left. If the node can't be tapped, `refusal`
+// contains the reason.
 struct Aim {
   base::Vec2 pixels;
   std::string refusal;
@@ -45,18 +46,20 @@ class Screen {
   std::vector<std::string> Texts() const;  // from top to bottom
   std::vector<SeenNode> Nodes(const engine::Node* below = nullptr) const;
 
-  // The visible node of that name, path, end of a path, or text. Of several the first that a finger reaches.
+  // Finds a visible node by its name, else by its path or the end of it, else by its text. If several nodes
+  // match, prefers the first one that can be tapped.
   const engine::Node* Find(std::string_view name) const;
-  // Among all active nodes, also those that are scrolled away.
+  // Searches all active nodes, also those that aren't visible, for example because a list is scrolled.
   const engine::Node* FindActive(std::string_view name) const;
   Aim AimAt(std::string_view name) const;
   Aim AimAt(const engine::Node& node) const;
-  // A window that is still coming shows its buttons but takes no input yet.
+  // Returns whether the game would react to a tap on this node now. For example, a window that is still
+  // opening already shows its buttons, but ignores taps.
   bool TakesTaps(const engine::Node& node) const;
 
   std::vector<const engine::Node*> SeenNodes(const engine::Node* below = nullptr) const;
   base::Rect PlaceOf(const engine::Node& node) const;
-  base::Rect OnScreen(base::Rect place) const;  // the part of it that is
+  base::Rect OnScreen(base::Rect place) const;  // returns the part of `place` that is on the screen
 
   float PixelsPerUnit() const { return _pixelsPerUnit; }
   base::Vec2 ToPixels(base::Vec2 units) const;
@@ -73,8 +76,9 @@ class Screen {
   engine::Engine& _engine;
   float _pixelsPerUnit;
   engine::DrawOrder _order;
-  std::unordered_map<const engine::Node*, const engine::Drawn*> _drawn;  // the first graphic of each node
-  std::unordered_set<const engine::Node*> _seen;                         // and whatever they stand in
+  // The first visible graphic of each node.
+  std::unordered_map<const engine::Node*, const engine::Drawn*> _drawn;
+  std::unordered_set<const engine::Node*> _seen;  // the nodes in `_drawn` and their ancestors
 };
 
 }  // namespace drive

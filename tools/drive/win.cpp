@@ -1,6 +1,6 @@
-// The answers come from the board's model; everything else is done as a player does it. Each round looks at
-// board and pad anew and makes the next tap or two, so it copes with whatever the taps before have caused:
-// the autocomplete, notes, a digit that fast mode has chosen, a message over the board.
+// Reads the solution from the board model, but enters it like a player. Before each tap or two, the state of
+// the board and the number pad is read again. So it doesn't matter what the previous taps have caused, for
+// example the autocomplete, notes, a digit selected in fast mode or a message over the board.
 #include "tools/drive/win.h"
 
 #include "base/text.h"
@@ -16,7 +16,7 @@ namespace drive {
 
 namespace {
 constexpr double SecondsBetweenTries = 0.25;
-constexpr int MostTries = 24;  // of one cell
+constexpr int MaxTries = 24;  // for one cell
 
 game::LevelController* FindRunningLevel(const engine::Engine& engine) {
   auto* scene = engine.GetScenes().FindFirst<game::BoardScene>();
@@ -24,7 +24,8 @@ game::LevelController* FindRunningLevel(const engine::Engine& engine) {
   return level && level->BoardController().Model() ? level : nullptr;
 }
 
-// Wrong digits first: they may have used up a key that other cells need.
+// Returns the first cell with a wrong digit, or else the first empty one. Wrong digits come first because
+// they may have used up a number button that other cells need.
 std::optional<int> NextCell(const game::BoardModel& board) {
   const game::BoardModelCells& cells = board.Cells();
   std::optional<int> firstEmpty;
@@ -37,38 +38,43 @@ std::optional<int> NextCell(const game::BoardModel& board) {
   return firstEmpty;
 }
 
-// A giant board's keys stand on two pages.
-std::string TapKey(engine::Engine& engine, int digit) {
-  const std::string key = "digit_" + std::to_string(digit);
-  if (TapOn(engine, key).empty()) return {};
-  const std::string refusal = Reveal(engine, key);
-  return refusal.empty() ? TapOn(engine, key) : refusal;
+// The number pad of a giant board has two pages.
+std::string TapNumberButton(engine::Engine& engine, int digit) {
+  const std::string button = "digit_" + std::to_string(digit);
+  if (TapOn(engine, button).empty()) return {};
+  const std::string refusal = Reveal(engine, button);
+  return refusal.empty() ? TapOn(engine, button) : refusal;
 }
 
+// Does the next tap or two that are needed to enter `digit` into `cell`. Returns an error message, or an
+// empty string on success.
 std::string TapTowards(engine::Engine& engine, const game::BoardModel& board, int cell, int digit) {
   const auto* pad = engine.GetScenes().FindFirst<game::InputViewBase>();
   if (!pad || std::ssize(pad->NumberButtons()) < digit) return "there is no number pad";
-  const game::NumberButton::State key = pad->NumberButtons()[static_cast<std::size_t>(digit - 1)]->GetState();
+  const game::NumberButton::State button =
+      pad->NumberButtons()[static_cast<std::size_t>(digit - 1)]->GetState();
   const int width = board.Config().Width;
   const std::string name = base::Format("cell_{0}_{1}", cell % width, cell / width);
 
-  // First, for with notes on a magnified cell may cover its neighbours.
-  if (key.IsEditsMode && key.IsInteractable) return TapOn(engine, "tools/notes");
+  // Turn off the notes first. While they are on, a magnified cell may cover its neighbours.
+  if (button.IsEditsMode && button.IsInteractable) return TapOn(engine, "tools/notes");
   const Aim aim = Screen(engine).AimAt(name);
   if (!aim.refusal.empty()) return aim.refusal;
-  if (!key.IsInteractable) return "the number pad rests";
-  if (key.IsFastMode) {
-    const std::string refusal = key.IsChosen ? "" : TapKey(engine, digit);
+  if (!button.IsInteractable) return "the number pad rests";
+  if (button.IsFastMode) {
+    const std::string refusal = button.IsChosen ? "" : TapNumberButton(engine, digit);
     return refusal.empty() ? TapOn(engine, name) : refusal;
   }
-  // A digit that was chosen by holding it would go into the cell; a tap on any key lets it go.
+  // If a digit was selected by holding its button, a tap on the cell would enter that digit. Tapping any
+  // number button deselects it.
   for (const auto& other : pad->NumberButtons())
-    if (other->GetState().IsChosen) return TapKey(engine, other->Number());
+    if (other->GetState().IsChosen) return TapNumberButton(engine, other->Number());
   Play(engine, {aim.pixels});
-  return TapKey(engine, digit);
+  return TapNumberButton(engine, digit);
 }
 
-// One that the board still lacks, so that its key is there; 0 when there is none.
+// Returns a wrong digit that another empty cell still needs, so that its button is available. Returns 0 if
+// there is no such digit.
 int WrongDigit(const game::BoardModel& board, int cell) {
   const game::BoardModelCells& cells = board.Cells();
   for (int other = 0; other < board.Config().CellCount(); ++other)
@@ -88,13 +94,13 @@ std::string WinLevel(engine::Engine& engine) {
   std::string refusal;
   for (int tries = 0; !isWon; ++tries) {
     if (!FindRunningLevel(engine)) return "the board is gone";
-    if (tries == MostTries) return refusal.empty() ? "the board takes no digits" : refusal;
+    if (tries == MaxTries) return refusal.empty() ? "the board takes no digits" : refusal;
     const std::optional<int> cell = NextCell(*board);
     if (cell) refusal = TapTowards(engine, *board, *cell, board->Cells().GetCellAnswer(*cell));
     if (isWon || NextCell(*board) != cell) {
       tries = -1;
     } else {
-      TapOn(engine, "numbers/skip");  // of the autocomplete, if it runs
+      TapOn(engine, "numbers/skip");  // ends the autocomplete if it is running
       PassTime(engine, SecondsBetweenTries);
     }
   }
@@ -102,14 +108,14 @@ std::string WinLevel(engine::Engine& engine) {
 }
 
 std::string EnterDigit(engine::Engine& engine, bool isRight) {
-  constexpr int MostRounds = 3;  // notes off, a chosen digit let go, the digit itself
+  constexpr int MaxRounds = 3;  // turn off the notes, deselect a digit, enter the digit
   game::LevelController* level = FindRunningLevel(engine);
   if (!level || level->BoardController().Model()->IsResolved()) return "no board is running";
   const std::shared_ptr<const game::BoardModel> board = level->BoardController().Model();
   const std::optional<int> cell = NextCell(*board);
   const int digit = !cell ? 0 : isRight ? board->Cells().GetCellAnswer(*cell) : WrongDigit(*board, *cell);
   if (digit == 0) return "no such digit is left";
-  for (int round = 0; round < MostRounds; ++round) {
+  for (int round = 0; round < MaxRounds; ++round) {
     if (std::string refusal = TapTowards(engine, *board, *cell, digit); !refusal.empty()) return refusal;
     if (board->Cells().GetCell(*cell) == digit) return {};
   }

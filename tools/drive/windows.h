@@ -1,4 +1,4 @@
-// The open windows of all windows managers.
+// Lists the open windows.
 #pragma once
 
 #include <string>
@@ -10,7 +10,7 @@ class Engine;
 
 namespace drive {
 
-// Their screen ids, lowest first.
+// Returns the screen ids of the open windows of all windows managers, lowest first.
 std::vector<std::string> WindowStack(const engine::Engine& engine);
 
 }  // namespace drive

@@ -19,15 +19,16 @@ std::int64_t CountMoves(const game::LevelConfig& level, const game::LevelData& d
   return std::ranges::count(level.CellsVisibilityData, 0) - std::ranges::count(data.Cells, 0);
 }
 
-// Of events that run side by side, each may have a game of the same number.
+// Returns the id of the level's event, because several events may have levels with the same number at the
+// same time.
 std::string EventOf(const game::ILevelMetaInfo* info) {
   if (const auto* event = game::As<game::EventsLevelInfo>(info)) return std::to_string(event->EventId);
   const auto* season = game::As<game::LiveOpsLevelInfo>(info);
   return season ? std::to_string(season->EventId) : "";
 }
 
-// A game goes by the wins before it, for puzzles come again. The ordinary one counts also when it has
-// vanished.
+// Unfinished levels are identified by the number of wins before them, because the same puzzle may be played
+// again. The ordinary level is also listed if it is missing, so that its loss is noticed.
 void ReadMoves(engine::Engine& engine, Figures& figures) {
   const std::int64_t ordinaryWins = ProjectContext::Get<core::DbProvider>().DoCommand([](core::DbCommand&
                                                                                              command) {
@@ -59,8 +60,8 @@ Figures ReadFigures(engine::Engine& engine) {
   const std::string prizes = "cups, medals and avatars";
   Figures figures{{prizes, 0}};
   for (const year::Earning& each : *earnings) {
-    // A race's won games leave one file before the standings with them are in another. After a kill in
-    // between the score is that of the answer before, until the server is asked again.
+    // When the levels won in a race have been sent, they are removed from one file before the new standings
+    // are saved in another. After a kill in between, the score is outdated until the server responds again.
     if (each.isOld) continue;
     figures[each.kind == year::Earning::Kind::Prize ? prizes : each.name] += each.amount + each.unsent;
   }

@@ -1,12 +1,13 @@
-// Kills the game again and again, at any moment of its start and of its play, and sees that the next start
-// works and that nothing earned is lost.
+// Kills the game again and again, at random moments during its start and during play. Checks that the next
+// start works and that nothing the player has earned is lost.
 //
 //   kill-game 300
 //
 // It prints what was earned, and "300 games killed, 81 of them while they started; nothing lost".
 //
-// Each life of the game plays by taps, half an hour after the last, with all features on. What it has earned
-// it tells one frame later, when the player has seen it; no figure may ever be lower than before.
+// In each run of the game, it is half an hour later than in the previous one. The game is played by taps,
+// with all features enabled. It reports what the player has earned one frame later, when the player has seen
+// it. No number may ever be lower than before.
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -25,40 +26,42 @@
 #include "tools/kill-game/figures.h"
 
 namespace {
-// A life is measured in frames, so that a busy machine plays as much as a quiet one. It then goes on for some
-// microseconds, so that the kill comes in the middle of whatever it does.
-constexpr int FramesOfAStart = 30, FramesOfALife = 2400, FramesAfterAWin = 300, LongestRest = 20'000;
-constexpr unsigned LongestLife = 120;  // seconds; a game that hangs ends with that, and has failed
-// Told beside the figures.
+// The length of a run is measured in frames, so that a busy machine plays as much as an idle one. The game
+// then continues for some microseconds, so that it is killed in the middle of whatever it is doing.
+constexpr int MaxStartFrames = 30, MaxFrames = 2400, MaxFramesAfterWin = 300, MaxExtraMicroseconds = 20'000;
+// In seconds. A game that hangs is ended after this time, which counts as a failure.
+constexpr unsigned MaxSeconds = 120;
+// Lines that the game reports in addition to the numbers.
 constexpr std::string_view Failure = "failure\n", TimeIsUp = "time is up\n";
 
-// The group of the math puzzle would keep the holiday away.
+// Without this change, the test group of the math puzzle would prevent the holiday event.
 constexpr const char* AllEvents =
     R"({"groups": {"ab_math_new": null}, "server": {"events": {"holiday": {"levels": "own"}}}})";
-constexpr const char* WaysToALevel[]{"continue",     "continue",    "tab_daily",     "banner_season",
-                                     "banner_croco", "banner_book", "banner_holiday"};
+constexpr const char* Entrances[]{"continue",     "continue",    "tab_daily",     "banner_season",
+                                  "banner_croco", "banner_book", "banner_holiday"};
 
-// --- a life
+// --- the game process
 
-void Tell(int pipe, std::string_view lines) {
+void Send(int pipe, std::string_view lines) {
   if (write(pipe, lines.data(), lines.size()) != std::ssize(lines)) std::_Exit(1);
 }
 
-void KeepTelling(engine::Engine& engine, int pipe, base::Scope& scope) {
+void ReportFigures(engine::Engine& engine, int pipe, base::Scope& scope) {
   scope.Listen(engine.GetRuntime().logged, [pipe](const base::LogEntry& entry) {
-    if (drive::IsFailure(entry)) Tell(pipe, Failure);
+    if (drive::IsFailure(entry)) Send(pipe, Failure);
   });
-  scope.Listen(engine.FrameEnding, [&engine, pipe, told = Figures(), news = std::string()]() mutable {
-    Tell(pipe, std::exchange(news, {}));
+  scope.Listen(engine.FrameEnding, [&engine, pipe, reported = Figures(), news = std::string()]() mutable {
+    Send(pipe, std::exchange(news, {}));
     if (engine.FrameNumber() % 4 != 0) return;
     for (const auto& [name, figure] : ReadFigures(engine))
-      if (const auto [known, isNew] = told.try_emplace(name, figure);
+      if (const auto [known, isNew] = reported.try_emplace(name, figure);
           isNew || std::exchange(known->second, figure) != figure)
         news += base::Format("{0}\t{1}\n", name, figure);
   });
 }
 
-// Never begins anew what can be continued. False when this way leads to no level now.
+// Opens a level through `way`, one of the entrances above. Continues the level if it was already started.
+// Returns false if `way` currently leads to no level.
 bool OpenALevel(test::Story& game, const std::string& way) {
   game.ToMenu();
   if (way == "continue" && !game.Sees(way)) {
@@ -74,8 +77,9 @@ bool OpenALevel(test::Story& game, const std::string& way) {
   return game.Screen() == base::WindowsId::GameWindow;
 }
 
-// The last digits fill themselves, and nobody hurries them. False when they don't come to an end.
-bool LetItWinItself(test::Story& game) {
+// Enters right digits until the level is won. The last ones are filled by the autocomplete, which isn't
+// skipped. Returns false if the level doesn't end.
+bool WinByAutocomplete(test::Story& game) {
   constexpr int MostTries = 600;
   game.Refusal("tap resume");
   for (int tries = 0; tries < MostTries; ++tries) {
@@ -86,67 +90,68 @@ bool LetItWinItself(test::Story& game) {
   return false;
 }
 
-[[noreturn]] void Live(int number, const base::Path& folder, int pipe) {
-  alarm(LongestLife);
+[[noreturn]] void RunGame(int number, const base::Path& folder, int pipe) {
+  alarm(MaxSeconds);
   setenv("TMPDIR", folder.c_str(), 1);
   test::Story game;
   game.setup = {.overlay = AllEvents, .options = "--data " + (folder / "player").string()};
   game.Later(number * 30 * test::Minute);
   game.Launch();
   base::Scope telling;
-  KeepTelling(game.Engine(), pipe, telling);
+  ReportFigures(game.Engine(), pipe, telling);
   base::Random random(static_cast<std::uint64_t>(number));
-  // Of four lives one ends while it starts, and one soon after a board has filled itself.
+  // Of four runs, one ends during the start of the game, and one soon after the autocomplete has finished a
+  // level.
   const bool waitsForWin = number % 4 == 2;
-  int left = random.Range(0, number % 4 == 0 ? FramesOfAStart : FramesOfALife);
-  if (waitsForWin) left = 2 * FramesOfALife;
+  int left = random.Range(0, number % 4 == 0 ? MaxStartFrames : MaxFrames);
+  if (waitsForWin) left = 2 * MaxFrames;
   telling.Listen(game.Engine().FrameEnding, [pipe, &left] {
-    if (left-- == 0) Tell(pipe, TimeIsUp);
+    if (left-- == 0) Send(pipe, TimeIsUp);
   });
   const auto play = [&] {
-    if (!OpenALevel(game, WaysToALevel[random.Next() % std::size(WaysToALevel)])) return;
+    if (!OpenALevel(game, Entrances[random.Next() % std::size(Entrances)])) return;
     if (!waitsForWin)
       game.Win();
-    else if (LetItWinItself(game))
-      left = std::min(left, random.Range(0, FramesAfterAWin));
+    else if (WinByAutocomplete(game))
+      left = std::min(left, random.Range(0, MaxFramesAfterWin));
   };
   while (engine::Guard("kill-game", play)) {
   }
   std::_Exit(1);
 }
 
-// --- its end
+// --- the parent process
 
-// False at the end.
-bool ReadMore(int pipe, std::string& told) {
+// Returns false if there is nothing left to read.
+bool ReadMore(int pipe, std::string& reported) {
   char piece[4096];
   const ssize_t size = read(pipe, piece, sizeof piece);
-  if (size > 0) told.append(piece, static_cast<std::size_t>(size));
+  if (size > 0) reported.append(piece, static_cast<std::size_t>(size));
   return size > 0;
 }
 
-// Answers what it has told.
-std::string LiveAndBeKilled(int number, const base::Path& folder, base::Random& random) {
+// Runs the game in a new process and kills it. Returns what it has reported.
+std::string RunAndKillGame(int number, const base::Path& folder, base::Random& random) {
   int pipes[2];
   if (pipe(pipes) != 0) std::abort();
   const pid_t game = fork();
-  if (game == 0) Live(number, folder, pipes[1]);
+  if (game == 0) RunGame(number, folder, pipes[1]);
   close(pipes[1]);
-  std::string told;
-  while (told.find(TimeIsUp) == told.npos && ReadMore(pipes[0], told)) continue;
-  std::this_thread::sleep_for(std::chrono::microseconds(random.Range(0, LongestRest)));
+  std::string reported;
+  while (reported.find(TimeIsUp) == reported.npos && ReadMore(pipes[0], reported)) continue;
+  std::this_thread::sleep_for(std::chrono::microseconds(random.Range(0, MaxExtraMicroseconds)));
   kill(game, SIGKILL);
   int status = 0;
   waitpid(game, &status, 0);
-  while (ReadMore(pipes[0], told)) continue;
+  while (ReadMore(pipes[0], reported)) continue;
   close(pipes[0]);
-  return WIFSIGNALED(status) && WTERMSIG(status) == SIGKILL ? told : std::string(Failure);
+  return WIFSIGNALED(status) && WTERMSIG(status) == SIGKILL ? reported : std::string(Failure);
 }
 
-// Why what a life has told can't follow what was earned before; empty when it can.
-std::string Compare(const std::string& told, Figures& earned) {
-  if (told.find(Failure) != told.npos) return "has failed";
-  for (const std::string& line : base::Split(told, '\n')) {
+// Returns what has failed or was lost in a run, or an empty string.
+std::string Compare(const std::string& reported, Figures& earned) {
+  if (reported.find(Failure) != reported.npos) return "has failed";
+  for (const std::string& line : base::Split(reported, '\n')) {
     const std::vector<std::string> words = base::Split(line, '\t');
     if (words.size() != 2) continue;
     const std::int64_t figure = base::ParseNumber<std::int64_t>(words[1]).value();
@@ -168,9 +173,9 @@ int main(int count, char** words) {
   Figures earned;
   int startsCut = 0;
   for (int number = 1; number <= games; ++number) {
-    const std::string told = LiveAndBeKilled(number, folder, random);
-    startsCut += told == TimeIsUp;
-    if (const std::string loss = Compare(told, earned); !loss.empty()) {
+    const std::string reported = RunAndKillGame(number, folder, random);
+    startsCut += reported == TimeIsUp;
+    if (const std::string loss = Compare(reported, earned); !loss.empty()) {
       std::printf("Game %d %s. Its files: %s\n", number, loss.c_str(), folder.c_str());
       return 1;
     }

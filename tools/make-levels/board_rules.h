@@ -1,5 +1,6 @@
-// What a board asks for, in one form for all variants: which digits a cell may hold, where a digit may not
-// come twice, what cells add up to, which of two is smaller.
+// Describes what the solution of a board must satisfy, in the same form for all variants: the possible digits
+// of each cell, the zones that contain each digit once, the sums, and the cells that must be smaller than
+// others.
 #pragma once
 
 #include <array>
@@ -12,22 +13,23 @@
 
 namespace make_levels {
 
-using DigitSet = std::uint16_t;  // bit d for digit d
+using DigitSet = std::uint16_t;  // bit d stands for the digit d
 inline constexpr DigitSet AllDigits = 0b1111111110;
 
 struct Sum {
-  std::vector<int> cells;  // no digit twice among them
+  std::vector<int> cells;  // all of them must contain different digits
   int total = 0;
 };
 
 struct BoardRules {
-  std::array<DigitSet, 81> allowed{};     // none: the cell is no part of the puzzle
-  std::vector<std::array<int, 9>> zones;  // every digit once
+  std::array<DigitSet, 81> allowed{};     // 0 if the cell isn't part of the puzzle
+  std::vector<std::array<int, 9>> zones;  // rows, columns, boxes or regions, which contain each digit once
   std::vector<Sum> sums;
-  std::vector<std::pair<int, int>> rising;  // the first holds less than the second
+  std::vector<std::pair<int, int>> rising;  // the first cell must be smaller than the second
 };
 
-// The rules as the player sees them: of the solution they use only what the board shows.
+// Returns the rules as the player sees them. The solution is only used for what the board shows, such as the
+// given digits and the sums.
 BoardRules RulesOf(base::GameMode mode, const Level& level);
 
 }  // namespace make_levels

@@ -7,7 +7,7 @@
 namespace make_levels {
 namespace {
 
-constexpr std::uint64_t MostAtOnce = 4096;
+constexpr std::uint64_t MaxBatch = 4096;
 
 }  // namespace
 
@@ -21,12 +21,12 @@ void TryCandidates(std::string_view collection, const Batch& batch, const TryOne
                    const std::function<bool(Level&& level)>& keep) {
   const std::uint64_t seed = SeedOf(collection, batch.seed);
   std::vector<Grader> graders(batch.threads);
-  std::uint64_t atOnce = 16;  // more and more, for rare levels need many
-  for (std::uint64_t first = 0;; first += atOnce, atOnce = std::min(2 * atOnce, MostAtOnce)) {
-    std::vector<std::optional<Level>> made(atOnce);
+  std::uint64_t batchSize = 16;  // grows up to MaxBatch, because rare levels need many candidates
+  for (std::uint64_t first = 0;; first += batchSize, batchSize = std::min(2 * batchSize, MaxBatch)) {
+    std::vector<std::optional<Level>> made(batchSize);
     std::atomic<std::uint64_t> next = 0;
     const auto work = [&](Grader& grader) {
-      for (std::uint64_t i; (i = next++) < atOnce;) {
+      for (std::uint64_t i; (i = next++) < batchSize;) {
         base::Random random(seed + first + i);
         made[i] = tryOne(random, grader);
       }

@@ -1,5 +1,6 @@
-// Tries candidates on several threads, with the same result as on one: candidate number n of a collection
-// always has the same random numbers, and they are looked at in the order of their numbers.
+// Creates candidates for new levels on several threads. The result doesn't depend on the number of threads:
+// each candidate of a collection has a number that determines its random numbers, and the candidates are
+// evaluated in the order of these numbers.
 #pragma once
 
 #include <cstdint>
@@ -20,10 +21,10 @@ struct Batch {
 
 using TryOne = std::function<std::optional<Level>(base::Random& random, Grader& grader)>;
 
-// Of the first candidate of a collection.
+// Returns the seed of the first candidate of a collection.
 std::uint64_t SeedOf(std::string_view collection, std::uint64_t seed);
 
-// Goes on until `keep` answers false.
+// Passes each finished level to `keep`, until `keep` returns false.
 void TryCandidates(std::string_view collection, const Batch& batch, const TryOne& tryOne,
                    const std::function<bool(Level&& level)>& keep);
 

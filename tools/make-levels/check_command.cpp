@@ -12,7 +12,7 @@ namespace {
 std::string_view NameOf(base::LevelDifficulty difficulty) {
   for (const NamedDifficulty& named : Difficulties)
     if (named.difficulty == difficulty) return named.name;
-  return "unexplained";  // some step is beyond the hints
+  return "unexplained";  // the hints can't explain every step
 }
 
 std::string Techniques(const Grade& grade) {
@@ -26,7 +26,7 @@ std::string CellName(int cell) {
   return base::Format("r{0}c{1}", cell / 9 + 1, cell % 9 + 1);
 }
 
-// "r4c5=7", or the notes that go: "r1c2-4 r1c3-47".
+// Returns the effect of a step: a digit such as "r4c5=7", or the removed notes such as "r1c2-4 r1c3-47".
 std::string EffectOf(const game::SmartHintSolution& step, const game::HintBoard& board) {
   if (step.Type == game::HintSolution::free_cell) return "no technique leads on";
   if (step.CorrectedEdits.empty())
@@ -41,11 +41,11 @@ std::string EffectOf(const game::SmartHintSolution& step, const game::HintBoard&
   return effect;
 }
 
-class Judge {
+class PuzzleChecker {
  public:
-  Judge(std::ostream& answers, Detail detail) : _answers(answers), _detail(detail) {}
+  PuzzleChecker(std::ostream& answers, Detail detail) : _answers(answers), _detail(detail) {}
 
-  void Answer(const Digits& givens, int line) {
+  void CheckPuzzle(const Digits& givens, int line) {
     if (_detail == Detail::Count) {
       _answers << game::CountSolutions(givens) << '\n';
       return;
@@ -89,16 +89,16 @@ class Judge {
 }  // namespace
 
 int Check(std::istream& puzzles, std::ostream& answers, Detail detail) {
-  Judge judge(answers, detail);
+  PuzzleChecker judge(answers, detail);
   bool allRead = true;
   std::string text;
   for (int line = 1;; ++line) {
-    // Whoever waits for an answer gets it before more input is awaited.
+    // Write the results before waiting for more input. Another program may need them to continue.
     if (puzzles.rdbuf()->in_avail() <= 0) answers.flush();
     if (!std::getline(puzzles, text)) break;
     if (text.ends_with('\r')) text.pop_back();
     if (const std::optional<Digits> givens = game::ReadDigits(text)) {
-      judge.Answer(*givens, line);
+      judge.CheckPuzzle(*givens, line);
       continue;
     }
     allRead = false;

@@ -46,7 +46,7 @@ bool IsTrueToItsName(const Level& level, const Grade& grade, Grader& grader) {
 
 namespace {
 
-// A single trial among few other steps takes no longer than an evil level.
+// An extreme level needs only one trial. With few other steps, it would take no longer than an evil level.
 bool IsLongEnough(const Level& level, LevelDifficulty difficulty) {
   constexpr double ShortestExtreme = 25 * 60;
   static const std::vector<std::string> names(ClassicSteps().begin(), ClassicSteps().end());

@@ -10,18 +10,20 @@
 
 namespace make_levels {
 
-// How many digits a level of that difficulty gives.
+// How many digits are given in a level of this difficulty.
 struct GivensRange {
   int fewest;
   int most;
 };
 GivensRange ClassicGivens(base::LevelDifficulty difficulty);
 
-// Whether a level is clearly of the difficulty that it was graded with: harder than the one below by more
-// than a step, also for a player who knows patterns.h, and without the same trial over and over.
+// Returns whether a level is clearly as hard as its grade. Evil, extreme and legend levels must also be hard
+// for a player who knows all of patterns.h. Legend levels must need three to nine trials, which grader.h
+// explains.
 bool IsTrueToItsName(const Level& level, const Grade& grade, Grader& grader);
 
-// None when the puzzle came out easier or harder, which is most of the time.
+// Returns std::nullopt if this attempt failed. That is the usual result, because most puzzles turn out to be
+// easier or harder.
 std::optional<Level> TryClassic(base::LevelDifficulty difficulty, base::Random& random, Grader& grader);
 
 }  // namespace make_levels

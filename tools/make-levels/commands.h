@@ -1,4 +1,4 @@
-// What the program can be asked to do. Each answers the process's exit code.
+// The commands of this program. Each returns the exit code.
 #pragma once
 
 #include <iosfwd>
@@ -12,20 +12,20 @@ namespace make_levels {
 
 enum class Detail { Full, Count, Steps };
 
-// Judges classic puzzles, one a line.
+// Rates classic puzzles, one per line.
 int Check(std::istream& puzzles, std::ostream& answers, Detail detail);
 
-// Appends levels to the collections below a folder until all are complete; what stands there stays.
+// Adds levels to the collections in a folder until all are complete. Existing levels stay as they are.
 int Make(const base::Path& folder, const Batch& batch, std::ostream& report,
          std::span<const Shelf> shelves = Shelves);
 
-// Looks at everything that a collection promises; each solution by a second method. `every` above 1 solves
-// only one level in so many.
+// Checks all levels in a folder, for example their ids, solutions and difficulties. The solutions are counted
+// by another method than the one that made the levels. If `every` is n, only each nth level is solved.
 int Verify(const base::Path& folder, int threads, int every, std::ostream& report,
            std::span<const Shelf> shelves = Shelves);
 
-// Writes what follows from player_model.h for the classic and killer collections below a folder into the
-// game's assets: time limits, win rates and the percentiles of times.
+// Calculates the time limits, win rates and percentiles of times for the classic and killer collections, and
+// writes them to the folder of the built assets. They are based on player_model.h.
 int WriteTables(const base::Path& folder, const base::Path& assets);
 
 }  // namespace make_levels

@@ -5,7 +5,7 @@ namespace make_levels {
 ExactCover::ExactCover(int items, int optional) : _optionsLeft(1 + items + optional) {
   _nodes.push_back({0, 0, 0, 0, 0, 0});
   for (int head = 1; head <= items + optional; ++head) {
-    const bool isOptional = head > items;  // not in the list of what still has to be covered
+    const bool isOptional = head > items;  // the root only lists the items that must be covered
     const int left = isOptional ? head : _nodes[0].left;
     const int right = isOptional ? head : 0;
     _nodes.push_back({left, right, head, head, head, 0});
@@ -51,7 +51,7 @@ void ExactCover::Uncover(int item) {
   _nodes[_nodes[item].left].right = item;
 }
 
-int ExactCover::NarrowestItem() const {
+int ExactCover::FindItemWithFewestOptions() const {
   int best = _nodes[0].right;
   for (int item = best; item != 0; item = _nodes[item].right)
     if (_optionsLeft[item] < _optionsLeft[best]) best = item;
@@ -59,7 +59,7 @@ int ExactCover::NarrowestItem() const {
 }
 
 void ExactCover::Search(int limit, std::vector<int>* first) {
-  const int item = NarrowestItem();
+  const int item = FindItemWithFewestOptions();
   if (item == 0) {
     if (_found++ == 0 && first) *first = _chosen;
     return;

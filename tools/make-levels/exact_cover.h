@@ -1,5 +1,5 @@
-// Exact cover by dancing links: choose options so that every item is covered once. Slow and sure, it knows
-// nothing of puzzles, which makes it the second opinion on every level.
+// Solves exact cover problems with dancing links: chooses options so that each item is covered exactly once.
+// This is slow but knows nothing about puzzles. So it can verify the solvers that make the levels.
 //
 //   ExactCover cover(324);
 //   cover.AddOption({cellItem, rowItem, columnItem, boxItem});
@@ -13,28 +13,29 @@ namespace make_levels {
 
 class ExactCover {
  public:
-  // The first items have to be covered, the `optional` ones after them may be, but never twice.
+  // The first `items` items must be covered exactly once. The `optional` items after them may be covered once
+  // or not at all.
   explicit ExactCover(int items, int optional = 0);
 
-  // Options are numbered in the order in which they come.
+  // Options are numbered from 0 in the order in which they are added.
   void AddOption(std::span<const int> items);
 
-  // Counts no further than `limit`. `first` receives the options of the first solution.
+  // Stops counting at `limit`. `first` receives the options of the first solution.
   int CountSolutions(int limit, std::vector<int>* first = nullptr);
 
  private:
   struct Node {
     int left, right, up, down;
-    int item;  // the head of its column
+    int item;  // index of the head of this column
     int option;
   };
   void Cover(int item);
   void Uncover(int item);
-  int NarrowestItem() const;
+  int FindItemWithFewestOptions() const;
   void Search(int limit, std::vector<int>* first);
 
-  std::vector<Node> _nodes;       // 0 is the root, then the heads
-  std::vector<int> _optionsLeft;  // for each head
+  std::vector<Node> _nodes;       // node 0 is the root, followed by one head for each item
+  std::vector<int> _optionsLeft;  // indexed by head
   int _options = 0;
   int _found = 0;
   std::vector<int> _chosen;

@@ -4,8 +4,9 @@
 
 #include "tools/make-levels/grid.h"
 
-// Every cell gets a colour that says only what no such change can touch, and then again and again a new
-// one from the colours around it: in its line and its box and on the cells with its digit.
+// Each cell gets a hash value, here called its colour. Rotating, reordering or renaming as described in the
+// header doesn't affect it. The colour is then repeatedly combined with those of all cells in the same row,
+// column and box and of all cells with the same digit.
 
 namespace make_levels {
 namespace {
@@ -18,8 +19,8 @@ std::uint64_t Mix(std::uint64_t value) {
   return value ^ (value >> 31);
 }
 
-// How a cell sits among the others of its digit: two of them span a rectangle, whose other corners may hold
-// equal digits as well.
+// Counts the rectangles that have this cell as a corner and in which opposite corners contain equal digits.
+// Rectangles that lie within one row or column of boxes are counted separately.
 std::uint64_t FirstColour(const Level& level, int cell) {
   std::uint64_t colour = level.isGiven[cell];
   for (int other = 0; other < 81; ++other) {

@@ -1,4 +1,5 @@
-// Tells whether two levels are the same puzzle in another dress.
+// Finds out whether two levels are the same puzzle, even if one of them was rotated or its digits were
+// exchanged.
 #pragma once
 
 #include <cstdint>
@@ -7,8 +8,9 @@
 
 namespace make_levels {
 
-// Equal for two levels that differ only in the names of the digits, the order of rows and columns within
-// and among their bands, or by a turn or a mirror. Otherwise practically never.
+// Returns the same value for two levels if one can be changed into the other by exchanging digits, by
+// rotating or mirroring the board, or by reordering its rows and columns without changing which cells share a
+// box. Otherwise, the values practically always differ.
 std::uint64_t Fingerprint(const Level& level);
 
 }  // namespace make_levels

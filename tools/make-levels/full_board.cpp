@@ -11,20 +11,21 @@ namespace {
 
 using game::Digits;
 
-// Always the cell with the fewest digits left, a random one of them.
+// Fills a board recursively. The next cell is always the one with the fewest possible digits, which are tried
+// in random order.
 class Filler {
  public:
   Filler(const Regions& regions, base::Random& random) : _regions(regions), _random(random) {}
 
   bool Fill() {
-    const int cell = NarrowestCell();
+    const int cell = FindCellWithFewestDigits();
     if (cell < 0) return true;
-    if (--_patience < 0) return false;
-    for (unsigned open = Open(cell); open;) {
-      unsigned digit = open;
-      for (int skip = _random.Range(0, std::popcount(open)); skip > 0; --skip) digit &= digit - 1;
+    if (--_stepsLeft < 0) return false;
+    for (unsigned untried = PossibleDigits(cell); untried;) {
+      unsigned digit = untried;
+      for (int skip = _random.Range(0, std::popcount(untried)); skip > 0; --skip) digit &= digit - 1;
       digit &= -digit;
-      open &= ~digit;
+      untried &= ~digit;
       Toggle(cell, digit);
       board[cell] = static_cast<std::uint8_t>(std::countr_zero(digit) + 1);
       if (Fill()) return true;
@@ -37,7 +38,7 @@ class Filler {
   Digits board{};
 
  private:
-  unsigned Open(int cell) const {
+  unsigned PossibleDigits(int cell) const {
     return 0b111111111 & ~(_rows[cell / 9] | _columns[cell % 9] | _used[_regions[cell]]);
   }
   void Toggle(int cell, unsigned digit) {
@@ -45,14 +46,14 @@ class Filler {
     _columns[cell % 9] ^= digit;
     _used[_regions[cell]] ^= digit;
   }
-  int NarrowestCell() const {
+  int FindCellWithFewestDigits() const {
     int best = -1;
     int fewest = 10;
     for (int cell = 0; cell < 81 && fewest > 1; ++cell) {
       if (board[cell]) continue;
-      const int open = std::popcount(Open(cell));
-      if (open < fewest) {
-        fewest = open;
+      const int untried = std::popcount(PossibleDigits(cell));
+      if (untried < fewest) {
+        fewest = untried;
         best = cell;
       }
     }
@@ -62,7 +63,7 @@ class Filler {
   const Regions& _regions;
   base::Random& _random;
   std::array<unsigned, 9> _rows{}, _columns{}, _used{};
-  int _patience = 5000;
+  int _stepsLeft = 5000;
 };
 
 }  // namespace
@@ -73,7 +74,8 @@ Regions SquareBoxes() {
   return boxes;
 }
 
-// Two regions that touch swap a cell each, again and again, while both stay in one piece.
+// Starts with square boxes. Then two touching regions exchange one cell each, again and again, provided that
+// both stay connected.
 Regions RandomRegions(base::Random& random) {
   Regions regions = SquareBoxes();
   const auto isWhole = [&](int region) {

@@ -1,4 +1,4 @@
-// Full boards, filled at random: where every level starts.
+// Creates random 9 × 9 solutions, from which the levels of most variants are made.
 #pragma once
 
 #include <array>
@@ -10,13 +10,13 @@
 
 namespace make_levels {
 
-using Regions = std::array<std::uint8_t, 81>;  // 0 to 8 for each cell, nine cells each
+using Regions = std::array<std::uint8_t, 81>;  // the region of each cell, 0 to 8; each region has nine cells
 
 Regions SquareBoxes();
-// Nine connected regions of any shape.
+// Returns nine connected regions of random shapes.
 Regions RandomRegions(base::Random& random);
 
-// None when the regions seem to leave no room.
+// Returns std::nullopt if no solution was found within a limited number of steps.
 std::optional<game::Digits> RandomSolution(const Regions& regions, base::Random& random);
 
 }  // namespace make_levels

@@ -1,4 +1,5 @@
-// Which digits of a full board are given: always a pattern that looks the same turned or mirrored.
+// Chooses the given digits of a level, which the player sees from the start. They always form a symmetric
+// pattern.
 #pragma once
 
 #include <array>
@@ -9,8 +10,8 @@
 
 namespace make_levels {
 
-// Hides the digits of a full board in a symmetric pattern, as long as `isGood` holds and no fewer than
-// `fewest` are left.
+// Hides digits of a full board in a symmetric pattern. A digit is only hidden if `isGood` still returns true
+// afterwards and at least `fewest` digits remain.
 void HideDigits(Level& level, int fewest, base::Random& random,
                 const std::function<bool(const Level&)>& isGood);
 

@@ -68,7 +68,8 @@ LevelDifficulty ClassicDifficulty(std::span<const int> steps) {
   return Count(steps, LastRemainingCellLine, HiddenSingles) ? LevelDifficulty::Medium : LevelDifficulty::Easy;
 }
 
-// Cages leave little to wings, so it is the number of pairs, triples and intersections that tells.
+// Cages rarely leave anything for wings to solve. So the difficulty mostly depends on the number of pairs,
+// triples and intersections.
 LevelDifficulty KillerDifficulty(std::span<const int> steps) {
   const int patterns = Count(steps, ObviousPairs, BoxLineReductionTriples);
   if (patterns >= 13 || steps[Bowman]) return LevelDifficulty::Legend;
@@ -83,7 +84,7 @@ std::span<const HintSolution> TechniquesBefore(HintSolution hardest) {
   return {game::AllTechniques.begin(), std::ranges::find(game::AllTechniques, hardest)};
 }
 
-// One sum after the other; true when one had something to say.
+// Applies the first sum that removes any notes. Returns false if there is none.
 bool NarrowFirst(const std::vector<SumChoices>& sums, game::HintBoard& board) {
   Notes notes;
   for (int cell = 0; cell < 81; ++cell)
@@ -155,7 +156,7 @@ Grade Grader::GradeKiller(const Level& level) {
   return grade;
 }
 
-// Takes all steps that these techniques know. True when they fill the board.
+// Takes all steps that these techniques find. Returns whether the board is solved.
 bool Grader::SolveWith(std::span<const HintSolution> techniques) {
   Grade grade{.steps = std::vector<int>(Steps.size())};
   while (const game::SmartHintSolution* step = _solver.FindNextStep(techniques))
@@ -163,7 +164,7 @@ bool Grader::SolveWith(std::span<const HintSolution> techniques) {
   return IsSolved();
 }
 
-// Takes the first wing that is there, as the counted steps do.
+// If the level can't be solved without wings, applies a single one: an x-wing if possible, or else a y-wing.
 bool Grader::NeedsOneWingAtMost(const Level& level) {
   Start(level);
   if (SolveWith(TechniquesBefore(HintSolution::x_wing))) return true;
@@ -181,12 +182,12 @@ bool Grader::NeedsNoTrial(const Level& level) {
   return true;
 }
 
-// False when it leads nowhere: no technique explains it, or so many steps were taken that some cannot have
-// changed anything.
+// Counts and applies a step. Returns false if no technique explains it, or if there were so many steps that
+// some of them can't have changed anything.
 bool Grader::Take(const game::SmartHintSolution& step, Grade& grade) {
-  constexpr int MostSteps = 81 * 9;
+  constexpr int MaxSteps = 81 * 9;
   if (step.Type == HintSolution::free_cell ||
-      std::accumulate(grade.steps.begin(), grade.steps.end(), 0) > MostSteps)
+      std::accumulate(grade.steps.begin(), grade.steps.end(), 0) > MaxSteps)
     return false;
   ++grade.steps[StepOf(step)];
   _solver.ApplyStep(step);

@@ -1,5 +1,5 @@
-// Solves a level as a person does, with the searches that find the hints of the game, and counts what it
-// takes. The hardest of it is the level's difficulty.
+// Solves a level like a person, with the techniques that the game's hints explain, and counts the steps. The
+// difficulty of the level follows from the techniques that were needed.
 #pragma once
 
 #include <functional>
@@ -13,27 +13,30 @@
 
 namespace make_levels {
 
-// The techniques by the hints' own names, from the easiest to the hardest; killer boards add what their
-// cages say. `last_remaining_cell_line` is a last remaining cell that only a row or column shows, no box.
+// The names of the counted steps. The classic ones are sorted from easy to hard and have the names of the
+// hints. Killer levels add two steps for their cages. `last_remaining_cell_line` is a last remaining cell
+// that can only be found in a row or column, not in a box.
 std::span<const std::string_view> ClassicSteps();
 std::span<const std::string_view> KillerSteps();
 
 struct Grade {
-  // Undefined when the hints cannot explain every step.
+  // Undefined if the hints can't explain every step.
   base::LevelDifficulty difficulty = base::LevelDifficulty::Undefined;
-  std::vector<int> steps;  // how often each was taken
+  std::vector<int> steps;  // how often each step was needed
 };
 
-// One a thread.
+// Use a separate object for each thread.
 class Grader {
  public:
-  // Sees each step before it is taken; `free_cell` is the one that no technique explains.
+  // Called before each step. A step of type `free_cell` means that no technique applies, and ends the
+  // grading.
   using SeeStep = std::function<void(const game::SmartHintSolution& step, const game::HintBoard& board)>;
 
   Grade GradeClassic(const Level& level, const SeeStep& seeStep = {});
   Grade GradeKiller(const Level& level);
 
-  // A second look at a classic level, by a player who knows patterns.h.
+  // These two solve a classic level like a player who knows all of patterns.h. A trial assumes a digit and
+  // follows the consequences until they contradict each other. The hints call it `bowman`.
   bool NeedsOneWingAtMost(const Level& level);
   bool NeedsNoTrial(const Level& level);
 

@@ -1,4 +1,4 @@
-// How the cells of a board lie to each other.
+// Positions of the cells on a 9 × 9 board.
 #pragma once
 
 #include <functional>
@@ -10,10 +10,10 @@ constexpr int BoxOf(int cell) {
   return cell / 27 * 3 + cell % 9 / 3;
 }
 
-// Above, to the left, to the right, below.
+// Returns the cells above, to the left, to the right and below, as far as they exist.
 std::vector<int> Neighbours(int cell);
 
-// Whether one can go from any such cell to any other without leaving them.
+// Returns whether the cells for which `isInside` returns true are connected.
 bool IsInOnePiece(const std::function<bool(int cell)>& isInside);
 
 }  // namespace make_levels

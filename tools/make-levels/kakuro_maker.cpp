@@ -23,7 +23,7 @@ constexpr std::array Recipes{
     KakuroRecipe{LevelDifficulty::Legend, 6, 16, 1000},
 };
 
-// The cells to fill. The first row and column only hold sums.
+// The cells that the player fills. The first row and column only contain sums.
 class Pattern {
  public:
   Pattern() {
@@ -38,7 +38,8 @@ class Pattern {
     return cells;
   }
 
-  // The other cells of the runs through a cell, across (step 1) or down (step 9).
+  // Returns the other cells of a run that contains this cell. The run is horizontal if `step` is 1, and
+  // vertical if it is 9.
   std::vector<int> Run(int cell, int step) const {
     std::vector<int> run;
     for (int next = cell - step; _isOpen[next]; next -= step) run.push_back(next);
@@ -47,7 +48,8 @@ class Pattern {
   }
   std::size_t LongestRun(int cell) const { return 1 + std::max(Run(cell, 1).size(), Run(cell, 9).size()); }
 
-  // Closes a cell and its partner half a turn away, and whatever is no run of two any more.
+  // Closes a cell and the cell opposite to it, so that the pattern stays symmetric. Also closes all cells
+  // that no longer belong to both a horizontal and a vertical run of at least two cells.
   void Close(int cell) {
     _isOpen[cell] = _isOpen[90 - cell] = false;
     for (int other : Cells())
@@ -91,7 +93,8 @@ bool Fill(const Pattern& pattern, Digits& board, base::Random& random) {
   return true;
 }
 
-// Changes a digit at a time and keeps what leaves no more cells open, until the sums tell every digit.
+// Changes one digit at a time, and keeps the change if the sums determine at least as many cells as before.
+// Returns whether they finally determine all digits.
 bool MakeUnique(Level& level, const Pattern& pattern, base::Random& random) {
   const auto countOpen = [&] {
     const BoardRules rules = RulesOf(base::GameMode::Kakuro, level);

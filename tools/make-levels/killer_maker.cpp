@@ -11,12 +11,12 @@ namespace {
 
 using base::LevelDifficulty;
 
-constexpr int MostCells = 5;
+constexpr int MaxCells = 5;
 
 struct Recipe {
   int fewestGivens;
   int mostGivens;
-  std::array<int, MostCells> sizes;  // how often a cage of 1, 2, 3, 4, 5 cells is begun
+  std::array<int, MaxCells> sizes;  // relative frequency of planned cages with 1, 2, 3, 4 and 5 cells
 };
 
 Recipe RecipeFor(LevelDifficulty difficulty) {
@@ -42,10 +42,10 @@ class CageDrawer {
   }
 
   std::string Draw() {
-    while (const std::optional<int> seed = LoneliestCell()) {
+    while (const std::optional<int> seed = FindMostIsolatedCell()) {
       Join(*seed, static_cast<int>(_cages.size()));
       Grow(RandomSize());
-      if (_cages.back().size() == 1) GiveAway(*seed);
+      if (_cages.back().size() == 1) JoinNeighbour(*seed);
     }
     std::string areas(81, ' ');
     for (int cell = 0; cell < 81; ++cell) areas[cell] = static_cast<char>(NameOf(_cageOf[cell]));
@@ -62,22 +62,25 @@ class CageDrawer {
   }
   bool IsFree(int cell) const { return _cageOf[cell] < 0; }
 
-  // One of the free cells with the fewest free neighbours, so that none is left alone in the end.
-  std::optional<int> LoneliestCell() {
+  // Returns a random one of the free cells with the fewest free neighbours. Cages start there so that few
+  // single cells are left over.
+  std::optional<int> FindMostIsolatedCell() {
     std::size_t fewest = 5;
-    std::vector<int> loneliest;
+    std::vector<int> mostIsolated;
     for (int cell = 0; cell < 81; ++cell) {
       if (!IsFree(cell)) continue;
       const std::size_t free = Neighbours(cell, [&](int next) { return IsFree(next); }).size();
-      if (free < fewest) loneliest.clear();
+      if (free < fewest) mostIsolated.clear();
       fewest = std::min(fewest, free);
-      if (free == fewest) loneliest.push_back(cell);
+      if (free == fewest) mostIsolated.push_back(cell);
     }
-    if (loneliest.empty()) return std::nullopt;
-    return AnyOf(loneliest);
+    if (mostIsolated.empty()) return std::nullopt;
+    return RandomItem(mostIsolated);
   }
 
-  int AnyOf(const std::vector<int>& list) { return list[_random.Range(0, static_cast<int>(list.size()))]; }
+  int RandomItem(const std::vector<int>& list) {
+    return list[_random.Range(0, static_cast<int>(list.size()))];
+  }
 
   int RandomSize() {
     int at = _random.Range(0, std::accumulate(_recipe.sizes.begin(), _recipe.sizes.end(), 0));
@@ -104,19 +107,19 @@ class CageDrawer {
             Neighbours(cell, [&](int other) { return IsFree(other) && !HasDigitOf(cage, other); }),
             std::back_inserter(next));
       if (next.empty()) return;
-      Join(AnyOf(next), cage);
+      Join(RandomItem(next), cage);
     }
   }
 
-  // A cage of one cell tells its digit; a neighbour takes it in when it can.
-  void GiveAway(int cell) {
-    const std::vector<int> takers = Neighbours(cell, [&](int next) {
+  // A cage of one cell would reveal its digit. So the cell joins a neighbouring cage if possible.
+  void JoinNeighbour(int cell) {
+    const std::vector<int> cells = Neighbours(cell, [&](int next) {
       const int cage = _cageOf[next];
-      return cage >= 0 && _cages[cage].size() < MostCells && !HasDigitOf(cage, cell);
+      return cage >= 0 && _cages[cage].size() < MaxCells && !HasDigitOf(cage, cell);
     });
-    if (takers.empty()) return;
+    if (cells.empty()) return;
     _cages.pop_back();
-    Join(cell, _cageOf[AnyOf(takers)]);
+    Join(cell, _cageOf[RandomItem(cells)]);
   }
 
   const game::Digits& _solution;

@@ -1,4 +1,5 @@
-// Tries to make a killer level: classic rules, few givens or none, and cages that tell their sum.
+// Tries to make a killer level: a Sudoku with few or no given digits, but with cages that show the sum of
+// their digits.
 #pragma once
 
 #include <optional>

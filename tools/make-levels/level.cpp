@@ -10,7 +10,7 @@ namespace make_levels {
 namespace {
 
 constexpr std::string_view AreasColumn = "areas";
-// By digit, from 0 on.
+// The symbols of the digits, starting with 0.
 constexpr std::string_view GivenSymbols = ".123456789ABCDEFG";
 constexpr std::string_view HiddenSymbols = ".abcdefghijklmnop";
 

@@ -1,5 +1,5 @@
-// A level as a line of text, and the collections that they stand in. assets/levels/README.md describes the
-// format.
+// Reads and writes levels, each of which is one line in the text file of its collection.
+// assets/levels/README.md describes the format.
 #pragma once
 
 #include <array>
@@ -15,10 +15,10 @@ using game::Digits;
 
 struct Level {
   int id = 0;
-  Digits solution{};  // 0: not a cell to fill, as kakuro has them
+  Digits solution{};  // 0 if the player doesn't fill this cell, as in kakuro
   std::array<bool, 81> isGiven{};
-  std::string areas;       // the cage or region of each cell; empty for variants without any
-  std::vector<int> steps;  // what it takes to solve, in the order of Collection::stepNames
+  std::string areas;       // the cage or region of each cell; empty for variants without these
+  std::vector<int> steps;  // how often each step of Collection::stepNames was needed
 
   Digits Givens() const;
   int CountGivens() const;
@@ -37,7 +37,7 @@ struct WrittenCell {
 WrittenCell ParseCell(char character, int largestDigit);  // throws std::runtime_error
 char ToCharacter(WrittenCell cell);
 
-// Throws std::runtime_error that names the line.
+// Throws std::runtime_error with the number of the invalid line.
 Collection ParseCollection(std::string_view text);
 std::string ToText(const Collection& collection);
 

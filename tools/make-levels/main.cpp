@@ -1,4 +1,4 @@
-// Makes the levels of the game and judges puzzles.
+// Makes and checks the levels of the game. Also rates any classic puzzles.
 #include <algorithm>
 #include <charconv>
 #include <fstream>

@@ -1,5 +1,6 @@
-// The list of level codes of the math puzzle: made from easy to hard, and proved by a search that shares
-// nothing with the generator or the game's own judgement.
+// Makes and checks the list of levels of the math puzzle, in which the player puts number tiles into
+// equations. The levels get harder from start to end. To check a level, a search solves it without the code
+// of the generator or the game.
 #pragma once
 
 #include <iosfwd>
@@ -11,13 +12,14 @@
 
 namespace make_levels {
 
-// The number for each hole, in the order of the field. None when there is none that uses every tile, or when
-// anything in the field is not a part of a whole equation.
+// Returns the number for each hole, in the order of the holes in the grid. Returns std::nullopt if there is
+// no solution that uses every tile, or if a run of cells isn't a complete equation.
 std::optional<std::vector<int>> SolveEquations(const game::GridText& grid);
-// The same as the tile for each hole. Throws when there is no solution.
+// Returns the index of the tile for each hole. Throws if there is no solution.
 std::vector<int> TilesForHoles(const game::EquationGrid& grid);
 
-// Appends to the file until it has all levels: players' progress counts its lines.
+// Adds levels to the file until it is complete. Existing lines stay where they are, because the player's
+// progress is stored as a position in this list.
 int MakeMath(const base::Path& file, std::uint64_t seed, std::ostream& report);
 int VerifyMath(const base::Path& file, std::ostream& report);
 

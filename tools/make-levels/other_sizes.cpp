@@ -8,16 +8,17 @@
 #include "base/text.h"
 #include "tools/make-levels/exact_cover.h"
 
-// A full board is filled at random, always in the cell with the fewest symbols left. Then its symbols are
-// hidden in pairs that face each other across the middle, for as long as one cell after another has only one
-// left.
+// First, a full board is filled at random, always in the cell with the fewest possible symbols. Then opposite
+// cells are hidden in pairs, provided that the board can still be solved by repeatedly filling a cell with
+// only one possible symbol.
 
 namespace make_levels {
 namespace {
 
 constexpr std::string_view SizedColumns = "id\tcells";
 
-// The row, the column and the box of a cell, among all of the board.
+// Returns the numbers of the row, the column and the box of a cell. Rows, columns and boxes are numbered
+// together, in this order.
 std::array<int, 3> ZonesOfSized(const OtherSize& size, int cell) {
   const int side = size.Side(), x = cell % side, y = cell / side;
   return {y, side + x, 2 * side + y / size.boxHeight * size.boxHeight + x / size.boxWidth};
@@ -32,11 +33,12 @@ class SizedBoard {
   }
 
   bool FillAtRandom(base::Random& random) {
-    const int cell = Narrowest();
+    const int cell = FindCellWithFewestSymbols();
     if (cell < 0) return true;
-    if (--_patience < 0) return false;
+    if (--_stepsLeft < 0) return false;
     std::vector<int> symbols;
-    for (unsigned open = Open(cell); open; open &= open - 1) symbols.push_back(std::countr_zero(open));
+    for (unsigned symbolBits = PossibleSymbols(cell); symbolBits; symbolBits &= symbolBits - 1)
+      symbols.push_back(std::countr_zero(symbolBits));
     random.Shuffle(symbols);
     for (const int symbol : symbols) {
       Toggle(cell, symbol);
@@ -47,35 +49,38 @@ class SizedBoard {
   }
 
   bool FillWithSingles() {
-    for (int cell; (cell = Narrowest()) >= 0; Toggle(cell, std::countr_zero(Open(cell))))
-      if (!std::has_single_bit(Open(cell))) return false;
+    for (int cell; (cell = FindCellWithFewestSymbols()) >= 0;
+         Toggle(cell, std::countr_zero(PossibleSymbols(cell))))
+      if (!std::has_single_bit(PossibleSymbols(cell))) return false;
     return true;
   }
 
   std::vector<int> cells;
 
  private:
-  // Bit s for the symbol s.
-  unsigned Open(int cell) const {
-    unsigned open = (2u << _size.Side()) - 2;
-    for (const int zone : ZonesOfSized(_size, cell)) open &= ~_used[zone];
-    return open;
+  // Bit s is set if the symbol s is possible.
+  unsigned PossibleSymbols(int cell) const {
+    unsigned symbolBits = (2u << _size.Side()) - 2;
+    for (const int zone : ZonesOfSized(_size, cell)) symbolBits &= ~_used[zone];
+    return symbolBits;
   }
   void Toggle(int cell, int symbol) {
     cells[cell] ^= symbol;
     for (const int zone : ZonesOfSized(_size, cell)) _used[zone] ^= 1u << symbol;
   }
-  // Of the empty cells; -1 when there is none.
-  int Narrowest() const {
+  // Returns the empty cell with the fewest possible symbols, or −1 if all cells are filled.
+  int FindCellWithFewestSymbols() const {
     int best = -1;
     for (int cell = 0; cell < _size.Cells(); ++cell)
-      if (!cells[cell] && (best < 0 || std::popcount(Open(cell)) < std::popcount(Open(best)))) best = cell;
+      if (!cells[cell] &&
+          (best < 0 || std::popcount(PossibleSymbols(cell)) < std::popcount(PossibleSymbols(best))))
+        best = cell;
     return best;
   }
 
   const OtherSize& _size;
   std::vector<unsigned> _used;
-  int _patience = 5000;
+  int _stepsLeft = 5000;
 };
 
 base::Path PathOfSized(const base::Path& folder, const Shelf& shelf, const OtherSize& size) {
@@ -118,7 +123,7 @@ std::optional<SizedLevel> TrySized(const OtherSize& size, base::Random& random) 
 std::string FaultInSized(const OtherSize& size, const SizedLevel& level) {
   const int side = size.Side();
   if (size.Cells() - std::ranges::count(level.givens, 0) != size.givens) return "too many or too few givens";
-  // An item for each cell, and one for each symbol of each zone.
+  // There is one item for each cell, and one for each symbol in each row, column and box.
   ExactCover cover(4 * size.Cells());
   std::vector<std::pair<int, int>> options;
   for (int cell = 0; cell < size.Cells(); ++cell)

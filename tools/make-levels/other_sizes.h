@@ -1,5 +1,6 @@
-// The classic levels that are not 9 x 9: Fast with 6 symbols and Giant with 16. The solvers and graders of
-// the others know only 81 cells, so these have a small maker of their own. All of them fall to singles.
+// Makes the classic levels that aren't 9 × 9: Fast with 6 symbols and Giant with 16. They have a small maker
+// of their own because the other code only supports 81 cells. All these levels can be solved by repeatedly
+// filling a cell in which only one symbol is possible.
 #pragma once
 
 #include <array>
@@ -27,19 +28,19 @@ struct OtherSize {
 inline constexpr std::array OtherSizes{OtherSize{{base::LevelDifficulty::Fast, "fast"}, 3, 2, 14},
                                        OtherSize{{base::LevelDifficulty::Giant, "giant"}, 4, 4, 132}};
 
-// The ids are the places in the collection, from 1.
+// The id of a level is its position in the collection, starting with 1.
 struct SizedLevel {
   std::vector<int> solution;
-  std::vector<int> givens;  // 0: hidden
+  std::vector<int> givens;  // 0 if hidden
   friend bool operator==(const SizedLevel&, const SizedLevel&) = default;
 };
 
-// None when this try came to nothing.
+// Returns std::nullopt if this attempt failed.
 std::optional<SizedLevel> TrySized(const OtherSize& size, base::Random& random);
-// Counts the solutions as an exact cover. Empty when the level is sound.
+// Counts the solutions with ExactCover. Returns an error message, or an empty string if the level is valid.
 std::string FaultInSized(const OtherSize& size, const SizedLevel& level);
 
-// As ReadCollection and WriteCollection.
+// These work like ReadCollection and WriteCollection.
 std::vector<SizedLevel> ReadSized(const base::Path& folder, const Shelf& shelf, const OtherSize& size);
 bool WriteSized(const base::Path& folder, const Shelf& shelf, const OtherSize& size,
                 const std::vector<SizedLevel>& levels);

@@ -1,17 +1,19 @@
-// The patterns behind the hardest hints, each with all that it clears. The hints show less: a Y-wing clears
-// one corner cell, a swordfish has two cells in each line. A player who knows them in full finds some levels
-// easier than the hints make them look.
+// Complete versions of the patterns behind the hardest hints. The hints show less: a y-wing only removes
+// notes from one cell, and a swordfish has two cells in each line. For a player who knows the complete
+// patterns, some levels are easier than the hints suggest.
 #pragma once
 
 #include "game/hints/hint_board.h"
 
 namespace make_levels {
 
-// The first Y-wing that clears a note takes it from every cell that both its ends see. False without any.
+// Finds a y-wing that removes notes, and removes them from every cell that shares a row, column or box with
+// both its ends. Returns false if there is no such y-wing.
 bool ClearByYWing(game::HintBoard& board);
 
-// Cells of a zone that share as few digits as they are, and lines that hold a digit in as few places. False
-// when no note went.
+// Looks for n cells of a row, column or box that share only n digits, and for n rows that have a digit in
+// only n columns. Removes all notes that are impossible because of that. Returns whether any notes were
+// removed.
 bool ClearByGroups(game::HintBoard& board);
 
 }  // namespace make_levels

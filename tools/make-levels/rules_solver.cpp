@@ -97,7 +97,7 @@ RulesSolver::RulesSolver(const BoardRules& rules) : _rules(rules) {
   for (const Sum& sum : SumsLeftOver(rules)) _sums.emplace_back(sum);
 }
 
-// False when a zone has no place for a digit.
+// Returns false if a zone has no cell for one of the digits.
 bool RulesSolver::StrikeZones(Notes& notes, bool& changed) const {
   for (const auto& zone : _rules.zones) {
     DigitSet once = 0, twice = 0, placed = 0;

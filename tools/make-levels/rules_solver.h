@@ -1,5 +1,5 @@
-// Solves any board by striking out digits: what makes the levels of the variants. The rules that strike
-// are at hand on their own, for they are also what a person does.
+// Solves boards of any variant by eliminating digits. It is used to make the levels of the variants that have
+// only a few. The grader also uses some of its rules, because people solve killer levels with them.
 #pragma once
 
 #include <array>
@@ -12,34 +12,38 @@ namespace make_levels {
 
 using Notes = std::array<DigitSet, 81>;
 
-// A sum with the sets of digits that give it.
+// A sum and all sets of digits that add up to it.
 struct SumChoices {
   std::vector<int> cells;
   std::vector<DigitSet> choices;
 
   explicit SumChoices(const Sum& sum);
-  // Strikes digits that are in no possible choice. True when any went.
+  // Removes the digits that no possible set contains. Returns whether any were removed.
   bool Narrow(Notes& notes) const;
 };
 
-// A zone's digits add up to 45: what its whole cages leave over is a sum as well.
+// The digits of a zone add up to 45. If some sums lie completely inside a zone, the sum of its other cells is
+// therefore known, too. Returns these additional sums.
 std::vector<Sum> SumsLeftOver(const BoardRules& rules);
 
-// The smaller of two cells cannot hold the largest digit of the other, nor anything above.
+// The first cell must be smaller than the second. Removes the digits for which that is impossible, and
+// returns whether there were any.
 bool NarrowRising(Notes& notes, std::pair<int, int> cells);
 
 class RulesSolver {
  public:
   explicit RulesSolver(const BoardRules& rules);
 
-  // Counts no further than `limit`; the solutions found are at hand until the next call. Gives up with
-  // `limit` after too many guesses: such a board is no good anyway.
+  // Stops counting at `limit`. The solutions that were found are available until the next call. Returns
+  // `limit` after too many guesses, because such a board isn't suitable for a level.
   int CountSolutions(int limit = 2);
   const std::vector<Digits>& Solutions() const { return _solutions; }
   int Guesses() const { return _guesses; }
-  // How many cells the rules alone leave open.
+  // Returns how many cells can't be determined by the rules alone, without guesses. Returns 81 if the rules
+  // contradict each other.
   int CountOpenCells();
-  // How many rounds through all rules it took without a guess.
+  // Returns how often all rules were applied. This measures the difficulty of boards that are solved without
+  // guesses.
   int Rounds() const { return _rounds; }
 
  private:

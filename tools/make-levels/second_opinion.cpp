@@ -4,14 +4,15 @@
 
 #include "tools/make-levels/exact_cover.h"
 
-// An option fills a group of cells at once: those of a sum in every way that gives it, or one cell that is
-// in no sum. So there is an item for each group, and one for each digit of each zone.
+// An option fills a group of cells at once: either all cells of a sum with digits that add up to it, or one
+// cell that isn't in any sum. There is one item for each group, and one for each digit in each zone.
 //
-// Items that may stay open keep options apart which contradict each other:
-//  - A cell in two sums has nine. The way that the first sum fills it takes all but its digit's, the way of
-//    the second takes its digit's: they get along when it is the same digit.
-//  - Two cells of which one holds less have nine as well. The smaller takes those up to its digit, the
-//    larger those from its digit on.
+// Optional items prevent contradictory options from being combined:
+//  - A cell in two sums has nine optional items, one for each digit. The option for the first sum covers all
+//    of them except its own digit. The option for the second sum covers only its own digit. So both can only
+//    be chosen if the digits are equal.
+//  - Two cells of which the first must be smaller also have nine optional items. The smaller cell covers
+//    those up to its digit, and the larger cell those from its digit on.
 
 namespace make_levels {
 namespace {
@@ -57,7 +58,7 @@ class CoverBuilder {
   static constexpr int AnyTotal = 0;
   struct Group {
     std::vector<int> cells;
-    std::vector<bool> comesFirst;  // the first group of that cell speaks for it
+    std::vector<bool> comesFirst;  // for each cell, whether this is the first group with this cell
     int total;
   };
   struct Option {
@@ -120,7 +121,7 @@ class CoverBuilder {
     none.fill(-1);
     return none;
   }();
-  int _optional = 0;  // sets of nine items
+  int _optional = 0;  // the number of sets of nine optional items
   int _firstRising = 0;
   int _firstOptional = 0;
 };

@@ -1,4 +1,5 @@
-// Where the levels stand: a folder for each kind, in it a collection for each difficulty.
+// Lists all collections of levels. Each kind of level, here called a shelf, has a folder with one collection
+// for each difficulty.
 #pragma once
 
 #include <array>
@@ -15,7 +16,7 @@ struct Shelf {
   std::string_view folder;
   base::GameMode mode;
   int levels;                  // in each collection
-  bool hasOtherSizes = false;  // see other_sizes.h
+  bool hasOtherSizes = false;  // whether it also has the collections of other_sizes.h
 };
 
 inline constexpr std::array Shelves{
@@ -43,10 +44,10 @@ inline constexpr std::array Difficulties{
     NamedDifficulty{base::LevelDifficulty::Legend, "legend"},
 };
 
-// "classic/easy"
+// Returns a name such as "classic/easy".
 std::string NameOf(const Shelf& shelf, const NamedDifficulty& difficulty);
 
-// An empty collection when there is none yet. Throws std::runtime_error for one that cannot be read.
+// Returns an empty collection if the file doesn't exist yet. Throws std::runtime_error if it can't be read.
 Collection ReadCollection(const base::Path& folder, const Shelf& shelf, const NamedDifficulty& difficulty);
 bool WriteCollection(const base::Path& folder, const Shelf& shelf, const NamedDifficulty& difficulty,
                      const Collection& collection);

@@ -11,9 +11,9 @@
 namespace make_levels {
 namespace {
 
-using Times = std::vector<double>;  // the typical seconds of each level, by id − 1
+using Times = std::vector<double>;  // the typical seconds for each level, at the index id − 1
 
-// What is known of one difficulty of one mode.
+// The times for one difficulty of a mode.
 struct TimedCollection {
   NamedDifficulty difficulty;
   std::string name;  // "classic_easy"
@@ -65,12 +65,13 @@ std::string TimeLimitsJson(const Times& levels) {
          "]";
 }
 
-// The others have one time limit for all their levels, which the game knows.
+// For the other difficulties, the game has one time limit for all levels.
 bool HasTimeLimits(base::LevelDifficulty difficulty) {
   return difficulty != base::LevelDifficulty::Extreme && difficulty != base::LevelDifficulty::Legend;
 }
 
-// Events play the ordinary levels. A rate of 0 stands for a daily level that does not exist.
+// Events use the ordinary levels, so both have the same rate. `WinRateDc` is 0 if there is no daily level
+// with this id.
 std::string WinRatesJson(const TimedCollection& collection) {
   const auto level = [&](std::size_t i) {
     return base::Format(R"({{"Id":{0},"WinRate":{1:0.#},"WinRateDc":{2:0.#},"WinRateLo":{1:0.#}}})", i + 1,
@@ -97,7 +98,8 @@ std::string MeansJson(const std::vector<TimedCollection>& mode) {
   return "{" + Joined(mode.size(), entry) + "}";
 }
 
-// Of the difficulty's median level.
+// For each difficulty, calculates within how many seconds 1 to 99 percent of the players finish its median
+// level.
 std::string PercentilesJson(const std::vector<TimedCollection>& mode) {
   const auto table = [&](std::size_t i) {
     Times levels = mode[i].levels;
@@ -112,21 +114,22 @@ std::string PercentilesJson(const std::vector<TimedCollection>& mode) {
   return R"({"DifficultyPercentilesList":[)" + Joined(mode.size(), table) + "]}";
 }
 
-// --- the puzzle of the day
+// --- puzzle of the day
 
-constexpr std::size_t DayLevelsOfDifficulty = 366;
+constexpr std::size_t MaxDayLevels = 366;
 constexpr std::size_t ScoreBoundaries = 25;
 
-// The share of players who are done by a boundary of the leaderboard. The first is a podium's time.
+// Returns the fraction of players who are faster than a boundary of the leaderboard. The first boundary is
+// for the places on the podium.
 double ShareOfBoundary(std::size_t index) {
   return index == 0 ? 0.005 : static_cast<double>(index) / ScoreBoundaries;
 }
 
-// Spread evenly over each collection.
+// Takes levels at regular intervals from each collection.
 std::string DayLevelsJson(const std::vector<TimedCollection>& mode) {
   const auto rows = [&](std::size_t i) {
     const Times& levels = mode[i].levels;
-    const std::size_t count = std::min(levels.size(), DayLevelsOfDifficulty);
+    const std::size_t count = std::min(levels.size(), MaxDayLevels);
     return Joined(count, [&](std::size_t row) {
       const std::size_t at = row * levels.size() / count;
       return base::Format(R"({{"Id":{0},"Difficulty":{1},"First":{2:0},"Last":{3:0}}})", at + 1,
@@ -138,7 +141,8 @@ std::string DayLevelsJson(const std::vector<TimedCollection>& mode) {
   return "[" + Joined(mode.size(), rows) + "]";
 }
 
-// In the model the boundaries rise alike for every level. A country's best is seldom far behind the world's.
+// In the model, the times increase by the same percentages for every level. The weights mean that the best
+// player of a country is usually nearly as fast as the best of the world.
 std::string LeaderboardJson(const std::vector<TimedCollection>& mode) {
   const std::string increases = Joined(ScoreBoundaries - 1, [](std::size_t i) {
     const double factor =
@@ -184,7 +188,7 @@ int WriteTables(const base::Path& folder, const base::Path& assets) {
              base::Format(R"({{"FolderName":"Levels","Classic":{0},"Killer":{1}}})", MeansJson(classic),
                           MeansJson(killer)));
   WriteDayTables(folder, assets, classic);
-  // Last, for the build takes it as the sign that all is there.
+  // Write this file last, because the build considers all tables complete when it exists.
   WriteTable(
       assets / "levels/percentiles.json",
       base::Format(R"({{"Classic":{0},"Killer":{1}}})", PercentilesJson(classic), PercentilesJson(killer)));

@@ -1,5 +1,5 @@
-// Tries to make levels of the variants that come in small numbers. All of them fall to the rules without a
-// guess; what is counted is the number of rounds through all rules.
+// Tries to make levels of the variants that have only a few levels. All of them can be solved without
+// guesses. Instead of techniques, the number of rounds through all rules is counted.
 #pragma once
 
 #include <optional>
@@ -10,11 +10,11 @@
 
 namespace make_levels {
 
-// Jigsaw, greater/less and even/odd: full boards of which fewer and fewer digits are given.
+// Makes jigsaw, greater/less and even/odd levels. The harder the level, the fewer digits are given.
 std::optional<Level> TryWithGivens(base::GameMode mode, base::LevelDifficulty difficulty,
                                    base::Random& random);
 
-// No digit is given; the harder, the longer the runs and the way to the end.
+// Makes kakuro levels, which have no given digits. Harder levels have longer runs and need more rounds.
 std::optional<Level> TryKakuro(base::LevelDifficulty difficulty, base::Random& random);
 
 }  // namespace make_levels

@@ -19,10 +19,10 @@ namespace {
 
 using base::GameMode;
 
-constexpr std::size_t MostLevels = 65'535;  // ids are kept in two bytes
+constexpr std::size_t MaxLevels = 65'535;  // ids are stored in two bytes
 
-// What is wrong with the cages or regions; nothing when they are sound.
-std::string FaultInAreas(GameMode mode, const Level& level) {
+// Returns an error message for invalid cages or regions, or an empty string.
+std::string CheckAreas(GameMode mode, const Level& level) {
   std::map<char, std::vector<int>> digits;
   for (int cell = 0; cell < 81; ++cell) digits[level.areas[cell]].push_back(level.solution[cell]);
   for (auto& [area, inside] : digits) {
@@ -36,7 +36,7 @@ std::string FaultInAreas(GameMode mode, const Level& level) {
   return {};
 }
 
-std::string FaultInClassic(base::LevelDifficulty difficulty, const Level& level) {
+std::string CheckClassic(base::LevelDifficulty difficulty, const Level& level) {
   const auto [fewest, most] = ClassicGivens(difficulty);
   if (level.CountGivens() < fewest || level.CountGivens() > most) return "too many or too few givens";
   if (!IsSymmetric(level)) return "givens are not symmetric";
@@ -44,7 +44,7 @@ std::string FaultInClassic(base::LevelDifficulty difficulty, const Level& level)
   return {};
 }
 
-std::string FaultInKakuro(const Level& level) {
+std::string CheckKakuro(const Level& level) {
   for (int i = 0; i < 9; ++i)
     if (level.solution[i] || level.solution[9 * i]) return "a digit in the first row or column";
   const std::vector<Sum> runs = RulesOf(GameMode::Kakuro, level).sums;
@@ -52,14 +52,14 @@ std::string FaultInKakuro(const Level& level) {
   return hasShort ? "a run of a single cell" : "";
 }
 
-std::string FaultIn(const Shelf& shelf, base::LevelDifficulty difficulty, const Level& level,
-                    Grader& grader) {
+std::string CheckLevel(const Shelf& shelf, base::LevelDifficulty difficulty, const Level& level,
+                       Grader& grader) {
   const bool hasAreas = shelf.mode == GameMode::Killer || shelf.mode == GameMode::Jigsaw;
   if (hasAreas == level.areas.empty()) return "areas are missing or out of place";
   std::string fault;
-  if (hasAreas) fault = FaultInAreas(shelf.mode, level);
-  if (shelf.mode == GameMode::Classic) fault = FaultInClassic(difficulty, level);
-  if (shelf.mode == GameMode::Kakuro) fault = FaultInKakuro(level);
+  if (hasAreas) fault = CheckAreas(shelf.mode, level);
+  if (shelf.mode == GameMode::Classic) fault = CheckClassic(difficulty, level);
+  if (shelf.mode == GameMode::Kakuro) fault = CheckKakuro(level);
   if (!fault.empty()) return fault;
 
   Digits solution;
@@ -92,7 +92,8 @@ class Report {
   int _faults = 0;
 };
 
-// They are few and quickly solved, so all are. Answers how many there are.
+// Checks all levels with another board size, because there are only a few and they are solved quickly.
+// Returns their number.
 int VerifyOtherSizes(const base::Path& folder, const Shelf& shelf, Report& report) {
   int total = 0;
   for (const OtherSize& size : OtherSizes) {
@@ -124,7 +125,7 @@ int Verify(const base::Path& folder, int threads, int every, std::ostream& text,
       const auto placeOf = [&](const Level& level) { return base::Format("{0} {1}", name, level.id); };
       total += static_cast<int>(levels.size());
       if (static_cast<int>(levels.size()) < shelf.levels) report.Add(name, "too few levels");
-      if (levels.size() > MostLevels) report.Add(name, "too many levels");
+      if (levels.size() > MaxLevels) report.Add(name, "too many levels");
 
       for (int id = 1; const Level& level : levels) {
         if (level.id != id++) report.Add(placeOf(level), "ids have to count from 1");
@@ -138,7 +139,7 @@ int Verify(const base::Path& folder, int threads, int every, std::ostream& text,
         workers.emplace_back([&] {
           Grader grader;
           for (std::size_t at; (at = every * next++) < levels.size();) {
-            const std::string fault = FaultIn(shelf, difficulty.difficulty, levels[at], grader);
+            const std::string fault = CheckLevel(shelf, difficulty.difficulty, levels[at], grader);
             if (!fault.empty()) report.Add(placeOf(levels[at]), fault);
           }
         });

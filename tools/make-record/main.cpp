@@ -1,21 +1,22 @@
-// Makes the container of a record, such as an event's balance, from a text that people can read and write.
-// Like the container, the text first tells its classes; the first of them is that of the value.
+// Converts a readable text into a serialized record, for example the balance of an event. Like the serialized
+// form, the text begins with a description of all classes. The value has the type of the first class.
 //
 //   payload 10
 //   class 10 Balance (1 levels [Level])                        // each field: index, name, type
 //   class 12 Level (1 id string  2 difficulty uint  3 isLast bool)
-//   value ([(a1 0) (a2 1 true)])                               // fields left out at the end are empty or 0
+//   value ([(a1 0) (a2 1 true)])                               // missing fields at the end are empty or 0
 //
-// What is said more than once gets a name, before "value". Its parameters, if any, follow where it is used:
+// Values that occur several times can get a name before "value". A name may have parameters:
 //
 //   let Gift = [] [boat]
 //   let Pair A B = (a1 A) (a2 B Gift)
 //   value ([Pair 0 1])                                         // ([(a1 0) (a2 1 [] [boat])])
 //
-// `group` stands for the last argument, the group of players that the container is for.
+// The word `group` is replaced by the last argument of the program: the group of players that gets this
+// record.
 //
-// Types are bool, byte, short, ushort, int, uint, long, ulong, float, string, a class, and [type]. A string
-// with blanks, or an empty one, stands in quotes.
+// Types are bool, byte, short, ushort, int, uint, long, ulong, float, string, a class, and [type]. Strings
+// that are empty or contain spaces must be in quotes.
 #include <algorithm>
 #include <cstdio>
 #include <iomanip>
@@ -30,7 +31,7 @@ using namespace serialization;
 
 namespace {
 struct Type {
-  int depth = 0;  // of arrays around it
+  int depth = 0;  // number of nested arrays around it
   std::string name;
 };
 
@@ -61,7 +62,7 @@ class Words {
     if (const auto number = base::ParseNumber<T>(word)) return *number;
     throw std::runtime_error("'" + word + "' is no number of that type");
   }
-  // Of the values up to the bracket that closes the present one.
+  // Returns the number of values before the bracket that closes the current array.
   std::size_t CountItems() const {
     std::size_t count = 0;
     int depth = 0;
@@ -96,17 +97,17 @@ std::vector<std::string> Split(const std::string& text) {
   return words;
 }
 
-// Puts the words that a name stands for in its place.
-std::vector<std::string> Resolve(Words words) {
-  struct Meaning {
+// Replaces each name by its definition.
+std::vector<std::string> ReplaceNames(Words words) {
+  struct Definition {
     std::vector<std::string> parameters, words;
   };
-  std::map<std::string, Meaning> named;
+  std::map<std::string, Definition> named;
   std::vector<std::string> resolved;
   std::vector<std::string>* into = &resolved;
   while (!words.IsAtEnd()) {
     if (words.Skip("let")) {
-      Meaning& added = named[words.Take()];
+      Definition& added = named[words.Take()];
       while (!words.Skip("=")) added.parameters.push_back(words.Take());
       into = &added.words;
       continue;
@@ -126,7 +127,7 @@ std::vector<std::string> Resolve(Words words) {
   return resolved;
 }
 
-// Without `words` they write an empty value.
+// Each of these functions writes the next of the words. If `words` is null, it writes an empty value.
 template <class T>
 void AddNumber(Writer& writer, Words* words) {
   writer.Add(words ? words->Number<T>() : T{});
@@ -174,7 +175,7 @@ Class ReadClass(Words& words) {
   words.Expect("(");
   while (!words.Skip(")")) {
     auto& [index, type] = read.fields.emplace_back(words.Number<std::uint8_t>(), Type{});
-    words.Take();  // its name is for the reader
+    words.Take();  // the name of a field is only for readers of the text
     while (words.Skip("[")) ++type.depth;
     type.name = words.Take();
     for (int i = 0; i < type.depth; ++i) words.Expect("]");
@@ -240,7 +241,7 @@ int main(int count, char** words) {
   try {
     std::vector<std::string> text = Split(base::ReadText(words[1]).value_or(""));
     std::ranges::replace(text, "group", words[3]);
-    if (base::WriteFileSafely(words[2], MakeContainer(Words(Resolve(Words(std::move(text))))))) return 0;
+    if (base::WriteFileSafely(words[2], MakeContainer(Words(ReplaceNames(Words(std::move(text))))))) return 0;
     std::fprintf(stderr, "cannot write %s\n", words[2]);
   } catch (const std::runtime_error& fault) {
     std::fprintf(stderr, "%s: %s\n", words[1], fault.what());

@@ -1,5 +1,6 @@
-// Makes the sounds of the game: soft mallet tones, all of one pentatonic scale, so that whatever sounds
-// together is in tune. It turns one file of assets/sounds, a tone a line, into a WAV file.
+// Makes the sounds of the game. They are soft tones like those of a xylophone. All notes belong to one
+// pentatonic scale, so sounds that are played together are always in tune. The program converts one file of
+// assets/sounds, with one tone per line, into a WAV file.
 #include <cmath>
 #include <cstdio>
 #include <numbers>
@@ -12,19 +13,20 @@ using namespace base;
 
 namespace {
 constexpr int Rate = 44100;
-constexpr double Attack = 0.004;   // seconds; a sudden start would click
-constexpr double FadeOut = 0.015;  // at the end of each tone, for the same reason
+constexpr double Attack = 0.004;   // seconds; the tone would click if it started suddenly
+constexpr double FadeOut = 0.015;  // seconds; the tone would also click if it ended suddenly
 
-constexpr int A4 = 69;  // among the keys of a piano
+constexpr int A4 = 69;  // the MIDI number of this note
 
 struct Tone {
   double start;   // seconds
-  double length;  // until it has died away
+  double length;  // seconds until it is silent
   int key;
   double volume;
 };
 
-// "C4" is the middle C; none for a note outside the scale.
+// Returns the MIDI number of a note such as "C4", the middle C. Returns std::nullopt if the note isn't in the
+// scale.
 std::optional<int> KeyOf(std::string_view note) {
   constexpr std::string_view Octave = "C D E  G A";
   const std::size_t step = note.size() == 2 ? Octave.find(note[0]) : std::string_view::npos;
@@ -44,11 +46,11 @@ std::optional<std::vector<Tone>> ReadTones(const std::string& text) {
   return words.eof() && !tones.empty() ? std::optional(tones) : std::nullopt;
 }
 
-// The voice of a wooden bar: a few overtones, the higher ones gone sooner.
+// The sound of a wooden bar consists of a few overtones. The higher ones fade faster.
 struct Overtone {
-  double frequency;  // in multiples of the lowest
+  double frequency;  // as a multiple of the tone's frequency
   double volume;
-  double decay;  // how many times it falls to 1 / e within the tone
+  double decay;  // how many times its volume falls to 1 / e during the tone
 };
 constexpr std::array Overtones{Overtone{1, 1, 5}, Overtone{2, 0.16, 8}, Overtone{3.98, 0.10, 16}};
 
@@ -83,7 +85,7 @@ Bytes ToWav(const std::vector<double>& samples) {
   Append(file, 36 + size);
   word("WAVEfmt ");
   Append(file, std::uint32_t{16});
-  Append(file, std::uint16_t{1});  // plain samples
+  Append(file, std::uint16_t{1});  // uncompressed samples
   Append(file, std::uint16_t{1});  // one channel
   Append(file, std::uint32_t{Rate});
   Append(file, std::uint32_t{Rate * 2});

@@ -29,7 +29,8 @@ int BoxOf(int cell) {
   return cell / Width / 3 * 3 + cell % Width / 3;
 }
 
-// Between neighbours of one box, read from the cell: the third character to the right, the fourth down.
+// Returns the signs between neighbours in the same box. There are four characters for each cell: the third is
+// the sign to its right, and the fourth the sign below it.
 std::string SignsOf(const Level& level) {
   std::string signs(4 * Cells, ' ');
   const auto sign = [&](int cell, int neighbour, int place) {
@@ -51,7 +52,7 @@ std::vector<std::vector<int>> CagesOf(const std::string& areas) {
   return list;
 }
 
-// The board without its first row and column, which hold the clues.
+// Returns the digits without the first row and column, which contain the sums.
 std::string InteriorOf(const Level& level) {
   std::string interior;
   for (int cell = Width; cell < Cells; ++cell)
@@ -59,10 +60,10 @@ std::string InteriorOf(const Level& level) {
   return interior;
 }
 
-// Regions that several jigsaw boards share are stored once.
+// Lists the regions of jigsaw boards. If several boards have the same regions, these are stored once.
 class PatternTable {
  public:
-  // Answers their number.
+  // Returns the number by which a board refers to these regions.
   int Add(const std::string& areas) {
     return _numbers.try_emplace(areas, static_cast<int>(_numbers.size())).first->second;
   }
@@ -96,7 +97,7 @@ StoredBoard ToBoard(const Level& level, GameMode mode, PatternTable& patterns) {
   return board;
 }
 
-// Only the difficulties that have levels.
+// Only difficulties with levels are included.
 std::map<base::LevelDifficulty, std::vector<StoredBoard>> ReadShelf(const base::Path& levels,
                                                                     const make_levels::Shelf& shelf,
                                                                     PatternTable& patterns) {
@@ -136,7 +137,7 @@ void WritePack(const base::Path& file, GameMode mode, const std::vector<StoredBo
   if (!base::PackResources(resources, file, true, failure)) throw std::runtime_error(failure);
 }
 
-// Ids of a collection of `count` levels, none twice.
+// Reads a list of ids for a collection of `count` levels. Throws if an id is invalid or occurs twice.
 std::vector<int> ReadOrder(const base::Path& file, int count) {
   std::istringstream words(Read(file));
   std::vector<int> order;
@@ -185,7 +186,7 @@ void PackLevels(const base::Path& levels, const base::Path& packs) {
   Write(packs / LevelPacks::PatternsFile, patterns.ToJson());
   PackOrders(levels, packs, index["classic"]);
   PackSettings(levels, packs);
-  // Last, for the build takes it as the sign that all is there.
+  // Write this file last, because the build considers the packs complete when it exists.
   Write(packs / LevelPacks::IndexFile, core::ToJson(index));
 }
 

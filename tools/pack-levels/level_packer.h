@@ -1,11 +1,11 @@
-// Turns the collections, orders and settings of assets/levels into what the game reads.
+// Converts the level collections, orders and settings in assets/levels to the files that the game reads.
 #pragma once
 
 #include "base/files.h"
 
 namespace pack_levels {
 
-// Throws std::runtime_error that names the file and what is wrong with it.
+// Throws std::runtime_error with the name of the invalid file and the reason.
 void PackLevels(const base::Path& levels, const base::Path& packs);
 
 }  // namespace pack_levels

@@ -1,4 +1,5 @@
-// pack-levels LEVELS PACKS: a step of the build, see assets/levels/CMakeLists.txt.
+// pack-levels LEVELS PACKS packs the levels for the game. The build runs it, see
+// assets/levels/CMakeLists.txt.
 #include <cstdio>
 #include <exception>
 

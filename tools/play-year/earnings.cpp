@@ -35,8 +35,9 @@ using core::ProjectContext;
 using Earnings = std::vector<Earning>;
 using enum Earning::Kind;
 
-// Its last tile was dropped and has not arrived: it is won when its window opens next.
-bool IsFull(const std::optional<math::MpLevelData>& level) {
+// Returns whether a saved math level is solved, but not yet counted as won. This happens if the game ends
+// before the last tile has arrived in its hole. The level is then won when its window opens the next time.
+bool IsSolvedButNotWon(const std::optional<math::MpLevelData>& level) {
   if (!level || !level->HasChanges()) return false;
   const std::span placed = std::span(*level->SavedData).subspan(1);
   return std::ranges::count(placed, game::EquationGrid::None) == 0 &&
@@ -56,8 +57,8 @@ void ReadWins(Earnings& all) {
   all.push_back({"wins in the statistics",
                  ProjectContext::Get<core::DbProvider>().DoTransactionCommand(count, "play-year")});
   if (const auto* math = ProjectContext::GetInstance<math::MathProgress>())
-    all.push_back(
-        {"math levels", math->LevelNum() + IsFull(math->StartedLevel()), Lasting, 1, &Deeds::mathWins});
+    all.push_back({"math levels", math->LevelNum() + IsSolvedButNotWon(math->StartedLevel()), Lasting, 1,
+                   &Deeds::mathWins});
 }
 
 void ReadProgress(Earnings& all) {
@@ -145,7 +146,7 @@ void ReadEvent(events::EventInstance& event, Earnings& all) {
   ReadChain<holiday::PreparationEvent>(event, name, all);
   ReadChain<book::BookStoryEvent>(event, name, all);
   if (auto* quest = dynamic_cast<croco::CrocoQuestEvent*>(&event)) {
-    // Each try begins at the shore.
+    // The progress starts at 0 with each attempt.
     const croco::CrocoQuestEventData& data = quest->Progress().EventData();
     all.push_back({Format("{0}/{1}", name, data.GameplayData.AttemptNumber),
                    data.ProgressActual.LevelsFinished, OfEvent});

@@ -8,13 +8,13 @@
 
 namespace year {
 
-// None while the game is still starting.
+// Returns std::nullopt while the game is still starting.
 std::optional<std::vector<Earning>> ReadEarnings();
 
 // Returns whether the game has the list of live events, either from its files or from the server.
 bool KnowsLiveEvents();
 
-// Of the five weeks up to this date, the days whose challenge was begun and can be continued.
+// Returns the days whose daily challenge was started and can be continued. Looks at the 35 days up to `last`.
 std::vector<base::DateTime> ReadBegunDays(base::DateTime last);
 
 }  // namespace year

@@ -17,26 +17,28 @@ namespace year {
 namespace {
 constexpr std::int64_t Kilobyte = 1024, Megabyte = 1024 * Kilobyte;
 
-struct Gauge {
+struct Metric {
   const char* name;
   std::int64_t Footprint::*size;
-  double rank;             // of the day that stands for a quarter, by size
-  std::int64_t mayGrowBy;  // from the second quarter to the last; 0: it is only reported
+  double rank;             // which day represents a quarter if its days are sorted by size, from 0 to 1
+  std::int64_t mayGrowBy;  // from the second quarter to the last; if it is 0, the growth isn't checked
 };
-// Memory depends on the screens that were seen since the start, so its least value counts. On the disk events
-// come and go, so there it is the median.
+// Memory depends on the screens that were opened since the game started, so the smallest size of a quarter is
+// used. On the disk, the files of events appear and disappear, so the median is used.
 constexpr double Least = 0, Median = 0.5;
 #ifdef __SANITIZE_ADDRESS__
-constexpr std::int64_t ResidentGrowth = 0;  // most of it is the sanitizer's own, which keeps every call stack
+// The growth isn't checked, because most of this memory belongs to the sanitizer, which keeps every call
+// stack.
+constexpr std::int64_t ResidentGrowth = 0;
 #else
 constexpr std::int64_t ResidentGrowth = 64 * Megabyte;
 #endif
-// One leaked picture a week, or one forgotten pack a month, is beyond these.
-constexpr Gauge Gauges[]{{"heap", &Footprint::heap, Least, 6 * Megabyte},
-                         {"resident", &Footprint::resident, Least, ResidentGrowth},
-                         {"downloads", &Footprint::downloads, Median, 4 * Megabyte},
-                         {"preferences", &Footprint::preferences, Median, 40 * Kilobyte},
-                         {"saves", &Footprint::saves, Median, 0}};
+// One leaked picture per week, or one forgotten pack per month, exceeds these limits.
+constexpr Metric Metrics[]{{"heap", &Footprint::heap, Least, 6 * Megabyte},
+                           {"resident", &Footprint::resident, Least, ResidentGrowth},
+                           {"downloads", &Footprint::downloads, Median, 4 * Megabyte},
+                           {"preferences", &Footprint::preferences, Median, 40 * Kilobyte},
+                           {"saves", &Footprint::saves, Median, 0}};
 
 std::int64_t HeapSize() {
 #ifdef __SANITIZE_ADDRESS__
@@ -53,7 +55,8 @@ std::int64_t ResidentSize() {
   return residentPages * sysconf(_SC_PAGESIZE);
 }
 
-// Of a file or a folder. A worker may rename or delete meanwhile.
+// Returns the size of a file or a folder. Another thread may rename or delete files meanwhile, so missing
+// ones are ignored.
 std::int64_t SizeOnDisk(const base::Path& path) {
   std::error_code fault;
   if (const auto size = std::filesystem::file_size(path, fault); !fault)
@@ -63,12 +66,12 @@ std::int64_t SizeOnDisk(const base::Path& path) {
   return sum;
 }
 
-std::int64_t SizeInQuarter(std::span<const Footprint> days, const Gauge& gauge, std::size_t quarter) {
+std::int64_t SizeInQuarter(std::span<const Footprint> days, const Metric& metric, std::size_t quarter) {
   std::vector<std::int64_t> sizes;
   for (std::size_t day = days.size() * quarter / 4; day < days.size() * (quarter + 1) / 4; ++day)
-    sizes.push_back(days[day].*gauge.size);
+    sizes.push_back(days[day].*metric.size);
   std::ranges::sort(sizes);
-  return sizes.empty() ? 0 : sizes[static_cast<std::size_t>(gauge.rank * static_cast<double>(sizes.size()))];
+  return sizes.empty() ? 0 : sizes[static_cast<std::size_t>(metric.rank * static_cast<double>(sizes.size()))];
 }
 }  // namespace
 
@@ -83,10 +86,10 @@ Footprint Footprint::Measure(const base::Path& playersFolder) {
 
 std::string FindGrowth(std::span<const Footprint> days) {
   if (days.size() < DaysToLevelOff) return {};
-  for (const Gauge& gauge : Gauges) {
-    const std::int64_t growth = SizeInQuarter(days, gauge, 3) - SizeInQuarter(days, gauge, 1);
-    if (gauge.mayGrowBy > 0 && growth > gauge.mayGrowBy)
-      return base::Format("does not level off: {0}, {1} KB more than in the second quarter", gauge.name,
+  for (const Metric& metric : Metrics) {
+    const std::int64_t growth = SizeInQuarter(days, metric, 3) - SizeInQuarter(days, metric, 1);
+    if (metric.mayGrowBy > 0 && growth > metric.mayGrowBy)
+      return base::Format("does not level off: {0}, {1} KB more than in the second quarter", metric.name,
                           growth / Kilobyte);
   }
   return {};
@@ -94,13 +97,13 @@ std::string FindGrowth(std::span<const Footprint> days) {
 
 std::string DescribeQuarters(std::span<const Footprint> days) {
   std::string lines;
-  for (const Gauge& gauge : Gauges) {
+  for (const Metric& metric : Metrics) {
     lines +=
-        base::Format("{0}, {1} KB of each quarter:", gauge.name, gauge.rank == Least ? "least" : "median");
+        base::Format("{0}, {1} KB of each quarter:", metric.name, metric.rank == Least ? "least" : "median");
     for (std::size_t quarter = 0; quarter < 4; ++quarter)
-      lines += base::Format(" {0}", SizeInQuarter(days, gauge, quarter) / Kilobyte);
+      lines += base::Format(" {0}", SizeInQuarter(days, metric, quarter) / Kilobyte);
     std::int64_t most = 0;
-    for (const Footprint& day : days) most = std::max(most, day.*gauge.size);
+    for (const Footprint& day : days) most = std::max(most, day.*metric.size);
     lines += base::Format(", at most {0}\n", most / Kilobyte);
   }
   return lines;

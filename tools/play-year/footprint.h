@@ -1,4 +1,4 @@
-// The room that the game takes in memory and on the disk, and whether that levels off.
+// Measures how much memory and disk space the game uses, and finds out whether this keeps growing.
 #pragma once
 
 #include <cstdint>
@@ -9,19 +9,20 @@
 
 namespace year {
 
-// In bytes.
+// The resources that the game uses at the end of one day, in bytes.
 struct Footprint {
-  std::int64_t heap = 0;      // allocated and not freed
-  std::int64_t resident = 0;  // of the whole process
+  std::int64_t heap = 0;      // allocated and not yet freed
+  std::int64_t resident = 0;  // physical memory of the whole process
   std::int64_t downloads = 0;
   std::int64_t preferences = 0;
-  std::int64_t saves = 0;  // these grow with every game, as they should
+  std::int64_t saves = 0;  // grows with each level that is played, so it has no limit
 
   static Footprint Measure(const base::Path& playersFolder);
 };
 
-// What is still growing, or nothing. The first quarter is left to the caches, and fewer days than this say
-// nothing: it takes two months to see every kind of event.
+// Compares the last quarter of the days with the second one, because caches are still filling during the
+// first. Returns what has grown too much, or an empty string. Nothing is checked if there are fewer days than
+// DaysToLevelOff, because it takes two months until all kinds of events have occurred.
 constexpr std::size_t DaysToLevelOff = 120;
 std::string FindGrowth(std::span<const Footprint> days);
 

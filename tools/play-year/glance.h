@@ -1,5 +1,6 @@
-// One look at the screen: which window is on top, and what can be tapped. It holds until the next command.
-// Nodes are answered by their paths, for the driver; a name that ends in * stands for all that begin so.
+// One look at the screen: finds out which window is on top and what can be tapped. The result is only valid
+// until the next command. Nodes are returned as paths, which the driver's commands accept. A name that ends
+// with * matches all nodes whose names begin with the part before it.
 #pragma once
 
 #include <initializer_list>
@@ -15,15 +16,18 @@ class Glance {
   using Names = std::initializer_list<std::string_view>;
   Glance(engine::Engine& engine, base::Random& random);
 
-  // The id of the topmost window, or "native_sheet" under an advertisement or a page to read.
+  // The id of the topmost window, or "native_sheet" if an advertisement or a native page covers the game.
   const std::string& Top() const { return _top; }
-  int CountWindows() const { return _windows; }  // also those that are covered
+  int CountWindows() const { return _windows; }  // including covered windows
   std::vector<std::string> CutTexts() const { return drive::FindCutTexts(_screen); }
 
-  // Of the first name that can be tapped, any of its nodes; empty when there is none.
+  // Tries the names in this order. Returns a random node with the first name that can be tapped, or an empty
+  // string if there is none.
   std::string Find(Names names) const;
-  std::string AnyButton() const;  // but none that throws away what was earned
-  // The names of all nodes that fit, also of those that are scrolled away.
+  // Returns a random button, but never the one that resets the statistics.
+  std::string AnyButton() const;
+  // Returns the names of all active nodes that match, including those that aren't visible because a list is
+  // scrolled.
   std::vector<std::string> Offered(Names names) const;
 
  private:

@@ -15,6 +15,7 @@
 namespace year {
 
 namespace {
+<<<<<<< HEAD
 constexpr std::size_t CommandsKept = 80;
 // What the readers say of garbage: of an answer at once, of a downloaded file when it is first opened, which
 // may be weeks later. Then it is downloaded anew.
@@ -24,6 +25,19 @@ constexpr std::string_view ReportOfFile = "error on load asset bundle from file"
 // Book and holiday say so when they begin before their banner has arrived.
 constexpr std::string_view BannerIsOnItsWay = "package is null";
 // The file with the list of live events, in the player's folder.
+=======
+constexpr std::size_t MaxLastCommands = 80;
+// Errors that are logged because a server has sent garbage. In a response, it is noticed immediately. In a
+// downloaded file, it is noticed when the file is first opened, which may be weeks later. The file is then
+// downloaded again.
+constexpr std::string_view GarbageInResponse = "VardSerializer";
+constexpr std::string_view GarbageInFile = "no package, or a damaged one";
+constexpr std::string_view GarbageInFileReport = "error on load asset bundle from file";
+// The book and holiday events report this if they begin before their banner has been downloaded.
+constexpr std::string_view BannerIsMissing = "package is null";
+// The file with the list of live events.
+constexpr std::string_view EventList = "master_config";
+>>>>>>> w-tools
 constexpr const char* EventListPath = "VardimontData/resources/ops/com.vardimont.events.core/master_config";
 }  // namespace
 
@@ -36,7 +50,7 @@ Handset::~Handset() {
   OnFileReplaced({});
 }
 
-// --- the process
+// --- starting and ending the game
 
 void Handset::Start() {
   if (_process.IsRunning()) return;
@@ -46,12 +60,12 @@ void Handset::Start() {
   _options.isOffline = _weather.isOffline;
   _wins.reset();
   _process.Start(_options, [this](engine::Engine& engine, app::StartOptions&) {
-    _log = engine.GetRuntime().logged.Subscribe([this](const base::LogEntry& entry) { Hear(entry); });
+    _log = engine.GetRuntime().logged.Subscribe([this](const base::LogEntry& entry) { OnLogEntry(entry); });
   });
   if (_weather.fault != "none") Do("fail " + _weather.service + " " + _weather.fault);
 }
 
-// The signals come with the first frames of a start.
+// The signals don't exist until the first frames after a start.
 void Handset::CountWins() {
   auto* signals = core::ProjectContext::GetInstance<base::GlobalSignals>();
   if (_wins || !signals) return;
@@ -61,7 +75,8 @@ void Handset::CountWins() {
   });
 }
 
-// What the game had when it ended is what the next start must find.
+// Checks the earnings once more, because the next start must find what the game had when it ended. If the
+// battery is empty, the files are older than that.
 void Handset::Kill() {
   ReadReports();
   IsBatteryEmpty() ? OnBatteryEmpty() : Check();
@@ -89,21 +104,22 @@ void Handset::EmptyBatteryAfter(int files) {
   });
 }
 
-// The game has gone on for a moment, and shown to nobody what it gave. Unless that was for a win which may
-// not have been stored, the next start must give it too.
+// The game has continued to run after its files were copied, and may have given prizes that the player hasn't
+// seen. The game must give these prizes again after the next start. This isn't certain if there was a win
+// since the last check, because the win may not be in the copied files.
 void Handset::OnBatteryEmpty() {
   ++met["starts and ends"]["empty battery"];
   const auto earnings = ReadEarnings();
-  if (earnings && !_hadTrouble && !_hadFullDisk && deeds == _ledger.DeedsSeen())
+  if (earnings && !_hadNetworkErrors && !_hadFullDisk && deeds == _ledger.DeedsSeen())
     for (const Earning& each : *earnings)
       if (each.kind == Earning::Kind::Prize && !_ledger.Entries().contains(each.name))
-        _owed.insert(each.name);
+        _prizesToRepeat.insert(each.name);
   _ledger.DoubtLastDeeds();
 }
 
-void Handset::CheckOwed() {
-  for (const std::string& prize : std::exchange(_owed, {}))
-    if (!_hadTrouble && !_hadFullDisk && !_ledger.Entries().contains(prize))
+void Handset::CheckPrizesToRepeat() {
+  for (const std::string& prize : std::exchange(_prizesToRepeat, {}))
+    if (!_hadNetworkErrors && !_hadFullDisk && !_ledger.Entries().contains(prize))
       throw Failure("lost: " + prize + " was given as the battery went empty, and never again");
 }
 
@@ -116,7 +132,7 @@ void Handset::Later(double seconds) {
 
 void Handset::SetWeather(Weather weather) {
   const Weather before = std::exchange(_weather, std::move(weather));
-  _hadTrouble |= !_weather.IsFine();
+  _hadNetworkErrors |= !_weather.IsFine();
   _hadGarbage |= _weather.fault == "garbage";
   _keepsGarbage |= _hadGarbage;
   if (!_process.IsRunning()) return;
@@ -155,7 +171,7 @@ void Handset::FillDisk(bool isFull) {
 
 bool Handset::Do(const std::string& command) {
   CountWins();
-  Note(command);  // first, for it may not come back
+  Note(command);  // first, because the command may not return
   std::optional<core::FullDisk> disk;
   if (_isDiskFull) disk.emplace();
   const std::string answer = _process.Run(command);
@@ -165,7 +181,7 @@ bool Handset::Do(const std::string& command) {
 }
 
 void Handset::Note(std::string line) {
-  // Waits in a row are one.
+  // Combine successive waits.
   const auto secondsOf = [](std::string_view command) {
     return command.starts_with("wait ") ? base::ParseNumber<double>(command.substr(5)) : std::nullopt;
   };
@@ -174,26 +190,26 @@ void Handset::Note(std::string line) {
       _lastCommands.back() = base::Format("wait {0:0.##}", *before + *more);
       return;
     }
-  if (_lastCommands.size() == CommandsKept) _lastCommands.pop_front();
+  if (_lastCommands.size() == MaxLastCommands) _lastCommands.pop_front();
   _lastCommands.push_back(std::move(line));
 }
 
 // --- checks
 
-void Handset::Hear(const base::LogEntry& entry) {
+void Handset::OnLogEntry(const base::LogEntry& entry) {
   if (!drive::IsFailure(entry)) return;
   const std::string whole = entry.place + ": " + entry.message;
-  const bool isOfGarbage = (_hadGarbage && whole.find(ComplaintOfAnswer) != whole.npos) ||
-                           (_keepsGarbage && whole.find(ComplaintOfFile) != whole.npos);
+  const bool isOfGarbage = (_hadGarbage && whole.find(GarbageInResponse) != whole.npos) ||
+                           (_keepsGarbage && whole.find(GarbageInFile) != whole.npos);
   if (isOfGarbage)
     ++met["failures that garbage caused"][entry.place];
   else if (_hadFullDisk)
     ++met["failures that the full disk caused"][entry.place];
-  else if (_unexplained.empty())
-    _unexplained = whole;
+  else if (_unexplainedError.empty())
+    _unexplainedError = whole;
 }
 
-// Failures that a feature has dealt with are told to analytics, and not logged.
+// Errors that a feature has handled aren't logged, but reported to analytics.
 void Handset::ReadReports() {
   const core::Json answer = core::Json::Parse(_process.Run("events")).value();
   for (const core::Json& event : answer.Get("events").Items()) {
@@ -201,16 +217,16 @@ void Handset::ReadReports() {
     const core::Json& report = event.Get("parameters");
     const std::string message(report.Get("message").AsText().value_or(""));
     const bool isEarly =
-        report.Get("source").AsText() == "package_Banner" && message.ends_with(BannerIsOnItsWay);
-    if (_hadTrouble || _hadFullDisk || isEarly || (_keepsGarbage && message == ReportOfFile))
+        report.Get("source").AsText() == "package_Banner" && message.ends_with(BannerIsMissing);
+    if (_hadNetworkErrors || _hadFullDisk || isEarly || (_keepsGarbage && message == GarbageInFileReport))
       ++met["reports that the network caused"][report.Get("module").AsText().value_or("")];
-    else if (_unexplained.empty())
-      _unexplained = report.ToText();
+    else if (_unexplainedError.empty())
+      _unexplainedError = report.ToText();
   }
 }
 
 void Handset::Check() {
-  if (!_unexplained.empty()) throw Failure("logged: " + _unexplained);
+  if (!_unexplainedError.empty()) throw Failure("logged: " + _unexplainedError);
   if (IsBatteryEmpty()) return;
   const auto earnings = _process.IsRunning() ? ReadEarnings() : std::nullopt;
   if (!earnings) return;
@@ -224,10 +240,10 @@ void Handset::Check() {
 
 void Handset::EndDay() {
   ReadReports();
-  _process.Run("requests");  // or the driver would keep them
+  _process.Run("requests");  // otherwise the list of requests would keep growing
   Check();
-  CheckOwed();
-  _hadTrouble = !_weather.IsFine();
+  CheckPrizesToRepeat();
+  _hadNetworkErrors = !_weather.IsFine();
   _hadGarbage = _weather.fault == "garbage";
   _hadFullDisk = _isDiskFull;
 }

@@ -1,5 +1,5 @@
-// The phone or tablet with the game on it. All that is done to the game goes through here, so this is where
-// the last commands are kept, wins are counted and the log is heard.
+// The simulated phone or tablet with the game. Everything that the simulated player does with the game goes
+// through this class. Therefore, it also keeps the last commands, counts the wins and checks the log.
 #pragma once
 
 #include <deque>
@@ -13,18 +13,19 @@
 
 namespace year {
 
-// A check has failed.
+// Thrown when a check fails.
 struct Failure : std::runtime_error {
   using runtime_error::runtime_error;
 };
 
-// How often each thing was met, by its kind: met["banners"]["banner_daily"].
+// Counts what has happened so far, by kind and name, for example met["starts and ends"]["kill"].
 using Met = std::map<std::string, std::map<std::string, int>>;
 
+// The state of the network: whether the device is offline, and how the simulated servers fail.
 struct Weather {
   bool isOffline = false;
   std::string service = "all";
-  std::string fault = "none";  // as the driver's `fail` has them
+  std::string fault = "none";  // a value of the driver's `fail` command
 
   bool IsFine() const { return !isOffline && fault == "none"; }
 };
@@ -34,31 +35,35 @@ class Handset {
   explicit Handset(const app::StartOptions& options);
   ~Handset();
 
-  void Start();  // unless the game runs; no frame passes
+  void Start();  // runs no frame; does nothing if the game is already running
   void Kill();
   void Quit();
-  // The battery is empty as soon as the game has replaced so many files more, in the midst of whatever it
-  // does. Kill follows, and nobody sees what the game shows until then.
+  // Simulates that the battery runs empty as soon as the game has replaced this number of files, in the
+  // middle of whatever it is doing. The files are copied at that moment, and the next Kill restores the copy.
+  // Until then, the game continues to run, but the simulated player doesn't look at it.
   void EmptyBatteryAfter(int files);
   bool IsBatteryEmpty() const { return _process.AreFilesKept(); }
   void Later(double seconds);
-  void SetWeather(Weather weather);  // also for later starts
-  // While the game runs. The servers keep the true time.
+  void SetWeather(Weather weather);  // also applies to later starts
+  // Changes the device clock while the game is running. The servers keep the correct time.
   void MoveClock(double seconds);
   double ClockIsAhead() const { return _clockIsAhead; }
-  void SetZone(double hours);  // from the next start on
+  void SetZone(double hours);  // applies from the next start
   base::DateTime TrueTime() const { return _process.Now().AddSeconds(-_clockIsAhead); }
-  // From now on no file can grow, and a kill would lose what is earned.
+  // While the disk is full, no file can grow. Don't kill the game then, because the player would lose what
+  // they have earned.
   void FillDisk(bool isFull);
   bool IsDiskFull() const { return _isDiskFull; }
 
-  // A command of the driver; false when it was refused.
+  // Runs a command of the driver. Returns false if it was refused.
   bool Do(const std::string& command);
 
-  // Throws a Failure when something earned has gone or doubled, or a failure was logged that the weather
-  // doesn't explain.
+  // Throws a Failure if something that the player has earned is lost or was counted twice. Also throws one if
+  // an error was logged, or reported to analytics, that neither the network nor a full disk explains.
   void Check();
-  void EndDay();  // its weather explains nothing any more
+  // Does the final checks of a day. After that, errors in the log are no longer explained by the network
+  // errors or the full disk of this day.
+  void EndDay();
 
   drive::GameProcess& Process() { return _process; }
   const Weather& GetWeather() const { return _weather; }
@@ -70,27 +75,29 @@ class Handset {
  private:
   void Note(std::string line);
   void OnBatteryEmpty();
-  void CheckOwed();
+  void CheckPrizesToRepeat();
   void CountWins();
   void ReadReports();
   bool HasEventList() const;
-  void Hear(const base::LogEntry& entry);
+  void OnLogEntry(const base::LogEntry& entry);
 
   app::StartOptions _options;
   Weather _weather;
-  bool _hadTrouble = false, _hadGarbage = false, _hadFullDisk = false;  // today
-  bool _keepsGarbage = false;  // perhaps, in a file that it hasn't opened yet
+  bool _hadNetworkErrors = false, _hadGarbage = false, _hadFullDisk = false;  // whether it happened today
+  bool _keepsGarbage = false;  // whether the game may still have a damaged file that it hasn't opened yet
   double _clockIsAhead = 0;    // seconds
   bool _isDiskFull = false;
-  bool _hadEventList = false;        // when the disk became full
-  bool _isEventListDeleted = false;  // while the disk was full, and not written again since
+  bool _hadEventList = false;  // whether the list of live events was saved when the disk became full
+  // Whether that list is missing because the disk was too full to replace it.
+  bool _isEventListDeleted = false;
   Ledger _ledger;
-  std::set<std::string> _owed;  // prizes that the game had given when the battery was empty
+  // Prizes that the game had given when the battery was empty, and must give again.
+  std::set<std::string> _prizesToRepeat;
   std::deque<std::string> _lastCommands;
-  std::string _unexplained;  // the first such entry of the log
+  std::string _unexplainedError;  // the first error in the log that nothing explains
   base::Subscription _log;
   std::optional<base::Subscription> _wins;
-  drive::GameProcess _process;  // last, for the game logs while it is taken down
+  drive::GameProcess _process;  // last, because the game still logs while it is destroyed
 };
 
 }  // namespace year

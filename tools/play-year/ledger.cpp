@@ -9,7 +9,7 @@ namespace year {
 namespace {
 using Kind = Earning::Kind;
 
-std::string Judge(const Earning& now, const Ledger::Entry& before, bool isInDoubt) {
+std::string CheckAmount(const Earning& now, const Ledger::Entry& before, bool isInDoubt) {
   const std::int64_t least = now.kind == Kind::Exact && !isInDoubt ? before.ceiling : before.earning.amount;
   if (now.amount + now.unsent < least)
     return base::Format("lost: {0} is {1}, not {2}", now.name, now.amount + now.unsent, least);
@@ -18,8 +18,8 @@ std::string Judge(const Earning& now, const Ledger::Entry& before, bool isInDoub
                       before.ceiling);
 }
 
-// Returns whether an earning may be missing from the screen. An event is also hidden while the device clock
-// is set to a time before its start.
+// Returns whether the game may currently not show this earning. If the device clock was set back, the event
+// may not have begun yet at the new time.
 bool MayBeMissing(const Earning& earning, const Conditions& now, std::int64_t latest) {
   if (earning.kind != Kind::OfEvent && earning.kind != Kind::OfServer) return false;
   const bool isLiveEvent = earning.lastsUntil > 0;
@@ -41,11 +41,12 @@ std::string Ledger::Compare(const std::vector<Earning>& earnings, const Deeds& d
   for (const Earning& each : earnings) {
     if (!names.insert(each.name).second) return "doubled: " + each.name + " is there twice";
     Entry& entry = _entries.try_emplace(each.name, Entry{each, each.amount + each.unsent}).first->second;
-    if (std::string fault = Judge(each, entry, isInDoubt); !fault.empty()) return fault;
-    // What a server has told once may be unsent after a kill, but never less.
-    const std::int64_t told = std::max(each.amount, entry.earning.amount);
+    if (std::string fault = CheckAmount(each, entry, isInDoubt); !fault.empty()) return fault;
+    // After a kill, an amount that a server has already confirmed may have to be sent again, but it must not
+    // decrease.
+    const std::int64_t confirmed = std::max(each.amount, entry.earning.amount);
     entry = {each, each.kind == Kind::OfServer ? entry.ceiling : each.amount};
-    entry.earning.amount = told;
+    entry.earning.amount = confirmed;
   }
   for (const auto& [name, entry] : _entries)
     if (!names.contains(name) && !MayBeMissing(entry.earning, now, _latest))

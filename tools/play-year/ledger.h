@@ -1,5 +1,5 @@
-// What the player has earned, held against what they have done: nothing may get less, and nothing may grow by
-// more than the games in between can give.
+// Compares what the player has earned with what they have done. No earning may decrease, or increase by more
+// than the levels that were won in the meantime can give.
 #pragma once
 
 #include <cstdint>
@@ -9,34 +9,38 @@
 
 namespace year {
 
+// What the player has done since the start of the test.
 struct Deeds {
-  std::int64_t wins = 0;    // sudokus of any kind
-  std::int64_t points = 0;  // of those
+  std::int64_t wins = 0;    // Sudoku levels of any kind
+  std::int64_t points = 0;  // the total score of these levels
   std::int64_t mathWins = 0;
 
   bool operator==(const Deeds&) const = default;
 };
 
+// Something that the player has earned, for example stars, or a medal.
 struct Earning {
   enum class Kind {
-    Exact,     // grows by `most` with each of its deeds
-    Lasting,   // by that at most
-    OfEvent,   // the same, but it goes with its event
-    OfServer,  // the same, but a deed may be counted any time later
-    Prize      // is given once and for good, for no deed in particular
+    Exact,     // increases by `most` for each deed
+    Lasting,   // increases by at most `most` for each deed
+    OfEvent,   // like Lasting, but disappears together with its event
+    OfServer,  // like OfEvent, but the server may count a deed much later
+    Prize      // is given once, stays forever and doesn't depend on particular deeds
   };
   std::string name;
   std::int64_t amount = 0;
   Kind kind = Kind::Lasting;
-  std::int64_t most = 1;
-  std::int64_t Deeds::*per = &Deeds::wins;
-  std::int64_t unsent = 0;  // of a server's: what waits to be sent, perhaps again, and is not in the amount
-  bool isOld = false;       // of a server's: it has told nothing yet in this run of the game
-  std::int64_t lastsUntil =
-      0;  // of an event's: seconds since 1970, before which it can't go once it was played
+  std::int64_t most = 1;                    // for each deed
+  std::int64_t Deeds::*per = &Deeds::wins;  // the deeds that count for this earning
+  // For OfServer: the part that must still be sent, perhaps again, and isn't included in `amount`.
+  std::int64_t unsent = 0;
+  bool isOld = false;  // for OfServer: the server hasn't responded yet since the game was started
+  // If this isn't 0, the earning can't disappear before this time, in seconds since 1970. Used for team
+  // races.
+  std::int64_t lastsUntil = 0;
 };
 
-// What the screen shows also depends on the time and on what the game knows.
+// The conditions under which the earnings of events may be missing.
 struct Conditions {
   std::int64_t deviceTime = 0;   // seconds since 1970; wrong if the player has changed the device clock
   std::int64_t serverTime = 0;   // seconds since 1970; always right
@@ -45,22 +49,23 @@ struct Conditions {
 
 class Ledger {
  public:
-  // Answers what is wrong since the last call, or nothing. An earning that is new is taken as it is.
+  // Returns what is wrong since the last call, or an empty string. New earnings are accepted as they are.
   std::string Compare(const std::vector<Earning>& earnings, const Deeds& deeds, const Conditions& now = {});
-  // The game was killed between two writes: what was done since the last call may count, or not.
+  // Call this if the game was killed between two writes. The next Compare then accepts that the deeds since
+  // the previous one may not have been saved.
   void DoubtLastDeeds() { _isInDoubt = true; }
   const Deeds& DeedsSeen() const { return _deeds; }
 
   struct Entry {
     Earning earning;
-    std::int64_t ceiling = 0;  // what the deeds so far can have given
+    std::int64_t ceiling = 0;  // the highest amount that is possible after the deeds so far
   };
   const std::map<std::string, Entry>& Entries() const { return _entries; }
 
  private:
   std::map<std::string, Entry> _entries;
   Deeds _deeds;
-  std::int64_t _latest = 0;  // that the device's clock has shown
+  std::int64_t _latest = 0;  // the latest time that the device clock has shown
   bool _isInDoubt = false;
 };
 

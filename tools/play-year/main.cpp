@@ -1,4 +1,5 @@
-// Plays the game as a person does, day after day, and sees that it keeps what they earn. See README.md.
+// Plays the game day after day like a person, and checks that nothing the player has earned is lost. See
+// README.md.
 #include <unistd.h>
 
 #include <iostream>
@@ -24,7 +25,7 @@ struct Plan {
                                        .language = "en"}};
 };
 
-// Answers the exit code when there is nothing to play.
+// Returns the exit code if there is nothing to play, for example after --help or an invalid option.
 std::optional<int> ReadPlan(std::span<const char* const> words, Plan& plan) {
   std::vector<const char*> ofTheGame;
   for (std::size_t i = 0; i < words.size(); ++i) {
@@ -45,10 +46,9 @@ std::optional<int> ReadPlan(std::span<const char* const> words, Plan& plan) {
   return status;
 }
 
-// A kill replaces all that the folder holds, so there may be nothing in it but what the game makes, and what
-// an earlier year has left. Answers the first thing that is somebody else's; empty in a player's folder and
-// in a new one.
-base::Path FindStranger(const base::Path& folder) {
+// A kill replaces everything in the folder. So the folder may only contain files that the game or an earlier
+// run of this program has created. Returns the first other file, or an empty path if there is none.
+base::Path FindForeignFile(const base::Path& folder) {
   constexpr std::array OfTheGame{"files",         "native",      "servers",
                                  "VardimontData", "failure.png", "before-the-kill"};
   std::error_code isMissing;
@@ -102,14 +102,15 @@ int main(int count, char** words) {
   Plan plan;
   base::Path& data = plan.options.engine.dataFolder = folder.Path();
   if (const auto status = ReadPlan({words, words + count}, plan)) return *status;
-  if (const base::Path stranger = FindStranger(data); !stranger.empty())
-    return Refuse(stranger.string() + " is not the game's, and a year replaces all that the folder holds.");
+  if (const base::Path foreignFile = FindForeignFile(data); !foreignFile.empty())
+    return Refuse(foreignFile.string() +
+                  " is not the game's, and a year replaces all that the folder holds.");
   if (!base::MakeFolder(data) || access(data.c_str(), W_OK) != 0)
     return Refuse("Nothing can be written into " + data.string() + ".");
   const base::FolderLock lock(data);
   if (lock.IsHeldByAnother()) return Refuse("Another game is running on these files.");
-  // With the last engine the graphics drivers would be unloaded, and loaded again for the next start. The
-  // leak checker would miss them too.
+  // While an engine exists, the graphics drivers stay loaded. Otherwise, each start of the game would have to
+  // load them again. The leak checker also needs them at the end.
   static engine::Engine* const keeper =
       std::make_unique<engine::Engine>(engine::EngineSettings{.dataFolder = folder.Path()}).release();
   keeper->Frame();

@@ -1,5 +1,5 @@
-// Every step begins with a new look and keeps no more than a few counts. So whatever happens between two
-// steps (a popup, a turn of the tablet, a kill and a new start) needs no handling of its own.
+// Each step looks at the screen again, and only remembers a few counts. So nothing that happens between two
+// steps needs special handling, for example a popup, a rotation of the tablet, or a kill and a restart.
 #include "tools/play-year/person.h"
 
 #include "base/terms/window_ids.h"
@@ -15,15 +15,16 @@ namespace {
 using base::WindowsId;
 
 constexpr double StepSeconds = 0.5;
-constexpr int StepsToMenu = 500;    // four minutes: longer than any request may take
-constexpr int StepsOfPatience = 5;  // before they try something else on the same screen
-constexpr int CalmSteps = 3;        // popups come with a delay
+constexpr int StepsToMenu = 500;    // four minutes, which is longer than any request may take
+constexpr int StepsOfPatience = 5;  // on the same screen, before something else is tried
+constexpr int CalmSteps = 3;        // without a popup, because popups may open with a delay
 
-const Glance::Names WaysOutOfPopup{"close", "skip", "ok", "page_next", "resume", "done", "next"};
-const Glance::Names WaysToMenu{"main", "tab_main", "back", "cancelSlot/button", "buttons/new_game"};
-const Glance::Names WaysToGame{"preview_play", "play", "difficulty_*", "buttons/new_game", "level_*"};
+const Glance::Names ButtonsThatClose{"close", "skip", "ok", "page_next", "resume", "done", "next"};
+const Glance::Names ButtonsToMenu{"main", "tab_main", "back", "cancelSlot/button", "buttons/new_game"};
+const Glance::Names ButtonsToLevel{"preview_play", "play", "difficulty_*", "buttons/new_game", "level_*"};
 
-// The next tile that is not where the solution has it, as a command; empty when all are.
+// Returns the command that moves the next tile to its hole in the solution, or an empty string if all tiles
+// are there.
 std::string NextDrop(const game::EquationGrid& grid) {
   int cell = -1, hole = 0;
   for (const int tile : make_levels::TilesForHoles(grid)) {
@@ -59,7 +60,7 @@ void Person::Wait(double seconds) {
   _handset.Do(base::Format("wait {0}", seconds));
 }
 
-// --- finding the way
+// --- navigation
 
 bool Person::IsAtMenu(const Glance& glance) const {
   return glance.Top() == WindowsId::MainMenuWindow && !glance.Find({"start"}).empty();
@@ -78,15 +79,17 @@ void Person::ToMenu() {
   throw Failure("the menu can't be reached");
 }
 
-// A lost game, for one, has no way back: a button leads to a new level, and that has.
+// Some screens have no way back, for example that of a lost level. There, a random button may lead to a new
+// level, which has one.
 void Person::StepToMenu(const Glance& glance, int stepsOnScreen) {
-  const double whim = stepsOnScreen < StepsOfPatience ? 1 : _random.Value();
-  if (whim < 0.4) {
+  const double choice = stepsOnScreen < StepsOfPatience ? 1 : _random.Value();
+  if (choice < 0.4) {
     Tap(glance.AnyButton());
-  } else if (whim < 0.7 && glance.Top() != WindowsId::MainMenuWindow) {  // there it would leave the game
+    // In the menu, the back key would leave the game.
+  } else if (choice < 0.7 && glance.Top() != WindowsId::MainMenuWindow) {
     _handset.Do("key escape");
-  } else if (!Tap(glance.Find(WaysOutOfPopup))) {
-    Tap(glance.Find(WaysToMenu));
+  } else if (!Tap(glance.Find(ButtonsThatClose))) {
+    Tap(glance.Find(ButtonsToMenu));
   }
 }
 
@@ -98,10 +101,10 @@ std::vector<std::string> Person::Entrances() {
 }
 
 bool Person::StepToGame(const Glance& glance) {
-  // Half of the time, where a game that was begun is offered.
+  // If a started level is offered, continue it half of the time.
   if (_random.Value() < 0.5 && Tap(glance.Find({"choices/continue"}))) return true;
-  return Tap(glance.Find(WaysToGame)) || Tap(glance.Find({"new_game", "next_page"})) ||
-         Tap(glance.Find(WaysOutOfPopup));
+  return Tap(glance.Find(ButtonsToLevel)) || Tap(glance.Find({"new_game", "next_page"})) ||
+         Tap(glance.Find(ButtonsThatClose));
 }
 
 void Person::Visit(const std::string& entrance, int taps, int games) {
@@ -133,29 +136,30 @@ void Person::Visit(const std::string& entrance, int taps, int games) {
 // --- playing
 
 void Person::PlaySudoku() {
-  // The rules, a goal or a message come first.
+  // First close the rules, the goal and any messages.
   for (int step = 0, calm = 0; step < 6 * StepsOfPatience && calm < CalmSteps; ++step) {
     const Glance glance = Look();
-    calm = Tap(glance.Find(WaysOutOfPopup)) || glance.Top() != WindowsId::GameWindow ? 0 : calm + 1;
+    calm = Tap(glance.Find(ButtonsThatClose)) || glance.Top() != WindowsId::GameWindow ? 0 : calm + 1;
     Wait(StepSeconds);
   }
-  const double mood = _random.Value();
-  if (mood < 0.25) Dabble();
-  if (mood > 0.9) Lose();
-  if (mood > 0.08) Win();  // after a loss, if there is a second chance
+  const double outcome = _random.Value();
+  if (outcome < 0.25) PlaySomeMoves();
+  if (outcome > 0.9) Lose();
+  if (outcome > 0.08) Win();  // after a loss, this only works if there is a second chance
 }
 
 void Person::Win() {
   for (int step = 0; step < 3 * StepsOfPatience; ++step) {
     const Glance glance = Look();
     const std::int64_t winsBefore = _handset.deeds.wins;
-    if (Tap(glance.Find(WaysOutOfPopup)) || glance.Top() != WindowsId::GameWindow || !_handset.Do("win")) {
+    if (Tap(glance.Find(ButtonsThatClose)) || glance.Top() != WindowsId::GameWindow || !_handset.Do("win")) {
       Wait(StepSeconds);
       continue;
     }
     if (_handset.deeds.wins != winsBefore + 1)
       throw Failure(base::Format("one win was told {0} times", _handset.deeds.wins - winsBefore));
-    // Some watch the whole celebration. After an empty battery the board may be there again, unfinished.
+    // Sometimes the whole celebration is watched. If the battery has run empty meanwhile, the board may be
+    // back and not finished.
     const int starts = _handset.met["starts and ends"]["start"];
     for (int watched = _random.Range(0, 16); Look().Top() == WindowsId::GameWindow || watched > 0;
          --watched) {
@@ -168,7 +172,7 @@ void Person::Win() {
 }
 
 void Person::Lose() {
-  constexpr int MostMistakes = 6;  // the limit may be switched off
+  constexpr int MostMistakes = 6;  // the limit of mistakes may be switched off
   for (int mistakes = 0; mistakes < MostMistakes && Look().Top() == WindowsId::GameWindow; ++mistakes) {
     _handset.Do("enter wrong");
     Wait(1);
@@ -178,8 +182,8 @@ void Person::Lose() {
   Wait(4);
 }
 
-// Some digits and tools, and time to think: long enough for the clock to matter.
-void Person::Dabble() {
+// Enters some digits and uses some tools. Waits after each, so that the level takes some time.
+void Person::PlaySomeMoves() {
   for (int moves = _random.Range(1, 8); moves > 0; --moves) {
     const Glance glance = Look();
     if (glance.Top() != WindowsId::GameWindow) return;
@@ -199,12 +203,13 @@ void Person::PlayMath() {
     auto* windows = core::ProjectContext::GetInstance<ui::WindowsManager>();
     auto* window = windows ? dynamic_cast<math::MathPuzzleWindowViewController*>(windows->GetTop()) : nullptr;
     if (!window) return;
-    if (!isSolved && !Tap(glance.Find(WaysOutOfPopup)) && !glance.Find({"header/back"}).empty()) {
+    if (!isSolved && !Tap(glance.Find(ButtonsThatClose)) && !glance.Find({"header/back"}).empty()) {
       const game::EquationGrid& grid = window->Grid().Model();
       const std::string drop = NextDrop(grid);
       if (!drop.empty()) _handset.Do(drop);
       isSolved = NextDrop(grid).empty();
-      _handset.deeds.mathWins += isSolved && !drop.empty();  // one that was full at the last kill has counted
+      // A level that was already solved before the last kill has been counted.
+      _handset.deeds.mathWins += isSolved && !drop.empty();
     }
     Wait(0.7);
   }

@@ -1,5 +1,5 @@
-// Somebody who has never seen the game, and finds their way by what is on the screen. They know the usual
-// names of buttons and no feature, so a new banner is played as soon as it is there.
+// A simulated player who has never seen the game and decides by what is on the screen. They know the usual
+// names of buttons, but no features. So a new banner is tried as soon as it exists.
 #pragma once
 
 #include <functional>
@@ -11,23 +11,24 @@ namespace year {
 
 class Person {
  public:
-  // `interruption` is called before every look at the screen. It may do anything, but leaves the game
-  // running.
+  // `interruption` is called before each look at the screen. It may do anything, but the game must be running
+  // afterwards.
   Person(Handset& handset, base::Random& random, std::function<void()> interruption)
       : _handset(handset), _random(random), _interruption(std::move(interruption)) {}
 
-  // From anywhere, past all popups. Throws a Failure when it can't be done in some minutes.
+  // Goes to the main menu from any screen, and closes all popups. Throws a Failure if that takes more than
+  // four minutes.
   void ToMenu();
-  // The banners, tabs and buttons by which the menu is left.
+  // Returns the names of the banners, tabs and buttons that lead from the main menu to other screens.
   std::vector<std::string> Entrances();
-  // From the menu. Behind the entrance they tap so many buttons out of curiosity, and play so many games if
-  // there are any.
+  // Goes from the main menu to another screen. There, taps up to `taps` random buttons and plays up to
+  // `games` levels, if the screen leads to any.
   void Visit(const std::string& entrance, int taps, int games);
 
  private:
   Glance Look();
   void NoteRecord(const std::string& what, int count);
-  bool Tap(const std::string& path);  // false for an empty one
+  bool Tap(const std::string& path);  // returns false if the path is empty or the tap was refused
   void Wait(double seconds);
   bool IsAtMenu(const Glance& glance) const;
   void StepToMenu(const Glance& glance, int stepsOnScreen);
@@ -36,7 +37,7 @@ class Person {
   void PlaySudoku();
   void Win();
   void Lose();
-  void Dabble();
+  void PlaySomeMoves();
   void PlayMath();
 
   Handset& _handset;

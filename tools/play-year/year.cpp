@@ -10,8 +10,8 @@ namespace year {
 
 namespace {
 constexpr double Minute = 60, Hour = 60 * Minute, WholeDay = 24 * Hour;
-constexpr std::array Faults{"500", "503", "404", "hang", "cut", "garbage", "garbage", "slow"};
-constexpr std::array Refusals{"400", "403", "404", "406", "410", "429"};
+constexpr std::array ServerFailures{"500", "503", "404", "hang", "cut", "garbage", "garbage", "slow"};
+constexpr std::array RefusalCodes{"400", "403", "404", "406", "410", "429"};
 
 std::string ListCounts(const std::map<std::string, int>& counts) {
   std::string list;
@@ -33,14 +33,15 @@ void Year::PlayDay() {
     ++_handset.met["days"]["off"];
     return _footprints.push_back(_footprints.back());
   }
-  // At any hour, so that some evenings run over midnight and over the end of an event.
+  // Start at any hour, so that some evenings continue past midnight or past the end of an event.
   const base::DateTime begin = _firstMorning.AddSeconds((Day() - 1) * WholeDay + _random.Value() * 23 * Hour);
   PassNight(std::max((begin - _handset.TrueTime()).TotalSeconds(), Minute));
   ChooseWeather();
   _handset.Start();
-  if (_handset.GetWeather().IsFine() && Chance(0.04)) FillDiskForAMoment();
-  SetClock();
-  // Off the network, for the disk is also that of the built-in servers.
+  if (_handset.GetWeather().IsFine() && Chance(0.04)) FillDiskBriefly();
+  ChangeClock();
+  // The disk is only full for a whole evening if the device is offline, because the simulated servers use the
+  // same disk.
   if (_handset.GetWeather().isOffline && Chance(0.15)) {
     ++_handset.met["days"]["with a full disk"];
     _handset.FillDisk(true);
@@ -49,16 +50,16 @@ void Year::PlayDay() {
   if (!_isOneProcess && !_handset.IsDiskFull() && Chance(0.1)) Travel();
   CheckEvening();
   const Footprint footprint = Footprint::Measure(_handset.Process().Folder());
-  PutAway();
+  EndEvening();
   _footprints.push_back(footprint);
-  // A holiday is long enough to miss the end of any event.
+  // Some breaks are long enough to miss the end of any event.
   _daysOff = Chance(0.008) ? _random.Range(7, 20) : Chance(0.12) ? _random.Range(1, 4) : 0;
 }
 
-// Now and then in front of the player, whatever is on the screen: a game that lies on the table all night.
-// Not in one process, where benchmarks measure every frame: a night has millions.
+// Lets the time until the next evening pass. Sometimes the game stays open meanwhile, with any screen. This
+// isn't done in one process, because benchmarks then measure every frame, and a night has millions.
 void Year::PassNight(double seconds) {
-  constexpr double LongestWait = 12 * Hour;  // a second of this program for each hour
+  constexpr double LongestWait = 12 * Hour;  // this program needs a second for each hour
   if (!_isOneProcess && _handset.Process().IsRunning() && !_handset.IsBatteryEmpty() && Chance(0.04)) {
     ++_handset.met["days"]["after a night with the game left open"];
     const double open = std::min(seconds, LongestWait);
@@ -68,37 +69,38 @@ void Year::PassNight(double seconds) {
   if (seconds > 0) _handset.Later(seconds);
 }
 
-// While configurations arrive, which is in the first seconds.
-void Year::FillDiskForAMoment() {
+// Fills the disk during the first seconds, while the configurations are downloaded.
+void Year::FillDiskBriefly() {
   ++_handset.met["days"]["with a full disk at the start"];
   _handset.FillDisk(true);
   _handset.Do("wait 3");
   _handset.FillDisk(false);
 }
 
-// One service refuses what is asked of it, and has forgotten that some steps later.
-void Year::RefuseForAMoment() {
+// A random service refuses all requests, and works again after a few steps.
+void Year::FailServiceBriefly() {
   ++_handset.met["weather"]["a moment's refusal"];
   _handset.SetWeather({.service = std::string(_random.Choose(servers::AllServices()).name),
-                       .fault = _random.Choose(Refusals)});
-  _stepsOfRefusal = _random.Range(1, 10);
+                       .fault = _random.Choose(RefusalCodes)});
+  _stepsUntilServiceWorks = _random.Range(1, 10);
 }
 
 void Year::ChooseWeather() {
   Weather weather;
-  _stepsOfRefusal = 0;
+  _stepsUntilServiceWorks = 0;
   if (const double luck = _random.Value(); luck < 0.1) {
     weather.isOffline = true;
   } else if (luck < 0.35) {
-    weather.fault = _random.Choose(Faults);
+    weather.fault = _random.Choose(ServerFailures);
     if (Chance(0.5)) weather.service = _random.Choose(servers::AllServices()).name;
   }
   ++_handset.met["weather"][weather.isOffline ? "offline" : weather.fault == "none" ? "fine" : weather.fault];
   _handset.SetWeather(std::move(weather));
 }
 
-// Wrong for some days, by hours as on a journey or by weeks to see what comes.
-void Year::SetClock() {
+// Sometimes the device clock is wrong for some days: by hours, as on a journey, or by days or weeks, as if
+// the player wants to see what comes next.
+void Year::ChangeClock() {
   if (const double ahead = _handset.ClockIsAhead(); ahead != 0) {
     if (Chance(0.5)) _handset.MoveClock(-ahead);
   } else if (Chance(0.04)) {
@@ -112,8 +114,9 @@ void Year::SetClock() {
 
 void Year::PlayEvening() {
   ++_handset.met["days"]["played"];
-  // The calendar goes on to the days that were missed, and so a month is completed now and then.
-  // Draws one after another: the order within a list of arguments is the compiler's.
+  // After the current day, the calendar offers days that were missed. So a month is completed now and then.
+  // `games` is chosen in a separate statement, because C++ doesn't define the order in which arguments are
+  // evaluated.
   const int games = Chance(0.6) ? 1 : 2;
   VisitOne(Chance(0.5) ? "banner_daily" : "tab_daily", games);
   if (Chance(0.4)) VisitOne("start", 1);
@@ -123,8 +126,8 @@ void Year::PlayEvening() {
   for (int others = 2; others > 0; --others) VisitOne({}, Chance(0.3));
 }
 
-// To any zone, now and then west over midnight, so that the day before comes again. The games that were begun
-// for their days go on there.
+// Flies to another time zone. Sometimes the local time goes back past midnight, so that the previous day is
+// repeated. Daily challenges that were started must still be there.
 void Year::Travel() {
   ++_handset.met["days"]["with a flight"];
   _person.ToMenu();
@@ -148,7 +151,7 @@ std::vector<std::string> Year::Banners() {
   return banners;
 }
 
-// Each banner in turn, and long enough to win its event.
+// Plays one event long enough to win it. Chooses the banner that was played in this way least often.
 void Year::PlayForHours() {
   constexpr int Visits = 14, Games = 4;
   const std::vector<std::string> banners = Banners();
@@ -160,7 +163,7 @@ void Year::PlayForHours() {
   for (int visit = 0; visit < Visits; ++visit) VisitOne(banner, Games);
 }
 
-// Without a name, by the entrance that was used least.
+// If `entrance` is empty, LeastVisited chooses one.
 void Year::VisitOne(std::string entrance, int games) {
   _person.ToMenu();
   if (entrance.empty()) entrance = LeastVisited();
@@ -171,17 +174,19 @@ std::string Year::LeastVisited() {
   std::vector<std::string> entrances = _person.Entrances();
   if (entrances.empty()) return "start";
   _random.Shuffle(entrances);
-  // One that is new, or was away for long, gets no more than its share.
+  // Choose any entrance half of the time. Otherwise, a new entrance or one that was away for long would be
+  // visited again and again.
   if (Chance(0.5)) return entrances.front();
   return std::ranges::min(entrances, {},
                           [this](const std::string& name) { return _handset.met["entrances"][name]; });
 }
 
-// A day has some two hundred looks at the screen. The one after a win is the worst moment for a kill.
+// This is called about 200 times a day, before each look at the screen. A kill is most dangerous right after
+// a win, so it is more likely then.
 void Year::Interrupt() {
   const bool hasJustWon = std::exchange(_winsAtLastLook, _handset.deeds.wins) != _handset.deeds.wins;
   engine::Engine& engine = _handset.Process().Engine();
-  if (_stepsOfRefusal > 0 && --_stepsOfRefusal == 0) _handset.SetWeather({});
+  if (_stepsUntilServiceWorks > 0 && --_stepsUntilServiceWorks == 0) _handset.SetWeather({});
   if (engine.IsQuitting()) {
     _handset.Quit();
     _handset.Start();
@@ -198,7 +203,7 @@ void Year::Interrupt() {
   } else if (!_isOneProcess && !_handset.IsDiskFull() && Chance(0.003)) {
     _handset.EmptyBatteryAfter(_random.Range(1, 12));
   } else if (_handset.GetWeather().IsFine() && Chance(0.003)) {
-    RefuseForAMoment();
+    FailServiceBriefly();
   } else if (Chance(0.003)) {
     _handset.Later(_random.Choose(std::array{5.0, Minute, 20 * Minute, 3 * Hour}));
   } else if (!_handset.IsDiskFull() && Chance(0.002)) {
@@ -212,7 +217,7 @@ void Year::Interrupt() {
 void Year::CheckEvening() {
   if (_handset.IsDiskFull()) {
     _handset.FillDisk(false);
-    _handset.Later(Minute);  // room is made outside the game
+    _handset.Later(Minute);  // the player makes room on the disk outside the game
   }
   _isChecking = true;
   _person.ToMenu();
@@ -220,8 +225,9 @@ void Year::CheckEvening() {
   _handset.EndDay();
 }
 
-// Mostly the game stays in the background, now and then in the middle of something.
-void Year::PutAway() {
+// The game mostly stays in the background overnight, sometimes in the middle of something. Otherwise, it is
+// killed or quit.
+void Year::EndEvening() {
   if (Chance(0.25)) {
     const int games = Chance(0.3) ? 1 : 0;
     _person.Visit(LeastVisited(), 1, games);
@@ -235,7 +241,7 @@ void Year::CheckGrowth() const {
   if (const std::string growth = FindGrowth(_footprints); !growth.empty()) throw Failure(growth);
 }
 
-// --- telling
+// --- reports
 
 std::string Year::DescribeWhatWasMet() const {
   Met met = _handset.met;

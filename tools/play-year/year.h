@@ -1,5 +1,5 @@
-// Days of play, one after another: when the person plays and what, the weather on the network, the mishaps,
-// and the checks of each evening. The same options give the same days.
+// Simulates many days of play. Decides when and what the simulated player plays, how the network fails and
+// which accidents happen, and checks the game every evening. The same options lead to the same days.
 #pragma once
 
 #include "tools/play-year/footprint.h"
@@ -9,15 +9,16 @@ namespace year {
 
 class Year {
  public:
-  // The options name a folder and a time. In one process the game is never killed or quit, so that whatever
-  // it forgets to free piles up.
+  // The options must contain a folder and a time. If `isOneProcess` is true, the game is never killed or
+  // quit, so that memory leaks accumulate.
   Year(const app::StartOptions& options, bool isOneProcess);
 
-  // Or a day off. Throws a Failure.
+  // Plays one day, or skips it if it is a day off. Throws a Failure if a check fails.
   void PlayDay();
-  void CheckGrowth() const;  // after the last day
+  void CheckGrowth() const;  // call this after the last day
 
-  int Day() const { return static_cast<int>(_footprints.size()) + 1; }  // that is played next, or has failed
+  // The number of the day that is played next or has failed.
+  int Day() const { return static_cast<int>(_footprints.size()) + 1; }
   const Footprint& LastFootprint() const { return _footprints.back(); }
   Handset& GetHandset() { return _handset; }
   std::string DescribeWhatWasMet() const;
@@ -26,17 +27,17 @@ class Year {
  private:
   void PassNight(double seconds);
   void ChooseWeather();
-  void RefuseForAMoment();
-  void FillDiskForAMoment();
-  void SetClock();
+  void FailServiceBriefly();
+  void FillDiskBriefly();
+  void ChangeClock();
   void PlayEvening();
   void Travel();
-  std::vector<std::string> Banners();  // of events, in any order
+  std::vector<std::string> Banners();  // the event banners of the menu, in random order
   void PlayForHours();
   void VisitOne(std::string entrance, int games);
   std::string LeastVisited();
   void Interrupt();
-  void PutAway();
+  void EndEvening();
   void CheckEvening();
 
   bool Chance(double share) { return _random.Value() < share; }
@@ -46,11 +47,12 @@ class Year {
   base::DateTime _firstMorning;
   Handset _handset;
   Person _person{_handset, _random, [this] { Interrupt(); }};
-  std::vector<Footprint> _footprints;  // of each day
-  int _daysOff = 0;                    // still to come
-  std::string _favourite;              // the banner of the week
-  bool _isChecking = false;            // no mishap ends what hangs
-  int _stepsOfRefusal = 0;             // still to come
+  std::vector<Footprint> _footprints;  // one for each day
+  int _daysOff = 0;                    // remaining days without playing
+  std::string _favourite;              // the event banner that this week's evenings prefer
+  // While this is true, no new accidents happen, because a kill would end a hang and so hide it.
+  bool _isChecking = false;
+  int _stepsUntilServiceWorks = 0;  // remaining steps until the failing service works again
   std::int64_t _winsAtLastLook = 0;
 };
 

@@ -1,4 +1,5 @@
-// The pane of a player who has all avatars, their pictures on the disk; and the win that brings the first.
+// Measures the avatars page of a player who has all avatars and their pictures on the disk. Also measures the
+// win that unlocks the first avatar.
 #include <benchmark/benchmark.h>
 
 #include <chrono>
@@ -50,7 +51,7 @@ void OpensThePaneOfAllAvatars(benchmark::State& state) {
 }
 BENCHMARK(OpensThePaneOfAllAvatars)->Iterations(10)->Unit(benchmark::kMillisecond);
 
-// A frame of a fast swipe, to the end and back.
+// Each iteration is one frame of a fast swipe to the end of the list and back.
 void ScrollsThePaneOfAllAvatars(benchmark::State& state) {
   test::Story story;
   auto& list = *OpenFullPane(story).node().GetInChildren<ui::RecyclingList>(false);
@@ -67,7 +68,8 @@ void ScrollsThePaneOfAllAvatars(benchmark::State& state) {
 }
 BENCHMARK(ScrollsThePaneOfAllAvatars)->Iterations(75)->Unit(benchmark::kMillisecond);
 
-// The dearest frames: while the widget swaps its avatar, the one that opens the reward, and of its entrance.
+// Measures the slowest frames of three phases: while the widget changes its avatar, when the reward opens,
+// and while the reward is animated.
 void WinsTheFirstAvatar(benchmark::State& state) {
   test::Story story;
   story.Start({.features = {{"me", "avatars"}}});

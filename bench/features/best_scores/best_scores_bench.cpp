@@ -9,7 +9,8 @@
 namespace best_scores {
 namespace {
 
-// Of the 1.7 seconds of popup, confetti and cup over the board, drawn.
+// A new best score is celebrated for 1.7 seconds with a popup, confetti and a cup. Each iteration draws one
+// frame of it.
 void AFrameOfARecord(benchmark::State& state) {
   test::Story story;
   story.Start({.config = "holiday", .features = {{"statistics", "best_scores"}}});

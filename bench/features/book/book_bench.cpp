@@ -1,4 +1,5 @@
-// The screen of a book whose packs are there: all that a frame costs before the graphics driver has it.
+// Measures the screen of the Story Book event when its packs have been downloaded. The graphics driver isn't
+// included.
 #include <benchmark/benchmark.h>
 
 #include "bench/engine/frame_timer.h"
@@ -14,7 +15,7 @@ double SlowestOfTheNextFrames(BookStory& story, int frames) {
   return slowest;
 }
 
-// Until its first frame, which comes when the menu has gone.
+// Returns after the first frame of the book's screen, which appears when the menu is gone.
 void OpenTheBook(BookStory& story) {
   story.Book()->Controller().CommonData().IsTutorialPopUpShown = true;
   story.Book()->OpenEventScreen("bench");
@@ -23,7 +24,8 @@ void OpenTheBook(BookStory& story) {
   while (!story.Book()->Windows()->GetTop()->IsShown());
 }
 
-// The first time in a run its pack is mounted and checked, too.
+// The benchmark with one iteration measures the first opening after a start, when the pack is also mounted
+// and checked.
 void OpensTheBook(benchmark::State& state) {
   BookStory story;
   story.StartToBanner();
@@ -39,7 +41,7 @@ void OpensTheBook(benchmark::State& state) {
 BENCHMARK(OpensTheBook)->Unit(benchmark::kMillisecond)->Iterations(1);
 BENCHMARK(OpensTheBook)->Unit(benchmark::kMillisecond)->Iterations(10);
 
-// A new picture and a chapter's text come with each.
+// Each page has a new picture and the text of a chapter.
 void SlowestFrameOfTurningABookPage(benchmark::State& state) {
   BookStory story;
   story.StartToBanner();
@@ -48,7 +50,7 @@ void SlowestFrameOfTurningABookPage(benchmark::State& state) {
   story.Wait(0.5);
   auto& button = *story.ScreenNode().Find("stage/previous_page")->Get<ui::VardButton>();
   for (auto _ : state) {
-    button.After(0, [&button] { button.Click(); });  // within a frame that is measured
+    button.After(0, [&button] { button.Click(); });  // so that the click happens during a measured frame
     state.SetIterationTime(SlowestOfTheNextFrames(story, 80));
   }
   if (story.Read("page/pageNumber") != "1/5") state.SkipWithError("the pages have not turned");

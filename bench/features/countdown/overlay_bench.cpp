@@ -1,4 +1,5 @@
-// The frames of each overlay over a level, the first of which makes it.
+// Measures the frames of each animation that is shown over a level. The first frame also creates the
+// animation.
 #include <benchmark/benchmark.h>
 
 #include <chrono>

@@ -1,4 +1,4 @@
-// The screen of a quest whose packs are there.
+// Measures the screen of the Croco Quest when its packs have been downloaded.
 #include <benchmark/benchmark.h>
 
 #include "bench/engine/frame_timer.h"
@@ -22,7 +22,7 @@ std::shared_ptr<CrocoQuestEvent> StartAQuest(test::Story& story) {
   return quest;
 }
 
-// Until the frame in which the lagoon stands, for it is built when the menu has gone.
+// Runs frames until the lagoon is visible. It isn't created until the menu is gone.
 void OpensTheQuest(benchmark::State& state) {
   test::Story story;
   const auto quest = StartAQuest(story);
@@ -41,11 +41,12 @@ void OpensTheQuest(benchmark::State& state) {
 BENCHMARK(OpensTheQuest)->Unit(benchmark::kMillisecond)->Iterations(1);
 BENCHMARK(OpensTheQuest)->Unit(benchmark::kMillisecond)->Iterations(10);
 
-// From the opening on: the last jump, the fall, the chest and the award's popup.
+// Measures the slowest frame after the screen was opened: during the last jump, the fall, the chest and the
+// popup with the award.
 void SlowestFrameOfTheLastJump(benchmark::State& state) {
   test::Story story;
   const auto quest = StartAQuest(story);
-  quest->OpenEventScreen({});  // first, or the menu would show the award
+  quest->OpenEventScreen({});  // before the last win; otherwise, the menu would show the award
   while (!quest->IsWon()) quest->Progress().FinishLevel();
   test::FrameTimer timer;
   for (auto _ : state) {

@@ -11,7 +11,7 @@ namespace daily {
 
 namespace {
 
-// From the call to the end of its first frame.
+// Opens the calendar. Includes its first frame.
 void OpenTheCalendar(benchmark::State& state) {
   test::Story story;
   story.Start();
@@ -28,7 +28,8 @@ void OpenTheCalendar(benchmark::State& state) {
 }
 BENCHMARK(OpenTheCalendar)->Unit(benchmark::kMillisecond)->Iterations(20);
 
-// From Collect on a month's last day: the star's flight, the wave through the days and the cup's window.
+// Measures the slowest frame after the button of the win screen was tapped on the last day of a month. The
+// star flies to its day, all days are animated, and the window with the cup opens.
 void SlowestFrameOnTheWayToTheCup(benchmark::State& state) {
   for (auto _ : state) {
     test::Story story;
@@ -41,7 +42,7 @@ void SlowestFrameOnTheWayToTheCup(benchmark::State& state) {
     story.Tap("banner_daily");
     story.GetTo("st_game");
     story.Win();
-    story.Wait(5);  // for the popups of a win
+    story.Wait(5);  // for the popups after a win
     story.GetTo("dc_win_screen");
     story.Tap("ok", 0);
     state.SetIterationTime(test::SlowestFrame(story.Engine(), 480));

@@ -1,4 +1,4 @@
-// The holiday's screen once its packs are there.
+// Measures the screen of the holiday event when its packs have been downloaded.
 #include <benchmark/benchmark.h>
 
 #include "core/services/project_context.h"
@@ -29,7 +29,7 @@ std::shared_ptr<PreparationEvent> StartAHoliday(test::Story& story, int levelsWo
   return event;
 }
 
-// In milliseconds of the processor.
+// Returns the processor time of the longest frame in milliseconds.
 double LongestFrame(test::Story& story, int frames) {
   double longest = 0;
   while (frames-- > 0) {
@@ -40,8 +40,8 @@ double LongestFrame(test::Story& story, int frames) {
   return longest * 1000;
 }
 
-// The main thread until the screen has faded in: bare and with nearly all of its decorations, on a phone and
-// on a tablet.
+// Opens the screen and waits until it has faded in. The first argument is the number of won levels: 0 for a
+// screen without decorations, 16 for one with nearly all of them. The second one is 1 for a tablet.
 void OpensTheHoliday(benchmark::State& state) {
   test::Story story;
   story.setup.options = state.range(1) == 1 ? "--device tablet" : "";
@@ -60,7 +60,8 @@ void OpensTheHoliday(benchmark::State& state) {
 }
 BENCHMARK(OpensTheHoliday)->ArgsProduct({{0, 16}, {0, 1}})->Unit(benchmark::kMillisecond)->Iterations(10);
 
-// The stage that brings dusk: gift, trails, an item that makes way for another, and the change of light.
+// In this stage, it becomes evening. Measures the frames with a gift, trails, an item that replaces another
+// one, and the change of light.
 void RevealsAHolidayStage(benchmark::State& state) {
   test::Story story;
   StartAHoliday(story, 10, 9)->OpenEventScreen("banner");

@@ -8,7 +8,7 @@
 namespace math {
 namespace {
 
-// The fullest level, from the call to the end of its first frame.
+// Opens the level with the most tiles. Includes its first frame.
 void OpenAMathLevel(benchmark::State& state) {
   test::Story story;
   story.Start();

@@ -8,7 +8,7 @@
 namespace me {
 namespace {
 
-// The first opening, which makes all rows, to the end of its first frame.
+// Opens the Me tab for the first time, which creates all its rows. Includes the first frame.
 void OpenMe(benchmark::State& state) {
   for (auto _ : state) {
     state.PauseTiming();

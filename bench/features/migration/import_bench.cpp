@@ -1,4 +1,5 @@
-// A start of the game that imports the games of many years.
+// Measures a start of the game that imports the levels that a player has played for many years in an earlier
+// application.
 #include <benchmark/benchmark.h>
 
 #include "app/sudoku_project_context.h"
@@ -9,7 +10,7 @@
 namespace migration {
 namespace {
 
-// 20,000 games: among them every day of five years, and 200 days that are still in progress.
+// Writes 20,000 levels, including the daily challenges of five years and 200 challenges in progress.
 void WriteYearsOfGames(const base::Path& folder) {
   std::vector<std::string> statements{
       "BEGIN",
@@ -38,7 +39,8 @@ void ImportsTwentyThousandGames(benchmark::State& state) {
 }
 BENCHMARK(ImportsTwentyThousandGames)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(3);
 
-// From the frame after its beginning to the menu, with the start of the features that had to wait.
+// Measures the longest frame from the beginning of the import until the menu is open. This includes the start
+// of the features that have to wait for the import.
 void LongestFrameOfAnImport(benchmark::State& state) {
   for (auto _ : state) {
     const core::TemporaryFolder old;

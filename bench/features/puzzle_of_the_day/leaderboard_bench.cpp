@@ -9,7 +9,7 @@
 namespace puzzle_of_the_day {
 namespace {
 
-// From the call until its rows stand, with the frames of the menu's fade.
+// Opens the leaderboard, and runs the frames until the menu has faded out and the rows are visible.
 void OpenTheDaysLeaderboard(benchmark::State& state) {
   test::Story story;
   story.Start();
@@ -28,7 +28,7 @@ void OpenTheDaysLeaderboard(benchmark::State& state) {
 }
 BENCHMARK(OpenTheDaysLeaderboard)->Unit(benchmark::kMillisecond)->Iterations(10);
 
-// What the first tap on the widget costs.
+// The first tap on the widget of the puzzle of the day has to read these levels.
 void ReadTheDaysLevels(benchmark::State& state) {
   test::Story story;
   story.Start();

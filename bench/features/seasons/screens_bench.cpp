@@ -1,5 +1,5 @@
-// The screens of the seasonal events, from their packs on the disk. The argument is the kind: 0 map, 1
-// postcards.
+// Measures the screens of the seasonal events, with their packs on the disk. The argument is the kind of
+// event: 0 for a map, 1 for postcards.
 #include <benchmark/benchmark.h>
 
 #include <chrono>
@@ -16,7 +16,8 @@ void VisitSeasonOnce(test::SeasonScreensStory& story, benchmark::State& state) {
   story.Enter();
 }
 
-// Off the screen nothing is drawn, so the pictures are decoded here that a drawn frame would need.
+// The frames of this benchmark aren't drawn. So this function decodes the pictures that a drawn frame would
+// need.
 void FrameWithPictures(test::SeasonScreensStory& story) {
   story.Engine().Frame();
   for (const auto* image : story.Controller().WindowsManager().node().GetAllInChildren<engine::Image>(false))
@@ -31,14 +32,15 @@ void OpensASeasonScreen(benchmark::State& state) {
     story.Controller().HideAllLiveOpsUi();
     story.Wait(0.1);
     state.ResumeTiming();
-    // Within the frame, as a tap does it; or what the screen leaves to its second frame would count as well.
+    // Open the screen within the frame, as a tap does. Otherwise, this would also measure work that the
+    // screen leaves to its second frame.
     story.Engine().Post([&story] { story.Controller().OpenLiveOpsFromBanner(); });
     FrameWithPictures(story);
   }
 }
 BENCHMARK(OpensASeasonScreen)->Arg(0)->Arg(1)->Iterations(10)->Unit(benchmark::kMillisecond);
 
-// From the return to the screen until the next stage can be played.
+// Measures the time from the return to the screen until the next stage can be played.
 void CelebratesASeasonStage(benchmark::State& state) {
   using Clock = std::chrono::steady_clock;
   test::SeasonScreensStory story;

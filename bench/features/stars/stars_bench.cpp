@@ -11,7 +11,8 @@
 namespace stars {
 namespace {
 
-// With the look-up of its time limit and win rate, to the end of its first frame.
+// Opens the popup with the goals of a level. Includes finding the time limit and the win rate, and the first
+// frame.
 void OpenTheGoalPopup(benchmark::State& state) {
   using core::ProjectContext;
   constexpr auto Easy = base::LevelDifficulty::Easy;
@@ -32,7 +33,7 @@ void OpenTheGoalPopup(benchmark::State& state) {
 }
 BENCHMARK(OpenTheGoalPopup)->Unit(benchmark::kMillisecond)->Iterations(10);
 
-// Of the five seconds in which the stars drop and the rank's card fills, drawn.
+// For five seconds, the stars drop and the card of the rank fills up. Each iteration draws one frame of it.
 void AFrameOfStarsAndRank(benchmark::State& state) {
   test::Story story;
   story.Start();

@@ -1,5 +1,6 @@
-// What 50,000 played games cost: the opening of the statistics, the trend of a win, the saving of a move.
-// The argument is the number of difficulties that they are spread over; one is the worst case.
+// Measures how a history of 50,000 played levels affects the opening of the statistics, the search for the
+// trend of a win, and the saving of a move. The argument is the number of difficulties among which the levels
+// are distributed. One difficulty is the worst case.
 #include <benchmark/benchmark.h>
 
 #include <chrono>
@@ -40,7 +41,7 @@ void OpensTheStatisticsOf50000Games(benchmark::State& state) {
 }
 BENCHMARK(OpensTheStatisticsOf50000Games)->Arg(1)->Arg(4)->Iterations(10)->Unit(benchmark::kMillisecond);
 
-// Drawn, from one tab to the next; the page that comes into view is read on the way.
+// Switches from one tab to the next, with drawn frames. The new page is read meanwhile.
 void TheWorstFrameOfTurningAStatisticsPage(benchmark::State& state) {
   test::Story story;
   StartWithGames(story, static_cast<int>(state.range(0)), 4);
@@ -65,7 +66,7 @@ BENCHMARK(TheWorstFrameOfTurningAStatisticsPage)
     ->UseManualTime()
     ->Unit(benchmark::kMillisecond);
 
-// A slow win with mistakes after a loss: nothing is a record, so the whole list is asked.
+// A slow win with mistakes after a loss. Nothing about it is a record, so the whole list has to be searched.
 void FindsTheTrendAmong50000Games(benchmark::State& state) {
   test::Story story;
   StartWithGames(story, 50'000, static_cast<int>(state.range(0)));
@@ -86,11 +87,11 @@ void FindsTheTrendAmong50000Games(benchmark::State& state) {
 }
 BENCHMARK(FindsTheTrendAmong50000Games)->Arg(1)->Arg(4)->Iterations(20)->Unit(benchmark::kMillisecond);
 
-// Here the argument is the number of games.
+// Here, the argument is the number of played levels.
 void SavesAMoveAfterManyGames(benchmark::State& state) {
   test::Story story;
   StartWithGames(story, static_cast<int>(state.range(0)), 1);
-  // Each of them was dealt, too.
+  // Each of these levels was also dealt to the player.
   ProjectContext::Get<core::DbProvider>().DoCommand([](core::DbCommand& command) {
     command.Execute(
         "INSERT INTO excluded_levels (level_id, mode, difficulty) SELECT id, 0, 1 FROM started_levels");

@@ -30,7 +30,8 @@ void OpensTheBoardsOfATournament(benchmark::State& state) {
 }
 BENCHMARK(OpensTheBoardsOfATournament)->Iterations(10)->Unit(benchmark::kMillisecond);
 
-// A frame of the climb from the end of the board to its top, past names in all scripts.
+// The player's row climbs from the end of the leaderboard to its top, past names in all scripts. Each
+// iteration is one frame of it.
 void ClimbsAWholeTournamentBoard(benchmark::State& state) {
   test::Story story;
   JoinWithFewPoints(story);

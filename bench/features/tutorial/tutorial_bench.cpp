@@ -1,4 +1,4 @@
-// What the rules cost a processor, without the graphics driver.
+// Measures the window that explains the rules, without the graphics driver.
 #include <benchmark/benchmark.h>
 
 #include "engine/draw/batches.h"
@@ -30,7 +30,7 @@ struct Reader {
   engine::Batches batches;
 };
 
-// The window is made anew every time.
+// Each iteration creates the window again.
 void OpenTheRules(benchmark::State& state) {
   Reader reader;
   for (auto _ : state) {

@@ -1,5 +1,5 @@
-// A whole classic game played by calls: wrong digits, notes, undo and erasing included, with score and the
-// player's usual settings. Items are moves; the goal is a million a second.
+// Plays a whole level by function calls, with wrong digits, notes, undo, erasing and the score. The settings
+// are those that players usually have. Items are moves. Target: a million per second.
 #include <benchmark/benchmark.h>
 
 #include "game/core/play/score_handler.h"
@@ -10,7 +10,7 @@ namespace {
 
 using base::SettingsItemType;
 
-// A clean board of the same game for each round, without building it anew.
+// Clears the board, which is faster than creating a new one.
 void Restart(BoardModel& board) {
   LevelData& data = board.Data();
   std::ranges::fill(data.Cells, 0);
@@ -19,7 +19,7 @@ void Restart(BoardModel& board) {
   data.History.Clear();
 }
 
-// Seven moves for each cell, the last of them right.
+// Makes seven moves in each cell. The last one enters the right digit.
 int PlayGame(BoardModel& board) {
   int moves = 0;
   for (int cell = 0; cell < 81; ++cell) {

@@ -9,7 +9,8 @@
 namespace game {
 namespace {
 
-// All shipped codes; `slowest_ms` is the worst of them at its best.
+// Generates all levels of the math puzzle from their codes. For each level, the fastest iteration counts.
+// `slowest_ms` is the highest of these times.
 void MathCodesToGrids(benchmark::State& state) {
   auto codes = base::Split(*base::ReadText(test::CheckoutFolder() / "assets/config/math/levels.txt"), '\n');
   std::erase(codes, "");

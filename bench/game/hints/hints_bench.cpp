@@ -1,4 +1,4 @@
-// How long a player waits for a hint, and how long a whole puzzle takes to be graded.
+// Measures how long a player waits for a hint, and how long it takes to solve a whole puzzle with hints.
 #include <benchmark/benchmark.h>
 
 #include <chrono>
@@ -14,7 +14,8 @@ const SmartHintSolution* FindHint(SmartHintProvider& provider, HintBoard& board)
   return provider.Prepare(board).FindSolution(AllTechniques);
 }
 
-// The quickest of some searches: what the search costs, not what else the machine does.
+// Returns the time of the fastest of five searches, because the others may have been slowed down by other
+// programs.
 double Seconds(SmartHintProvider& provider, HintBoard& board) {
   double least = 1;
   for (int i = 0; i < 5; ++i) {
@@ -32,7 +33,8 @@ std::vector<tests::Puzzle> MakePuzzles(int count) {
   return puzzles;
 }
 
-// Every board on the way through puzzles that cannot lose a given.
+// Returns all boards that occur while 1000 puzzles are solved. In these puzzles, no given digit is
+// superfluous.
 std::vector<HintBoard> BoardsOnTheWay() {
   std::vector<HintBoard> boards;
   StepSolver solver;
@@ -69,8 +71,8 @@ void NextHintOfTheSlowestBoard(benchmark::State& state) {
 }
 BENCHMARK(NextHintOfTheSlowestBoard);
 
-// No puzzle looks like this: no givens, two notes in every cell, and every assumption runs far over the board
-// without a clash. A long random search for slower boards has found none.
+// An artificial worst case: there are no given digits, each cell has two notes, and each assumption can be
+// followed over most of the board without a contradiction. A long random search has found no slower board.
 void NextHintOfTheWorstBoard(benchmark::State& state) {
   HintBoard board = tests::BoardWithNotes("");
   for (int cell = 0; cell < GridCells; ++cell) {

@@ -1,4 +1,5 @@
-// What the board costs a processor in the moments that a player waits for, without the graphics driver.
+// Measures the processor time of the board whenever a player has to wait for it. The graphics driver isn't
+// included.
 #include <benchmark/benchmark.h>
 
 #include "engine/draw/batches.h"
@@ -10,7 +11,7 @@
 namespace game::tests {
 namespace {
 
-// The last row lacks only its last cell; everything above it is open and full of notes.
+// A level whose last row is complete except for its last cell. All rows above are empty and full of notes.
 class Play {
  public:
   explicit Play(GameMode mode = GameMode::Classic)
@@ -38,7 +39,7 @@ class Play {
   engine::Batches batches;
 };
 
-// From the press on a cell to the finished picture.
+// Measures the time from the press on a cell until the new picture is ready for the graphics driver.
 void SelectACell(benchmark::State& state) {
   Play play;
   int turn = 0;
@@ -50,7 +51,7 @@ void SelectACell(benchmark::State& state) {
 }
 BENCHMARK(SelectACell)->Unit(benchmark::kMicrosecond);
 
-// A digit that takes twelve notes away, is marked in all others and completes its row.
+// Enters a digit that removes twelve notes, is highlighted in all others and completes its row.
 void PlaceADigit(benchmark::State& state) {
   Play play;
   play.stage.view->Cells().CellClick.Invoke({8, 8});
@@ -65,7 +66,7 @@ void PlaceADigit(benchmark::State& state) {
 }
 BENCHMARK(PlaceADigit)->Unit(benchmark::kMicrosecond);
 
-// The same among 240 cells with sixteen notes each.
+// Enters a digit on a giant board, where 240 cells have sixteen notes each.
 void PlaceADigitOnAGiantBoard(benchmark::State& state) {
   Play play(MakeGiant());
   play.stage.view->Cells().CellClick.Invoke({15, 15});
@@ -80,7 +81,7 @@ void PlaceADigitOnAGiantBoard(benchmark::State& state) {
 }
 BENCHMARK(PlaceADigitOnAGiantBoard)->Unit(benchmark::kMicrosecond)->Iterations(30);
 
-// One frame while two fingers magnify that board.
+// Each iteration is one frame while two fingers magnify a giant board.
 void AFrameOfAPinch(benchmark::State& state) {
   Play play(MakeGiant());
   const base::Vec2 middle = play.stage.PixelsOf(8, 8);
@@ -95,7 +96,7 @@ void AFrameOfAPinch(benchmark::State& state) {
 }
 BENCHMARK(AFrameOfAPinch)->Unit(benchmark::kMicrosecond);
 
-// One frame while the light of the whole board runs.
+// Each iteration is one frame of the light that runs over the whole board.
 void AFrameOfTheWave(benchmark::State& state) {
   Play play;
   int frame = 0;

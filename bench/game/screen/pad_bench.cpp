@@ -1,4 +1,4 @@
-// What changes while a level is played, though nobody touches it; and a touch on the pad.
+// Measures how the bar above the board shows the next second, and how the number pad handles a touch.
 #include <benchmark/benchmark.h>
 
 #include "bench/engine/allocations.h"
@@ -37,7 +37,7 @@ class Screen {
     return *engine::CreateLayout(engine, layout, &canvas).GetInChildren<View>();
   }
 
-  // With all that the graphics driver is given.
+  // Includes everything that the graphics driver would receive.
   void Frame() {
     engine.Frame();
     order.Collect(engine);
@@ -50,7 +50,7 @@ class Screen {
   engine::Batches batches;
 };
 
-// A second of play, with its picture.
+// Measures the frame in which the timer shows the next second.
 void TickTheTimer(benchmark::State& state) {
   Screen screen;
   InGameBarController bar;
@@ -69,7 +69,8 @@ void TickTheTimer(benchmark::State& state) {
 }
 BENCHMARK(TickTheTimer)->Unit(benchmark::kMicrosecond);
 
-// From the release of a digit to its click and the pad's picture; what the board does is not in it.
+// Measures the time from the release of a number button until its click was handled and the new picture is
+// ready. The board isn't included.
 void ReleaseADigit(benchmark::State& state) {
   Screen screen;
   core::MemoryPreferences preferences;
@@ -89,8 +90,8 @@ void ReleaseADigit(benchmark::State& state) {
   int clicks = 0;
   const base::Subscription clicked = input.NumberClick.Subscribe([&](int) { ++clicks; });
   screen.Frame();
-  const engine::Node& key = *pad.node().FindDeep("digit_5");
-  const base::Vec2 place = engine::WorldToScreen(screen.engine, key.WorldPosition());
+  const engine::Node& button = *pad.node().FindDeep("digit_5");
+  const base::Vec2 place = engine::WorldToScreen(screen.engine, button.WorldPosition());
   for (auto _ : state) {
     state.PauseTiming();
     screen.engine.GetInput().Press(0, place);

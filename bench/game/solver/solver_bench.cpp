@@ -1,4 +1,4 @@
-// How many puzzles a second are tested for a single solution, on one core.
+// Measures for how many puzzles per second the solver can check that there is only one solution, on one core.
 #include <benchmark/benchmark.h>
 
 #include <vector>
@@ -10,8 +10,9 @@
 namespace game {
 namespace {
 
-// The same puzzle with other digits, and its lines in another order within their bands.
-Digits Disguise(const Digits& puzzle, base::Random& random) {
+// Returns an equivalent puzzle. Its digits are exchanged, and its rows and columns are reordered without
+// changing which cells share a box.
+Digits MakeEquivalentPuzzle(const Digits& puzzle, base::Random& random) {
   std::array<std::uint8_t, 9> digits{1, 2, 3, 4, 5, 6, 7, 8, 9};
   std::array<int, 9> rows{0, 1, 2, 3, 4, 5, 6, 7, 8};
   std::array<int, 9> columns = rows;
@@ -20,18 +21,20 @@ Digits Disguise(const Digits& puzzle, base::Random& random) {
     std::swap(rows[i], rows[random.Range(i / 3 * 3, i / 3 * 3 + 3)]);
     std::swap(columns[i], columns[random.Range(i / 3 * 3, i / 3 * 3 + 3)]);
   }
-  Digits disguised{};
+  Digits equivalent{};
   for (int cell = 0; cell < 81; ++cell)
-    if (const int digit = puzzle[rows[cell / 9] * 9 + columns[cell % 9]]) disguised[cell] = digits[digit - 1];
-  return disguised;
+    if (const int digit = puzzle[rows[cell / 9] * 9 + columns[cell % 9]])
+      equivalent[cell] = digits[digit - 1];
+  return equivalent;
 }
 
-// So many different ones that the processor cannot learn them by heart.
+// Uses so many different puzzles that the branch prediction of the processor can't adapt to them.
 template <class List>
 void CountAll(benchmark::State& state, const List& list) {
   base::Random random(1);
   std::vector<Digits> puzzles;
-  for (int i = 0; i < 10'000; ++i) puzzles.push_back(Disguise(*ReadDigits(list[i % list.size()]), random));
+  for (int i = 0; i < 10'000; ++i)
+    puzzles.push_back(MakeEquivalentPuzzle(*ReadDigits(list[i % list.size()]), random));
   for (std::size_t i = 0; auto _ : state)
     if (CountSolutions(puzzles[i++ % puzzles.size()]) != 1) state.SkipWithError("not one solution");
   state.SetItemsProcessed(state.iterations());

@@ -1,4 +1,4 @@
-// What a level costs in the whole game: processor time of the main thread, the drawing left to the driver.
+// Measures the processor time of the main thread for a level in the whole game, without the graphics driver.
 #include <benchmark/benchmark.h>
 
 #include "app/open_level.h"
@@ -31,13 +31,14 @@ class StartedGame {
     engine.GetRenderer().DrawOnlyWhenRead(true);
     test::StartPlainGame(engine);
     for (int i = 0; i < 240; ++i) Frame();
-    engine.GetRenderer().ReadScreen();  // the driver has long been at work when a game is won
+    // Draw once, because the driver is already initialised when a real player wins.
+    engine.GetRenderer().ReadScreen();
   }
   ~StartedGame() {
     engine.GetScenes().CloseAll();
     std::filesystem::remove_all(engine.Settings().dataFolder);
   }
-  // Answers its processor time in seconds.
+  // Runs one frame and returns its processor time in seconds.
   double Frame() {
     const double before = test::ThreadSeconds();
     engine.Frame();
@@ -45,17 +46,17 @@ class StartedGame {
     batches.Build(order, {216, 0, 0, 216, 540, 1080}, {1080, 2160});
     return test::ThreadSeconds() - before;
   }
-  // Everything that happens while `GlobalFade` covers the screen.
+  // Returns the processor time of all frames in which `GlobalFade` covers the whole screen.
   double OpenLevel(base::GameMode mode) {
-    const auto& curtain = *ui::GlobalFade::Instance()->node().GetInChildren<engine::Image>();
+    const auto& fade = *ui::GlobalFade::Instance()->node().GetInChildren<engine::Image>();
     app::OpenLevel(mode, base::LevelDifficulty::Hard);
-    double behindIt = 0;
+    double secondsCovered = 0;
     for (int i = 0; i < 60; ++i) {
-      const bool isClosed = curtain.Alpha() == 1;
+      const bool isClosed = fade.Alpha() == 1;
       const double frame = Frame();
-      if (isClosed) behindIt += frame;
+      if (isClosed) secondsCovered += frame;
     }
-    return behindIt;
+    return secondsCovered;
   }
   BoardController& Board() {
     const engine::Node& scene = engine.GetScenes().Find("ClassicGameScene")->Root();
@@ -68,15 +69,16 @@ class StartedGame {
   engine::Batches batches;
 };
 
-// The target: under 50 ms.
+// Target: less than 50 ms.
 void OpenALevel(benchmark::State& state) {
   StartedGame game;
   for (auto _ : state) state.SetIterationTime(game.OpenLevel(static_cast<base::GameMode>(state.range(0))));
 }
 BENCHMARK(OpenALevel)->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond)->UseManualTime();
 
-// From the release of a digit to its picture, saving included. The digit completes its row and is struck out
-// of the notes around it, on a board where every other open cell is full of them. The target: under 2 ms.
+// Measures the time from the release of a number button until the new picture is ready, including saving. The
+// digit completes its row and is removed from the notes around it. All other empty cells are full of notes.
+// Target: less than 2 ms.
 void AMoveWithNotesAndAWave(benchmark::State& state) {
   StartedGame game;
   ProjectContext::Get<base::ISettings>().SetValue(base::SettingsItemType::Autocomplete, false);
@@ -94,28 +96,29 @@ void AMoveWithNotesAndAWave(benchmark::State& state) {
       model->Edits().SetEditsBits({cell % 9, cell / 9}, 0x3FE);
   }
   bool isComplete = false;
-  int struckOut = 0;
+  int removedNotes = 0;
   const base::Subscription watching = model->CellChanged.Subscribe([&](const CellChangedMeta& meta) {
     isComplete |= Has(meta.Type, EventType::HLineComplete);
-    struckOut += model->Cells().IndexOf(meta.CellPosition) != last;
+    removedNotes += model->Cells().IndexOf(meta.CellPosition) != last;
   });
   const engine::Node& window = game.engine.GetScenes().Find("Game")->Root();
-  const engine::Node& key = *window.FindDeep("digit_" + std::to_string(answers[last]));
+  const engine::Node& button = *window.FindDeep("digit_" + std::to_string(answers[last]));
   for (auto _ : state) {
     board.View().Cells().CellClick.Invoke({last % 9, last / 9});
-    game.engine.GetInput().Press(0, engine::WorldToScreen(game.engine, key.WorldPosition()));
-    for (int i = 0; i < 90; ++i) game.Frame();  // the last wave ends
+    game.engine.GetInput().Press(0, engine::WorldToScreen(game.engine, button.WorldPosition()));
+    for (int i = 0; i < 90; ++i) game.Frame();  // until the previous animation has ended
     isComplete = false;
-    struckOut = 0;
+    removedNotes = 0;
     game.engine.GetInput().Release(0);
     state.SetIterationTime(game.Frame());
-    if (!isComplete || struckOut == 0) return state.SkipWithError("the move did not do all of that");
+    if (!isComplete || removedNotes == 0) return state.SkipWithError("the move did not do all of that");
     model->Undo();
   }
 }
 BENCHMARK(AMoveWithNotesAndAWave)->Unit(benchmark::kMillisecond)->Iterations(100)->UseManualTime();
 
-// The most expensive frame of a game that is played to its end, win screen included. The target: under 16 ms.
+// Measures the slowest frame while a level is played to the end, including the win screen. Target: less than
+// 16 ms.
 void WorstFrameOfAGame(benchmark::State& state) {
   StartedGame game;
   double worst = 0;

@@ -10,9 +10,10 @@
 namespace year {
 
 namespace {
-// What play-year has printed; its last word is the time at which the year has ended.
-std::string PlayedYear(const base::Path& kept) {
-  if (const auto told = base::ReadText(kept / "told.txt")) return *told;
+// Returns the output of play-year, which plays a year if that hasn't been done yet. The last word is the time
+// at which the year ended.
+std::string PlayYearOnce(const base::Path& kept) {
+  if (const auto printedText = base::ReadText(kept / "told.txt")) return *printedText;
   std::cerr << "Playing a year into " << kept << std::endl;
   std::filesystem::remove_all(kept);
   const auto played = base::RunProgram(base::ProgramFolder() / "play-year",
@@ -26,8 +27,9 @@ std::string PlayedYear(const base::Path& kept) {
 
 History::History() {
   const base::Path kept = base::ProgramFolder().parent_path() / "year-of-history";
-  const std::string told = PlayedYear(kept);
-  _nextDay = base::ParseIsoDate(base::Trim(told.substr(told.rfind(' ') + 1))).value().AddDays(1);
+  const std::string printedText = PlayYearOnce(kept);
+  _nextDay =
+      base::ParseIsoDate(base::Trim(printedText.substr(printedText.rfind(' ') + 1))).value().AddDays(1);
   std::filesystem::copy(kept / "player", _folder.Path(), std::filesystem::copy_options::recursive);
 }
 

@@ -1,5 +1,6 @@
-// The files of somebody who has played for a year. play-year makes them when they are first asked for, which
-// takes some minutes; they stay in the build's folder `year-of-history` until that is deleted.
+// Provides the files of a player who has played for a year. When they are needed for the first time,
+// play-year creates them, which takes some minutes. They are then kept in the folder `year-of-history` of the
+// build, until somebody deletes it.
 #pragma once
 
 #include <string>
@@ -9,12 +10,13 @@
 
 namespace year {
 
-// A copy of them that goes with this object. Throws when the year could not be played.
+// A copy of the player's files, which is deleted together with this object. The constructor throws if the
+// year couldn't be played.
 class History {
  public:
   History();
 
-  // For a start on the next day: as words of a command line, and as they are read.
+  // The options for a start on the next day, as a command line and parsed.
   std::string Words() const;
   app::StartOptions Options(const std::string& moreWords = {}) const;
 

@@ -1,5 +1,5 @@
-// The targets for memory are those of a real window, with software OpenGL: `xvfb-run -s '-screen 0
-// 1920x1080x24'` gives one. Off-screen the picture is larger, and so is the figure.
+// The targets for memory apply to a real window with software OpenGL. `xvfb-run -s '-screen 0 1920x1080x24'`
+// provides one. Off-screen, the picture is larger and needs more memory.
 #pragma once
 
 #include <benchmark/benchmark.h>
@@ -13,7 +13,7 @@ inline bool HasDisplay() {
   return std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY");
 }
 
-// From the text of /proc/PID/status.
+// `status` is the text of /proc/PID/status.
 inline void ReportPeakMemory(benchmark::State& state, const std::string& status) {
   constexpr std::string_view Peak = "VmHWM:";
   const std::size_t at = status.find(Peak);

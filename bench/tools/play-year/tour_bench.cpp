@@ -1,5 +1,6 @@
-// Three more weeks after a year of history, played by play-year's person: every banner and tab, games of all
-// kinds, the beginnings and ends of events, and whatever pops up. The argument chooses a line of `Tours`.
+// Plays three more weeks after a year of history, with the simulated player of play-year. They visit banners
+// and tabs, play all kinds of levels, and experience how events begin and end. The argument selects a line of
+// `Tours`.
 #include <benchmark/benchmark.h>
 
 #include "base/text.h"
@@ -18,7 +19,9 @@ namespace {
 constexpr int DaysOfATour = 21;
 struct Tour {
   const char* options;
-  const char* configuration;  // the shipped "holiday" has avatars for points, which this player can't have
+  // This can't be the game's configuration "holiday". That has avatars for points, which this player can't
+  // have.
+  const char* configuration;
 };
 constexpr Tour Tours[]{
     {"--seed 1", "{}"},
@@ -34,11 +37,11 @@ app::StartOptions OptionsOfTour(const History& history, const benchmark::State& 
   return options;
 }
 
-// Answers how many screens were met.
+// Returns the number of different screens that were opened.
 double PlayTour(const app::StartOptions& options, drive::IFrameRunner& runner) {
   Year year(options, true);
   Handset& handset = year.GetHandset();
-  handset.Start();  // the first start of a new program looks at all packs; later ones know them
+  handset.Start();  // a new version of the game checks all packs when it starts for the first time
   handset.Do("wait 5");
   handset.Quit();
   while (year.Day() <= DaysOfATour) {
@@ -46,10 +49,8 @@ double PlayTour(const app::StartOptions& options, drive::IFrameRunner& runner) {
     if (!core::ProjectContext::GetInstance<drive::IFrameRunner>()) {
       core::ProjectContext::Current()->Services().BindExisting(runner);
       handset.Do("wait 2");
-      handset.Process()
-          .Engine()
-          .GetRenderer()
-          .ReadScreen();  // the driver has long been at work when a game is won
+      // Draw once, because the driver is already initialised when a real player wins.
+      handset.Process().Engine().GetRenderer().ReadScreen();
     }
     year.PlayDay();
   }
@@ -66,12 +67,13 @@ class WorstFrames final : public drive::IFrameRunner {
     double& worst = _isStarting ? ofTheStart : byScreen[screen];
     worst = std::max(worst, seconds);
     _isStarting &= stack.empty();
-    // A game that draws has long sent the driver its glyphs when it takes a photograph.
+    // Draw each new screen once without measuring it. In a real game, the driver has already received the
+    // glyphs when the game takes a screenshot.
     const std::string seen = base::Format("{0} {1}", screen, engine.GetDevice().Width());
     if (std::exchange(_seen, seen) != seen) engine.GetRenderer().ReadScreen();
   }
 
-  double ofTheStart = 0;  // until the first window is made; the icon stands still meanwhile
+  double ofTheStart = 0;  // until the first window is created; the icon doesn't move meanwhile
   std::map<std::string, double> byScreen;
 
  private:
@@ -80,7 +82,7 @@ class WorstFrames final : public drive::IFrameRunner {
   bool _isStarting = true;
 };
 
-// The target: under 16 ms. The label names the worst screens.
+// Target: less than 16 ms. The label names the slowest screens.
 void WorstFrameOfATour(benchmark::State& state) {
   constexpr std::size_t Named = 5;
   for (auto _ : state) {
@@ -100,7 +102,7 @@ void WorstFrameOfATour(benchmark::State& state) {
 }
 BENCHMARK(WorstFrameOfATour)->DenseRange(0, 2)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
 
-// Every frame loads its pictures; the driver, which is slow, gets one in two seconds.
+// Each frame loads its pictures, but only one in two seconds is drawn, because the driver is slow.
 class DrawnFrames final : public drive::IFrameRunner {
  public:
   void RunFrame(engine::Engine& engine) override {
@@ -112,7 +114,8 @@ class DrawnFrames final : public drive::IFrameRunner {
   test::FrameTimer _timer;
 };
 
-// The target: under 190 MB in a window. Run each alone, for what others have left in the process counts.
+// Target: less than 190 MB in a window. Run each of these benchmarks alone, because memory that others have
+// left in the process also counts.
 void PeakMemoryOfATour(benchmark::State& state) {
   for (auto _ : state) {
     const History history;

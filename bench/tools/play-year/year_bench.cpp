@@ -1,4 +1,5 @@
-// The whole game on the day after a year of history: its start, its still menu, a level.
+// Measures the whole game on the day after a year of history: the start, the menu without any input, and a
+// level.
 #include <benchmark/benchmark.h>
 
 #include <ctime>
@@ -21,7 +22,7 @@
 namespace year {
 namespace {
 
-// The target: under 120 ms.
+// Target: less than 120 ms.
 void StartToMenuAfterAYear(benchmark::State& state) {
   const History history;
   for (auto _ : state) app::TimeStartToMenu(state, history.Words());
@@ -32,7 +33,7 @@ struct InTheMenu {
   InTheMenu() {
     handset.Start();
     person.ToMenu();
-    handset.Do("wait 10");  // for the day's downloads, and the popups that they bring
+    handset.Do("wait 10");  // for the downloads of the day and the popups that they cause
     person.ToMenu();
   }
 
@@ -42,8 +43,8 @@ struct InTheMenu {
   Person person{handset, random, [] {}};
 };
 
-// At the pace of the real game, and drawn: all threads count, also those of the driver. The target: under 1
-// %.
+// Runs as fast as the real game and draws its frames. The time of all threads counts, including those of the
+// graphics driver. Target: less than 1 %.
 void AStillMenuAfterAYear(benchmark::State& state) {
   constexpr int Seconds = 60;
   InTheMenu game;
@@ -61,13 +62,13 @@ void AStillMenuAfterAYear(benchmark::State& state) {
 }
 BENCHMARK(AStillMenuAfterAYear)->Unit(benchmark::kMillisecond)->Iterations(60 * 60);
 
-// The frame in which the finger leaves a right digit, saving included; a move each second. The target: under
-// 1 ms.
+// Measures the frame in which the button of a right digit is released, including saving. There is one move
+// per second. Target: less than 1 ms.
 void AMoveAfterAYear(benchmark::State& state) {
   InTheMenu game;
   game.handset.Do("start classic hard");
   game.handset.Do("wait 3");
-  game.handset.Do("tap ok");  // the level's goals
+  game.handset.Do("tap ok");  // the goals of the level
   game.handset.Do("wait 3");
   engine::Engine& engine = game.handset.Process().Engine();
   auto& controller = engine.GetScenes().FindFirst<game::BoardScene>()->Level()->BoardController();
@@ -78,7 +79,7 @@ void AMoveAfterAYear(benchmark::State& state) {
     while (board->Cells().GetCell(cell) != 0) ++cell;
     const int digit = board->Cells().GetCellAnswer(cell);
     double seconds = 0;
-    // The pad rests while the autocomplete plays.
+    // The number pad is disabled while the autocomplete runs.
     for (int tries = 0; tries < 3 && board->Cells().GetCell(cell) == 0; ++tries) {
       for (int frame = 0; frame < 60; ++frame) timer.Frame(engine);
       controller.View().Cells().CellClick.Invoke({cell % 9, cell / 9});
@@ -95,7 +96,7 @@ void AMoveAfterAYear(benchmark::State& state) {
 }
 BENCHMARK(AMoveAfterAYear)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(25);
 
-// The real program, which shows the menu and then opens a level. The target: at most 148 MB.
+// The real program shows the menu and then opens a level. Target: at most 148 MB.
 void PeakMemoryInALevelAfterAYear(benchmark::State& state) {
   for (auto _ : state) {
     const History history;
