@@ -15,17 +15,6 @@
 namespace year {
 
 namespace {
-<<<<<<< HEAD
-constexpr std::size_t CommandsKept = 80;
-// What the readers say of garbage: of an answer at once, of a downloaded file when it is first opened, which
-// may be weeks later. Then it is downloaded anew.
-constexpr std::string_view ComplaintOfAnswer = "VardSerializer";
-constexpr std::string_view ComplaintOfFile = "no package, or a damaged one";
-constexpr std::string_view ReportOfFile = "error on load asset bundle from file";
-// Book and holiday say so when they begin before their banner has arrived.
-constexpr std::string_view BannerIsOnItsWay = "package is null";
-// The file with the list of live events, in the player's folder.
-=======
 constexpr std::size_t MaxLastCommands = 80;
 // Errors that are logged because a server has sent garbage. In a response, it is noticed immediately. In a
 // downloaded file, it is noticed when the file is first opened, which may be weeks later. The file is then
@@ -35,9 +24,7 @@ constexpr std::string_view GarbageInFile = "no package, or a damaged one";
 constexpr std::string_view GarbageInFileReport = "error on load asset bundle from file";
 // The book and holiday events report this if they begin before their banner has been downloaded.
 constexpr std::string_view BannerIsMissing = "package is null";
-// The file with the list of live events.
-constexpr std::string_view EventList = "master_config";
->>>>>>> w-tools
+// The file with the list of live events, in the player's folder.
 constexpr const char* EventListPath = "VardimontData/resources/ops/com.vardimont.events.core/master_config";
 }  // namespace
 
