@@ -29,7 +29,7 @@ bool IsMainScreen(std::string_view id) {
 
 void Story::WaitUntil(const std::string& what, const std::function<bool()>& isSo, double atMost, Here here) {
   for (double waited = 0; !isSo(); waited += Glance) {
-    if (waited >= atMost) Fail("waited in vain for " + what, here);
+    if (waited >= atMost) Fail("timed out waiting for " + what, here);
     Wait(Glance);
   }
 }
@@ -64,7 +64,7 @@ void Story::Tap(const std::string& name, double thenSeconds, Here here) {
   for (int glances = 0; !CanTap(name); ++glances) {
     if (glances == MostGlances) {
       const std::string refusal = drive::Screen(Engine()).AimAt(name).refusal;
-      Fail(refusal.empty() ? "'" + name + "' takes no input" : refusal, here);
+      Fail(refusal.empty() ? "'" + name + "' doesn't react to taps" : refusal, here);
     }
     if (glances == GlancesBeforeSwiping) Refusal("reveal " + name);
     Wait(Glance);
@@ -104,7 +104,7 @@ void Story::KeepTrying(const std::string& what, const std::function<bool()>& isD
     if (calm == 0) step();
     Wait(BetweenTries);
   }
-  Fail("did not get to " + what, here);
+  Fail("did not reach " + what, here);
 }
 
 void Story::GetTo(const std::string& screenId, Here here) {
@@ -148,7 +148,7 @@ void Story::Win(Here here) {
       if (CanTap("close") || CanTap("ok")) Refusal(CanTap("close") ? "tap close" : "tap ok");
       if (tries >= MostTries / 4) Fail("win: " + refusal, here);
     }
-    if (tries == MostTries) Fail("did not get to the board", here);
+    if (tries == MostTries) Fail("did not reach the board", here);
     Wait(BetweenTries);
   }
   const auto isOver = [&] {
