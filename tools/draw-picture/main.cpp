@@ -11,7 +11,7 @@
 using namespace base;
 
 namespace {
-constexpr const char* Usage = "draw-picture RSVG-CONVERT SVG PNG [SHOWN-WIDTH]\n";
+constexpr const char* Usage = "Usage: draw-picture RSVG-CONVERT SVG PNG [SHOWN-WIDTH]\n";
 
 // Pixels for a unit on the screen. The finest phone has 2.9; small pictures get more, for they cost little
 // and are often enlarged.

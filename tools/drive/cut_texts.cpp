@@ -10,8 +10,8 @@ constexpr float SmallestReadableSize = 9;
 
 std::string_view FaultOf(const engine::Text& text) {
   const base::Vec2 place = text.node().Size();
-  if (text.IsCut()) return "is cut short";
-  if (place.x > 0 && place.y > 0 && !text.Fits()) return "is larger than its place";
+  if (text.IsCut()) return "is cut off";
+  if (place.x > 0 && place.y > 0 && !text.Fits()) return "is larger than its node";
   return text.FontSize() < SmallestReadableSize ? "is too small to read" : "";
 }
 }  // namespace

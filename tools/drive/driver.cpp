@@ -30,7 +30,7 @@ using base::Vec2;
 using Game = Driver::Game;
 
 constexpr const char* NotStarted = "the game is still starting";
-constexpr const char* TimeRunsForwards = "time runs forwards";
+constexpr const char* TimeRunsForwards = "the number of seconds can't be negative";
 
 // Its numbers stand at the end of a command; what is before them is a name, which may hold blanks.
 struct Words {
@@ -90,7 +90,7 @@ std::string Drag(Game& game, const Words& words, json&) {
 
 std::string Drop(Game& game, const Words& words, json&) {
   const std::size_t blank = words.name.rfind(' ');
-  if (blank == std::string_view::npos) return "it is drop NAME TARGET";
+  if (blank == std::string_view::npos) return "usage: drop NAME TARGET";
   const std::string_view targetName = words.name.substr(blank + 1);
   const Screen screen(game.engine);
   const Aim aim = screen.AimAt(words.name.substr(0, blank));
@@ -184,7 +184,7 @@ std::string Shot(Game& game, const Words& words, json&) {
 // --- the device
 
 std::string Focus(Game& game, const Words& words, json&) {
-  if (words.name != "on" && words.name != "off") return "'on' or 'off'";
+  if (words.name != "on" && words.name != "off") return "expected 'on' or 'off'";
   game.engine.SetFocus(words.name == "on");
   return PassFrame(game);
 }
@@ -232,14 +232,14 @@ std::string Notifications(Game&, const Words&, json& answer) {
 
 std::string Network(Game& game, const Words& words, json&) {
   using enum engine::Reachability;
-  if (words.name != "on" && words.name != "off") return "'on' or 'off'";
+  if (words.name != "on" && words.name != "off") return "expected 'on' or 'off'";
   game.engine.GetDevice().reachability = words.name == "on" ? LocalNetwork : None;
   return PassFrame(game);
 }
 
 std::string MoveClock(Game& game, const Words& words, json&) {
   constexpr double Farthest = 100 * 366 * 86400.0;
-  if (std::abs(words.numbers[0]) > Farthest) return "not by more than a century";
+  if (std::abs(words.numbers[0]) > Farthest) return "the clock can't be moved by more than a century";
   const auto by = base::TimeSpan::FromSeconds(words.numbers[0]);
   auto& clock = static_cast<base::SteppedClock&>(*game.engine.GetRuntime().clock);
   clock.SetUtc(clock.UtcNow() + by);
@@ -259,10 +259,10 @@ std::string DelayAds(Game&, const Words& words, json&) {
 
 std::string FailService(Game&, const Words& words, json&) {
   auto* servers = core::ProjectContext::GetInstance<servers::BuiltInServers>();
-  if (!servers) return "only the built-in servers can be told to fail";
+  if (!servers) return "only the simulated servers in the game can be made to fail";
   const std::vector<std::string> parts = base::Split(words.name, ' ');
   if (parts.size() == 2 && servers->Fail(parts[0], parts[1])) return {};
-  return "it is fail SERVICE|all STATUS|hang|cut|garbage|slow|none";
+  return "usage: fail SERVICE|all STATUS|hang|cut|garbage|slow|none";
 }
 
 std::string Requests(Game& game, const Words&, json& answer) {
@@ -280,7 +280,7 @@ std::string Win(Game& game, const Words&, json&) {
 }
 
 std::string Enter(Game& game, const Words& words, json&) {
-  if (words.name != "right" && words.name != "wrong") return "'right' or 'wrong'";
+  if (words.name != "right" && words.name != "wrong") return "expected 'right' or 'wrong'";
   return EnterDigit(game.engine, words.name == "right");
 }
 
@@ -399,7 +399,7 @@ std::string RunCommand(Game& game, std::string_view line, json& answer) {
   const auto command = std::ranges::find(Commands, name, &Command::name);
   if (command == std::end(Commands)) return "unknown command '" + std::string(name) + "'";
   const std::optional<Words> words = ReadWords(*command, line.substr(name.size()));
-  if (!words) return "it is " + std::string(name) + " " + command->usage;
+  if (!words) return "usage: " + std::string(name) + " " + command->usage;
   return command->run(game, *words, answer);
 }
 }  // namespace

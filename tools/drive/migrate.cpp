@@ -11,7 +11,7 @@ std::string ImportOldFiles(engine::Engine& engine, std::string_view words) {
   constexpr int MostFrames = 120 * 60;
   const std::string_view name = words.substr(0, words.find(' '));
   const std::string_view folder = base::Trim(words.substr(name.size()));
-  if ((name != "android" && name != "ios") || folder.empty()) return "it is migrate android|ios DIR";
+  if ((name != "android" && name != "ios") || folder.empty()) return "usage: migrate android|ios DIR";
 
   const auto answer = std::make_shared<std::optional<std::string>>();
   const migration::ImportRequest request{
@@ -23,7 +23,7 @@ std::string ImportOldFiles(engine::Engine& engine, std::string_view words) {
   if (!core::ProjectContext::Get<app::SudokuProjectContext>().HaltBefore("awards", halt))
     return "migrate must be the first command";
   for (int frame = 0; frame < MostFrames && !*answer; ++frame) PassTime(engine, FrameSeconds);
-  return answer->value_or("the start has not come as far as the import");
+  return answer->value_or("the game did not finish the import in time");
 }
 
 }  // namespace drive

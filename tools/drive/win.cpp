@@ -56,7 +56,7 @@ std::string TapTowards(engine::Engine& engine, const game::BoardModel& board, in
   if (key.IsEditsMode && key.IsInteractable) return TapOn(engine, "tools/notes");
   const Aim aim = Screen(engine).AimAt(name);
   if (!aim.refusal.empty()) return aim.refusal;
-  if (!key.IsInteractable) return "the number pad rests";
+  if (!key.IsInteractable) return "the button for this digit is disabled";
   if (key.IsFastMode) {
     const std::string refusal = key.IsChosen ? "" : TapKey(engine, digit);
     return refusal.empty() ? TapOn(engine, name) : refusal;
@@ -87,8 +87,8 @@ std::string WinLevel(engine::Engine& engine) {
 
   std::string refusal;
   for (int tries = 0; !isWon; ++tries) {
-    if (!FindRunningLevel(engine)) return "the board is gone";
-    if (tries == MostTries) return refusal.empty() ? "the board takes no digits" : refusal;
+    if (!FindRunningLevel(engine)) return "the board was closed";
+    if (tries == MostTries) return refusal.empty() ? "the board does not accept the digit" : refusal;
     const std::optional<int> cell = NextCell(*board);
     if (cell) refusal = TapTowards(engine, *board, *cell, board->Cells().GetCellAnswer(*cell));
     if (isWon || NextCell(*board) != cell) {
@@ -108,12 +108,12 @@ std::string EnterDigit(engine::Engine& engine, bool isRight) {
   const std::shared_ptr<const game::BoardModel> board = level->BoardController().Model();
   const std::optional<int> cell = NextCell(*board);
   const int digit = !cell ? 0 : isRight ? board->Cells().GetCellAnswer(*cell) : WrongDigit(*board, *cell);
-  if (digit == 0) return "no such digit is left";
+  if (digit == 0) return "no suitable digit is left";
   for (int round = 0; round < MostRounds; ++round) {
     if (std::string refusal = TapTowards(engine, *board, *cell, digit); !refusal.empty()) return refusal;
     if (board->Cells().GetCell(*cell) == digit) return {};
   }
-  return "the board takes no digits";
+  return "the board does not accept the digit";
 }
 
 }  // namespace drive

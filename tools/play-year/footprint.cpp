@@ -86,7 +86,7 @@ std::string FindGrowth(std::span<const Footprint> days) {
   for (const Gauge& gauge : Gauges) {
     const std::int64_t growth = SizeInQuarter(days, gauge, 3) - SizeInQuarter(days, gauge, 1);
     if (gauge.mayGrowBy > 0 && growth > gauge.mayGrowBy)
-      return base::Format("does not level off: {0}, {1} KB more than in the second quarter", gauge.name,
+      return base::Format("keeps growing: {0}, by {1} KB since the second quarter", gauge.name,
                           growth / Kilobyte);
   }
   return {};
@@ -95,13 +95,13 @@ std::string FindGrowth(std::span<const Footprint> days) {
 std::string DescribeQuarters(std::span<const Footprint> days) {
   std::string lines;
   for (const Gauge& gauge : Gauges) {
-    lines +=
-        base::Format("{0}, {1} KB of each quarter:", gauge.name, gauge.rank == Least ? "least" : "median");
+    lines += base::Format("{0}, {1} size in KB of each quarter:", gauge.name,
+                          gauge.rank == Least ? "smallest" : "median");
     for (std::size_t quarter = 0; quarter < 4; ++quarter)
       lines += base::Format(" {0}", SizeInQuarter(days, gauge, quarter) / Kilobyte);
     std::int64_t most = 0;
     for (const Footprint& day : days) most = std::max(most, day.*gauge.size);
-    lines += base::Format(", at most {0}\n", most / Kilobyte);
+    lines += base::Format(", largest {0}\n", most / Kilobyte);
   }
   return lines;
 }

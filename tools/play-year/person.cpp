@@ -154,13 +154,13 @@ void Person::Win() {
       continue;
     }
     if (_handset.deeds.wins != winsBefore + 1)
-      throw Failure(base::Format("one win was told {0} times", _handset.deeds.wins - winsBefore));
+      throw Failure(base::Format("one win was reported {0} times", _handset.deeds.wins - winsBefore));
     // Some watch the whole celebration. After an empty battery the board may be there again, unfinished.
     const int starts = _handset.met["starts and ends"]["start"];
     for (int watched = _random.Range(0, 16); Look().Top() == WindowsId::GameWindow || watched > 0;
          --watched) {
       if (_handset.met["starts and ends"]["start"] != starts) return;
-      if (watched < -StepsToMenu) throw Failure("nothing follows the won board");
+      if (watched < -StepsToMenu) throw Failure("no screen appears after the level was won");
       Wait(StepSeconds);
     }
     return;

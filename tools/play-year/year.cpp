@@ -78,7 +78,7 @@ void Year::FillDiskForAMoment() {
 
 // One service refuses what is asked of it, and has forgotten that some steps later.
 void Year::RefuseForAMoment() {
-  ++_handset.met["weather"]["a moment's refusal"];
+  ++_handset.met["weather"]["temporary errors of a service"];
   _handset.SetWeather({.service = std::string(_random.Choose(servers::AllServices()).name),
                        .fault = _random.Choose(Refusals)});
   _stepsOfRefusal = _random.Range(1, 10);
@@ -135,7 +135,7 @@ void Year::Travel() {
   _handset.Later(Hour);
   _handset.Start();
   _person.ToMenu();
-  if (ReadBegunDays(tomorrow) != begun) throw Failure("a flight has cost the game of a day");
+  if (ReadBegunDays(tomorrow) != begun) throw Failure("a daily challenge can't be continued after a flight");
   VisitOne("tab_daily", 1);
 }
 
