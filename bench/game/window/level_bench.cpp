@@ -109,7 +109,8 @@ void AMoveWithNotesAndAWave(benchmark::State& state) {
     struckOut = 0;
     game.engine.GetInput().Release(0);
     state.SetIterationTime(game.Frame());
-    if (!isComplete || struckOut == 0) return state.SkipWithError("the move did not do all of that");
+    if (!isComplete || struckOut == 0)
+      return state.SkipWithError("the move did not have all expected effects");
     model->Undo();
   }
 }
