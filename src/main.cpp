@@ -58,16 +58,20 @@ int main(int count, char** words) {
   if (const auto status = app::ReadCommandLine(count, words, options)) return *status;
   if (!app::HasAssets(options.engine.assetsFolder))
     return ExitWithMessage(NoAssets, options,
-                           "The folder \"assets\" beside " + options.engine.title +
-                               " is missing or not whole. Please install the game again.");
+                           "The folder \"assets\" next to " + options.engine.title +
+                               " is missing or incomplete. Please install the game again.");
   if (options.engine.dataFolder.empty())
-    return ExitWith(BadOptions, "You have no home folder here; name another one for your games with --data.");
+    return ExitWith(BadOptions,
+                    "Your home folder was not found. Use --data to choose a folder for your saved games.");
   if (!options.engine.isOffscreen && !HasDisplay())
-    return ExitWith(NoDisplay, "There is no display here; sudoku-drive plays without one.");
+    return ExitWith(NoDisplay,
+                    "No display was found. The program sudoku-drive can run the game without one.");
   const base::FolderLock lock(options.engine.dataFolder);
   if (lock.IsHeldByAnother())
-    return ExitWithMessage(AlreadyRuns, options,
-                           options.engine.title + " is already open, and two at once would lose your games.");
+    return ExitWithMessage(
+        AlreadyRuns, options,
+        options.engine.title +
+            " is already open. Opening it twice at the same time could damage your saved games.");
   engine::Engine engine(options.engine);
   if (!engine.GetWindow().MakeCurrent()) return NoDisplay;  // MakeCurrent has already logged the reason
   ShowIcon(engine);

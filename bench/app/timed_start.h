@@ -28,7 +28,8 @@ inline void TimeStartToMenu(benchmark::State& state, const std::string& options)
   const auto result = base::RunProgram("/bin/sh", {"-c", play});
   state.SetIterationTime(ProcessorSecondsOfPrograms() - before);
   const std::string menu = base::Format("\"{0}\"", base::WindowsId::MainMenuWindow);
-  if (!result || result->output.find(menu) == std::string::npos) state.SkipWithError("the menu has not come");
+  if (!result || result->output.find(menu) == std::string::npos)
+    state.SkipWithError("the menu did not appear");
 }
 
 }  // namespace app

@@ -63,7 +63,7 @@ void LongestFrameOfCheckedDownload(benchmark::State& state) {
                              .Cdns = {game.addresses.Root + "/cdn/"},
                              .OnSuccess = [&](const content::Bundle&) { hasArrived = true; }});
     state.SetIterationTime(game.LongestFrameUntil([&] { return hasArrived; }));
-    if (!hasArrived) state.SkipWithError("nothing arrived");
+    if (!hasArrived) state.SkipWithError("the download did not finish");
   }
 }
 BENCHMARK(LongestFrameOfCheckedDownload)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(5);
@@ -79,7 +79,7 @@ void LongestFrameOfContentDelivery(benchmark::State& state) {
     bool hasArrived = false;
     provider.GetResourcePathAsync("big", {[&](const base::Path&) { hasArrived = true; }});
     state.SetIterationTime(game.LongestFrameUntil([&] { return hasArrived; }));
-    if (!hasArrived) state.SkipWithError("nothing arrived");
+    if (!hasArrived) state.SkipWithError("the download did not finish");
   }
 }
 BENCHMARK(LongestFrameOfContentDelivery)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(5);

@@ -9,7 +9,7 @@ int main() {
   for (const fuzz::Reader& reader : fuzz::Readers())
     for (std::size_t i = 0; i < reader.seeds.size(); ++i) {
       if (reader.read(base::AsBytes(reader.seeds[i]))) continue;
-      std::printf("%s refuses its seed %zu\n", reader.name.c_str(), i + 1);
+      std::printf("%s rejects its seed %zu, which should be valid\n", reader.name.c_str(), i + 1);
       ++refused;
     }
   return refused > 0;

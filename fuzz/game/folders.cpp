@@ -96,15 +96,15 @@ void DamageFolder(const base::Path& folder, int oneIn, base::Random& random, Tal
   for (const base::Path& file : files) {
     const base::Path extension = file.extension();
     if (extension == ".sqlite" || extension == ".db") {
-      tally["values in " + file.filename().string()] += DamageDatabase(file, random);
+      tally["damaged values in " + file.filename().string()] += DamageDatabase(file, random);
     } else if (extension == ".json") {
       std::string content = base::ReadText(file).value();
       for (int i = 0; i < ValuesPerFile; ++i) content = Damage(content, random);
       base::WriteFileSafely(file, content);
-      tally["values in " + file.filename().string()] += ValuesPerFile;
+      tally["damaged values in " + file.filename().string()] += ValuesPerFile;
     } else if (base::FileExists(file) && OneIn(oneIn, random)) {
       base::WriteFileSafely(file, Damage(base::ReadText(file).value(), random));
-      ++tally["stored files"];
+      ++tally["damaged stored files"];
     }
   }
 }

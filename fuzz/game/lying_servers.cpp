@@ -29,7 +29,7 @@ void LyingServers::Serve(engine::Engine& engine) {
 
 void LyingServers::DamageFiles(std::string_view folder) {
   const std::vector<std::string> paths = servers::ServedFiles(_served.path).Below(folder);
-  if (paths.empty()) throw std::logic_error("nothing is served in " + std::string(folder));
+  if (paths.empty()) throw std::logic_error("the simulated servers have no files in " + std::string(folder));
   const std::string& alwaysDamaged = AnyOf(paths, _random);
   for (const std::string& path : paths) {
     // JSON files contain lists that the simulated servers need themselves.
@@ -37,7 +37,7 @@ void LyingServers::DamageFiles(std::string_view folder) {
     std::string content = base::ReadText(_served.path / path).value();
     for (int times = _random.Range(1, 4); times > 0; --times) content = Damage(content, _random);
     base::WriteFileSafely(_served.path / path, content);
-    ++_tally["served files of " + std::string(folder)];
+    ++_tally["damaged files in " + std::string(folder)];
   }
 }
 
@@ -45,7 +45,7 @@ void LyingServers::PutBombs(std::string_view folder) {
   for (const std::string& path : servers::ServedFiles(_served.path).Below(folder)) {
     const base::Path file = _served.path / path;
     base::WriteFileSafely(file, WithBomb(base::ReadText(file).value(), _random));
-    ++_tally["bombs of " + std::string(folder)];
+    ++_tally["decompression bombs in " + std::string(folder)];
   }
 }
 
@@ -56,12 +56,12 @@ engine::Reply LyingServers::Respond(engine::SentRequest request, base::DateTime 
   servers::Answer answer = _servers->Serve(std::move(request), now);
   const bool isLying = std::ranges::count(lying, service) > 0;
   if (isLying && tellsMilliseconds) {
-    ++_tally["answers in milliseconds of " + service];
+    ++_tally["responses with times in milliseconds from " + service];
     for (auto& [name, value] : answer.headers) value = InMilliseconds(value);
     const std::string body = InMilliseconds(base::AsText(answer.body));
     answer.body.assign(body.begin(), body.end());
   } else if (!lying.empty() && !tellsMilliseconds && OneIn(isLying ? 2 : 10, _random)) {
-    ++_tally["answers of " + service];
+    ++_tally["damaged responses from " + service];
     DamageAnswer(answer);
   }
   return {answer.status, std::move(answer.headers), std::move(answer.body), std::move(answer.file)};

@@ -60,7 +60,7 @@ class Round {
     for (auto& [key, value] : members) {
       if (!OneIn(4, _random)) continue;
       value = isExtreme && value.IsNumber() ? AnyOf(Extremes, _random) : DamageValue(value, _random);
-      ++_tally["values of the configuration"];
+      ++_tally["damaged values of the configuration"];
     }
     _game.setup.overlay =
         test::LayOver(test::ParseScript(_game.setup.overlay), core::Json::Object{{"values", members}})
@@ -77,7 +77,7 @@ class Round {
       _game.Refusal("link vardimontsudoku://" + target + "?" +
                     Damage("eventtype=themed&eventid=15", _random));
       _game.Wait(1);
-      ++_tally["links"];
+      ++_tally["damaged links"];
     }
   }
 
@@ -88,7 +88,7 @@ class Round {
     DamageFolder(old.path, 2, _random, _tally);
     Launch();
     _game.Refusal("migrate " + application + " " + old.path.string());
-    ++_tally["imports of " + application];
+    ++_tally["damaged imports from " + application];
     Try([&] { GoTo({.way = {"continue"}}, _game); });
     Try([&] { GoTo({.way = {"tab_me", "me_statistics"}}, _game); });
     Visit();

@@ -65,11 +65,12 @@ std::string ReadLevelRequest(std::string_view words, LevelRequest& request) {
       std::pair{"evil", Evil},     std::pair{"extreme", Extreme}, std::pair{"legend", Legend}};
   const std::vector<std::string> parts = base::Split(words, ' ');
   const auto mode = ValueOfWord(modes, parts[0]);
-  if (!mode) return "there is no mode '" + parts[0] + "'";
+  if (!mode) return "unknown mode '" + parts[0] + "'";
   const auto difficulty = ValueOfWord(difficulties, parts.size() > 1 ? parts[1] : "");
-  if (!difficulty) return "which difficulty: easy, medium, hard, expert, evil, extreme, legend, fast, giant?";
+  if (!difficulty)
+    return "the difficulty must be easy, medium, hard, expert, evil, extreme, legend, fast or giant";
   const auto id = parts.size() > 2 ? base::ParseExactNumber<int>(parts[2]) : std::nullopt;
-  if (parts.size() > 3 || (parts.size() == 3 && !id)) return "a level's id is a number";
+  if (parts.size() > 3 || (parts.size() == 3 && !id)) return "the level id must be a number";
   request = {*mode, *difficulty, id};
   return {};
 }

@@ -71,36 +71,37 @@ struct Option {
 };
 
 const std::array Options{
-    Option{"--data", "DIR", "where the player's files live",
+    Option{"--data", "DIR", "folder for the player's saved data",
            [](StartOptions& o, Text v) { return o.engine.dataFolder = v, !v.empty(); }},
-    Option{"--device", "NAME", "phone, small-phone or tablet", ReadDevice},
-    Option{"--landscape", nullptr, "held across",
+    Option{"--device", "NAME", "device to simulate: phone, small-phone or tablet", ReadDevice},
+    Option{"--landscape", nullptr, "turns a tablet sideways",
            [](StartOptions& o, Text) { return o.engine.isLandscape = true; }},
-    Option{"--language", "xx", "ar, de, en, es, fr, hi, ja or ru, instead of the system's", ReadLanguage},
-    Option{"--theme", "N", "0 white, 1 sepia, 2 black, 3 colour", ReadTheme},
-    Option{"--now", "TIME", "the time to begin at, such as 2026-01-31T10:00:00Z", ReadNow},
-    Option{"--zone", "+HH:MM", "how far local time is ahead of UTC", ReadZone},
-    Option{"--seed", "N", "for the same random numbers again",
+    Option{"--language", "xx", "language instead of the system language: ar, de, en, es, fr, hi, ja or ru",
+           ReadLanguage},
+    Option{"--theme", "N", "theme: 0 white, 1 sepia, 2 black, 3 colour", ReadTheme},
+    Option{"--now", "TIME", "date and time at startup, such as 2026-01-31T10:00:00Z", ReadNow},
+    Option{"--zone", "+HH:MM", "time zone, as the difference between local time and UTC", ReadZone},
+    Option{"--seed", "N", "seed for the random numbers; the same seed gives the same numbers",
            [](StartOptions& o, Text v) { return ReadNumber(v, o.engine.seed); }},
-    Option{"--config", "FILE", "or holiday, ads, returning: laid over the shipped configuration",
+    Option{"--config", "FILE",
+           "JSON file that changes the default configuration, or one of: holiday, ads, returning",
            [](StartOptions& o, Text v) {
              return o.config = v, platform::IsShippedScript(v) || base::FileExists(v);
            }},
-    Option{"--server", "URL", "real servers, in the place of the built-in ones",
+    Option{"--server", "URL", "address of the servers to use instead of the simulated ones in the game",
            [](StartOptions& o, Text v) {
              return o.server = v, v.starts_with("http://") || v.starts_with("https://");
            }},
-    Option{"--offline", nullptr, "without a network",
+    Option{"--offline", nullptr, "starts without a network connection",
            [](StartOptions& o, Text) { return o.isOffline = true; }},
-    Option{"--start", "MODE DIFFICULTY",
-           "opens such a level, as the driver's start: jigsaw hard, classic giant",
+    Option{"--start", "MODE DIFFICULTY", "opens a level immediately, for example: --start jigsaw hard",
            [](StartOptions& o, Text v) { return ReadLevelRequest(v, o.level.emplace()).empty(); }},
-    Option{"--offscreen", nullptr, "without a window",
+    Option{"--offscreen", nullptr, "runs without a window",
            [](StartOptions& o, Text) { return o.engine.isOffscreen = true; }},
 };
 
 std::string ListOptions() {
-  std::string list;
+  std::string list = "Options:\n";
   for (const Option& option : Options) {
     std::string words =
         std::string("  ") + option.name + (option.value ? std::string(" ") + option.value : "");
@@ -126,7 +127,7 @@ bool ReadStartOptions(std::span<const char* const> words, StartOptions& options,
     for (std::size_t taken = 0; hasValue && taken < count; ++taken)
       value.append(taken ? " " : "").append(words[++i]);
     if (hasValue && option->read(options, value)) continue;
-    error = "'" + value + "' is nothing for " + name + "\n" + ListOptions();
+    error = "invalid value for " + name + ": '" + value + "'\n" + ListOptions();
     return false;
   }
   if (options.engine.assetsFolder.empty()) options.engine.assetsFolder = base::ProgramFolder() / "assets";

@@ -16,7 +16,7 @@ std::optional<Bytes> PlayerFile::Read() {
   if (content)
     _state = State::Known;
   else
-    LogError(_path.filename().string(), "cannot be read now, and stays as it is");
+    LogError(_path.filename().string(), "cannot read the file, so it won't be overwritten");
   return content;
 }
 
@@ -92,7 +92,8 @@ bool PlayerFile::MayWrite() {
 }
 
 bool PlayerFile::MayReplace() {
-  if (_state == State::Damaged && FileExists(_path)) SetAside("found damaged earlier");
+  if (_state == State::Damaged && FileExists(_path))
+    SetAside("the file is damaged, and could not be renamed earlier");
   return _state == State::Known || !FileExists(_path);
 }
 

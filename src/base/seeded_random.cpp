@@ -54,7 +54,7 @@ std::int32_t SeededRandom::Next(std::int32_t max) {
 }
 
 std::int32_t SeededRandom::Next(std::int32_t min, std::int32_t max) {
-  if (min > max) throw std::out_of_range("SeededRandom.Next: the range is negative");
+  if (min > max) throw std::out_of_range("SeededRandom.Next: min is greater than max");
   const auto range = static_cast<double>(std::int64_t{max} - min);
   if (range <= Modulus) return static_cast<std::int32_t>(Sample() * range) + min;
 

@@ -199,7 +199,7 @@ std::optional<std::string> TryFormat(std::string_view pattern, std::span<const F
 
 std::string FormatList(std::string_view pattern, std::span<const FormatValue> values) {
   if (auto text = TryFormat(pattern, values)) return *std::move(text);
-  LogWarning("Format", "bad pattern: " + std::string(pattern));
+  LogWarning("Format", "invalid format string: " + std::string(pattern));
   return std::string(pattern);
 }
 

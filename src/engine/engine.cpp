@@ -143,7 +143,7 @@ Engine::~Engine() {
 }
 
 Engine& Engine::Current() {
-  if (!CurrentEngine()) throw std::logic_error("no engine");
+  if (!CurrentEngine()) throw std::logic_error("no engine exists");
   return *CurrentEngine();
 }
 

@@ -73,7 +73,7 @@ void DescribeClasses(Schema& schema) {
 template <class T>
 Schema SchemaOf() {
   static_assert(Record<T>::Info.payloadType != 0,
-                "a record without a payload type only stands inside others");
+                "a record without a payload type can only be stored inside other records");
   Schema schema;
   DescribeClasses<T>(schema);
   return schema;

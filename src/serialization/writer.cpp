@@ -54,7 +54,7 @@ void ReportMissingRecord(std::string_view name) {
 
 void ReportRefusedRecord(std::string_view name) {
   base::Log(base::LogKind::Exception, LogPlaceOf(name),
-            base::Format("[Serializer] {0} holds a text or a collection of more than {1} entries", name,
+            base::Format("[Serializer] {0} contains a string or collection with more than {1} elements", name,
                          static_cast<std::int64_t>(MaxCount)));
 }
 

@@ -77,7 +77,7 @@ TEST_F(VdrTest, RefusesTwoFilesOfOneName) {
   Write("data/a.png", "");
   std::string message;
   EXPECT_FALSE(PackFolder(_folder / "data", _folder / "a.vdr", true, message));
-  EXPECT_EQ(message, "/a.png and /a.json would have one name");
+  EXPECT_EQ(message, "/a.png and /a.json would have the same name hash");
 }
 
 TEST_F(VdrTest, PacksThroughTheProgram) {

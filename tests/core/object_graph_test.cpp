@@ -65,7 +65,7 @@ TEST(ObjectGraph, RefusesDamagedAndHostileBytes) {
   const std::pair<std::string, std::string> cases[] = {
       {"10 01000000 01000000 09 01000000 0B", "nested too deeply or cyclic"},
       {"10 01000000 FFFFFF7F 0E FFFFFF7F 0B", "too large"},
-      {"0F 01000000 FFFFFF7F 08 00000000 0B", "cut short"}};
+      {"0F 01000000 FFFFFF7F 08 00000000 0B", "unexpected end of the data"}};
   for (const auto& [hex, expected] : cases) {
     EXPECT_FALSE(ReadObjectGraph(FromHex(Header + hex), &failure));
     EXPECT_EQ(failure, expected);

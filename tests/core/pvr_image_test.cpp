@@ -35,15 +35,16 @@ TEST(PVRImage, BelievesNoHeaderUnchecked) {
     const char* failure;
   };
   for (const auto& [word, value, failure] :
-       {Case{0, 0x50565203, "of the other byte order"}, Case{0, 7, "no PVR file"},
-        Case{2, 9, "Unsupported PixelFormat! DXT3"}, Case{6, 0, "bad size"}, Case{7, 0x80000000, "bad size"},
-        Case{11, 0, "bad number of levels"}, Case{11, 5, "bad number of levels"}, Case{12, 4, "cut short"},
-        Case{12, 0xFFFFFFFF, "cut short"}, Case{7, 16, "cut short"}}) {
+       {Case{0, 0x50565203, "unsupported byte order"}, Case{0, 7, "not a PVR file"},
+        Case{2, 9, "Unsupported PixelFormat! DXT3"}, Case{6, 0, "invalid size"},
+        Case{7, 0x80000000, "invalid size"}, Case{11, 0, "invalid number of mipmap levels"},
+        Case{11, 5, "invalid number of mipmap levels"}, Case{12, 4, "incomplete file"},
+        Case{12, 0xFFFFFFFF, "incomplete file"}, Case{7, 16, "incomplete file"}}) {
     File file;
     file.words[word] = value;
     EXPECT_EQ(file.Read(), failure);
   }
-  for (File file; file.size-- > 0;) EXPECT_EQ(file.Read(), "cut short") << file.size;
+  for (File file; file.size-- > 0;) EXPECT_EQ(file.Read(), "incomplete file") << file.size;
 }
 
 }  // namespace

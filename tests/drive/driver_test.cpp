@@ -73,9 +73,9 @@ TEST_F(DriverTest, NamesTheTextsThatCantBeReadWhole) {
     </node>)",
                                "page", &_root);
   Run("wait 0.1");
-  EXPECT_EQ(Run("cuts")["cuts"], json({"persistent/page/wide 'Spielpause' is larger than its place",
-                                       "persistent/page/tall 'one two three' is larger than its place",
-                                       "persistent/page/dots 'Spielpause' is cut short",
+  EXPECT_EQ(Run("cuts")["cuts"], json({"persistent/page/wide 'Spielpause' is larger than its node",
+                                       "persistent/page/tall 'one two three' is larger than its node",
+                                       "persistent/page/dots 'Spielpause' is cut off",
                                        "persistent/page/tiny 'Spielpause' is too small to read"}));
 }
 
@@ -141,7 +141,7 @@ TEST_F(DriverTest, SwipesListsUntilANodeCanBeTapped) {
   const auto recycling = lists.Find("list")->Get<engine::ScrollView>()->Moved.Subscribe(
       [&](base::Vec2 position) { lists.FindDeep("late")->SetActive(position.y < 0.95f); });
   EXPECT_EQ(Refusal("reveal late"), "");
-  EXPECT_EQ(Refusal("reveal nothing"), "'nothing' is not there");
+  EXPECT_EQ(Refusal("reveal nothing"), "'nothing' was not found");
   EXPECT_EQ(Refusal("reveal far"), "'far' is off the screen");
 }
 
@@ -155,7 +155,7 @@ TEST_F(DriverTest, DropsOneNodeOnAnother) {
   };
   const auto& piece = _root.FindDeep("start")->Add<Piece>();
   Run("wait 0.1");
-  EXPECT_EQ(Refusal("drop start nowhere"), "'nowhere' is not there");
+  EXPECT_EQ(Refusal("drop start nowhere"), "'nowhere' was not found");
   EXPECT_EQ(Refusal("drop start card"), "");
   EXPECT_EQ(piece.droppedOn, _root.FindDeep("card"));
 }
@@ -166,14 +166,14 @@ TEST_F(DriverTest, SaysWhyItRefuses) {
       {"tap below", "'below' is covered by persistent/menu/card"},
       {"tap far", "'far' is off the screen"},
       {"tap row", "'row' is off the screen"},
-      {"tap off", "'off' is not there"},
-      {"tree nowhere", "'nowhere' is not there"},
-      {"tap", "it is tap NAME"},
-      {"wait long", "it is wait SECONDS"},
-      {"wait 1 2", "it is wait SECONDS"},
-      {"wait -1", "time runs forwards"},
+      {"tap off", "'off' was not found"},
+      {"tree nowhere", "'nowhere' was not found"},
+      {"tap", "usage: tap NAME"},
+      {"wait long", "usage: wait SECONDS"},
+      {"wait 1 2", "usage: wait SECONDS"},
+      {"wait -1", "the number of seconds can't be negative"},
       {"start classic easy", "the game is still starting"},
-      {"start chess easy", "there is no mode 'chess'"},
+      {"start chess easy", "unknown mode 'chess'"},
       {"jump", "unknown command 'jump'"},
       {"", "unknown command ''"},
   };

@@ -115,9 +115,9 @@ TEST_F(DrivenGame, BringsALinkAndOpensWindowsByName) {
 TEST_F(DrivenGame, FailsForWhatNeverComesAndForAMissingPicture) {
   Start();
   EXPECT_THAT([&] { WaitFor("unicorn", 1); },
-              testing::ThrowsMessage<std::runtime_error>(HasSubstr("waited in vain for 'unicorn'")));
+              testing::ThrowsMessage<std::runtime_error>(HasSubstr("timed out waiting for 'unicorn'")));
   EXPECT_NONFATAL_FAILURE(Engine().GetAssets().Find<engine::Picture>("icons/unicorn"),
-                          "there is no icons/unicorn");
+                          "asset not found: icons/unicorn");
 }
 
 }  // namespace

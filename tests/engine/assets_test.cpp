@@ -109,7 +109,7 @@ TEST_F(AssetsTest, ParticlesOutliveTheirPicture) {
   };
   EXPECT_TRUE(draws());
   _assets.Unload("spark");
-  _log.Expect("there is no spark");
+  _log.Expect("asset not found: spark");
   EXPECT_FALSE(draws());
   _assets.AddPicture("spark", base::AsBytes(PngOf(8, 8)));
   EXPECT_TRUE(draws());

@@ -38,7 +38,7 @@ TEST(Sound, ReadsPlainWavFiles) {
 
   test::LogWatch log;
   log.Expect("cut off");
-  log.Expect("floats: unreadable sound: not plain");
+  log.Expect("floats: unreadable sound: not uncompressed");
   log.Expect("empty");
   auto cut = Wav(mono8, "\x80\xff"sv);
   cut.pop_back();

@@ -324,7 +324,7 @@ TEST(NativeScript, IsLaidOverTheShippedOne) {
   };
   for (const auto& [text, reason] :
        {Case{"{\n\"values\": {\n}", "line 4"}, Case{R"({"valeus": {}})", "valeus"},
-        Case{R"({"ads": {"reward": true}})", "reward"}, Case{R"({"region": "west"})", "another form"}}) {
+        Case{R"({"ads": {"reward": true}})", "reward"}, Case{R"({"region": "west"})", "wrong type"}}) {
     std::string error;
     EXPECT_FALSE(ReadNativeScript(shipped, text, &error)) << text;
     EXPECT_THAT(error, HasSubstr(reason));

@@ -24,7 +24,7 @@ void GameTest::RunFrames(int count) {
 
 void GameTest::RunUntil(std::string_view what, const std::function<bool()>& condition, double maxSeconds) {
   for (int frames = 0; !condition(); ++frames) {
-    if (frames >= maxSeconds * 60) throw std::runtime_error("waited in vain for " + std::string(what));
+    if (frames >= maxSeconds * 60) throw std::runtime_error("timed out waiting for " + std::string(what));
     RunFrames(1);
   }
 }

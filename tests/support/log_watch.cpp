@@ -7,7 +7,7 @@
 namespace test {
 
 LogWatch::~LogWatch() {
-  for (const std::string& part : _expected) ADD_FAILURE() << "never logged: " << part;
+  for (const std::string& part : _expected) ADD_FAILURE() << "expected log message is missing: " << part;
 }
 
 void LogWatch::Attach(base::Runtime& runtime) {
@@ -22,7 +22,7 @@ void LogWatch::CheckEntry(const base::LogEntry& entry) {
     return whole.find(part) != std::string::npos;
   });
   if (announced == _expected.end())
-    ADD_FAILURE() << "logged: " << whole;
+    ADD_FAILURE() << "unexpected log message: " << whole;
   else
     _expected.erase(announced);
 }

@@ -16,7 +16,7 @@ core::Json ParseScript(std::string_view text) {
       plain += line + '\n';
   std::string error;
   const auto script = core::Json::Parse(base::MendUtf8(std::move(plain)), &error);
-  if (!script) throw std::runtime_error("a configuration is no JSON: " + error);
+  if (!script) throw std::runtime_error("a configuration is not valid JSON: " + error);
   return *script;
 }
 

@@ -39,7 +39,7 @@ app::StartOptions ReadSetup(const StorySetup& setup, app::StartOptions options) 
 core::Json ScriptOf(const StorySetup& setup, engine::Assets& assets) {
   const auto shipped =
       setup.config.empty() ? std::string() : assets.ReadText("config/native/" + setup.config);
-  if (!shipped) throw std::runtime_error("no configuration is named " + setup.config);
+  if (!shipped) throw std::runtime_error("unknown configuration " + setup.config);
   return LayOver(ParseScript(*shipped), ParseScript(setup.overlay));
 }
 }  // namespace

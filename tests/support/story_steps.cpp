@@ -30,7 +30,7 @@ bool IsMainScreen(std::string_view id) {
 void Story::WaitUntil(const std::string& what, const std::function<bool()>& condition, double maxSeconds,
                       Here here) {
   for (double waited = 0; !condition(); waited += CheckInterval) {
-    if (waited >= maxSeconds) Fail("waited in vain for " + what, here);
+    if (waited >= maxSeconds) Fail("timed out waiting for " + what, here);
     Wait(CheckInterval);
   }
 }
@@ -65,7 +65,7 @@ void Story::Tap(const std::string& name, double secondsAfterwards, Here here) {
   for (int checks = 0; !CanTap(name); ++checks) {
     if (checks == MaxChecks) {
       const std::string refusal = drive::Screen(Engine()).AimAt(name).refusal;
-      Fail(refusal.empty() ? "'" + name + "' takes no input" : refusal, here);
+      Fail(refusal.empty() ? "'" + name + "' doesn't react to taps" : refusal, here);
     }
     if (checks == ChecksBeforeSwiping) Refusal("reveal " + name);
     Wait(CheckInterval);
@@ -106,7 +106,7 @@ void Story::RepeatUntil(const std::string& what, const std::function<bool()>& is
     if (stableChecks == 0) step();
     Wait(RetryInterval);
   }
-  Fail("did not get to " + what, here);
+  Fail("did not reach " + what, here);
 }
 
 void Story::GetTo(const std::string& screenId, Here here) {
@@ -150,7 +150,7 @@ void Story::Win(Here here) {
       if (CanTap("close") || CanTap("ok")) Refusal(CanTap("close") ? "tap close" : "tap ok");
       if (tries >= MaxTries / 4) Fail("win: " + refusal, here);
     }
-    if (tries == MaxTries) Fail("did not get to the board", here);
+    if (tries == MaxTries) Fail("did not reach the board", here);
     Wait(RetryInterval);
   }
   const auto isOver = [&] {

@@ -67,10 +67,10 @@ TEST_F(LanguageTest, ReportsAnUnreadableFileAndTriesTheNextLanguage) {
   for (const auto& [text, reason] :
        {std::pair{"", "no such file"},
         {"{", "broken: "},
-        {R"({"Texts": []})", "no LocalizationList"},
+        {R"({"Texts": []})", "LocalizationList is missing"},
         {R"({"LocalizationList": [{"Key": "a", "Value": "1"}, {"Key": "a", "Value": "2"}]})",
-         "two texts for a"},
-        {R"({"LocalizationList": [{"Value": "1"}]})", "without a key"}}) {
+         "duplicate key a"},
+        {R"({"LocalizationList": [{"Value": "1"}]})", "a text has no key"}}) {
     broken.Text = text;
     _log.Expect(reason);
     const auto& localization =

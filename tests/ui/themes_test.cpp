@@ -73,7 +73,7 @@ TEST_F(ThemesTest, ABrokenColourLooksAsInTheFirstTheme) {
   std::string table = _engine.GetAssets().ReadText("themes/palettes").value();
   table.replace(table.find("#1B67CD    #245E8C"), 18, "#1B67CD    #24zE8C");
   table += "\nSunn #000 #000 #000 #000\n";
-  _log.Expect("palettes.txt:4: '#24zE8C' is no colour");
+  _log.Expect("palettes.txt:4: '#24zE8C' is not a colour");
   _log.Expect("unknown colour");
   EXPECT_EQ(PaletteDictionary::Read(table, "palettes")[ThemeState::Sepia].Settings.ControlColor,
             Colour::FromRgb(0x1B67CD));

@@ -11,8 +11,9 @@ using namespace base;
 
 namespace {
 constexpr const char* Usage =
-    "bake-font characters OUTPUT LIST   all characters of the files that a list names, one a line\n"
-    "bake-font font OUTPUT FONT FACE CHARACTERS\n";
+    "Usage:\n"
+    "  bake-font characters OUTPUT LIST             collects the characters of the files in LIST\n"
+    "  bake-font font OUTPUT FONT FACE CHARACTERS   creates a font with these characters\n";
 
 int Fail(const std::string& reason) {
   std::fprintf(stderr, "%s\n", reason.c_str());

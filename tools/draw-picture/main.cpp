@@ -11,7 +11,7 @@
 using namespace base;
 
 namespace {
-constexpr const char* Usage = "draw-picture RSVG-CONVERT SVG PNG [SHOWN-WIDTH]\n";
+constexpr const char* Usage = "Usage: draw-picture RSVG-CONVERT SVG PNG [SHOWN-WIDTH]\n";
 
 // Pixels per unit on the screen. The phone with the finest screen has 2.9. Small pictures get more, because
 // they need little memory and are often enlarged.

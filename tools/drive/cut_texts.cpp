@@ -10,8 +10,8 @@ constexpr float SmallestReadableSize = 9;
 
 std::string_view FindProblem(const engine::Text& text) {
   const base::Vec2 size = text.node().Size();
-  if (text.IsCut()) return "is cut short";
-  if (size.x > 0 && size.y > 0 && !text.Fits()) return "is larger than its place";
+  if (text.IsCut()) return "is cut off";
+  if (size.x > 0 && size.y > 0 && !text.Fits()) return "is larger than its node";
   return text.FontSize() < SmallestReadableSize ? "is too small to read" : "";
 }
 }  // namespace

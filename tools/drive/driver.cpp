@@ -30,7 +30,7 @@ using base::Vec2;
 using Game = Driver::Game;
 
 constexpr const char* NotStarted = "the game is still starting";
-constexpr const char* NegativeTime = "time runs forwards";
+constexpr const char* NegativeTime = "the number of seconds can't be negative";
 
 // The arguments of a command. The numbers are at its end. The name before them may contain spaces.
 struct Arguments {
@@ -91,7 +91,7 @@ std::string Drag(Game& game, const Arguments& arguments, json&) {
 
 std::string Drop(Game& game, const Arguments& arguments, json&) {
   const std::size_t space = arguments.name.rfind(' ');
-  if (space == std::string_view::npos) return "it is drop NAME TARGET";
+  if (space == std::string_view::npos) return "usage: drop NAME TARGET";
   const std::string_view targetName = arguments.name.substr(space + 1);
   const Screen screen(game.engine);
   const Aim aim = screen.AimAt(arguments.name.substr(0, space));
@@ -186,7 +186,7 @@ std::string Shot(Game& game, const Arguments& arguments, json&) {
 // --- the device
 
 std::string Focus(Game& game, const Arguments& arguments, json&) {
-  if (arguments.name != "on" && arguments.name != "off") return "'on' or 'off'";
+  if (arguments.name != "on" && arguments.name != "off") return "expected 'on' or 'off'";
   game.engine.SetFocus(arguments.name == "on");
   return RunOneFrame(game);
 }
@@ -234,14 +234,14 @@ std::string Notifications(Game&, const Arguments&, json& answer) {
 
 std::string Network(Game& game, const Arguments& arguments, json&) {
   using enum engine::Reachability;
-  if (arguments.name != "on" && arguments.name != "off") return "'on' or 'off'";
+  if (arguments.name != "on" && arguments.name != "off") return "expected 'on' or 'off'";
   game.engine.GetDevice().reachability = arguments.name == "on" ? LocalNetwork : None;
   return RunOneFrame(game);
 }
 
 std::string MoveClock(Game& game, const Arguments& arguments, json&) {
   constexpr double MaxSeconds = 100 * 366 * 86400.0;
-  if (std::abs(arguments.numbers[0]) > MaxSeconds) return "not by more than a century";
+  if (std::abs(arguments.numbers[0]) > MaxSeconds) return "the clock can't be moved by more than a century";
   const auto by = base::TimeSpan::FromSeconds(arguments.numbers[0]);
   auto& clock = static_cast<base::SteppedClock&>(*game.engine.GetRuntime().clock);
   clock.SetUtc(clock.UtcNow() + by);
@@ -261,10 +261,10 @@ std::string DelayAds(Game&, const Arguments& arguments, json&) {
 
 std::string FailService(Game&, const Arguments& arguments, json&) {
   auto* servers = core::ProjectContext::GetInstance<servers::BuiltInServers>();
-  if (!servers) return "only the built-in servers can be told to fail";
+  if (!servers) return "only the simulated servers in the game can be made to fail";
   const std::vector<std::string> parts = base::Split(arguments.name, ' ');
   if (parts.size() == 2 && servers->Fail(parts[0], parts[1])) return {};
-  return "it is fail SERVICE|all STATUS|hang|cut|garbage|slow|none";
+  return "usage: fail SERVICE|all STATUS|hang|cut|garbage|slow|none";
 }
 
 std::string Requests(Game& game, const Arguments&, json& answer) {
@@ -282,7 +282,7 @@ std::string Win(Game& game, const Arguments&, json&) {
 }
 
 std::string Enter(Game& game, const Arguments& arguments, json&) {
-  if (arguments.name != "right" && arguments.name != "wrong") return "'right' or 'wrong'";
+  if (arguments.name != "right" && arguments.name != "wrong") return "expected 'right' or 'wrong'";
   return EnterDigit(game.engine, arguments.name == "right");
 }
 
@@ -401,7 +401,7 @@ std::string RunCommand(Game& game, std::string_view line, json& answer) {
   const auto command = std::ranges::find(Commands, name, &Command::name);
   if (command == std::end(Commands)) return "unknown command '" + std::string(name) + "'";
   const std::optional<Arguments> arguments = ParseArguments(*command, line.substr(name.size()));
-  if (!arguments) return "it is " + std::string(name) + " " + command->usage;
+  if (!arguments) return "usage: " + std::string(name) + " " + command->usage;
   return command->run(game, *arguments, answer);
 }
 }  // namespace

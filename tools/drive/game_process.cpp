@@ -36,7 +36,7 @@ base::Path TemporaryFolder() {
 }  // namespace
 
 void GameProcess::Start(app::StartOptions options, const Prepare& prepare) {
-  if (_engine) throw std::logic_error("the game runs already: Kill or Quit it first");
+  if (_engine) throw std::logic_error("the game is already running: call Kill or Quit first");
   if (options.engine.dataFolder.empty()) options.engine.dataFolder = _folder;
   if (!options.engine.now) options.engine.now = _now;
   _driver.emplace(_engine.emplace(options.engine));
@@ -54,7 +54,7 @@ void GameProcess::Start(app::StartOptions options, const Prepare& prepare) {
 void GameProcess::Kill() {
   if (!_areFilesKept) KeepFiles();
   if (!std::exchange(_areFilesKept, false))
-    throw std::runtime_error("the player's files can't be copied, and a kill would lose them");
+    throw std::runtime_error("the player's files can't be copied, so killing the game would lose them");
   End();
   const base::Path undone = KeptFolder() / "after-the-kill";
   std::filesystem::create_directory(undone);
@@ -86,7 +86,7 @@ void GameProcess::End() {
 }
 
 engine::Engine& GameProcess::Engine() {
-  if (!_engine) throw std::logic_error("the game does not run");
+  if (!_engine) throw std::logic_error("the game is not running");
   return *_engine;
 }
 
@@ -107,7 +107,7 @@ base::DateTime GameProcess::Now() const {
 }
 
 void GameProcess::SetNow(base::DateTime utc) {
-  if (_engine) throw std::logic_error("SetNow is for the time between two starts");
+  if (_engine) throw std::logic_error("SetNow can only be called while the game is not running");
   _now = utc;
 }
 

@@ -50,7 +50,7 @@ std::string TapOn(engine::Engine& engine, std::string_view name, double seconds)
   const Aim aim = Screen(engine).AimAt(name);
   if (!aim.refusal.empty()) return aim.refusal;
   if (engine.GetInput().IgnoresPress(aim.pixels))
-    return "'" + std::string(name) + "' has only just come under the finger: wait a moment";
+    return "'" + std::string(name) + "' ignores taps for a moment, because the screen has just changed";
   Play(engine, {.from = aim.pixels, .seconds = seconds});
   return {};
 }

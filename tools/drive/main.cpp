@@ -39,11 +39,11 @@ int main(int count, char** words) {
   if (options.engine.dataFolder.empty()) options.engine.dataFolder = folder.emplace("sudoku-drive").Path();
   const base::FolderLock lock(options.engine.dataFolder);
   if (lock.IsHeldByAnother()) {
-    std::fputs("Another game is running on these files.\n", stderr);
+    std::fputs("Another game is already using this data folder.\n", stderr);
     return 3;
   }
   if (!Play(options, folder)) return 2;
   if (std::cout) return 0;
-  std::fputs("Not all answers could be written.\n", stderr);
+  std::fputs("Some responses could not be written.\n", stderr);
   return 1;
 }

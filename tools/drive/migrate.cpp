@@ -11,7 +11,7 @@ std::string ImportOldFiles(engine::Engine& engine, std::string_view arguments) {
   constexpr int MaxFrames = 120 * 60;
   const std::string_view name = arguments.substr(0, arguments.find(' '));
   const std::string_view folder = base::Trim(arguments.substr(name.size()));
-  if ((name != "android" && name != "ios") || folder.empty()) return "it is migrate android|ios DIR";
+  if ((name != "android" && name != "ios") || folder.empty()) return "usage: migrate android|ios DIR";
 
   const auto result = std::make_shared<std::optional<std::string>>();
   const migration::ImportRequest request{
@@ -23,7 +23,7 @@ std::string ImportOldFiles(engine::Engine& engine, std::string_view arguments) {
   if (!core::ProjectContext::Get<app::SudokuProjectContext>().HaltBefore("awards", importBeforeAwards))
     return "migrate must be the first command";
   for (int frame = 0; frame < MaxFrames && !*result; ++frame) PassTime(engine, FrameSeconds);
-  return result->value_or("the start has not come as far as the import");
+  return result->value_or("the game did not finish the import in time");
 }
 
 }  // namespace drive

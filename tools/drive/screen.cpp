@@ -243,9 +243,9 @@ Aim Screen::AimAt(std::string_view name) const {
       if (IsNamed(*node, name)) {
         if (!_order.IsVisibleAt(drawn, MiddleOf(*node))) return {.refusal = quoted + "is off the screen"};
         const Aim aim = AimAt(*node);
-        return {.refusal = quoted + (aim.refusal.empty() ? "can't be seen" : aim.refusal)};
+        return {.refusal = quoted + (aim.refusal.empty() ? "is not visible" : aim.refusal)};
       }
-  return {.refusal = quoted + "is not there"};
+  return {.refusal = quoted + "was not found"};
 }
 
 bool Screen::TakesTaps(const Node& node) const {

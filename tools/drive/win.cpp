@@ -60,7 +60,7 @@ std::string TapTowards(engine::Engine& engine, const game::BoardModel& board, in
   if (button.IsEditsMode && button.IsInteractable) return TapOn(engine, "tools/notes");
   const Aim aim = Screen(engine).AimAt(name);
   if (!aim.refusal.empty()) return aim.refusal;
-  if (!button.IsInteractable) return "the number pad rests";
+  if (!button.IsInteractable) return "the button for this digit is disabled";
   if (button.IsFastMode) {
     const std::string refusal = button.IsChosen ? "" : TapNumberButton(engine, digit);
     return refusal.empty() ? TapOn(engine, name) : refusal;
@@ -93,8 +93,8 @@ std::string WinLevel(engine::Engine& engine) {
 
   std::string refusal;
   for (int tries = 0; !isWon; ++tries) {
-    if (!FindRunningLevel(engine)) return "the board is gone";
-    if (tries == MaxTries) return refusal.empty() ? "the board takes no digits" : refusal;
+    if (!FindRunningLevel(engine)) return "the board was closed";
+    if (tries == MaxTries) return refusal.empty() ? "the board does not accept the digit" : refusal;
     const std::optional<int> cell = NextCell(*board);
     if (cell) refusal = TapTowards(engine, *board, *cell, board->Cells().GetCellAnswer(*cell));
     if (isWon || NextCell(*board) != cell) {
@@ -114,12 +114,12 @@ std::string EnterDigit(engine::Engine& engine, bool isRight) {
   const std::shared_ptr<const game::BoardModel> board = level->BoardController().Model();
   const std::optional<int> cell = NextCell(*board);
   const int digit = !cell ? 0 : isRight ? board->Cells().GetCellAnswer(*cell) : WrongDigit(*board, *cell);
-  if (digit == 0) return "no such digit is left";
+  if (digit == 0) return "no suitable digit is left";
   for (int round = 0; round < MaxRounds; ++round) {
     if (std::string refusal = TapTowards(engine, *board, *cell, digit); !refusal.empty()) return refusal;
     if (board->Cells().GetCell(*cell) == digit) return {};
   }
-  return "the board takes no digits";
+  return "the board does not accept the digit";
 }
 
 }  // namespace drive

@@ -150,13 +150,14 @@ std::string RunAndKillGame(int number, const base::Path& folder, base::Random& r
 
 // Returns what has failed or was lost in a run, or an empty string.
 std::string Compare(const std::string& reported, Figures& earned) {
-  if (reported.find(Failure) != reported.npos) return "has failed";
+  if (reported.find(Failure) != reported.npos) return "has logged an error or ended by itself";
   for (const std::string& line : base::Split(reported, '\n')) {
     const std::vector<std::string> words = base::Split(line, '\t');
     if (words.size() != 2) continue;
     const std::int64_t figure = base::ParseNumber<std::int64_t>(words[1]).value();
     const std::int64_t before = std::exchange(earned.try_emplace(words[0], figure).first->second, figure);
-    if (figure < before) return base::Format("found {0} as {1}, and not {2}", words[0], figure, before);
+    if (figure < before)
+      return base::Format("has lost progress: {0} is {1} instead of {2}", words[0], figure, before);
   }
   return {};
 }
@@ -164,7 +165,7 @@ std::string Compare(const std::string& reported, Figures& earned) {
 
 int main(int count, char** words) {
   if (base::AsksForHelp({words + 1, words + count})) {
-    std::puts("kill-game [GAMES]    300 unless told");
+    std::puts("Usage: kill-game [GAMES]    how many times to start and kill the game (default: 300)");
     return 0;
   }
   const int games = count > 1 ? std::atoi(words[1]) : 300;
@@ -176,7 +177,7 @@ int main(int count, char** words) {
     const std::string reported = RunAndKillGame(number, folder, random);
     startsCut += reported == TimeIsUp;
     if (const std::string loss = Compare(reported, earned); !loss.empty()) {
-      std::printf("Game %d %s. Its files: %s\n", number, loss.c_str(), folder.c_str());
+      std::printf("Game %d %s. Its files are in %s\n", number, loss.c_str(), folder.c_str());
       return 1;
     }
   }

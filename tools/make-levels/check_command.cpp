@@ -28,7 +28,7 @@ std::string CellName(int cell) {
 
 // Returns the effect of a step: a digit such as "r4c5=7", or the removed notes such as "r1c2-4 r1c3-47".
 std::string EffectOf(const game::SmartHintSolution& step, const game::HintBoard& board) {
-  if (step.Type == game::HintSolution::free_cell) return "no technique leads on";
+  if (step.Type == game::HintSolution::free_cell) return "no technique applies";
   if (step.CorrectedEdits.empty())
     return CellName(9 * step.Cell.y + step.Cell.x) + "=" + std::to_string(step.Num);
   std::string effect;
@@ -102,7 +102,7 @@ int Check(std::istream& puzzles, std::ostream& answers, Detail detail) {
       continue;
     }
     allRead = false;
-    answers << "error\tline " << line << " is no puzzle of 81 digits and dots\n";
+    answers << "error\tline " << line << " is not a puzzle of 81 digits and dots\n";
   }
   answers.flush();
   return allRead ? 0 : 1;

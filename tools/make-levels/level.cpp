@@ -18,12 +18,12 @@ int ParseNumber(std::string_view text) {
   int number = -1;
   const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), number);
   if (error != std::errc() || end != text.data() + text.size() || number < 0)
-    throw std::runtime_error(base::Format("\"{0}\" is no number", text));
+    throw std::runtime_error(base::Format("\"{0}\" is not a number", text));
   return number;
 }
 
 void ParseCells(std::string_view text, Level& level) {
-  if (text.size() != 81) throw std::runtime_error("not 81 cells");
+  if (text.size() != 81) throw std::runtime_error("a level must have 81 cells");
   for (int cell = 0; cell < 81; ++cell) {
     const WrittenCell written = ParseCell(text[cell], 9);
     level.isGiven[cell] = written.isGiven;
@@ -39,7 +39,7 @@ Level ParseLevel(std::string_view line, bool hasAreas, std::size_t stepCount) {
   level.id = ParseNumber(fields[0]);
   ParseCells(fields[1], level);
   if (hasAreas) level.areas = fields[2];
-  if (hasAreas && level.areas.size() != 81) throw std::runtime_error("not 81 cells in areas");
+  if (hasAreas && level.areas.size() != 81) throw std::runtime_error("the areas must have 81 cells");
   for (std::size_t i = firstStep; i < fields.size(); ++i) level.steps.push_back(ParseNumber(fields[i]));
   return level;
 }
@@ -50,7 +50,7 @@ WrittenCell ParseCell(char character, int largestDigit) {
   for (int digit = 0; digit <= largestDigit; ++digit)
     for (const bool isGiven : {false, true})
       if (ToCharacter({digit, isGiven}) == character) return {digit, isGiven};
-  throw std::runtime_error(base::Format("\"{0}\" is no cell", std::string{character}));
+  throw std::runtime_error(base::Format("\"{0}\" is not a valid cell", std::string{character}));
 }
 
 char ToCharacter(WrittenCell cell) {
@@ -71,13 +71,13 @@ int Level::CountGivens() const {
 Collection ParseCollection(std::string_view text) {
   std::vector<std::string> lines = base::Split(text, '\n');
   if (lines.back().empty()) lines.pop_back();
-  if (lines.empty()) throw std::runtime_error("line 1: no names of columns");
+  if (lines.empty()) throw std::runtime_error("line 1: the column names are missing");
 
   Collection collection;
   std::vector<std::string> names = base::Split(lines[0], '\t');
   const bool hasAreas = names.size() > 2 && names[2] == AreasColumn;
   if (names.size() < 2 || names[0] != "id" || names[1] != "cells")
-    throw std::runtime_error("line 1: the columns have to begin with id and cells");
+    throw std::runtime_error("line 1: the first columns must be id and cells");
   collection.stepNames.assign(names.begin() + (hasAreas ? 3 : 2), names.end());
 
   for (std::size_t i = 1; i < lines.size(); ++i) try {

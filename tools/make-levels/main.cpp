@@ -14,25 +14,26 @@
 
 namespace {
 
-constexpr std::string_view Usage =
-    "make-levels make FOLDER [--seed N] [--threads N]\n"
-    "    Completes the collections in a folder. What stands there stays; the same seed makes the same "
-    "levels.\n"
-    "make-levels verify FOLDER [--threads N] [--every N]\n"
-    "    Checks all levels of the collections, their solutions by a second method; --every 20 solves only "
-    "one\n"
-    "    in 20.\n"
-    "make-levels make-math FILE [--seed N], make-levels verify-math FILE\n"
-    "    The same two for the list of codes of the math puzzle.\n"
-    "make-levels tables FOLDER --into ASSETS\n"
-    "    Writes time limits, win rates and percentiles for the collections; the build calls it.\n"
-    "make-levels check [FILE] [--count | --steps]\n"
-    "    Judges classic puzzles, one a line of 81 characters, \".\" or \"0\" for an open cell. Answers for "
-    "each:\n"
-    "    the number of solutions (2 for several), the solution, the difficulty and the techniques it takes;\n"
-    "    \"unexplained\" is a difficulty beyond the game's hints.\n"
-    "    --count   only the number of solutions\n"
-    "    --steps   the number of the line, the technique and the effect of every step instead\n";
+constexpr std::string_view Usage = R"(Usage:
+  make-levels make FOLDER [--seed N] [--threads N]
+      Adds levels to the collections in a folder until they are complete. Existing levels stay unchanged.
+      The same seed gives the same levels.
+  make-levels verify FOLDER [--threads N] [--every N]
+      Checks all levels of the collections, and solves them with an independent solver. With --every 20, only
+      one level in 20 is solved.
+  make-levels make-math FILE [--seed N]
+  make-levels verify-math FILE
+      Completes or checks the list of levels for the math puzzle.
+  make-levels tables FOLDER --into ASSETS
+      Writes time limits, win rates and percentiles for the collections. The build calls this command.
+  make-levels check [FILE] [--count | --steps]
+      Solves and grades classic puzzles. Each line of the input is a puzzle with 81 characters: digits, and
+      "." or "0" for empty cells. For each puzzle, this command prints the number of solutions (2 means
+      several), the solution, the difficulty and the techniques that are needed. The difficulty is
+      "unexplained" if the hints of the game can't solve the puzzle.
+      --count   prints only the number of solutions
+      --steps   prints each solving step: the line number of the puzzle, the technique and its effect
+)";
 
 struct Arguments {
   std::string command;
@@ -51,7 +52,7 @@ Arguments Parse(const std::vector<std::string>& words) {
       int value = 0;
       const std::string text = i + 1 < words.size() ? words[++i] : "";
       const auto [end, error] = std::from_chars(text.data(), text.data() + text.size(), value);
-      if (error != std::errc() || *end || value < 0) throw std::invalid_argument(word + " needs a number");
+      if (error != std::errc() || *end || value < 0) throw std::invalid_argument(word + " requires a number");
       return value;
     };
     if (word == "--seed")
@@ -67,13 +68,13 @@ Arguments Parse(const std::vector<std::string>& words) {
     else if (word == "--steps")
       arguments.detail = make_levels::Detail::Steps;
     else if (word.starts_with("--"))
-      throw std::invalid_argument(word + " is unknown");
+      throw std::invalid_argument("unknown option " + word);
     else if (arguments.command.empty())
       arguments.command = word;
     else if (arguments.path.empty())
       arguments.path = word;
     else
-      throw std::invalid_argument(word + " is one too many");
+      throw std::invalid_argument("unexpected argument " + word);
   }
   return arguments;
 }
@@ -106,7 +107,7 @@ int main(int count, char** words) {
       std::cout << Usage;
     else
       status = Run(Parse({words + 1, words + count}));
-    if (!std::cout.flush()) throw std::runtime_error("the answers cannot be written");
+    if (!std::cout.flush()) throw std::runtime_error("the output cannot be written");
     return status;
   } catch (const std::exception& error) {
     std::cerr << "make-levels: " << error.what() << '\n';

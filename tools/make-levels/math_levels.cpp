@@ -165,9 +165,9 @@ int VerifyMath(const base::Path& file, std::ostream& report) {
     const auto grid = params.seed != 0 ? game::MathPuzzleGenerator::TryOnce(params) : std::nullopt;
     if (grid && SolveEquations(*grid)) continue;
     ++faults;
-    report << code << ": " << (grid ? "no solution" : "its own seed gives no grid") << '\n';
+    report << code << ": " << (grid ? "no solution" : "its seed does not produce a grid") << '\n';
   }
-  report << codes.size() << " math levels, " << faults << " faults\n";
+  report << codes.size() << " math levels, " << faults << " errors\n";
   return faults > 0;
 }
 

@@ -90,7 +90,7 @@ base::Path PathOfSized(const base::Path& folder, const Shelf& shelf, const Other
 SizedLevel ParseSized(const std::string& line, int id, const OtherSize& size) {
   const std::string start = std::to_string(id) + "\t";
   if (!line.starts_with(start) || std::ssize(line) != std::ssize(start) + size.Cells())
-    throw std::runtime_error(base::Format("not the id {0} and {1} cells", id, size.Cells()));
+    throw std::runtime_error(base::Format("expected the id {0} and {1} cells", id, size.Cells()));
   SizedLevel level;
   for (const char character : line.substr(start.size())) {
     const auto cell = ParseCell(character, size.Side());
@@ -140,7 +140,7 @@ std::string FaultInSized(const OtherSize& size, const SizedLevel& level) {
   if (solutions != 1) return solutions ? "several solutions" : "no solution";
   const bool isWritten = std::ranges::all_of(
       chosen, [&](int option) { return level.solution[options[option].first] == options[option].second; });
-  return isWritten ? "" : "another solution";
+  return isWritten ? "" : "the stored solution is wrong";
 }
 
 std::vector<SizedLevel> ReadSized(const base::Path& folder, const Shelf& shelf, const OtherSize& size) {
@@ -148,7 +148,7 @@ std::vector<SizedLevel> ReadSized(const base::Path& folder, const Shelf& shelf, 
   if (!base::FileExists(path)) return {};
   std::vector<std::string> lines = base::Split(base::ReadText(path).value_or(""), '\n');
   if (lines[0] != SizedColumns)
-    throw std::runtime_error(path.string() + ": line 1: the columns are id and cells");
+    throw std::runtime_error(path.string() + ": line 1: the columns must be id and cells");
   if (lines.back().empty()) lines.pop_back();
   std::vector<SizedLevel> levels;
   for (int id = 1; id < std::ssize(lines); ++id) try {

@@ -36,7 +36,7 @@ double SecondsOfStep(const std::string& name) {
       {"rule_of_45", 30},
   };
   const auto found = Seconds.find(name);
-  if (found == Seconds.end()) throw std::runtime_error("no time is known for the step " + name);
+  if (found == Seconds.end()) throw std::runtime_error("no typical time is defined for the step " + name);
   return found->second;
 }
 }  // namespace

@@ -38,7 +38,8 @@ Collection ReadCollection(const base::Path& folder, const Shelf& shelf, const Na
     throw std::runtime_error(path.string() + ": " + error.what());
   }
   if (collection.stepNames != StepNames(shelf.mode))
-    throw std::runtime_error(path.string() + ": line 1: other steps than are counted now");
+    throw std::runtime_error(path.string() +
+                             ": line 1: the column names don't match the current solving steps");
   return collection;
 }
 

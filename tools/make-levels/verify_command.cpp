@@ -29,9 +29,9 @@ std::string CheckAreas(GameMode mode, const Level& level) {
     const std::string name = std::string("area ") + area;
     std::ranges::sort(inside);
     if (std::ranges::adjacent_find(inside) != inside.end()) return name + " repeats a digit";
-    if (!IsInOnePiece([&](int cell) { return level.areas[cell] == area; })) return name + " is in pieces";
+    if (!IsInOnePiece([&](int cell) { return level.areas[cell] == area; })) return name + " is not connected";
     if (mode == GameMode::Killer && inside.size() > 5) return name + " has more than five cells";
-    if (mode == GameMode::Jigsaw && inside.size() != 9) return name + " has not nine cells";
+    if (mode == GameMode::Jigsaw && inside.size() != 9) return name + " does not have nine cells";
   }
   return {};
 }
@@ -39,8 +39,8 @@ std::string CheckAreas(GameMode mode, const Level& level) {
 std::string CheckClassic(base::LevelDifficulty difficulty, const Level& level) {
   const auto [fewest, most] = ClassicGivens(difficulty);
   if (level.CountGivens() < fewest || level.CountGivens() > most) return "too many or too few givens";
-  if (!IsSymmetric(level)) return "givens are not symmetric";
-  if (HasEmptyBox(level)) return "a box without a given";
+  if (!IsSymmetric(level)) return "the givens are not symmetric";
+  if (HasEmptyBox(level)) return "a box has no given";
   return {};
 }
 
@@ -55,7 +55,7 @@ std::string CheckKakuro(const Level& level) {
 std::string CheckLevel(const Shelf& shelf, base::LevelDifficulty difficulty, const Level& level,
                        Grader& grader) {
   const bool hasAreas = shelf.mode == GameMode::Killer || shelf.mode == GameMode::Jigsaw;
-  if (hasAreas == level.areas.empty()) return "areas are missing or out of place";
+  if (hasAreas == level.areas.empty()) return "areas are missing or not allowed";
   std::string fault;
   if (hasAreas) fault = CheckAreas(shelf.mode, level);
   if (shelf.mode == GameMode::Classic) fault = CheckClassic(difficulty, level);
@@ -65,15 +65,15 @@ std::string CheckLevel(const Shelf& shelf, base::LevelDifficulty difficulty, con
   Digits solution;
   const int solutions = CountByCover(RulesOf(shelf.mode, level), &solution);
   if (solutions != 1) return solutions ? "several solutions" : "no solution";
-  if (solution != level.solution) return "another solution";
+  if (solution != level.solution) return "the stored solution is wrong";
 
   if (shelf.mode != GameMode::Classic && shelf.mode != GameMode::Killer) return {};
   const Grade grade =
       shelf.mode == GameMode::Classic ? grader.GradeClassic(level) : grader.GradeKiller(level);
-  if (grade.difficulty != difficulty) return "another difficulty";
+  if (grade.difficulty != difficulty) return "the level has another difficulty";
   if (shelf.mode == GameMode::Classic && !IsTrueToItsName(level, grade, grader))
-    return "not true to its name";
-  return grade.steps == level.steps ? "" : "other steps than counted";
+    return "the level is not typical of its difficulty";
+  return grade.steps == level.steps ? "" : "the stored numbers of solving steps are wrong";
 }
 
 class Report {
@@ -103,7 +103,7 @@ int VerifyOtherSizes(const base::Path& folder, const Shelf& shelf, Report& repor
     if (std::ssize(levels) < size.levels) report.Add(name, "too few levels");
     for (int id = 1; const SizedLevel& level : levels) {
       const bool hasTwin = std::ranges::count(levels, level) > 1;
-      const std::string fault = hasTwin ? "the same puzzle as another" : FaultInSized(size, level);
+      const std::string fault = hasTwin ? "the same puzzle as another level" : FaultInSized(size, level);
       if (!fault.empty()) report.Add(base::Format("{0} {1}", name, id), fault);
       ++id;
     }
@@ -128,7 +128,7 @@ int Verify(const base::Path& folder, int threads, int every, std::ostream& text,
       if (levels.size() > MaxLevels) report.Add(name, "too many levels");
 
       for (int id = 1; const Level& level : levels) {
-        if (level.id != id++) report.Add(placeOf(level), "ids have to count from 1");
+        if (level.id != id++) report.Add(placeOf(level), "the ids must be 1, 2, 3 and so on");
         const auto [twin, isNew] = known.emplace(Fingerprint(level), placeOf(level));
         if (!isNew) report.Add(placeOf(level), "the same puzzle as " + twin->second);
       }
@@ -146,7 +146,7 @@ int Verify(const base::Path& folder, int threads, int every, std::ostream& text,
     }
   for (const Shelf& shelf : shelves)
     if (shelf.hasOtherSizes) total += VerifyOtherSizes(folder, shelf, report);
-  text << total << " levels, " << report.Faults() << " faults\n";
+  text << total << " levels, " << report.Faults() << " errors\n";
   return report.Faults() ? 1 : 0;
 }
 

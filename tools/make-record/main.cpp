@@ -50,17 +50,17 @@ class Words {
   bool Skip(std::string_view word) { return Sees(word) && ++_next; }
   void Expect(const std::string& word) {
     if (const std::string found = Take(); found != word)
-      throw std::runtime_error("'" + word + "' expected, not '" + found + "'");
+      throw std::runtime_error("expected '" + word + "' instead of '" + found + "'");
   }
   std::string Take() {
-    if (IsAtEnd()) throw std::runtime_error("it ends too early");
+    if (IsAtEnd()) throw std::runtime_error("unexpected end of the file");
     return _words[_next++];
   }
   template <class T>
   T Number() {
     const std::string word = Take();
     if (const auto number = base::ParseNumber<T>(word)) return *number;
-    throw std::runtime_error("'" + word + "' is no number of that type");
+    throw std::runtime_error("'" + word + "' is not a number of the expected type");
   }
   // Returns the number of values before the bracket that closes the current array.
   std::size_t CountItems() const {
@@ -166,7 +166,7 @@ const PlainType* FindPlain(std::string_view name) {
 
 const Class& FindClass(const std::vector<Class>& classes, const std::string& name) {
   const auto found = std::ranges::find(classes, name, &Class::name);
-  if (found == classes.end()) throw std::runtime_error("'" + name + "' is no type");
+  if (found == classes.end()) throw std::runtime_error("'" + name + "' is not a type");
   return *found;
 }
 
@@ -186,7 +186,8 @@ Class ReadClass(Words& words) {
 Schema Describe(const std::vector<Class>& classes) {
   Schema schema;
   for (const Class& each : classes) {
-    if (!schema.BeginClass(each.id, each.fields.size())) throw std::runtime_error("two classes have one id");
+    if (!schema.BeginClass(each.id, each.fields.size()))
+      throw std::runtime_error("two classes have the same id");
     for (const auto& [index, type] : each.fields) {
       schema.Add(index);
       for (int i = 0; i < type.depth; ++i) schema.Add(TypeArray);
@@ -225,8 +226,8 @@ base::Bytes MakeContainer(Words words) {
   Words counted = words;
   Writer counter;
   AddValue(counter, classes, root, &counted);
-  if (!counted.IsAtEnd()) throw std::runtime_error("something follows the value");
-  if (counter.IsRefused()) throw std::runtime_error("a text or an array is too long");
+  if (!counted.IsAtEnd()) throw std::runtime_error("unexpected text after the value");
+  if (counter.IsRefused()) throw std::runtime_error("a string or array is too long");
   Writer writer({root.name, classes.front().id, payloadType}, Describe(classes), counter.Size());
   AddValue(writer, classes, root, &words);
   return std::move(writer).Finish();
@@ -235,7 +236,7 @@ base::Bytes MakeContainer(Words words) {
 
 int main(int count, char** words) {
   if (count != 4) {
-    std::fprintf(stderr, "make-record TEXT.record CONTAINER.bytes GROUP\n");
+    std::fprintf(stderr, "Usage: make-record TEXT.record CONTAINER.bytes GROUP\n");
     return 1;
   }
   try {

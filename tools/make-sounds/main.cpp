@@ -101,12 +101,14 @@ Bytes ToWav(const std::vector<double>& samples) {
 
 int main(int count, char** words) {
   if (count != 3) {
-    std::fprintf(stderr, "make-sounds TONES.txt SOUND.wav\n");
+    std::fprintf(stderr, "Usage: make-sounds TONES.txt SOUND.wav\n");
     return 1;
   }
   const auto tones = ReadTones(ReadText(words[1]).value_or(""));
   if (!tones) {
-    std::fprintf(stderr, "%s: each line must be START LENGTH NOTE VOLUME, notes of C, D, E, G, A\n",
+    std::fprintf(stderr,
+                 "%s: each line must contain START LENGTH NOTE VOLUME. NOTE is C, D, E, G or A with an "
+                 "octave from 1 to 8, such as C4\n",
                  words[1]);
     return 1;
   }

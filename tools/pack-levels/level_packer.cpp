@@ -143,10 +143,10 @@ std::vector<int> ReadOrder(const base::Path& file, int count) {
   std::vector<int> order;
   std::set<int> seen;
   for (int id; words >> id; order.push_back(id)) {
-    if (id < 1 || id > count) Refuse(file, base::Format("there is no level {0}", id));
-    if (!seen.insert(id).second) Refuse(file, base::Format("level {0} comes twice", id));
+    if (id < 1 || id > count) Refuse(file, base::Format("level {0} does not exist", id));
+    if (!seen.insert(id).second) Refuse(file, base::Format("level {0} is listed twice", id));
   }
-  if (!words.eof() || order.empty()) Refuse(file, "no list of ids");
+  if (!words.eof() || order.empty()) Refuse(file, "not a list of level ids");
   return order;
 }
 

@@ -7,7 +7,7 @@
 
 int main(int count, char** words) {
   if (count != 3) {
-    std::fputs("pack-levels LEVELS PACKS\n", stderr);
+    std::fputs("Usage: pack-levels LEVELS PACKS\n", stderr);
     return 2;
   }
   try {

@@ -89,7 +89,7 @@ std::string FindGrowth(std::span<const Footprint> days) {
   for (const Metric& metric : Metrics) {
     const std::int64_t growth = SizeInQuarter(days, metric, 3) - SizeInQuarter(days, metric, 1);
     if (metric.mayGrowBy > 0 && growth > metric.mayGrowBy)
-      return base::Format("does not level off: {0}, {1} KB more than in the second quarter", metric.name,
+      return base::Format("keeps growing: {0}, by {1} KB since the second quarter", metric.name,
                           growth / Kilobyte);
   }
   return {};
@@ -98,13 +98,13 @@ std::string FindGrowth(std::span<const Footprint> days) {
 std::string DescribeQuarters(std::span<const Footprint> days) {
   std::string lines;
   for (const Metric& metric : Metrics) {
-    lines +=
-        base::Format("{0}, {1} KB of each quarter:", metric.name, metric.rank == Least ? "least" : "median");
+    lines += base::Format("{0}, {1} size in KB of each quarter:", metric.name,
+                          metric.rank == Least ? "smallest" : "median");
     for (std::size_t quarter = 0; quarter < 4; ++quarter)
       lines += base::Format(" {0}", SizeInQuarter(days, metric, quarter) / Kilobyte);
     std::int64_t most = 0;
     for (const Footprint& day : days) most = std::max(most, day.*metric.size);
-    lines += base::Format(", at most {0}\n", most / Kilobyte);
+    lines += base::Format(", largest {0}\n", most / Kilobyte);
   }
   return lines;
 }

@@ -107,7 +107,8 @@ void Handset::OnBatteryEmpty() {
 void Handset::CheckPrizesToRepeat() {
   for (const std::string& prize : std::exchange(_prizesToRepeat, {}))
     if (!_hadNetworkErrors && !_hadFullDisk && !_ledger.Entries().contains(prize))
-      throw Failure("lost: " + prize + " was given as the battery went empty, and never again");
+      throw Failure("lost: " + prize +
+                    " was received just before the battery was empty, but not again after the restart");
 }
 
 void Handset::Later(double seconds) {
@@ -134,7 +135,7 @@ void Handset::MoveClock(double seconds) {
 }
 
 void Handset::SetZone(double hours) {
-  Note(base::Format("# in the zone {0:0.##}", hours));
+  Note(base::Format("# the time zone is now {0:0.##} hours ahead of UTC", hours));
   _options.zone = base::TimeSpan::FromHours(hours);
 }
 
@@ -149,7 +150,7 @@ void Handset::FillDisk(bool isFull) {
     _hadEventList = HasEventList();
   else if (_hadEventList && !HasEventList())
     _isEventListDeleted = true;
-  Note(isFull ? "# the disk is full" : "# the disk has room again");
+  Note(isFull ? "# the disk is full" : "# the disk has free space again");
   _isDiskFull = isFull;
   _hadFullDisk |= isFull;
 }
@@ -189,9 +190,9 @@ void Handset::OnLogEntry(const base::LogEntry& entry) {
   const bool isOfGarbage = (_hadGarbage && whole.find(GarbageInResponse) != whole.npos) ||
                            (_keepsGarbage && whole.find(GarbageInFile) != whole.npos);
   if (isOfGarbage)
-    ++met["failures that garbage caused"][entry.place];
+    ++met["errors caused by garbled responses"][entry.place];
   else if (_hadFullDisk)
-    ++met["failures that the full disk caused"][entry.place];
+    ++met["errors caused by the full disk"][entry.place];
   else if (_unexplainedError.empty())
     _unexplainedError = whole;
 }
@@ -206,7 +207,7 @@ void Handset::ReadReports() {
     const bool isEarly =
         report.Get("source").AsText() == "package_Banner" && message.ends_with(BannerIsMissing);
     if (_hadNetworkErrors || _hadFullDisk || isEarly || (_keepsGarbage && message == GarbageInFileReport))
-      ++met["reports that the network caused"][report.Get("module").AsText().value_or("")];
+      ++met["expected error reports"][report.Get("module").AsText().value_or("")];
     else if (_unexplainedError.empty())
       _unexplainedError = report.ToText();
   }

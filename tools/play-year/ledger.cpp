@@ -39,7 +39,7 @@ std::string Ledger::Compare(const std::vector<Earning>& earnings, const Deeds& d
 
   std::set<std::string_view> names;
   for (const Earning& each : earnings) {
-    if (!names.insert(each.name).second) return "doubled: " + each.name + " is there twice";
+    if (!names.insert(each.name).second) return "doubled: " + each.name + " exists twice";
     Entry& entry = _entries.try_emplace(each.name, Entry{each, each.amount + each.unsent}).first->second;
     if (std::string fault = CheckAmount(each, entry, isInDoubt); !fault.empty()) return fault;
     // After a kill, an amount that a server has already confirmed may have to be sent again, but it must not

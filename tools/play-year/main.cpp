@@ -12,9 +12,9 @@
 
 namespace {
 constexpr const char* OwnOptions =
-    "  --days N                  365 unless told\n"
-    "  --one-process             the game is never killed or quit\n"
-    "  --diary                   a line for each day\n";
+    "  --days N                  number of days to play (default: 365)\n"
+    "  --one-process             never kills or closes the game\n"
+    "  --diary                   prints a line for each day\n";
 
 struct Plan {
   int days = 365;
@@ -91,8 +91,9 @@ bool Play(const Plan& plan) {
     return false;
   }
   std::cout << year.DescribeWhatWasMet()
-            << base::Format("{0} days with seed {1} went well. To go on from there: --now {2}\n", plan.days,
-                            plan.options.engine.seed, process.Now().ToString("yyyy-MM-ddTHH:mm:ss") + "Z");
+            << base::Format(
+                   "{0} days with seed {1} passed without errors. To continue from there, use --now {2}\n",
+                   plan.days, plan.options.engine.seed, process.Now().ToString("yyyy-MM-ddTHH:mm:ss") + "Z");
   return true;
 }
 }  // namespace
@@ -103,12 +104,13 @@ int main(int count, char** words) {
   base::Path& data = plan.options.engine.dataFolder = folder.Path();
   if (const auto status = ReadPlan({words, words + count}, plan)) return *status;
   if (const base::Path foreignFile = FindForeignFile(data); !foreignFile.empty())
-    return Refuse(foreignFile.string() +
-                  " is not the game's, and a year replaces all that the folder holds.");
+    return Refuse(
+        foreignFile.string() +
+        " was not created by the game. Choose another folder, because play-year replaces all files in it.");
   if (!base::MakeFolder(data) || access(data.c_str(), W_OK) != 0)
-    return Refuse("Nothing can be written into " + data.string() + ".");
+    return Refuse("Cannot write to " + data.string() + ".");
   const base::FolderLock lock(data);
-  if (lock.IsHeldByAnother()) return Refuse("Another game is running on these files.");
+  if (lock.IsHeldByAnother()) return Refuse("Another game is already using this data folder.");
   // While an engine exists, the graphics drivers stay loaded. Otherwise, each start of the game would have to
   // load them again. The leak checker also needs them at the end.
   static engine::Engine* const keeper =

@@ -157,14 +157,14 @@ void Person::Win() {
       continue;
     }
     if (_handset.deeds.wins != winsBefore + 1)
-      throw Failure(base::Format("one win was told {0} times", _handset.deeds.wins - winsBefore));
+      throw Failure(base::Format("one win was reported {0} times", _handset.deeds.wins - winsBefore));
     // Sometimes the whole celebration is watched. If the battery has run empty meanwhile, the board may be
     // back and not finished.
     const int starts = _handset.met["starts and ends"]["start"];
     for (int watched = _random.Range(0, 16); Look().Top() == WindowsId::GameWindow || watched > 0;
          --watched) {
       if (_handset.met["starts and ends"]["start"] != starts) return;
-      if (watched < -StepsToMenu) throw Failure("nothing follows the won board");
+      if (watched < -StepsToMenu) throw Failure("no screen appears after the level was won");
       Wait(StepSeconds);
     }
     return;

@@ -79,7 +79,7 @@ void Year::FillDiskBriefly() {
 
 // A random service refuses all requests, and works again after a few steps.
 void Year::FailServiceBriefly() {
-  ++_handset.met["weather"]["a moment's refusal"];
+  ++_handset.met["weather"]["temporary errors of a service"];
   _handset.SetWeather({.service = std::string(_random.Choose(servers::AllServices()).name),
                        .fault = _random.Choose(RefusalCodes)});
   _stepsUntilServiceWorks = _random.Range(1, 10);
@@ -138,7 +138,7 @@ void Year::Travel() {
   _handset.Later(Hour);
   _handset.Start();
   _person.ToMenu();
-  if (ReadBegunDays(tomorrow) != begun) throw Failure("a flight has cost the game of a day");
+  if (ReadBegunDays(tomorrow) != begun) throw Failure("a daily challenge can't be continued after a flight");
   VisitOne("tab_daily", 1);
 }
 

@@ -18,11 +18,11 @@
 #include "servers/frame/servers.h"
 
 namespace {
-constexpr const char* Usage = R"(sudoku-server
-  --port N        without it, any that is free
-  --data DIR      where it keeps what it knows of players; without it, ./sudoku-servers
-  --config FILE   or holiday, ads, returning: what is on offer
-  --now TIME      the time to begin at, such as 2026-01-31T10:00:00Z
+constexpr const char* Usage = R"(Usage: sudoku-server [OPTIONS]
+  --port N        port to use (default: any free port)
+  --data DIR      folder for the data of the players (default: ./sudoku-servers)
+  --config FILE   what the servers offer: a JSON file, or one of holiday, ads, returning
+  --now TIME      date and time at startup, such as 2026-01-31T10:00:00Z
 )";
 constexpr const char* Loopback = "127.0.0.1";
 constexpr std::size_t MaxConnections = sizeof(void*) == 4 ? 100 : 500;
@@ -59,7 +59,7 @@ std::optional<Options> ReadOptions(std::span<char* const> words) {
 core::Json ReadOffer(const base::Path& config) {
   base::VDRPackageParser shipped;
   if (!shipped.Initialize(base::ProgramFolder() / "assets/game.vdr"))
-    throw std::runtime_error("the game's assets are not beside this program");
+    throw std::runtime_error("the file assets/game.vdr next to this program is missing or damaged");
   const auto readAsset = [&](const std::string& name) { return shipped.TryGetResourceString(name); };
   return platform::LoadNativeScript(readAsset, config).Server;
 }
@@ -116,7 +116,7 @@ std::optional<int> ReadBody(const httplib::ContentReader& read, std::string& bod
 
 int Serve(const Options& options) {
   if (!base::MakeFolder(options.data) || access(options.data.c_str(), W_OK) != 0)
-    throw std::runtime_error("nothing can be written into " + options.data.string());
+    throw std::runtime_error("cannot write to " + options.data.string());
   core::Json offer = ReadOffer(options.config);
   httplib::Server http;
   http.set_payload_max_length(engine::LargestBody);
@@ -133,7 +133,7 @@ int Serve(const Options& options) {
     port = http.bind_to_any_port(Loopback);
   else if (!http.bind_to_port(Loopback, port))
     port = -1;
-  if (port < 0) throw std::runtime_error("the port cannot be had");
+  if (port < 0) throw std::runtime_error("the port is not available");
 
   const std::string root = std::string("http://") + Loopback + ":" + std::to_string(port);
   const servers::Servers services({root, options.data, base::ProgramFolder() / "served", std::move(offer)});

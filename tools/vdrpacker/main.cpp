@@ -10,12 +10,13 @@
 using namespace base;
 
 namespace {
-constexpr const char* Usage =
-    "vdrpacker pack FOLDER PACKAGE [plain]   'plain' leaves the files uncompressed\n"
-    "vdrpacker gather LIST PACKAGE [plain]   files from anywhere: a line PATH-IN-PACKAGE=FILE for each\n"
-    "vdrpacker unpack PACKAGE FOLDER\n"
-    "vdrpacker list PACKAGE\n"
-    "vdrpacker -i FOLDER -o FOLDER -c LIST   packs the files of a \"vdr_content.json\" into NAME.vdr\n";
+constexpr const char* Usage = R"(Usage:
+  vdrpacker pack FOLDER PACKAGE [plain]   packs a folder; 'plain' leaves the files uncompressed
+  vdrpacker gather LIST PACKAGE [plain]   packs the files in LIST, which has lines PATH-IN-PACKAGE=FILE
+  vdrpacker unpack PACKAGE FOLDER
+  vdrpacker list PACKAGE
+  vdrpacker -i FOLDER -o FOLDER -c LIST   packs the files listed in a "vdr_content.json" into NAME.vdr
+)";
 
 int Fail(const std::string& reason) {
   std::printf("%s\n", reason.c_str());
@@ -74,7 +75,7 @@ int main(int count, char** words) {
   const bool unpacks = command == "unpack" && arguments.size() == 3;
   if (!unpacks && !(command == "list" && arguments.size() == 2)) return Fail(Usage);
   VDRPackageParser package;
-  if (!package.Initialize(Path(arguments[1]))) return Fail("no package: " + arguments[1]);
+  if (!package.Initialize(Path(arguments[1]))) return Fail("not a valid package: " + arguments[1]);
   if (!unpacks) return List(package);
   return package.UnpackByContentFile(arguments[2]) ? 0 : Fail("cannot unpack into " + arguments[2]);
 }

@@ -38,7 +38,8 @@ void OpensThePaneOfAllAvatars(benchmark::State& state) {
     pane.ShowLogic();
     story.Engine().Frame();
     state.PauseTiming();
-    if (!story.Sees("avatar_2/below/description")) state.SkipWithError("the first frame shows no picture");
+    if (!story.Sees("avatar_2/below/description"))
+      state.SkipWithError("the first frame does not show the avatar");
     for (int frame = 0; frame < 6; ++frame) {
       const auto start = std::chrono::steady_clock::now();
       story.Engine().Frame();
@@ -46,7 +47,7 @@ void OpensThePaneOfAllAvatars(benchmark::State& state) {
     }
     state.ResumeTiming();
   }
-  if (!story.Sees("avatar_5/below/description")) state.SkipWithError("the other pictures have not followed");
+  if (!story.Sees("avatar_5/below/description")) state.SkipWithError("the other avatars did not appear");
   state.counters["worst_next_ms"] = worst.count();
 }
 BENCHMARK(OpensThePaneOfAllAvatars)->Iterations(10)->Unit(benchmark::kMillisecond);
@@ -85,7 +86,7 @@ void WinsTheFirstAvatar(benchmark::State& state) {
     auto& worst = wasOpen ? entrance : isOpen ? opening : widget;
     worst = std::max<decltype(widget)>(worst, took);
   }
-  if (!story.CanTap("later")) state.SkipWithError("the reward has not come");
+  if (!story.CanTap("later")) state.SkipWithError("the reward did not appear");
   state.counters["worst_widget_ms"] = widget.count();
   state.counters["opening_ms"] = opening.count();
   state.counters["worst_entrance_ms"] = entrance.count();

@@ -33,7 +33,7 @@ void PlaysAnOverlay(benchmark::State& state, const std::string& layout) {
       const auto now = Clock::now();
       worst = std::max<decltype(worst)>(worst, now - std::exchange(start, now));
     }
-    if (!isIn) state.SkipWithError("the overlay has not come in");
+    if (!isIn) state.SkipWithError("the overlay did not appear");
   }
   state.counters["worst_ms"] = worst.count();
 }

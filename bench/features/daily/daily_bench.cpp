@@ -46,7 +46,7 @@ void SlowestFrameOnTheWayToTheCup(benchmark::State& state) {
     story.GetTo("dc_win_screen");
     story.Tap("ok", 0);
     state.SetIterationTime(test::SlowestFrame(story.Engine(), 480));
-    if (story.Screen() != "dc_get_award") return state.SkipWithError("no cup has come");
+    if (story.Screen() != "dc_get_award") return state.SkipWithError("the cup did not appear");
   }
 }
 BENCHMARK(SlowestFrameOnTheWayToTheCup)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(3);

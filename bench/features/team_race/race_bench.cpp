@@ -70,7 +70,7 @@ void WorstFrameOfTheClimbingRow(benchmark::State& state) {
     double worst = 0;
     for (int frame = 0; frame < 240; ++frame) worst = std::max(worst, timer.Frame(story.Engine()));
     if (before == "1" || story.Read("race_row_me") != "1")
-      return state.SkipWithError("the row has not climbed");
+      return state.SkipWithError("the player's row has not moved up");
     state.SetIterationTime(worst);
     story.Back();
   }

@@ -23,7 +23,7 @@ void OpensTheBoardsOfATournament(benchmark::State& state) {
     story.Engine().Frame();
     state.PauseTiming();
     story.Wait(1);
-    if (!story.Sees("row_player")) return state.SkipWithError("the boards have not opened");
+    if (!story.Sees("row_player")) return state.SkipWithError("the leaderboard has not opened");
     story.Back();
     state.ResumeTiming();
   }
@@ -44,7 +44,7 @@ void ClimbsAWholeTournamentBoard(benchmark::State& state) {
     story.Engine().Frame();
     worst = std::max<decltype(worst)>(worst, std::chrono::steady_clock::now() - start);
   }
-  if (story.Read("row_player/place") != "1") state.SkipWithError("the row has not climbed");
+  if (story.Read("row_player/place") != "1") state.SkipWithError("the player's row has not moved up");
   state.counters["worst_ms"] = worst.count();
 }
 BENCHMARK(ClimbsAWholeTournamentBoard)->Iterations(300)->Unit(benchmark::kMillisecond);

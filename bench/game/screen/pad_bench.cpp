@@ -100,7 +100,7 @@ void ReleaseADigit(benchmark::State& state) {
     state.ResumeTiming();
     screen.Frame();
   }
-  if (clicks == 0) state.SkipWithError("the digit was not reached");
+  if (clicks == 0) state.SkipWithError("the button of the digit received no click");
 }
 BENCHMARK(ReleaseADigit)->Unit(benchmark::kMicrosecond);
 

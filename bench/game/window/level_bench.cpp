@@ -111,7 +111,8 @@ void AMoveWithNotesAndAWave(benchmark::State& state) {
     removedNotes = 0;
     game.engine.GetInput().Release(0);
     state.SetIterationTime(game.Frame());
-    if (!isComplete || removedNotes == 0) return state.SkipWithError("the move did not do all of that");
+    if (!isComplete || removedNotes == 0)
+      return state.SkipWithError("the move did not have all expected effects");
     model->Undo();
   }
 }

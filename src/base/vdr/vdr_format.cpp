@@ -40,7 +40,7 @@ bool ReadHeaders(const VdrSource& source, std::uint64_t position, std::uint32_t 
     const std::uint32_t batch = std::min<std::uint32_t>(count, BlockSize / Header::Size);
     const std::span<std::uint8_t> wanted(block.data(), batch * Header::Size);
     if (source.readAt(position, wanted) < wanted.size()) {
-      LogError("VDRPackageParser", "the package ends within its headers");
+      LogError("VDRPackageParser", "incomplete package: it ends within its headers");
       return false;
     }
     for (std::uint32_t i = 0; i < batch; ++i) {
@@ -129,7 +129,7 @@ std::optional<Bytes> ReadVdrResource(const VdrSource& source, VDRDataType type, 
   const std::string place = "VDR resource " + std::to_string(header.hash_name);
   const std::uint64_t position = dataOffset + header.offset;
   if (header.length > MaxResourceSize(source, position)) {
-    LogError(place, "claims to be " + std::to_string(header.length) + " bytes long");
+    LogError(place, "invalid length in its header: " + std::to_string(header.length) + " bytes");
     return std::nullopt;
   }
   Bytes bytes(header.length);
@@ -137,7 +137,7 @@ std::optional<Bytes> ReadVdrResource(const VdrSource& source, VDRDataType type, 
                                                    ? Inflate(source, position, bytes)
                                                    : source.readAt(position, bytes);
   if (bytesRead && *bytesRead < bytes.size())
-    LogWarning(place, "is shorter than its header says; the rest is zeros");
+    LogWarning(place, "the data is shorter than its header says; the rest is filled with zeros");
   return bytesRead ? std::optional(std::move(bytes)) : std::nullopt;
 }
 

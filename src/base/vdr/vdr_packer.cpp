@@ -92,10 +92,11 @@ bool WritePackage(const VdrContentData& content, const ReadResource& read, const
   for (const VdrContentResource& resource : content.resources) {
     const std::uint32_t hash = HashValue(resource.name);
     const auto [other, isNew] = paths.try_emplace(hash, resource.path);
-    if (!isNew) message = resource.path + " and " + std::string(other->second) + " would have one name";
+    if (!isNew)
+      message = resource.path + " and " + std::string(other->second) + " would have the same name hash";
     const std::optional<Bytes> bytes = ReadListed(content, resource, read);
     if (!bytes) message = "cannot read " + resource.path;
-    if (data.size() > UINT32_MAX) message = "the package would pass 4 GB";
+    if (data.size() > UINT32_MAX) message = "the package would be larger than 4 GB";
     if (!message.empty()) return false;
     Append(headers, hash);
     Append(headers, static_cast<std::uint32_t>(data.size()));

@@ -62,7 +62,7 @@ class GraphStream {
     return value;
   }
   std::span<const std::uint8_t> Take(std::size_t size) {
-    if (size > _bytes.size() - _at) throw Unreadable("cut short");
+    if (size > _bytes.size() - _at) throw Unreadable("unexpected end of the data");
     _at += size;
     return _bytes.subspan(_at - size, size);
   }
@@ -78,7 +78,7 @@ class GraphStream {
       const auto part = Next<std::uint8_t>();
       size |= static_cast<std::size_t>(part & 127) << shift;
       if (part < 128) break;
-      if (shift == 28) throw Unreadable("bad length");
+      if (shift == 28) throw Unreadable("invalid length");
     }
     const auto text = Take(size);
     return {text.begin(), text.end()};
@@ -118,14 +118,14 @@ class GraphStream {
       case GraphPrimitive::Null:
         return {};
     }
-    throw Unreadable("unknown primitive");
+    throw Unreadable("unknown primitive type");
   }
 
  private:
   Json NextDate() {
     const auto packed = Next<std::uint64_t>();
     const auto ticks = static_cast<std::int64_t>(packed & ((std::uint64_t{1} << 62) - 1));
-    if (ticks > base::DateTime::MaxTicks) throw Unreadable("bad date");
+    if (ticks > base::DateTime::MaxTicks) throw Unreadable("invalid date");
     return base::ToIsoText(
         base::DateTime(ticks, static_cast<base::DateKind>(std::min<std::uint64_t>(packed >> 62, 2))));
   }
@@ -150,7 +150,7 @@ class GraphReader {
   explicit GraphReader(std::span<const std::uint8_t> bytes) : _stream(bytes) {}
 
   Json Read() {
-    if (_stream.Next<GraphRecord>() != GraphRecord::Header) throw Unreadable("no object graph");
+    if (_stream.Next<GraphRecord>() != GraphRecord::Header) throw Unreadable("not an object graph");
     const auto root = _stream.Next<std::int32_t>();
     _stream.Skip(12);
     while (_stream.HasMore()) {
@@ -206,7 +206,7 @@ class GraphReader {
       case GraphRecord::TextArray:
         return ReadElements(_stream.Next<std::int32_t>(), {}, depth);
       default:
-        throw Unreadable("unknown record");
+        throw Unreadable("unknown record type");
     }
   }
 
@@ -246,7 +246,7 @@ class GraphReader {
     constexpr std::uint8_t FirstWithLowerBounds = 3;
     const bool hasLowerBounds = _stream.Next<std::uint8_t>() >= FirstWithLowerBounds;
     const auto rank = _stream.Next<std::int32_t>();
-    if (rank < 1 || rank > 4) throw Unreadable("bad array");
+    if (rank < 1 || rank > 4) throw Unreadable("invalid array");
     std::int64_t size = 1;
     for (std::int32_t i = 0; i < rank; ++i) {
       size *= std::max(_stream.Next<std::int32_t>(), 0);
@@ -268,7 +268,7 @@ class GraphReader {
       _stream.Skip(1);
       const std::int64_t count =
           next == GraphRecord::ManyNulls ? _stream.Next<std::int32_t>() : _stream.Next<std::uint8_t>();
-      if (count < 1 || count > size) throw Unreadable("bad array");
+      if (count < 1 || count > size) throw Unreadable("invalid array");
       Count(static_cast<std::size_t>(count));
       record.slots.resize(record.slots.size() + static_cast<std::size_t>(count));
     }

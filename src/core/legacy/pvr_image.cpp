@@ -86,18 +86,18 @@ std::size_t SizeOfLevel(const FormatInfo& format, const Header& header, std::uin
 
 // Returns an empty string if the file fits its header.
 std::string FindFault(const Header& header, const FormatInfo* format, std::size_t fileSize) {
-  if (fileSize < HeaderSize) return "cut short";
-  if (header.version == SwappedMagic) return "of the other byte order";
-  if (header.version != Magic) return "no PVR file";
+  if (fileSize < HeaderSize) return "incomplete file";
+  if (header.version == SwappedMagic) return "unsupported byte order";
+  if (header.version != Magic) return "not a PVR file";
   if (!format) return "Unsupported PixelFormat! " + NameOf(header.pixelFormat);
   const std::uint32_t longest = std::max(header.width, header.height);
-  if (std::min(header.width, header.height) == 0 || longest > PVRImage::LongestSide) return "bad size";
+  if (std::min(header.width, header.height) == 0 || longest > PVRImage::LongestSide) return "invalid size";
   if (header.mipMapCount == 0 || std::cmp_greater(header.mipMapCount, std::bit_width(longest)))
-    return "bad number of levels";
+    return "invalid number of mipmap levels";
   std::uint64_t needed = HeaderSize + std::uint64_t{header.metaDataSize};
   for (std::uint32_t level = 0; level < header.mipMapCount; ++level)
     needed += SizeOfLevel(*format, header, level);
-  return needed > fileSize ? "cut short" : "";
+  return needed > fileSize ? "incomplete file" : "";
 }
 }  // namespace
 
@@ -132,7 +132,7 @@ std::optional<PVRImage> PVRImage::Read(std::span<const std::uint8_t> file, std::
 std::shared_ptr<engine::Texture> LoadPvrTexture(engine::Renderer& renderer,
                                                 std::span<const std::uint8_t> file,
                                                 engine::Texture::Filter filter) {
-  std::string failure = "this device cannot show the format";
+  std::string failure = "this device does not support the format";
   const auto image = PVRImage::Read(file, &failure);
   auto texture = image ? renderer.MakeTexture(image->picture, filter) : nullptr;
   if (!texture) base::LogWarning("LoadPvrTexture", failure);

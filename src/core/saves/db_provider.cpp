@@ -147,7 +147,8 @@ class DbProvider::Command final : public DbCommand {
 DbProvider::DbProvider(base::Path file, const std::string& deviceModel, const DbSchema& schema)
     : _file(std::move(file)), _deviceModel(deviceModel), _schema(schema) {
   std::error_code error;
-  if (std::filesystem::is_directory(_file, error)) base::KeepBrokenFile(_file, "a folder, and no database");
+  if (std::filesystem::is_directory(_file, error))
+    base::KeepBrokenFile(_file, "a folder instead of a database");
   FinishSalvage(_file);
   OpenOrSalvage();
   _beforeOtherFiles = base::PlayerFile::Writing.Subscribe([this](bool& mayWrite) {

@@ -153,7 +153,7 @@ void CopyRows(SQLite::Database& damaged, SQLite::Database& target, const std::st
 void CopyAndRepair(const base::Path& file, const base::Path& copy, const DbSchema& schema) {
   base::Bytes content = base::ReadFile(file).value();
   MendFirstPage(content, schema);
-  if (!base::WriteFileSafely(copy, content)) throw std::runtime_error("no room for a copy");
+  if (!base::WriteFileSafely(copy, content)) throw std::runtime_error("cannot write a copy of the database");
   for (const char* log : Logs)
     if (base::FileExists(Companion(file, log)))
       std::filesystem::copy_file(Companion(file, log), Companion(copy, log));

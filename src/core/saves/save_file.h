@@ -21,7 +21,7 @@ class SaveFile {
   explicit SaveFile(base::Path path) : _file(std::move(path)) {
     const auto bytes = _file.Read();
     if (!bytes) return;
-    std::string failure = "no such record";
+    std::string failure = "the file does not contain the expected record";
     auto record = serialization::TryDeserialize<Record>(*bytes, &failure);
     _wasRead = record.has_value();
     if (record)

@@ -39,7 +39,7 @@ constexpr std::uint32_t ExtensibleFormat = 0xFFFE;  // the actual format follows
 std::unique_ptr<Sound> Read(Bytes file, std::string& reason) {
   const auto format = FindChunk(file, "fmt ");
   const auto data = FindChunk(file, "data");
-  reason = "cut off, or no WAV file";
+  reason = "incomplete, or not a WAV file";
   if (!HasName(file, 0, "RIFF") || !HasName(file, 8, "WAVE") || !format || format->size() < 16 || !data)
     return nullptr;
   std::uint32_t kind = ReadNumber(*format, 0, 2);
@@ -47,9 +47,9 @@ std::unique_ptr<Sound> Read(Bytes file, std::string& reason) {
   const std::uint32_t channels = ReadNumber(*format, 2, 2);
   const std::uint32_t rate = ReadNumber(*format, 4, 4);
   const std::uint32_t bits = ReadNumber(*format, 14, 2);
-  reason = "not plain samples of 8 or 16 bits in one or two channels";
+  reason = "not uncompressed mono or stereo sound with 8 or 16 bits";
   if (kind != PcmFormat || channels < 1 || channels > 2 || (bits != 8 && bits != 16)) return nullptr;
-  reason = "impossible sample rate";
+  reason = "unsupported sample rate";
   if (rate < 1000 || rate > 192000) return nullptr;
 
   std::vector<std::int16_t> samples(data->size() / (bits / 8) / channels * channels);

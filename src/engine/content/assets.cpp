@@ -169,7 +169,7 @@ T* Assets::Impl::Find(std::string_view name) {
     return thing->second.get();
   }
   if (!packages.empty() && missing.emplace(name).second)
-    base::LogWarning("Assets.Find", "there is no " + std::string(name));
+    base::LogWarning("Assets.Find", "asset not found: " + std::string(name));
   return nullptr;
 }
 

@@ -105,7 +105,7 @@ std::optional<base::Bytes> PackageFile::Read(std::string_view name) const {
   const std::string_view known = Find(name);
   if (known.empty()) return std::nullopt;
   std::optional<base::Bytes> bytes = _parser.ResourceBytes(known);
-  if (!bytes) base::LogError("Assets.Read", "damaged in " + _name + ": " + std::string(known));
+  if (!bytes) base::LogError("Assets.Read", "damaged file in " + _name + ": " + std::string(known));
   return bytes;
 }
 

@@ -96,15 +96,15 @@ bool Window::Impl::Open() {
   SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, engine.Settings().isStepped ? "1" : "0");
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
   const bool isFirst = SDL_WasInit(SDL_INIT_VIDEO) == 0;
-  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return Fail("no display");
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return Fail("cannot open the display");
   hasVideo = true;
   SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE);
   // If SDL finds no display, it silently uses a driver that shows nothing. Accept such a driver only if
   // somebody has asked for it.
   const std::string_view driver = SDL_GetCurrentVideoDriver();
   if (!SDL_GetHint(SDL_HINT_VIDEODRIVER) && (driver == "offscreen" || driver == "dummy")) {
-    SDL_SetError("it can't be opened");
-    return Fail("no display");
+    SDL_SetError("SDL found no usable video driver");
+    return Fail("cannot open the display");
   }
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
@@ -122,7 +122,7 @@ bool Window::Impl::Open() {
   const Uint32 flags = IsOffscreen() ? 0u : SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
   window = SDL_CreateWindow(engine.Settings().title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
                             base::RoundToInt(size.x), base::RoundToInt(size.y), flags | SDL_WINDOW_OPENGL);
-  return window || Fail("no window");
+  return window || Fail("cannot create the window");
 }
 
 // Returns the size for the window: the size of the device in its current orientation, reduced if the desktop
@@ -413,7 +413,7 @@ bool Window::MakeCurrent() {
   if (!w.Open()) return false;
   if (!w.context) {
     w.context = SDL_GL_CreateContext(w.window);
-    if (!w.context) return w.Fail("no OpenGL ES 3");
+    if (!w.context) return w.Fail("OpenGL ES 3 is not available");
     SDL_GL_SetSwapInterval(w.IsOffscreen() ? 0 : 1);
   }
   return SDL_GL_GetCurrentContext() == w.context || SDL_GL_MakeCurrent(w.window, w.context) == 0;

@@ -43,7 +43,7 @@ unsigned Compile(GLenum kind, const std::string& text) {
   if (isGood) return shader;
   std::array<char, 1024> reason{};
   glGetShaderInfoLog(shader, reason.size(), nullptr, reason.data());
-  throw std::logic_error(std::string("shader: ") + reason.data());
+  throw std::logic_error(std::string("cannot compile a shader: ") + reason.data());
 }
 
 struct ChosenTexture {

@@ -33,7 +33,7 @@ void TweenState::AddLink(const base::Tracked& to) {
   if (std::find(linkedObjects.begin(), linkedObjects.begin() + linkCount, &to) !=
       linkedObjects.begin() + linkCount)
     return;
-  if (linkCount == linkedObjects.size()) throw std::logic_error("a tween that belongs to too many");
+  if (linkCount == linkedObjects.size()) throw std::logic_error("a tween is linked to too many objects");
   linkedObjects[linkCount++] = to;
 }
 

@@ -27,7 +27,9 @@ void LoadRecordInto(Engine& engine, std::string_view name, std::string_view root
 
 Node& Template::Make(Node& parent) const {
   if (_node) return CopyNode(*_node, &parent);
-  if (_layout.empty()) throw std::logic_error("a template that is not set or gone, for " + parent.Path());
+  if (_layout.empty())
+    throw std::logic_error("the template is not set, or its node was destroyed. Parent of the new node: " +
+                           parent.Path());
   if (!_file) _file = LayoutFile::Load(parent.engine(), _layout);
   return Attach(_file->Build(parent.engine()), &parent);
 }

@@ -107,7 +107,7 @@ class Template {
   T& Make(Node& parent) const {
     Node& made = Make(parent);
     if (T* component = made.GetInChildren<T>()) return *component;
-    throw std::logic_error("template without the component asked for: " + made.Path());
+    throw std::logic_error("the template has no component of the requested type: " + made.Path());
   }
 
  private:

@@ -134,7 +134,7 @@ class Builder {
       return BuildUsed(content, element, *names.base, names);
     }
     if (element.name() != std::string_view("node"))
-      content.Fail(element, "", "a layout begins with a 'node'");
+      content.Fail(element, "", "the root element of a layout must be 'node' or 'use'");
     auto root = std::make_unique<Node>(_engine, "");
     Fill(*root, content, element, names);
     return root;
@@ -159,7 +159,8 @@ class Builder {
     }
     for (const PendingFields& each : _pendingFields)
       for (const auto& [field, file, element] : missing[each.component])
-        file->Fail(element, "", base::Format("{0} needs '{1}'", each.component->Type().name, field));
+        file->Fail(element, "",
+                   base::Format("{0} requires the field '{1}'", each.component->Type().name, field));
     for (const PendingFields& each : _pendingFields)
       Guard(*each.component, "OnFieldsChanged", [&] { each.component->OnFieldsChanged(); });
   }
@@ -183,7 +184,7 @@ class Builder {
   void FillContent(Node& node, const Content& file, pugi::xml_node element, LayoutNames& names) {
     for (const pugi::xml_node child : element.children()) {
       const std::string_view kind = child.name();
-      if (child.type() != pugi::node_element) file.Fail(child, "", "a text between elements");
+      if (child.type() != pugi::node_element) file.Fail(child, "", "unexpected text between elements");
       if (kind == "node")
         Fill(node.AddChild(""), file, child, names);
       else if (kind == "use")
@@ -224,7 +225,7 @@ class Builder {
   void Change(Node& root, const LayoutNames& inner, const Content& file, pugi::xml_node element,
               LayoutNames& names) {
     const std::string_view kind = element.name();
-    if (element.type() != pugi::node_element) file.Fail(element, "", "a text between elements");
+    if (element.type() != pugi::node_element) file.Fail(element, "", "unexpected text between elements");
     if (kind == "use") return Use(root, file, element, names);
     XmlFields nodeFields({_engine, file, &inner}, element);
     if (kind == "node" && !nodeFields.Has("of")) return Fill(root.AddChild(""), file, element, names);
@@ -277,14 +278,15 @@ void Builder::ReadNodeFields(Node& node, XmlFields& fields) {
 
   if (!anchorWords.empty()) {
     const std::optional<Anchors> anchors = ParseAnchors(anchorWords);
-    if (!anchors) fields.Fail("anchors", base::Format("'{0}' are no anchors", anchorWords));
+    if (!anchors) fields.Fail("anchors", base::Format("invalid anchors '{0}'", anchorWords));
     node.SetAnchors(*anchors);
   }
   if (fields.Has("insets")) {
     const Anchors& anchors = node.GetAnchors();
     const bool fillsWidth = anchors.min.x != anchors.max.x;
     const bool fillsHeight = anchors.min.y != anchors.max.y;
-    if (!fillsWidth && !fillsHeight) fields.Fail("insets", "insets without anchors that fill");
+    if (!fillsWidth && !fillsHeight)
+      fields.Fail("insets", "insets require anchors that fill the width or height of the parent");
     if (fillsWidth) size.x = -insets.left - insets.right, position.x = insets.left + size.x * pivot.x;
     if (fillsHeight) size.y = -insets.bottom - insets.top, position.y = insets.bottom + size.y * pivot.y;
   }
@@ -312,7 +314,8 @@ void LayoutFile::ReadRecord(Engine& engine, std::string_view rootElement, void (
                             void* record) const {
   const pugi::xml_node root = _content->document.document_element();
   if (root.name() != rootElement)
-    _content->Fail(root, "", base::Format("'{0}' where '{1}' belongs", root.name(), rootElement));
+    _content->Fail(root, "",
+                   base::Format("the root element is '{0}' instead of '{1}'", root.name(), rootElement));
   XmlFields fields({engine, *_content}, root);
   describe(record, fields);
   fields.Finish();

@@ -54,8 +54,9 @@ void Node::Detach() {
 }
 
 void Node::SetParent(Node* parent, KeepPlace keep) {
-  if (_isDestroyed) throw std::logic_error("a new parent for a destroyed node: " + Path());
-  if (parent && parent->IsInside(*this)) throw std::logic_error("a node below itself: " + parent->Path());
+  if (_isDestroyed) throw std::logic_error("a destroyed node can't get a new parent: " + Path());
+  if (parent && parent->IsInside(*this))
+    throw std::logic_error("a node can't be moved into itself or one of its descendants: " + parent->Path());
   const Affine world = keep == KeepPlace::World ? World() : Affine{};
   if (_parent) _parent->MarkLayout();
   Detach();
@@ -120,9 +121,9 @@ void Node::DestroyChildren() {
 }
 
 Component& Node::Add(const TypeInfo& type) {
-  if (!type.make) throw std::logic_error("no such component can be made: " + type.name);
+  if (!type.make) throw std::logic_error("components of this type can't be created: " + type.name);
   std::unique_ptr<Component> made = type.make();
-  if (!made) throw std::logic_error("an abstract component: " + type.name);
+  if (!made) throw std::logic_error("components of this abstract type can't be created: " + type.name);
   Component& component = *_components.emplace_back(std::move(made));
   component._node = this;
   component._type = &type;

@@ -23,7 +23,7 @@ GlyphPages::Shelf* GlyphPages::FindShelf(Page& page, int width, int height) {
 
 base::Rect GlyphPages::Add(int width, int height, std::span<const std::uint8_t> field) {
   if (width + Gap > Size || height + Gap > Size || field.size() < static_cast<std::size_t>(width * height))
-    throw std::logic_error("a glyph that fits on no page");
+    throw std::logic_error("a glyph is too large for a page, or its distance field is incomplete");
   Shelf* shelf = _pages.empty() ? nullptr : FindShelf(_pages.back(), width + Gap, height + Gap);
   if (!shelf) {
     Page& page = _pages.emplace_back();

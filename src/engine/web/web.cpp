@@ -32,15 +32,14 @@ constexpr std::size_t LargestSentBody = 16 << 10;
 
 // Returns the reason why a header can't be sent, or std::nullopt if it can.
 std::optional<std::string> FindHeaderError(std::string_view name, std::string_view value) {
-  if (name.empty()) return "a header without a name";
-  if (!std::ranges::all_of(name, IsTokenCharacter)) return "a header name with impossible characters";
+  if (name.empty()) return "the header name is empty";
+  if (!std::ranges::all_of(name, IsTokenCharacter)) return "the header name contains invalid characters";
   const auto isControl = [](char c) {
     return (static_cast<unsigned char>(c) < ' ' && c != '\t') || c == '\x7f';
   };
-  if (std::ranges::any_of(value, isControl)) return "a header value with control characters";
+  if (std::ranges::any_of(value, isControl)) return "the header value contains control characters";
   const std::string lower = base::ToLower(name);
-  if (lower == "content-length" || lower == "transfer-encoding")
-    return "the transfer says itself how long it is";
+  if (lower == "content-length" || lower == "transfer-encoding") return "this header is set automatically";
   return std::nullopt;
 }
 
@@ -114,7 +113,7 @@ class Request final : public WebRequest {
   void AllowLocalFile() override { _transfer.allowsLocalFile = true; }
 
   void Start() override {
-    if (std::exchange(_isStarted, true)) throw std::logic_error("a request is started once");
+    if (std::exchange(_isStarted, true)) throw std::logic_error("a request can be started only once");
     const auto web = _web.lock();
     if (!web) return;
     _state->startFrame = web->engine.FrameNumber();

@@ -39,7 +39,7 @@ EventsController* EventsController::Instance() {
 }
 
 void EventsController::AddModule(std::unique_ptr<EventModule> module) {
-  if (_isEnabled) throw std::logic_error("a module of the live events is added after their start");
+  if (_isEnabled) throw std::logic_error("modules must be added before the live events start");
   _processor->Add(std::move(module));
 }
 

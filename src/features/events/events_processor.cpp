@@ -18,7 +18,7 @@ std::string_view FindConfigError(const MasterConfigEvent& event) {
 }  // namespace
 
 void EventsProcessor::Add(std::unique_ptr<EventModule> module) {
-  if (GetSub(module->Info().EventTypeId)) throw std::logic_error("two modules of one event type");
+  if (GetSub(module->Info().EventTypeId)) throw std::logic_error("two modules have the same event type");
   _modules.push_back(std::move(module));
   std::ranges::stable_sort(_modules, {}, [](const auto& each) {
     return std::ranges::find(ModuleOrder, each->Info().EventTypeId);

@@ -28,7 +28,7 @@ class RankOnWinScreen final : public menu::IUserProgressWinScreen {
 UserProgressSettings ReadSettings(engine::Engine& engine, const UserProgressChoice& choice) {
   const std::string name = choice.HasSecondSettings ? "config/ranks/userprogress1" : "config/ranks/main";
   auto settings = UserProgressSettings::Parse(engine.GetAssets().ReadText(name).value_or(""));
-  if (!settings) throw std::runtime_error(name + " is no valid table of ranks");
+  if (!settings) throw std::runtime_error(name + " is not a valid table of ranks");
   return *std::move(settings);
 }
 

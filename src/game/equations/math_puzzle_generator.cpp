@@ -230,7 +230,7 @@ class Attempt {
 
 GridText MathPuzzleGenerator::GenerateLevel(std::string_view code) {
   const auto params = MpGenParams::Decode(code);
-  if (!params) throw std::invalid_argument("'" + std::string(code) + "' is no level code");
+  if (!params) throw std::invalid_argument("'" + std::string(code) + "' is not a valid level code");
   return GenerateField(*params);
 }
 

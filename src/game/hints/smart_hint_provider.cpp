@@ -69,7 +69,7 @@ SmartHintProvider& SmartHintProvider::Prepare(IHintBoard& board) {
   const std::span<const int> cells = board.Cells();
   if (cells.size() != GridCells || board.Edits().size() != GridCells ||
       board.Solution().size() != GridCells || board.Givens().size() != GridCells)
-    throw std::invalid_argument("SmartHintProvider: only boards of 9×9 cells can be searched");
+    throw std::invalid_argument("SmartHintProvider: the board must have 9×9 cells");
   _data = &board;
   _solution = board.Solution();
   const int maxNumber = board.MaxNumber();
@@ -94,7 +94,7 @@ CellSet SmartHintProvider::ForgetMistakes() {
 }
 
 IHintBoard& SmartHintProvider::Board() const {
-  if (!_data) throw std::logic_error("SmartHintProvider: Prepare comes before everything else");
+  if (!_data) throw std::logic_error("SmartHintProvider: Prepare must be called first");
   return *_data;
 }
 

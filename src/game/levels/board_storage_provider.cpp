@@ -29,16 +29,16 @@ void SetShape(BoardCollectionSettings& collection) {
 
 LevelPacks::Index ReadIndex(const base::Path& file) {
   const auto text = base::ReadText(file);
-  std::string failure = "there is none";
+  std::string failure = "the file can't be read";
   auto index = text ? core::FromJson<LevelPacks::Index>(*text, &failure) : std::nullopt;
-  if (!index) base::LogError("BoardStorageProvider", "unreadable index of the levels: " + failure);
+  if (!index) base::LogError("BoardStorageProvider", "invalid level index: " + failure);
   return index.value_or(LevelPacks::Index{});
 }
 
 LevelSettings ReadSettings(const base::Path& file) {
   std::string fault;
   auto settings = ParseLevelSettings(base::ReadText(file).value_or(""), fault);
-  if (!settings) base::LogError("BoardStorageProvider", "unreadable settings of the levels: " + fault);
+  if (!settings) base::LogError("BoardStorageProvider", "invalid level settings: " + fault);
   return std::move(settings).value_or(LevelSettings{});
 }
 }  // namespace

@@ -67,7 +67,7 @@ Fault TakeScores(const std::vector<ScoreTable>& tables, ScoreHandlersSettings& s
   for (const ScoreTable& table : tables)
     for (const auto& [difficulty, points] : table.Points) {
       if (points.BPDecreasementPeriod <= 0 || points.MinBasePoints > points.MaxBasePoints)
-        return base::Format("the points of {0} make no sense", base::NameOf(difficulty));
+        return base::Format("invalid points for {0}", base::NameOf(difficulty));
       for (const GameMode mode : table.Modes) scores.Set(mode, difficulty, table.Version, points);
     }
   return {};
@@ -79,10 +79,11 @@ Fault FindFault(const LevelSettings& settings, LevelDifficulty difficulty) {
     if (mode != GameMode::MathPuzzle && !settings.ScoreHandlersSettings.Get(mode, difficulty, 0))
       return base::Format("no points for {0} {1}", base::NameOf(mode), name);
   const auto weights = settings.ProbabilityAlgorithm.Get(difficulty);
-  if (weights.empty()) return base::Format("no weights for {0}", name);
+  if (weights.empty()) return base::Format("no probability weights for {0}", name);
   for (const auto& [drawn, weight] : weights)
     if (weight < 0 || !IsSupported(settings, drawn))
-      return base::Format("{0} cannot be drawn for {1}", base::NameOf(drawn), name);
+      return base::Format("{0} has an invalid probability weight for {1}, or is not supported",
+                          base::NameOf(drawn), name);
   return {};
 }
 

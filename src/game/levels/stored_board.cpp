@@ -69,12 +69,12 @@ JigsawPatterns ParsePatterns(std::string_view json) {
 std::optional<StoredBoard> ReadLevel(GameMode mode, std::span<const std::uint8_t> container) {
   if (mode == GameMode::Classic) return ReadAs<serialization::ClassicData>(container);
   if (mode == GameMode::Killer) return ReadAs<serialization::KillerData>(container);
-  base::LogError("ReadLevel", "boards of this mode come in whole packs only");
+  base::LogError("ReadLevel", "levels of this mode can only be read as a whole pack");
   return {};
 }
 
 std::optional<std::vector<StoredBoard>> ReadWholePack(GameMode mode, std::span<const std::uint8_t> pack) {
-  std::string failure = "boards with other members";
+  std::string failure = "the pack does not contain a list of valid levels";
   std::optional<Json> boards = mode == GameMode::Jigsaw ? Json::Parse(base::AsText(pack), &failure)
                                                         : core::ReadObjectGraph(pack, &failure);
   std::vector<StoredBoard> read;
@@ -115,7 +115,7 @@ bool FillLevelConfig(const StoredBoard& board, const JigsawPatterns& patterns, L
   }
   if (config.Mode == GameMode::EvenOdd) FillEvenCells(config);
   if (config.Mode == GameMode::Kakuro && !FillKakuroBoard(config, board.CellsData, board.VisibilityData))
-    fault = "texts that don't fit the board";
+    fault = "its data has the wrong length for the board";
   if (!fault) fault = FindFault(config);
   if (fault)
     base::LogError("FillLevelConfig", "level " + std::to_string(board.Id) + " cannot be played: " + *fault);

@@ -20,7 +20,7 @@ void BannerController::Initialize(ui::WindowsManager& windows) {
     const bool isValid = engine::Guard(*this, entry.Layout, [&] {
       made = engine::Template(entry.Layout).Make(content);
       auto* adapter = made->GetInChildren<IBannerAdapter>();
-      if (!adapter) throw std::logic_error("a banner without an adapter");
+      if (!adapter) throw std::logic_error("the layout of the banner contains no banner adapter");
       adapter->Initialize({entry.Data, windows, content});
       adapter->InitHide();
       _adapters.push_back({adapter, entry.HasOwnSwitch});

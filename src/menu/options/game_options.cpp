@@ -125,7 +125,7 @@ void GameOption::Open(const Opening& opening) const {
 
 const GameOption& FindGameOption(std::string_view action) {
   const auto option = std::ranges::find(Options, action, &GameOption::Action);
-  if (option == Options.end()) throw std::out_of_range("no option '" + std::string(action) + "'");
+  if (option == Options.end()) throw std::out_of_range("unknown option '" + std::string(action) + "'");
   return *option;
 }
 

@@ -100,7 +100,7 @@ std::optional<NativeScript> ReadNativeScript(std::string_view shipped, std::stri
   }
   NativeScript script;
   if (core::FromJsonValue(whole, script)) return script;
-  if (error) *error = "an entry has another form than expected";
+  if (error) *error = "an entry has the wrong type";
   return std::nullopt;
 }
 

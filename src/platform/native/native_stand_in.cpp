@@ -152,7 +152,8 @@ void NativeStandIn::AddReports() {
   _methods.Add("Analytics", "AnalyticsSendEvent", [this](const std::string& id, const std::string& text) {
     const auto parameters = Json::Parse(text);
     if (!parameters || !parameters->IsObject())
-      base::LogError("NativeStandIn.AnalyticsSendEvent", id + " is no JSON object: " + text);
+      base::LogError("NativeStandIn.AnalyticsSendEvent",
+                     "the parameters of " + id + " are not a JSON object: " + text);
     Report("event", {{"id", id}, {"parameters", parameters.value_or(Json())}});
   });
   _methods.Add("Analytics", "AnalyticsSetProperty", [this](const std::string& key, const std::string& value) {

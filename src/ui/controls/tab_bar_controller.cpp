@@ -51,7 +51,7 @@ void TabBarController::CreateButtons(const std::vector<TabBarButtonType>& button
       core::ScreenUtils::IsTablet() ? _buttonBlueprintTablet : _buttonBlueprintPhone;
   for (const TabBarButtonType type : buttons) {
     const auto tab = std::ranges::find(_tabs, type, &Tab::type);
-    if (tab == _tabs.end()) throw std::logic_error("a tab bar without that tab");
+    if (tab == _tabs.end()) throw std::logic_error("the tab bar has no tab of this type");
     auto& button = blueprint.Make<TabBarButton>(*_buttonsParent);
     button.Setup(type, tab->icon, tab->key);
     button.SetState(type == activeButton);

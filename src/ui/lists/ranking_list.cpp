@@ -27,7 +27,7 @@ void RankingList::Describe(engine::Fields& fields) {
 
 RecyclingList& RankingList::List() const {
   if (auto* list = node().Get<RecyclingList>()) return *list;
-  throw std::logic_error("a ranking without a list: " + node().Path());
+  throw std::logic_error("RankingList needs a RecyclingList on the same node: " + node().Path());
 }
 
 void RankingList::OnDisable() {

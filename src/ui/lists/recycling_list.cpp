@@ -63,7 +63,7 @@ void RecyclingList::OnCreate() {
 
 engine::ScrollView& RecyclingList::Scroll() const {
   if (auto* scroll = node().Get<engine::ScrollView>()) return *scroll;
-  throw std::logic_error("a list without a scroll view: " + node().Path());
+  throw std::logic_error("RecyclingList needs a scroll view on the same node: " + node().Path());
 }
 
 Axis RecyclingList::Along() const {

@@ -64,12 +64,12 @@ static bool AddTexts(LocalizationData& data, const std::string& name,
   const auto json = core::Json::Parse(*text, &error);
   if (!json) return fail(error);
   const core::Json& list = json->Get("LocalizationList");
-  if (!list.IsList()) return fail("no LocalizationList");
+  if (!list.IsList()) return fail("LocalizationList is missing");
   for (const core::Json& item : list.Items()) {
     const core::Json& key = item.Get("Key");
-    if (!key.IsText()) return fail("a text without a key");
+    if (!key.IsText()) return fail("a text has no key");
     if (!data.emplace(*key.AsText(), item.Get("Value").AsText().value_or("")).second)
-      return fail("two texts for " + *key.AsText());
+      return fail("duplicate key " + *key.AsText());
   }
   return true;
 }

@@ -69,7 +69,7 @@ ThemeStringKeysSetting ThemeStringKeysSetting::Read(std::string_view table, std:
       isRead = AddTo(setting._sprites, row.name, ParseSprite(value));
     else
       isRead = AddTo(setting._colors, row.name, ParseColour(value, palette));
-    if (!isRead) ReportThemeFault(name, row, "'" + std::string(value) + "' is no value for a theme");
+    if (!isRead) ReportThemeFault(name, row, "'" + std::string(value) + "' is not a valid value for a theme");
   }
   return setting;
 }

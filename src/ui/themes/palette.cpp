@@ -144,7 +144,8 @@ PaletteDictionary PaletteDictionary::Read(std::string_view table, std::string_vi
   for (const ThemeTableRow& row : rows) {
     const SetColour set = FindSetter(row.name);
     if (!set || row.values.size() != dictionary._palettes.size()) {
-      ReportThemeFault(name, row, set ? "not a value for each theme" : "unknown colour");
+      ReportThemeFault(name, row,
+                       set ? "the number of values doesn't match the number of themes" : "unknown colour");
       continue;
     }
     missing.erase(row.name);
@@ -152,7 +153,7 @@ PaletteDictionary PaletteDictionary::Read(std::string_view table, std::string_vi
       if (row.values[i] == "-") continue;  // this theme doesn't have the colour
       std::optional<Colour> colour = ParseValue(row.values[i]);
       if (!colour) {
-        ReportThemeFault(name, row, "'" + std::string(row.values[i]) + "' is no colour");
+        ReportThemeFault(name, row, "'" + std::string(row.values[i]) + "' is not a colour");
         colour = ParseValue(row.values[0]);
       }
       if (colour) set(dictionary._palettes[i], *colour);

@@ -52,7 +52,7 @@ void ShrinkBack(Node& content, const Card& card) {
 
 void OpenNew(const Window& old, const Window& opened, Action onComplete) {
   if (!opened.card)
-    throw std::logic_error("a modal window without ModalWindowBehaviour: " + opened.root->Path());
+    throw std::logic_error("a modal window needs a ModalWindowBehaviour: " + opened.root->Path());
   const float height = (old.root ? old.root : opened.root)->Size().y;
   Node& content = opened.Content();
   opened.card->DisableBackground();

@@ -46,7 +46,8 @@ void UiSceneSettings::ThrowIfListed(const UiSceneSettings& other, std::string_vi
   for (const auto device : {&UiSceneSettings::_phone, &UiSceneSettings::_tablet})
     for (const Blueprint& each : other.*device)
       if (std::ranges::count(this->*device, each.type, &Blueprint::type) > 0)
-        throw std::logic_error(std::string(otherName) + ": another file lists " + each.type + " already.");
+        throw std::logic_error(std::string(otherName) + ": " + each.type +
+                               " is already listed in another file.");
 }
 
 bool UiSceneSettings::Fits(const Blueprint& blueprint, const engine::TypeInfo& type) const {

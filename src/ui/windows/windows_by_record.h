@@ -18,7 +18,8 @@ class WindowsByRecord {
   template <class Record, class Window>
   void Register() {
     if (Has<Record>())
-      throw std::logic_error("Two windows take a " + core::TypeKey::Of<Record>().ShortName() + ".");
+      throw std::logic_error("Two windows are registered for " + core::TypeKey::Of<Record>().ShortName() +
+                             ".");
     Replace<Record, Window>();
   }
   // Like Register, but replaces the window that is already registered for this record, if any.
@@ -42,7 +43,7 @@ class WindowsByRecord {
     const auto key = core::TypeKey::Of<Record>();
     const auto opener = _openers.find(key);
     if (opener != _openers.end()) return opener->second(windows, &record, isPopup, std::move(transition));
-    base::LogWarning("WindowsByRecord.Open", "no window takes a " + key.ShortName());
+    base::LogWarning("WindowsByRecord.Open", "no window is registered for " + key.ShortName());
     return nullptr;
   }
 

@@ -80,7 +80,8 @@ class WindowsManager : public engine::Component, public IControllersFactory, pub
   }
   template <class T, class Value>
   T* Open(Value value, bool isPopup = false, WindowTransition transition = {}) {
-    static_assert(std::is_base_of_v<IOpen<Value>, T>, "this window does not take such a value");
+    static_assert(std::is_base_of_v<IOpen<Value>, T>,
+                  "this window can't be opened with a value of this type");
     const auto open = [&](IWindowController& window) {
       dynamic_cast<IOpen<Value>&>(window).Open(std::move(value));
     };

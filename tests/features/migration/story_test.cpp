@@ -32,8 +32,8 @@ TEST_F(ImportStory, AndroidPlayerFindsEverythingAgain) {
                         R"(<map><string name="color_theme">DARK</string></map>)");
   setup.options = "--zone +05:30";
   setup.features = {{"me", "statistics", "awards", "daily"}};
-  ExpectError("Game 1529 is left out");
-  ExpectError("has no date");
+  ExpectError("Skipped game 1529");
+  ExpectError("its date is invalid");
   ASSERT_EQ(Import("android"), "");
   EXPECT_TRUE(HasOld("sudoku_backup.db") && !HasOld("sudoku.db"));
   KillAndStart();

@@ -293,7 +293,7 @@ TEST_F(PromoTest, ComesAfterTwoMinutesWithoutATouch) {
   EXPECT_TRUE(IsOffered());
   Tap("hint");
   Wait(1);
-  EXPECT_EQ(drive::Screen(_engine).AimAt("promo/bubble").refusal, "'promo/bubble' is not there");
+  EXPECT_EQ(drive::Screen(_engine).AimAt("promo/bubble").refusal, "'promo/bubble' was not found");
 }
 
 TEST_F(PromoTest, PromisesNothingWhereHintsAreNotExplained) {

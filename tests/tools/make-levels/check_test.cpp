@@ -42,7 +42,7 @@ TEST(Check, ReportsALineThatIsNoPuzzleAndGoesOn) {
   const std::string broken = "\n" + Easy.substr(1) + "\n" + Easy + "1\nx" + Easy.substr(1) + "\n";
   std::string expected = "1\n";
   for (int line = 2; line <= 5; ++line)
-    expected += "error\tline " + std::to_string(line) + " is no puzzle of 81 digits and dots\n";
+    expected += "error\tline " + std::to_string(line) + " is not a puzzle of 81 digits and dots\n";
   EXPECT_EQ(Answer(Easy + "\n" + broken + Open + "\n", Detail::Count), std::pair(expected + "2\n", 1));
 }
 

@@ -54,9 +54,9 @@ TEST_F(CollectionFolder, IsRefusedWithAFault) {
   const struct {
     std::string third, fault;
   } cases[] = {
-      {lines[3], "0 faults"},
+      {lines[3], "0 errors"},
       {"3" + lines[1].substr(1), "even_odd/hard 3: the same puzzle as even_odd/hard 1"},
-      {"4" + lines[3].substr(1), "even_odd/hard 4: ids have to count from 1"},
+      {"4" + lines[3].substr(1), "even_odd/hard 4: the ids must be 1, 2, 3 and so on"},
       {"3" + withoutGivens.substr(1), "even_odd/hard 3: several solutions"},
       {"3" + otherDigit.substr(1), "even_odd/hard 3: no solution"},
   };
@@ -64,7 +64,7 @@ TEST_F(CollectionFolder, IsRefusedWithAFault) {
     base::WriteFileSafely(_folder.path / File,
                           lines[0] + "\n" + lines[1] + "\n" + lines[2] + "\n" + third + "\n");
     std::ostringstream report;
-    EXPECT_EQ(Verify(_folder.path, 1, 1, report, ShelfOf(3)), fault == "0 faults" ? 0 : 1);
+    EXPECT_EQ(Verify(_folder.path, 1, 1, report, ShelfOf(3)), fault == "0 errors" ? 0 : 1);
     EXPECT_NE(report.str().find(fault), std::string::npos) << report.str();
   }
   std::ostringstream report;

@@ -19,7 +19,7 @@ TEST(OtherSizes, AreProvedAndReadAsTheyWereWritten) {
 
     int& hidden = level->solution[std::ranges::find(level->givens, 0) - level->givens.begin()];
     hidden = hidden % size.Side() + 1;
-    EXPECT_EQ(FaultInSized(size, *level), "another solution");
+    EXPECT_EQ(FaultInSized(size, *level), "the stored solution is wrong");
   }
 }
 

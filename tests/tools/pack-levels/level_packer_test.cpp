@@ -103,12 +103,13 @@ TEST_F(PackerTest, RefusesWhatTheGameCouldNotUse) {
     std::string text;
     const char* reason;
   } cases[] = {
-      {order, "1 4", "line2/easy.txt: there is no level 4"},
-      {order, "1 2 1", "level 1 comes twice"},
-      {order, "1 two 3", "no list of ids"},
+      {order, "1 4", "line2/easy.txt: level 4 does not exist"},
+      {order, "1 2 1", "level 1 is listed twice"},
+      {order, "1 two 3", "not a list of level ids"},
       {"settings.json", changed("\"Kakuro\", ", ""), "settings.json: no points for Kakuro Easy"},
-      {"settings.json", changed("Period\": 10", "Period\": 0"), "the points of Easy make no sense"},
-      {"settings.json", changed("\"Easy\": 75", "\"Fast\": 75"), "Fast cannot be drawn for Easy"},
+      {"settings.json", changed("Period\": 10", "Period\": 0"), "invalid points for Easy"},
+      {"settings.json", changed("\"Easy\": 75", "\"Fast\": 75"),
+       "Fast has an invalid probability weight for Easy"},
       {"settings.json", changed("Difficulty\": \"Medium", "Difficulty\": \"Giant"), "is not supported"},
   };
   for (const auto& [file, text, reason] : cases) {

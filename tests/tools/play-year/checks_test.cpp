@@ -39,7 +39,7 @@ TEST(Ledger, KnowsWhatTwoWinsCanGive) {
     const std::string fault = ledger.Compare(now, {.wins = 2});
     EXPECT_EQ(fault.substr(0, fault.find(':')), each.verdict) << &each - cases;
   }
-  EXPECT_EQ(Ledger().Compare({{"cup", 1, Prize}, {"cup", 1, Prize}}, {}), "doubled: cup is there twice");
+  EXPECT_EQ(Ledger().Compare({{"cup", 1, Prize}, {"cup", 1, Prize}}, {}), "doubled: cup exists twice");
 }
 
 TEST(Ledger, OnlyAServerMayCountLateAndOnlyOnce) {

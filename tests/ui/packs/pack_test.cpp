@@ -157,7 +157,7 @@ TEST_F(PackTest, WhatIsDamagedIsRefused) {
                             "<UiSceneSettings><phone type='RaceView' template='./none'/></UiSceneSettings>"},
                            {"layouts/race.xml", "<node><Unheard/></node>"}});
   _log.Expect("texts/en");
-  _log.Expect("no value for a theme");
+  _log.Expect("not a valid value for a theme");
   EXPECT_FALSE(pack->Record<RaceData>("RaceData"));
   EXPECT_FALSE(pack->Record<RaceData>("Missing"));
   EXPECT_FALSE(pack->BringTexts("race"));

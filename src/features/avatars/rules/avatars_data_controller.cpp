@@ -33,7 +33,7 @@ std::uint32_t AvatarsDataController::Now() {
 std::optional<AvatarsDataModel> AvatarsDataController::GetModuleSaveFile() {
   const auto bytes = _file.ReadAllBytes();
   if (!bytes) return std::nullopt;
-  std::string failure = "no such record";
+  std::string failure = "the file does not contain the expected record";
   auto saved = serialization::TryDeserialize<AvatarsDataModel>(*bytes, &failure);
   if (saved) return saved;
   AvatarsAnalytics::SendGameHandledException(_file.Name(), "parse_error");

@@ -78,7 +78,7 @@ std::optional<AwardsDataModel> AwardsDataManager::GetModuleSaveFile() {
     Analytics::SendGameHandledException(ModuleSaveFileName, read_exception);
     return std::nullopt;
   }
-  std::string failure = "no such record";
+  std::string failure = "the file does not contain the expected record";
   auto data = serialization::TryDeserialize<AwardsDataModel>(*bytes, &failure);
   if (data) return data;
   Analytics::SendGameHandledException(ModuleSaveFileName, parse_error);

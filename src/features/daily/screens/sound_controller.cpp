@@ -12,7 +12,8 @@ DailyChallengeSoundController::DailyChallengeSoundController(const IDailyChallen
     : _game(game), _playback(playback) {
   for (const AudioData& sound : sounds) _clips.emplace(sound.Type, sound.Clip);
   for (const auto type : base::GetEnumValues<DailyChallengeSoundType>())
-    if (!_clips.contains(type)) throw std::invalid_argument("no clip for " + std::string(base::NameOf(type)));
+    if (!_clips.contains(type))
+      throw std::invalid_argument("no sound clip for " + std::string(base::NameOf(type)));
 }
 
 void DailyChallengeSoundController::PlaySound(DailyChallengeSoundType type) const {

@@ -20,7 +20,7 @@ int NumberIn(std::string_view text, int minimum = std::numeric_limits<int>::min(
              int maximum = std::numeric_limits<int>::max()) {
   const auto number = base::ParseNumber<int>(text);
   if (!number || *number < minimum || *number > maximum)
-    throw MigrationException("'" + std::string(text) + "' is no number of this board");
+    throw MigrationException("'" + std::string(text) + "' is not a valid number for this board");
   return *number;
 }
 
@@ -32,7 +32,7 @@ std::vector<std::string> PiecesOf(std::string_view text, char separator) {
 
 CellData ParseCell(std::string_view text, int side) {
   const std::vector<std::string> fields = base::Split(text, '|');
-  if (fields.size() < 4) throw MigrationException("A cell is cut short");
+  if (fields.size() < 4) throw MigrationException("A cell is incomplete");
   CellData cell{
       .Value = NumberIn(fields[0], 0, side), .Editable = fields[2] == "1", .Hinted = fields[3] == "1"};
   for (const std::string& note : PiecesOf(fields[1], ','))
@@ -55,7 +55,7 @@ CellsCollection ParseFull(std::string_view text) {
           true;
     return board;
   }
-  throw MigrationException("The cells fit no board");
+  throw MigrationException("No board has this number of cells");
 }
 
 // Each character is one cell. Values from 10 on are letters.
@@ -63,7 +63,7 @@ void AddGivens(std::string_view characters, CellsCollection& board) {
   for (const char& character : characters) {
     int value = 0;
     const auto read = std::from_chars(&character, &character + 1, value, board.Type.Size + 1);
-    if (read.ec != std::errc()) throw MigrationException("A cell holds no value of this board");
+    if (read.ec != std::errc()) throw MigrationException("A cell contains an invalid digit");
     board.Cells.push_back({.Value = value, .Editable = value == 0});
   }
 }
@@ -77,7 +77,7 @@ CellsCollection ParseLite(std::string_view text) {
     AddGivens(text.substr(0, side * side), board);
   else if (std::ranges::all_of(rows, [side](const std::string& row) { return row.size() == side; }))
     for (const std::string& row : rows) AddGivens(row, board);
-  if (board.Cells.size() != side * side) throw MigrationException("The cells fit no board");
+  if (board.Cells.size() != side * side) throw MigrationException("No board has this number of cells");
   return board;
 }
 
@@ -93,7 +93,7 @@ game::LevelConfig PuzzleOf(const SudokuGameDTO& old, const CellsCollection& boar
                            .NonetHeight = side / board.Type.CountSectorsV,
                            .NonetWidth = side / board.Type.CountSectorsH,
                            .Groups = board.Groups};
-  if (config.CellsData.empty()) throw MigrationException("There is no solution");
+  if (config.CellsData.empty()) throw MigrationException("The solution is missing");
   config.MaxNumber = std::ranges::max(config.CellsData);
   for (const CellData& cell : board.Cells)
     config.CellsVisibilityData.push_back(cell.Editable ? 0 : cell.Value);
@@ -130,7 +130,7 @@ void CopyCounters(const SudokuGameDTO& old, serialization::LevelSaveData& state)
 void Restart(game::LevelConfig& config, serialization::LevelSaveData& state, game::ILevelProvider& days) {
   const auto original =
       days.TryGetLevelData(config.Mode, {.id = config.LevelId, .difficulty = config.Difficulty});
-  if (!original) throw MigrationException("The puzzle of the day is unknown");
+  if (!original) throw MigrationException("The puzzle of this daily challenge was not found");
   config.CellsData = original->CellsData;
   config.Groups = original->Groups;
   state.Cells = config.CellsVisibilityData = original->CellsVisibilityData;
@@ -141,7 +141,7 @@ void Restart(game::LevelConfig& config, serialization::LevelSaveData& state, gam
 CellsCollection ParseCells(std::string_view text) {
   const std::size_t delimiter = text.find(CagesDelimiter);
   if (text.find(")(") == std::string_view::npos) return ParseLite(text.substr(0, delimiter));
-  if (delimiter == 0) throw MigrationException("There are no cells");
+  if (delimiter == 0) throw MigrationException("The cells are missing");
   CellsCollection board = ParseFull(text.substr(0, delimiter));
   if (delimiter == std::string_view::npos) return board;
   for (const std::string& cage : PiecesOf(text.substr(delimiter + CagesDelimiter.size()), '|')) {

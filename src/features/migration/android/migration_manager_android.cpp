@@ -212,7 +212,7 @@ void Android::MigrateMedals() {
     if (const auto day = ParseOldDate(medal.date, '.'))
       _medals.push_back({LocalMidnight(*day), medal.seasonId, medal.medal});
     else if (!medal.date.empty())
-      ReportSkipped("The medal " + medal.medal + " has no date: " + medal.date);
+      ReportSkipped("Skipped the medal " + medal.medal + ", because its date is invalid: " + medal.date);
   }
   _dbDataProvider.SetMedals(_medals);
 }
@@ -236,7 +236,7 @@ void Android::MigrateSavedProgress(std::span<const SudokuGameDTO* const> old) {
     try {
       row = ConvertSavedGame(*game, game->id == inNotesMode, _services.Levels.DailyChallenge);
     } catch (const MigrationException& failure) {
-      ReportSkipped("Game " + std::to_string(game->id) + " is left out: " + failure.what());
+      ReportSkipped("Skipped game " + std::to_string(game->id) + ": " + failure.what());
       continue;
     }
     const base::GameType type = levels.emplace_back(LevelOf(*game)).game_type;

@@ -58,7 +58,7 @@ std::optional<serialization::LevelSaveData> Ios::TryGetLevelData(GameType type, 
   }
   const auto puzzle = FindPuzzle(*progress, config);
   if (!puzzle) {
-    ReportSkipped("The puzzle can't be made out. A path: " + file.string());
+    ReportSkipped("Can't reconstruct the puzzle of a saved game. Path: " + file.string());
     return std::nullopt;
   }
   config = *puzzle;

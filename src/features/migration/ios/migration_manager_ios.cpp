@@ -77,7 +77,7 @@ void MigrationManagerIos::GetOldTables() {
       std::erase_if(_dcLevelsOld, [](const auto& old) { return !TryMakeDate(old.year, old.month, old.day); });
   const auto months =
       std::erase_if(_dcMonthsDto, [](const auto& old) { return !TryMakeDate(old.year, old.month, 1); });
-  if (days + months > 0) ReportSkipped("Days or months without a date are left out");
+  if (days + months > 0) ReportSkipped("Skipped days or months with an invalid date");
 }
 
 void MigrationManagerIos::MigratePrefs() {

@@ -78,7 +78,7 @@ PanelValue DurationValue(std::optional<float> current, std::optional<float> prev
 PanelValue ValueOfPanel(std::string_view name, const Period& current, const Period& previous) {
   for (const auto& [panel, read] : Panels)
     if (panel == name) return read(current, previous);
-  throw std::invalid_argument("the statistics have no figure " + std::string(name));
+  throw std::invalid_argument("unknown statistics panel " + std::string(name));
 }
 
 std::string ColourPlaceholder(std::string_view sentence, base::Colour colour) {

@@ -48,7 +48,7 @@ std::string TrendsDataKeys::GetLastTrendKey(const GameKind& kind) {
 const TrendIdentity& IdentityOf(TrendType type) {
   for (const TrendIdentity& identity : Identities)
     if (identity.Type == type) return identity;
-  throw std::out_of_range("no such trend");
+  throw std::out_of_range("unknown trend type");
 }
 
 TrendType FindTrendType(std::string_view analyticsId) {

@@ -13,7 +13,7 @@ using base::Bytes;
 using base::GameMode;
 
 std::optional<std::string> FixProgressIfNeed(LevelProgress& progress) {
-  if (!progress.Level) return "the puzzle does not read";
+  if (!progress.Level) return "the puzzle can't be read";
   if (!progress.Data) return "the state of the game does not read";
   const LevelConfig& config = *progress.Level;
   LevelData& data = *progress.Data;
@@ -175,7 +175,7 @@ std::optional<LevelConfig> TryDeserializeLevelConfig(std::span<const std::uint8_
   }
   if (!config) return std::nullopt;
   if (const auto fault = FindFault(*config)) {
-    base::LogError("LevelProgressSerializer", "a saved puzzle is refused: " + *fault);
+    base::LogError("LevelProgressSerializer", "invalid saved puzzle: " + *fault);
     return std::nullopt;
   }
   return config;
@@ -219,7 +219,7 @@ std::optional<LevelProgress> TryDeserializeLevelProgress(std::span<const std::ui
                          TryDeserializeLevelConfig(record->Level),
                          record->Version};
   if (const auto fault = FixProgressIfNeed(progress)) {
-    base::LogError("LevelProgressSerializer", "a saved game is refused: " + *fault);
+    base::LogError("LevelProgressSerializer", "invalid saved game: " + *fault);
     return std::nullopt;
   }
   return progress;

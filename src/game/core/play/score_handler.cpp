@@ -49,7 +49,7 @@ ScoreHandler::ScoreHandler(BoardModel& model, const ScoreHandlersSettings& setti
   if (const auto found = settings.Get(config.Mode, config.Difficulty, version)) {
     _settings = *found;
   } else {
-    base::LogError("ScoreHandler", "no points for this kind of game");
+    base::LogError("ScoreHandler", "no scoring settings for this mode and difficulty");
   }
   _cellChanged = model.CellChanged.Subscribe([this](const CellChangedMeta& meta) { OnCellChanged(meta); });
   _timerTick = model.TimerTick.Subscribe(

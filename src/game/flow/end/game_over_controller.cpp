@@ -42,7 +42,7 @@ std::string_view GetGameOverRewardKey(const ILevelMetaInfo* info) {
     case GameType::SudokuOfTheDay:
       return AdsPlacements::GameOverRewardedSudokuOfTheDay;
     default:
-      throw std::out_of_range("no second chance in this type of game");
+      throw std::out_of_range("this type of game has no second chance after a loss");
   }
 }
 

@@ -39,7 +39,8 @@ void GameTypeController::TryUpdateGameType(GameType type) {
   if (type == _gameType) return;
   const auto kind = _kinds.find(type);
   if (kind == _kinds.end())
-    throw std::out_of_range("no levels of this kind: " + std::string(base::NameOf(type)));
+    throw std::out_of_range("no strategy is registered for this type of game: " +
+                            std::string(base::NameOf(type)));
   std::shared_ptr<IGameStrategy> next = kind->second();
   _previous = std::exchange(_strategy, std::move(next));
   _gameType = type;

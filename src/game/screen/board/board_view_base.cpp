@@ -18,14 +18,14 @@ void BoardViewBase::Describe(engine::Fields& fields) {
 }
 
 BoardCells& BoardViewBase::Cells() {
-  if (!_cells) throw std::logic_error("no game has been on this board");
+  if (!_cells) throw std::logic_error("the board must be initialised before its cells are used");
   return *_cells;
 }
 
 void BoardViewBase::Initialize(BoardModel& model) {
   UnInitialize();
   _themes = core::ProjectContext::GetInstance<ui::IThemeManager>();
-  if (!_themes) throw std::logic_error("a board needs the themes");
+  if (!_themes) throw std::logic_error("the board needs a theme manager");
   _model = &model;
   _isInit = _isPaused = false;
   _cells = std::make_unique<BoardCells>(*this, model, Highlighting());

@@ -31,7 +31,7 @@ StagePlan PlanStage(int levels, const MapCapacities& capacities, std::optional<s
   for (int left = levels - first; left > 0; left -= plan.Nodes.back().Levels) {
     const bool isFinish = left <= finish + 1;
     const int capacity = isFinish ? finish : capacities.Middle;
-    if (capacity <= 0) throw std::invalid_argument("a map node without room for a level");
+    if (capacity <= 0) throw std::invalid_argument("a map node must have room for at least one level");
     plan.Nodes.push_back({isFinish ? MapNodeType::Finish : MapNodeType::Middle, std::min(left, capacity)});
   }
   return plan;
