@@ -9,7 +9,7 @@
 namespace engine {
 
 namespace {
-// Sets the colours whose paths are in the list and leaves all other fields unchanged.
+// Sets the colour fields whose paths are in the list, and leaves all other fields unchanged.
 class ColourWriter final : public Fields {
  public:
   ColourWriter(const Engine& engine, const std::vector<ThemeColour>& colours)
