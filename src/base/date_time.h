@@ -56,7 +56,7 @@ class DateTime {
 
   DateTime AddDays(double days) const { return *this + TimeSpan::FromDays(days); }
   DateTime AddSeconds(double seconds) const { return *this + TimeSpan::FromSeconds(seconds); }
-  DateTime AddMonths(int months) const;  // clamps the day to the last one of the new month
+  DateTime AddMonths(int months) const;  // 31 January plus one month is the last day of February
   DateTime WithKind(DateKind kind) const { return DateTime(_ticks, kind); }
 
   // Both conversions use the time zone of the current clock. If the kind is unspecified, ToUniversalTime()

@@ -14,8 +14,8 @@ namespace base {
 
 class Tracked {
  public:
-  // Counts the references to the object, including one of its own. The link is deleted when the object and
-  // all references to it are gone.
+  // Counts the references to the object, including one for the object itself. The link is deleted when the
+  // object and all references to it are gone.
   struct Link {
     int references = 0;
     bool isAlive = true;

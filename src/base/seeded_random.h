@@ -1,6 +1,6 @@
-// Generates random numbers that depend only on the seed. They are the same on every device and in all future
-// versions of the game, because stored level codes and simulated leaderboards rely on them. For anything
-// else, use Random.
+// Generates random numbers that depend only on the seed. They must stay the same on every device and in all
+// future versions of the game, because stored level codes and simulated leaderboards rely on them. For
+// anything else, use Random.
 #pragma once
 
 #include <array>

@@ -23,7 +23,8 @@ DateTime TimestampToDateTime(std::int64_t seconds, bool utc);
 DateTime UnixTimeStampToDateTime(double seconds);  // returns UTC
 
 std::int64_t TodayTimestamp();  // the most recent local midnight
-// Returns the day whose local midnight was stored, even if the player was in another time zone at the time.
+// Returns the day that began at `midnight`, a stored local midnight, even if the player was in another time
+// zone when it was stored.
 DateTime DayOfStamp(std::int64_t midnight);
 // Returns the local midnight of each day in the month of `day`.
 std::vector<std::int64_t> GetUnixTimestampsForMonth(DateTime day);

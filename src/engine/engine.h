@@ -96,7 +96,7 @@ class Engine {
   double Time() const;  // the sum of all DeltaTime values so far, in seconds
 
   // Runs `action` on the main thread during a frame, after the components' OnUpdate. Can be called from any
-  // thread. If an action posts another one, it runs in the same frame.
+  // thread. An action that is posted by another action runs in the same frame.
   void Post(std::function<void()> action);
   // Raised in every frame after drawing, for example to save changes once per frame.
   base::Signal<> FrameEnding;

@@ -1,6 +1,6 @@
-// The content list of a package: the original names of its folders and files. Otherwise, a package stores
-// only hashes of these names. The list is the file "vdr_content.json" in the folder that is packed, and
-// becomes one of the resources in the package.
+// The content list of a package: the original names of its folders and files. Apart from this list, a package
+// contains only hashes of these names. The list is the file "vdr_content.json" in the folder that is packed,
+// and becomes one of the resources in the package.
 #pragma once
 
 #include <optional>

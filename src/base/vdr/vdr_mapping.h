@@ -1,5 +1,5 @@
-// Memory-maps a resource of an uncompressed package. Only the parts that are accessed take up memory. This
-// suits large resources of which little is needed, such as fonts.
+// Memory-maps a resource of an uncompressed package, so that only the parts that are accessed take up memory.
+// This suits large resources that are only partly needed, such as fonts.
 #pragma once
 
 #include <memory>

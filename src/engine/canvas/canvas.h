@@ -1,5 +1,5 @@
-// A canvas covers the view of the main camera and defines the unit of length for its subtree. It chooses the
-// largest unit with which the reference size still fits on the screen: min(width / referenceWidth, height /
+// A canvas covers the view of the main camera and defines the unit of length for its subtree. The unit is as
+// large as possible while the reference size still fits on the screen: min(width / referenceWidth, height /
 // referenceHeight) pixels. A canvas inside another canvas doesn't change any sizes. It can only hide its
 // subtree or block its input.
 #pragma once

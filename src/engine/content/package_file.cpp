@@ -29,8 +29,8 @@ constexpr std::array KindsByExtension{std::pair{".png", "Picture"}, std::pair{".
 // its icons at first.
 constexpr int LeastPixelsForAThread = 160 * 160;
 
-// Estimates by which factor a picture can be reduced. If it is shown larger than expected, the renderer
-// decodes it again with more pixels.
+// Estimates how much a picture can be reduced. If it is shown larger than expected, the renderer decodes it
+// again with more pixels.
 float GuessReduction(Engine& engine, float pixelsPerUnit) {
   constexpr float UnitsOfAScreensHeight = 812;
   return ReductionFor(pixelsPerUnit * UnitsOfAScreensHeight / engine.GetWindow().PictureArea().height);

@@ -1,6 +1,6 @@
-// The base class of buttons and other controls. SetInteractable enables or disables a control. Each state of
-// a control, such as pressed or disabled, has a colour by which the control's graphic is multiplied. Override
-// OnStateChanged to show the state in another way.
+// The base class of buttons and other controls. SetInteractable enables or disables a control. In each state,
+// such as pressed or disabled, a control tints its graphic with a different colour. Override OnStateChanged
+// to show the state in another way.
 #pragma once
 
 #include <array>

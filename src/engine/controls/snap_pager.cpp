@@ -11,7 +11,8 @@
 namespace engine {
 
 namespace {
-// A flick turns the page even if the finger has moved less than half a page. In view widths per second.
+// A flick turns the page even if the finger has moved less than half a page. This is the minimum speed of a
+// flick, in view widths per second.
 constexpr float FlickSpeed = 0.6f;
 }  // namespace
 

@@ -37,7 +37,7 @@ struct PagerSettings {
   float snapTime = 0.2f;
   bool timePerPage = false;  // `snapTime` is the time for each page on the way
   Ease ease = Ease::OutQuad;
-  bool skipsBetween = false;  // a move over several pages jumps to the page before the target first
+  bool skipsBetween = false;  // a move over several pages first jumps next to the target page
   float spacing = 0;
   bool ownWidths = false;  // pages keep their own widths; if all of them fit into the view, they are centred
   void Describe(Fields& fields);

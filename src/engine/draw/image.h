@@ -2,9 +2,9 @@
 // rectangle of that colour.
 //
 //   <Image picture="icons/star" color="@Settings_ControlColor"/>
-//   <Image radius="18" color="@Settings_HeaderColor"/>                        a card with round corners
+//   <Image radius="18" color="@Settings_HeaderColor"/>                        a card with rounded corners
 //   <Image radius="18" soft="14" color="@ButtonShadowColor" target="false"/>  the shadow of the card
-//   <Image topCorners="28 28"/>                                               round upper corners
+//   <Image topCorners="28 28"/>                                               rounded upper corners
 #pragma once
 
 #include <string>

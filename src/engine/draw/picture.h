@@ -43,7 +43,7 @@ class Picture : public base::Tracked {
     return {_pixels.x / width, _pixels.y / height, _pixels.width / width, _pixels.height / height};
   }
 
-  base::Insets border;  // in pixels; sliced images keep the corners inside it undistorted
+  base::Insets border;  // in pixels; sliced images don't stretch the corners inside it
   base::Vec2 pivot{0.5f, 0.5f};
   float pixelsPerUnit = 100;
   // The size in canvas units. The size in world units is a hundredth of it.

@@ -62,7 +62,7 @@ class Input {
   // Returns `target` or the nearest node above it that has an enabled component for this kind of event.
   template <class Handler>
   static Node* FindHandler(Node* target);
-  // Pass calls all handlers of this kind on one node, in order. PassUp calls those of all ancestors:
+  // Pass runs `call` for all handlers of this kind on one node. PassUp does so for all nodes above it:
   //   Input::PassUp<IDrag>(node(), [&](IDrag& above) { above.OnDrag(pointer); });
   template <class Handler>
   static void Pass(Node& to, const std::function<void(Handler&)>& call);

@@ -20,7 +20,7 @@
 //   #digit       the node "digit" of the same file
 //   #play/label  the node "label" of the layout that was inserted with the name "play"
 //   @key         a colour of the game's theme
-//   @theme:key   a colour of the theme of a module, such as "@Avatars:um_avatars_tabs_bg"
+//   @theme:key   a colour of a module's own theme, such as "@Avatars:um_avatars_tabs_bg"
 //
 // `<use layout="…" name="…"/>` inserts another layout. It can have the same attributes as a node. Its child
 // elements change the inserted layout:

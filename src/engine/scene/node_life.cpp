@@ -115,7 +115,7 @@ void NodeLife::EnabledChanged(Component& component) {
 void NodeLife::Enable(Component& component) {
   if (component._isRunning || !component._isCreated || !component.IsActiveAndEnabled()) return;
   component._isRunning = true;
-  // OnStart is skipped if the component is disabled at that moment. In that case, this schedules it again.
+  // If OnStart was skipped because the component was disabled, this schedules it again.
   AddToFrameHooks(component);
   Call(component, "OnEnable", &Component::OnEnable);
 }

@@ -46,7 +46,7 @@ class ColourWriter final : public Fields {
     return value;
   }
 
-  // Removes the last part of the path when it goes out of scope.
+  // The destructor removes the last part of the path.
   struct PathScope {
     ~PathScope() { path.resize(length); }
     std::string& path;

@@ -11,7 +11,7 @@
 
 namespace engine {
 
-bool IsIpAddress(const std::string& text);  // version 4 or 6
+bool IsIpAddress(const std::string& text);  // IPv4 or IPv6
 
 class Echo {
  public:

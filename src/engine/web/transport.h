@@ -17,7 +17,7 @@ class Transport {
   // Starts a transfer. The transport handles it until it calls the transfer's Finish or Fail function, or
   // until Forget is called.
   virtual void Begin(Transfer& transfer) = 0;
-  virtual void Forget(Transfer& transfer) = 0;  // does nothing if it isn't handling this transfer
+  virtual void Forget(Transfer& transfer) = 0;  // stops handling the transfer, if it still does
   virtual void Step() = 0;                      // called in each frame while there are requests
 
   // Returns the IP addresses of a host, or an empty list if the host is unknown. This may block.
