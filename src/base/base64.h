@@ -1,4 +1,4 @@
-// Converts bytes to text and back, using the standard Base64 alphabet and "=" as padding.
+// Converts bytes to Base64 text and back, using the standard alphabet with "=" as padding.
 #pragma once
 
 #include <optional>
@@ -11,8 +11,8 @@
 namespace base {
 
 std::string ToBase64(std::span<const std::uint8_t> bytes);
-// Ignores white space. Returns std::nullopt if the text contains any other invalid character or is
-// incomplete.
+// Ignores white space. Returns std::nullopt if the text is incomplete or contains any other invalid
+// character.
 std::optional<Bytes> FromBase64(std::string_view text);
 
 }  // namespace base

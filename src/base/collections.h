@@ -1,4 +1,4 @@
-// Helpers for lists and maps that the standard library doesn't offer as one expression.
+// Helpers for lists and maps that would take several lines with the standard library alone.
 #pragma once
 
 #include <algorithm>
@@ -15,8 +15,8 @@ namespace base {
 
 // --- lists
 
-// Adds the item if `mayJoin` is true for every element that is already in the list. Doesn't add a null
-// pointer. Returns whether the item was added.
+// Appends the item if `mayJoin` returns true for every element that is already in the list. Null pointers are
+// never added. Returns whether the item was added.
 template <class T, class Predicate>
 bool AddOnce(std::vector<T>& list, std::type_identity_t<T> item, Predicate mayJoin) {
   if constexpr (requires { item == nullptr; } && !std::ranges::range<T>)
@@ -25,13 +25,13 @@ bool AddOnce(std::vector<T>& list, std::type_identity_t<T> item, Predicate mayJo
   list.push_back(std::move(item));
   return true;
 }
-// Adds the item unless it is already in the list or is a null pointer. Returns whether it was added.
+// Appends the item unless it is a null pointer or already in the list. Returns whether it was added.
 template <class T>
 bool AddOnce(std::vector<T>& list, const std::type_identity_t<T>& item) {
   return AddOnce(list, item, [&](const T& other) { return other != item; });
 }
 
-// Removes an element and returns it. Returns `byDefault` if the index is out of range.
+// Removes the element at `index` and returns it. Returns `byDefault` if the index is out of range.
 template <class T>
 T GetValueAndRemove(std::vector<T>& list, std::ptrdiff_t index, std::type_identity_t<T> byDefault = {}) {
   if (index < 0 || index >= std::ssize(list)) return byDefault;
@@ -48,7 +48,8 @@ T GetLastAndRemove(std::vector<T>& list, std::type_identity_t<T> byDefault = {})
   return GetValueAndRemove(list, std::ssize(list) - 1, std::move(byDefault));
 }
 
-// Returns the first element with each key, in the original order.
+// Returns a copy of the list without duplicates. If several elements have the same key, only the first one is
+// kept.
 template <class T, class KeyOf>
 std::vector<T> DistinctBy(const std::vector<T>& list, KeyOf keyOf) {
   std::set<std::decay_t<std::invoke_result_t<KeyOf&, const T&>>> seen;
@@ -68,7 +69,7 @@ std::vector<std::span<const T>> SplitList(const std::vector<T>& list, std::size_
   return parts;
 }
 
-// Returns a random element for which `fits` is true, or `byDefault` if there is none.
+// Returns a random element that satisfies `fits`, or `byDefault` if there is none.
 template <class T, class Predicate>
 T ChooseIf(Random& random, const std::vector<T>& list, Predicate fits,
            std::type_identity_t<T> byDefault = {}) {
@@ -86,8 +87,7 @@ typename Map::mapped_type GetSafely(const Map& map, const typename Map::key_type
   return entry == map.end() ? byDefault : entry->second;
 }
 
-// Removes the first occurrence of `value` from the list that is stored under `key`. Returns whether there was
-// one.
+// Removes the first occurrence of `value` from the list stored under `key`. Returns whether it was found.
 template <class Map, class T>
 bool RemoveSafelyFromList(Map& map, const typename Map::key_type& key, const T& value) {
   const auto entry = map.find(key);

@@ -1,5 +1,5 @@
-// A colour of four floats. They may be outside 0..1 because an animation can overshoot. They are limited to
-// this range when they are converted to bytes.
+// A colour with floating-point components. They may leave the range 0..1 while an animation overshoots, and
+// are clamped when the colour is converted to bytes.
 #pragma once
 
 #include <cstdint>

@@ -7,7 +7,7 @@
 
 namespace base {
 
-// If this returns true, the program prints its options and does nothing else.
+// Returns whether the user asked for help. If so, the program should only print its options and exit.
 inline bool AsksForHelp(std::span<const char* const> words) {
   return std::ranges::any_of(words, [](std::string_view word) { return word == "--help" || word == "-h"; });
 }

@@ -17,7 +17,7 @@ struct Civil {
   int day;
 };
 
-// Returns the number of days since 0001-01-01. For this calculation, a year begins in March. The leap day is
+// Returns the number of days since 0001-01-01. The calculation lets each year begin in March. The leap day is
 // then the last day of the year, and every month begins on a fixed day of the year.
 std::int64_t DaysFromCivil(int year, int month, int day) {
   const int shifted = year - (month <= 2 ? 1 : 0);

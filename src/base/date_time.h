@@ -1,5 +1,5 @@
-// A date with a time of day, in ticks of 100 ns since 0001-01-01, and whether it is local time or UTC. Saved
-// files and server messages contain these numbers, so calculations with them must be exact.
+// A date with a time of day, counted in ticks of 100 ns since 0001-01-01. It also knows whether it is local
+// time or UTC. Saved files and server messages contain tick counts, so calculations with them must be exact.
 #pragma once
 
 #include <compare>
@@ -56,15 +56,16 @@ class DateTime {
 
   DateTime AddDays(double days) const { return *this + TimeSpan::FromDays(days); }
   DateTime AddSeconds(double seconds) const { return *this + TimeSpan::FromSeconds(seconds); }
-  DateTime AddMonths(int months) const;  // if the month is too short, returns its last day
+  DateTime AddMonths(int months) const;  // 31 January plus one month is the last day of February
   DateTime WithKind(DateKind kind) const { return DateTime(_ticks, kind); }
 
-  // Both use the time zone of the current clock. If the kind is unspecified, the first function treats the
-  // date as local time, and the second treats it as UTC.
+  // Both conversions use the time zone of the current clock. If the kind is unspecified, ToUniversalTime()
+  // treats the date as local time, and ToLocalTime() treats it as UTC.
   DateTime ToUniversalTime() const;
   DateTime ToLocalTime() const;
 
-  // Accepts formats such as "yyyyMMddHHmm", "HH:mm" or "yyyy-MM-dd". Other characters are copied.
+  // Formats the date with a pattern such as "yyyyMMddHHmm", "HH:mm" or "yyyy-MM-dd". Other characters are
+  // copied.
   std::string ToString(std::string_view format) const;
 
   friend DateTime operator+(DateTime d, TimeSpan t) { return DateTime(d._ticks + t.ticks, d._kind); }

@@ -1,5 +1,5 @@
-// The base class of services and controllers that subscribe to signals. It stores the subscriptions and ends
-// them, in the order in which they were added, when the object is disposed or destroyed.
+// The base class of services and controllers that subscribe to signals. It stores their subscriptions and
+// ends them, in the order in which they were added, when the object is disposed or destroyed.
 //
 //   Subscribe(signals.LevelResolved, [this](const LevelSignalData& level) { Count(level); });
 #pragma once
@@ -18,9 +18,8 @@ class DisposableObject {
   DisposableObject& operator=(const DisposableObject&) = delete;
   virtual ~DisposableObject() = default;
 
-  // Call this before you delete the object. The callbacks that were passed to AddDisposable() can then still
-  // use the members of derived classes. If they add something to this object, it is disposed in the same
-  // call.
+  // Call this before deleting the object, so that the callbacks passed to AddDisposable() can still use the
+  // members of derived classes. Anything that these callbacks add to the object is disposed in the same call.
   virtual void Dispose();
   bool Disposed() const { return _disposed; }
 
@@ -29,7 +28,7 @@ class DisposableObject {
 
   void AddDisposable(Subscription subscription);
   void AddDisposable(std::function<void()> undo) { AddDisposable(Subscription(std::move(undo))); }
-  // Takes ownership of a helper, which is disposed together with this object.
+  // Takes ownership of a helper object and disposes it together with this one.
   template <class T>
   T& AddDisposable(std::unique_ptr<T> owned) {
     T& helper = *owned;
@@ -37,7 +36,7 @@ class DisposableObject {
     return helper;
   }
 
-  // See Scope::Listen and Scope::Guard.
+  // These functions forward to Scope::Listen and Scope::Guard.
   template <class... Args, class Handler>
   void Subscribe(Signal<Args...>& signal, Handler handler, Caller caller = Caller::current()) {
     _scope.Listen(signal, std::move(handler), caller);

@@ -1,4 +1,4 @@
-// Names for the members of an enumeration, so that they can be stored or sent as text. Define a table called
+// Names for the members of an enumeration, for storing or sending them as text. Define a function called
 // NamesOf next to the enumeration:
 //
 //   enum class Fruit { Apple, Pear };
@@ -38,7 +38,7 @@ constexpr std::string_view NameOf(E value) {
   return {};
 }
 
-// Only accepts the exact name, including upper and lower case.
+// Accepts only the exact name and is case-sensitive.
 template <NamedEnum E>
 constexpr std::optional<E> ParseEnum(std::string_view text) {
   for (const auto& [member, name] : NamesOf(E{}))
@@ -46,8 +46,8 @@ constexpr std::optional<E> ParseEnum(std::string_view text) {
   return std::nullopt;
 }
 
-// Returns all members of the table in the order of their values. Negative values come last, because the
-// values are compared as unsigned numbers.
+// Returns all members of the enumeration, sorted by value. Negative values come last, because the values are
+// compared as unsigned numbers.
 template <NamedEnum E>
 constexpr auto GetEnumValues() {
   constexpr auto names = NamesOf(E{});

@@ -1,4 +1,5 @@
-// Dates as decimal text that counts ticks of 100 ns since the beginning of the year 1601 in UTC.
+// Converts dates to and from file times. A file time is decimal text that counts ticks of 100 ns since the
+// beginning of 1601 in UTC.
 #pragma once
 
 #include <string>
@@ -8,12 +9,13 @@
 
 namespace base {
 
-// If the kind of the date is unspecified, the first function treats it as UTC and the second as local time.
+// If the kind of the date is unspecified, ToFileTimeUtcString() treats it as UTC, and ToFileTimeString()
+// treats it as local time.
 std::string ToFileTimeUtcString(DateTime date);
 std::string ToFileTimeString(DateTime date);
 
-// Returns `byDefault` for an empty text. Also returns it, and logs an error, for a number outside the
-// calendar. Text that isn't a 64-bit whole number counts as 0, which is the beginning of 1601.
+// Returns `byDefault` if the text is empty. Also returns it, and logs an error, if the number is outside the
+// calendar. Text that isn't a 64-bit integer counts as 0, the beginning of 1601.
 DateTime GetDateTimeFromFileUtc(std::string_view text, DateTime byDefault = {});
 DateTime FromFileTimeString(std::string_view text, DateTime byDefault = {});  // returns local time
 

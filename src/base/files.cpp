@@ -24,8 +24,8 @@ std::optional<Content> ReadAll(const Path& path) {
   if (!file) return std::nullopt;
   struct stat status {};
   if (fstat(fileno(file.get()), &status) != 0) return std::nullopt;
-  // Read one byte more than the size, to see that the file has ended. Some files report no size, and others
-  // grow meanwhile.
+  // Ask for one byte more than the reported size, to notice whether the file really ends there. Some files
+  // report no size, and others grow while they are read.
   Content content(S_ISREG(status.st_mode) ? static_cast<std::size_t>(status.st_size) + 1 : 1, 0);
   std::size_t filled = 0;
   while (true) {
@@ -50,7 +50,7 @@ Path TemporaryPath(const Path& path) {
   return temporary += ".new";
 }
 
-// Returns the open file, or a negative number if it can't be written.
+// Returns the descriptor of the open file, or a negative number if the file can't be written.
 int WriteTemporaryFile(const Path& path, std::span<const std::uint8_t> content) {
   MakeFolder(path.parent_path());
   const int file = open(TemporaryPath(path).c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
@@ -72,7 +72,7 @@ bool FlushAndClose(int file) {
   return close(file) == 0 && isFlushed;
 }
 
-// Flushes the files in parallel, which takes about as long as flushing one.
+// Flushes all files in parallel, which takes about as long as flushing one.
 std::vector<bool> FlushAndCloseAll(const std::vector<int>& files) {
   std::vector<std::future<bool>> flushes;
   for (const int file : files) flushes.push_back(std::async(FlushAndClose, file));
@@ -96,7 +96,7 @@ std::optional<std::string> ReadText(const Path& path) {
 }
 
 bool WriteFileSafely(const Path& path, std::span<const std::uint8_t> content) {
-  // Many files are saved often without a change. Comparing the content is much faster than writing it.
+  // Many files are saved again and again without a change, and comparing is much faster than writing.
   return HasContent(path, content) ||
          ReplaceByTemporaryFile(path, FlushAndClose(WriteTemporaryFile(path, content)));
 }
@@ -119,12 +119,12 @@ void WriteFilesSafely(std::span<FileToWrite> files) {
     changed[i]->isWritten = ReplaceByTemporaryFile(changed[i]->path, areFlushed[i]);
   std::set<Path> paths;
   for (FileToWrite* file : changed) {
-    // Try again. The disk may have been too full for all temporary files at once, but replacing the other
-    // files has freed some space.
+    // Try again: the disk may have been too full for all temporary files at once, and replacing the other
+    // files may have freed some space.
     file->isWritten = file->isWritten || WriteFileSafely(file->path, file->content);
     if (file->isWritten) paths.insert(file->path.parent_path());
   }
-  std::vector<int> folders;  // the folders contain the new file names, so they are flushed too
+  std::vector<int> folders;  // the renamed files are entries of their folders, so flush these, too
   for (const Path& path : paths) folders.push_back(open(path.c_str(), O_RDONLY | O_CLOEXEC));
   FlushAndCloseAll(folders);
 }

@@ -1,5 +1,4 @@
-// Reads and writes whole files. These functions report failures by their return value and don't throw
-// exceptions.
+// Reads and writes whole files. Failures are reported by return values, not by exceptions.
 #pragma once
 
 #include <cstdint>
@@ -17,7 +16,7 @@ namespace base {
 using Bytes = std::vector<std::uint8_t>;
 using Path = std::filesystem::path;
 
-// Views text as bytes, or bytes as text, without copying them.
+// These functions reinterpret text as bytes, and bytes as text, without copying.
 inline std::span<const std::uint8_t> AsBytes(std::string_view text) {
   return {reinterpret_cast<const std::uint8_t*>(text.data()), text.size()};
 }
@@ -28,14 +27,14 @@ inline std::string_view AsText(std::span<const std::uint8_t> bytes) {
 std::optional<Bytes> ReadFile(const Path& path);
 std::optional<std::string> ReadText(const Path& path);
 
-// Use this for every file that belongs to the player. It writes a temporary file, flushes it to the disk and
-// renames it to `path`. So if the game is killed at any moment, the file contains either the old or the new
-// content.
+// Writes a temporary file, flushes it to the disk and renames it to `path`. If the game is killed at any
+// moment, the file therefore contains either the old or the new content. Use this function for all of the
+// player's files.
 bool WriteFileSafely(const Path& path, std::span<const std::uint8_t> content);
 bool WriteFileSafely(const Path& path, std::string_view content);
 
-// Writes several files like WriteFileSafely(), but flushes them to the disk at the same time. It also flushes
-// their folders, so that a power failure can't undo the renaming.
+// Writes several files like WriteFileSafely(), but flushes them in parallel. Also flushes their folders, so
+// that a power failure can't undo the renaming.
 struct FileToWrite {
   Path path;
   std::span<const std::uint8_t> content;
@@ -43,8 +42,8 @@ struct FileToWrite {
 };
 void WriteFilesSafely(std::span<FileToWrite> files);
 
-// Renames a damaged file to "NAME.broken", "NAME.broken2", and so on, and logs the reason. Returns false if
-// it can't be renamed.
+// Renames a damaged file to "NAME.broken", "NAME.broken2" and so on, and logs the reason. Returns false if
+// the file can't be renamed.
 bool KeepBrokenFile(const Path& path, std::string_view reason);
 
 bool FileExists(const Path& path);
@@ -53,13 +52,13 @@ bool DeleteFile(const Path& path);  // also true if the file doesn't exist
 bool MakeFolder(const Path& path);
 DateTime CreationDate(const Path& path);  // local time; the current time if the file system doesn't store it
 
-// Returns a short text that identifies the content. For a file, it consists of the size and the modification
-// time, so the content isn't read.
+// Returns a short tag that identifies this version of the content. The tag of a file consists of its size and
+// modification time, so the content isn't read.
 std::string TagOf(const Path& file);
 std::string TagOf(std::span<const std::uint8_t> content);
 
-// Returns `folder / name` for a name that comes from outside the game. Returns std::nullopt if the name is
-// empty or absolute, leaves the folder, or contains invalid characters.
+// Returns `folder / name`, for names that come from outside the game. Returns std::nullopt if the name is
+// empty or absolute, points outside the folder, or contains invalid characters.
 std::optional<Path> InsideFolder(const Path& folder, std::string_view name);
 
 }  // namespace base

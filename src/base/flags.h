@@ -1,4 +1,4 @@
-// Functions for enumerations whose values are combined bit by bit.
+// Functions for enumerations whose values are bit flags.
 #pragma once
 
 #include <bit>
@@ -6,13 +6,13 @@
 
 namespace base {
 
-// Returns whether at least one bit of `flag` is set.
+// Returns whether `value` contains at least one bit of `flag`.
 template <class Flags>
 constexpr bool HasFlag(Flags value, Flags flag) {
   return (static_cast<std::uint64_t>(value) & static_cast<std::uint64_t>(flag)) != 0;
 }
 
-// Returns whether all bits of `flag` are set.
+// Returns whether `value` contains all bits of `flag`.
 template <class Flags>
 constexpr bool HasFlagFast(Flags value, Flags flag) {
   return (~static_cast<std::uint64_t>(value) & static_cast<std::uint64_t>(flag)) == 0;

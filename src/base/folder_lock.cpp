@@ -8,8 +8,8 @@
 
 namespace base {
 
-// Lock the folder itself, because a lock file couldn't be created on a full disk. O_CLOEXEC keeps programs
-// that are started by this one, such as a browser, from inheriting the lock and holding it longer.
+// Lock the folder itself: a lock file couldn't be created on a full disk. O_CLOEXEC prevents programs started
+// by the game, such as a browser, from inheriting the lock and keeping it after the game has ended.
 FolderLock::FolderLock(const Path& folder) {
   MakeFolder(folder);
   _folder = open(folder.c_str(), O_RDONLY | O_DIRECTORY | O_CLOEXEC);

@@ -1,5 +1,5 @@
-// Locks a folder, so that only one process at a time uses it. The system releases the lock when the process
-// ends, even if it crashes.
+// Locks a folder, so that only one process at a time uses it. The operating system releases the lock when the
+// process ends, even after a crash.
 //
 //   const FolderLock lock(folder);
 //   if (lock.IsHeldByAnother()) return;
@@ -15,8 +15,8 @@ class FolderLock {
   ~FolderLock();
   FolderLock(const FolderLock&) = delete;
 
-  // Returns true if another FolderLock, usually that of another process, has locked the folder. Returns false
-  // if the folder can't be locked at all.
+  // Returns whether another FolderLock, usually in another process, has locked the folder. Returns false if
+  // the folder can't be locked at all.
   bool IsHeldByAnother() const { return _isHeldByAnother; }
 
  private:

@@ -32,7 +32,7 @@ Affine Affine::Inverse() const {
 }
 
 namespace {
-// These functions return one coordinate of the curve at the parameter t, and its derivative.
+// These functions return one coordinate of the curve, and its derivative, at the parameter t.
 float Coordinate(float inner1, float inner2, float t) {
   const float s = 1 - t;
   return 3 * s * s * t * inner1 + 3 * s * t * t * inner2 + t * t * t;
@@ -66,8 +66,8 @@ float Curve::At(float time) const {
 }
 
 namespace {
-// std::nearbyint uses the rounding mode of the processor, which rounds halves to the even number by default.
-// The value may come from a file, so a value that doesn't fit is limited to the nearest possible one.
+// std::nearbyint uses the processor's rounding mode, which by default rounds halves to the nearest even
+// number. The value may come from a file, so clamp it to the range of the integer type.
 template <class Whole>
 Whole RoundWithinLimits(double value) {
   using Limits = std::numeric_limits<Whole>;

@@ -1,4 +1,4 @@
-// Points, rectangles, insets, transforms in the plane, and timing curves. The y axis points up.
+// Points, rectangles, insets, 2D transforms and timing curves. The y axis points up.
 #pragma once
 
 #include <algorithm>
@@ -46,12 +46,12 @@ struct Rect {
   Vec2 Max() const { return {x + width, y + height}; }
   Vec2 Size() const { return {width, height}; }
   Vec2 Center() const { return {x + width / 2, y + height / 2}; }
-  // Returns true also for points on the edges.
+  // Points on the edges count as inside.
   bool Contains(Vec2 p) const { return p.x >= x && p.x <= x + width && p.y >= y && p.y <= y + height; }
   friend bool operator==(const Rect&, const Rect&) = default;
 };
 
-// The smallest rectangle around the points that were added. Before the first point, `low` is greater than
+// The smallest rectangle around all points added so far. Before the first point, `low` is greater than
 // `high`.
 struct Bounds {
   Vec2 low{1e9f, 1e9f};
@@ -61,7 +61,7 @@ struct Bounds {
     low = {std::min(low.x, point.x), std::min(low.y, point.y)};
     high = {std::max(high.x, point.x), std::max(high.y, point.y)};
   }
-  // Returns whether the two rectangles overlap. It isn't enough if their edges touch.
+  // Returns whether the two rectangles overlap. Touching edges don't count.
   bool Meets(const Bounds& other) const {
     return low.x < other.high.x && high.x > other.low.x && low.y < other.high.y && high.y > other.low.y;
   }
@@ -84,25 +84,24 @@ struct Affine {
   Vec2 ApplyVector(Vec2 v) const { return {a * v.x + c * v.y, b * v.x + d * v.y}; }
   // Returns a transform that applies `inner` first and then this one.
   Affine operator*(const Affine& inner) const;
-  // If this transform can't be inverted because it has a scale of 0, the result maps everything to the
-  // origin.
+  // A transform with a scale of 0 has no inverse. The result then maps every point to the origin.
   Affine Inverse() const;
   float Determinant() const { return a * d - b * c; }
-  // The result is never negative, even if the transform mirrors.
+  // Both factors are positive or 0, even if the transform mirrors.
   Vec2 Scale() const { return {std::hypot(a, b), std::hypot(c, d)}; }
   friend bool operator==(const Affine&, const Affine&) = default;
 };
 
-// A timing curve for animations: a cubic Bézier curve from (0, 0) to (1, 1) with two inner points. At()
-// returns the y of the point whose x is `time`. The result is 0 before the start and 1 after the end. In
-// between, it may be outside 0..1.
+// A timing curve for animations: a cubic Bézier curve from (0, 0) to (1, 1) with two control points. At()
+// returns the curve's y at x = `time`. The result is 0 before the start and 1 after the end. In between, it
+// may leave the range 0..1.
 struct Curve {
   float x1 = 0, y1 = 0, x2 = 1, y2 = 1;
   float At(float time) const;
   friend bool operator==(const Curve&, const Curve&) = default;
 };
 
-// Rounds to the nearest whole number, and halves to the even one.
+// These functions round to the nearest integer. Halves are rounded to the nearest even integer.
 int RoundToInt(double value);
 long long RoundToInt64(double value);
 

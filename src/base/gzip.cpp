@@ -13,7 +13,7 @@ namespace base {
 
 namespace {
 constexpr int GzipWindow = 15 + 16;  // 15 is the largest window, and 16 selects the gzip format
-// This is small enough for the allocator to reuse the memory. A larger block would be requested from the
+// Small enough for the allocator to reuse the memory. A larger block would be requested from the operating
 // system again for each file.
 constexpr std::size_t FileBlock = 64 << 10;
 
@@ -59,7 +59,7 @@ std::optional<Bytes> Decompress(std::span<const std::uint8_t> gzip, std::size_t 
     const int result = inflate(&stream, Z_NO_FLUSH);
     filled = bytes.size() - stream.avail_out;
     if (result == Z_STREAM_END && stream.avail_in == 0) break;
-    // A file may consist of several compressed parts, one after the other.
+    // gzip data may consist of several compressed parts, one after another.
     if (result == Z_STREAM_END ? inflateReset(&stream) != Z_OK : result != Z_OK) return std::nullopt;
   }
   if (filled > limit) return std::nullopt;

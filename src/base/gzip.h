@@ -8,21 +8,21 @@
 namespace base {
 
 Bytes Compress(std::span<const std::uint8_t> bytes);
-// Stores the bytes in the gzip format without compressing them, which makes them faster to unpack.
+// Stores the bytes uncompressed in the gzip format, which makes them faster to unpack.
 Bytes WrapAsGzip(std::span<const std::uint8_t> bytes);
-// Returns std::nullopt for damaged or empty data. The data may come from outside the game, so it is also
-// rejected if the result would have more than `limit` bytes.
+// Returns std::nullopt if the data is empty or damaged, or if it would unpack to more than `limit` bytes. The
+// limit protects against malicious data from outside the game.
 std::optional<Bytes> Decompress(std::span<const std::uint8_t> gzip, std::size_t limit = 256 << 20);
 
-// The checksum of "123456789" is CBF43926. To continue a checksum, pass the checksum of the previous bytes as
-// `before`.
+// Calculates the CRC-32 that gzip and zip files use. To calculate it in several steps, pass the previous
+// result as `before`.
 std::uint32_t Crc32(std::span<const std::uint8_t> bytes, std::uint32_t before = 0);
-// Reads the file in blocks, so that a large file doesn't need much memory. May be called on any thread.
+// Reads the file in blocks, so that even a large file needs little memory. May be called on any thread.
 // Returns std::nullopt if the file can't be read or if a stop is requested.
 std::optional<std::uint32_t> Crc32OfFile(const Path& path, std::stop_token stop = {});
 
-// These functions write and check a checksum in the last four bytes, lowest byte first. It covers all bytes
-// before it.
+// The last four bytes contain the checksum of all bytes before them, lowest byte first. These functions write
+// and verify it.
 void WriteCrcToEnd(std::span<std::uint8_t> bytes);
 bool IsValidWithCrcAtEnd(std::span<const std::uint8_t> bytes);
 

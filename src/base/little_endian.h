@@ -1,4 +1,4 @@
-// Reads and writes numbers as the game's files store them: with the lowest byte first, on every machine.
+// Reads and writes numbers in the byte order of the game's files: lowest byte first, on every machine.
 #pragma once
 
 #include <algorithm>

@@ -1,4 +1,4 @@
-// Reads numbers from text. The system's locale has no influence on the result.
+// Reads numbers from text, independently of the system's locale.
 //
 //   ParseNumber<int>(" +12 ")   12        ParseExactNumber<int>("ff", 16)   255
 #pragma once
@@ -15,8 +15,8 @@ inline std::string_view Trim(std::string_view text) {
   return text.substr(first, text.find_last_not_of(" \t\r\n") + 1 - first);
 }
 
-// Reads the number at the beginning of `text` and removes it from `text`. `radix` is the base of a whole
-// number.
+// Parses the number at the beginning of `text` and removes it from `text`. For integers, `radix` can specify
+// a base other than 10.
 template <class T>
 std::optional<T> TakeNumber(std::string_view& text, auto... radix) {
   T value{};
@@ -33,8 +33,8 @@ std::optional<T> ParseExactNumber(std::string_view text, auto... radix) {
   return text.empty() ? value : std::nullopt;
 }
 
-// Also accepts white space around the number and a plus sign before it. Use this for text that comes from
-// outside the game.
+// Like ParseExactNumber(), but allows white space around the number and a plus sign before it. Use this for
+// text that comes from outside the game.
 template <class T>
 std::optional<T> ParseNumber(std::string_view text) {
   text = Trim(text);

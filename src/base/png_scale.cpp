@@ -7,8 +7,8 @@
 namespace base {
 
 namespace {
-// A PNG file consists of chunks. Each chunk has the length of its data, its type, the data, and a checksum of
-// type and data. Numbers are stored with the highest byte first.
+// A PNG file consists of chunks. Each chunk contains the length of its data, its type, the data, and a
+// checksum of the type and the data. Numbers are stored with the highest byte first.
 constexpr std::size_t PngHeaderEnd = 33;
 constexpr std::size_t ChunkNumberSize = 4;
 constexpr std::string_view ScaleChunkStart{"tEXtPixelsPerUnit\0", 18};
@@ -34,7 +34,7 @@ std::optional<Bytes> WithPngScale(std::span<const std::uint8_t> png, float scale
 std::optional<float> ReadPngScale(std::span<const std::uint8_t> png) {
   constexpr std::size_t Type = PngHeaderEnd + ChunkNumberSize;
   if (png.size() < Type) return std::nullopt;
-  // This chunk is so short that its length fits into the last byte of the length field.
+  // The scale chunk is short enough for its length to fit into the last byte of the length field.
   const std::string_view chunk = AsText(png).substr(Type, ChunkNumberSize + png[Type - 1]);
   if (!chunk.starts_with(ScaleChunkStart)) return std::nullopt;
   const float scale = ParseExactNumber<float>(chunk.substr(ScaleChunkStart.size())).value_or(0);

@@ -1,6 +1,6 @@
 // The scale of a PNG file: how many of its pixels make up one canvas unit, the unit of length in layouts. The
-// build stores it in the file, as a text chunk called "PixelsPerUnit" directly after the header. The engine
-// reads it from there.
+// build stores the scale in the file, as a text chunk called "PixelsPerUnit" right after the header, and the
+// engine reads it from there.
 #pragma once
 
 #include "base/files.h"

@@ -2,8 +2,8 @@
 
 namespace base {
 
-// This is the xoroshiro128+ generator. The seed is mixed with splitmix64, so that similar seeds lead to
-// different sequences.
+// Seeds a xoroshiro128+ generator. splitmix64 mixes the seed, so that similar seeds lead to different
+// sequences.
 void Random::Seed(std::uint64_t seed) {
   for (auto& word : _state) {
     seed += 0x9e3779b97f4a7c15;

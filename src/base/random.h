@@ -1,4 +1,4 @@
-// The random numbers of the game. The same seed produces the same numbers on every machine.
+// The game's general random number generator. The same seed produces the same numbers on every machine.
 #pragma once
 
 #include <cstdint>
@@ -12,9 +12,9 @@ class Random {
   void Seed(std::uint64_t seed);
 
   std::uint64_t Next();
-  // Returns a number from `low` to `high` − 1, or `low` if the range is empty.
+  // Returns a number from `low` to `high` − 1, or `low` if this range is empty.
   int Range(int low, int high);
-  // Both ends of the range are included.
+  // Returns a number from `low` to `high`, including both.
   float Range(float low, float high);
   double Value();  // from 0 to 1, including both
 

@@ -14,8 +14,8 @@ namespace base {
 
 class Tracked {
  public:
-  // Counts the references, including one for the object itself. It exists until the object and all references
-  // are destroyed.
+  // Counts the references to the object, including one for the object itself. The link is deleted when the
+  // object and all references to it are gone.
   struct Link {
     int references = 0;
     bool isAlive = true;
@@ -35,7 +35,7 @@ class Tracked {
     EndReferences();
     if (_link && --_link->references == 0) delete _link;
   }
-  // Makes all references empty, although the object may continue to exist for a moment.
+  // Empties all references to this object, even though the object itself may exist a moment longer.
   void EndReferences() { GetLink()->isAlive = false; }
 
  private:
@@ -80,7 +80,7 @@ class Ref {
     if (link) ++link->references;
     return link;
   }
-  // An interface needn't derive from Tracked if the class that implements it does.
+  // Also accepts an interface that doesn't derive from Tracked, as long as the implementing class does.
   static Tracked::Link* LinkOf(T* object) {
     if constexpr (std::is_base_of_v<Tracked, T>)
       return object->GetLink();

@@ -38,13 +38,12 @@ class SystemClock final : public Clock {
     return {parts.tm_gmtoff * TimeSpan::PerSecond};
   }
   TimeSpan OffsetAtLocal(DateTime local) const override {
-    // Use the offset at this time in UTC as an estimate. Then look up the offset at the moment that follows
-    // from the estimate.
+    // Estimate the offset as if `local` were in UTC. Then look up the offset at the resulting time.
     const TimeSpan guess = OffsetAtUtc(local);
     const TimeSpan found = OffsetAtUtc(local - guess);
-    // When the clock is set forward, it skips some local times. For a skipped time, the two lookups return
-    // the offsets from before and after the change. The smaller one is the offset from before. With the
-    // larger one, a day on which summer time begins at midnight would begin on the previous day.
+    // When clocks are set forward for summer time, some local times are skipped. For a skipped time, the two
+    // lookups return the offsets before and after the change. Use the smaller one, which applied before. With
+    // the larger one, a day on which summer time begins at midnight would begin on the previous day.
     return std::min(found, OffsetAtUtc(local - found));
   }
 

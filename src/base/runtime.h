@@ -1,6 +1,6 @@
-// Global access to the clock, the random numbers and the log. Each running game creates one Runtime, and the
-// newest one is the current one. This way, a test can play several games in one process. If there is none,
-// Current() returns a default object with the system clock.
+// Global access to the clock, the random numbers and the log. Each running game creates its own Runtime, so
+// that a test can play several games in one process. Current() returns the newest one, or a default object
+// with the system clock if no game is running.
 //
 //   const DateTime today = Runtime::Current().clock->Now().Date();
 //   LogError("SaveManager.Load", "unreadable level");
@@ -21,19 +21,19 @@ namespace base {
 class Clock {
  public:
   virtual ~Clock() = default;
-  // These two clocks count seconds and are never set back.
+  // The two monotonic clocks count seconds and are never set back.
   virtual double Monotonic() const = 0;  // stops while the device sleeps
   virtual double MonotonicWithSleep() const = 0;
   virtual DateTime UtcNow() const = 0;
-  // Returns how far local time is ahead of UTC. The offset may change during the year, so it depends on a UTC
-  // time or on a local time.
+  // These functions return how far local time is ahead of UTC. The offset may change during the year, so it
+  // depends on the date, which is given either in UTC or in local time.
   virtual TimeSpan OffsetAtUtc(DateTime utc) const = 0;
   virtual TimeSpan OffsetAtLocal(DateTime local) const = 0;
 
   DateTime Now() const;
 };
 
-// Returns a clock that uses the time and the time zone of the system. `ahead` is added to the date and time.
+// Returns a clock that follows the system's time and time zone. `ahead` is added to the date and time.
 std::unique_ptr<Clock> MakeSystemClock(TimeSpan ahead = {});
 
 // A simulated clock that only advances when Advance(), Sleep() or SetUtc() is called. Its local time is UTC
@@ -76,9 +76,9 @@ class Runtime {
 
   std::unique_ptr<Clock> clock;
   Random random;
-  Signal<const LogEntry&> logged;  // entries other than `Info` are also written to the standard error stream
-  // Raised when the player's data couldn't be saved, for example because the disk is full, or because the
-  // folder is missing.
+  Signal<const LogEntry&> logged;  // entries other than `Info` also go to the standard error stream
+  // Raised when the player's data couldn't be saved, for example because the disk is full or the folder is
+  // missing.
   Signal<> writeFailed;
 
  private:

@@ -27,8 +27,8 @@ void Scope::Own(Subscription subscription) {
   _subscriptions.push_back(std::move(subscription));
 }
 
-// Ending a subscription may add new ones to this scope or clear it. Therefore, both functions take the list
-// out of the scope before they go through it.
+// Ending a subscription may clear this scope or add subscriptions to it. Therefore, Clear() and Dispose()
+// move the list out of the scope before they iterate over it.
 void Scope::Clear() {
   _life.reset();
   while (HasSubscriptions())

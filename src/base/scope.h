@@ -1,6 +1,6 @@
-// Stores subscriptions, and ties callbacks to the lifetime of their owner. When the scope is cleared or
-// destroyed, the subscriptions end and the callbacks no longer run. Make the scope the last member of its
-// owner, so that it is destroyed first.
+// Ties subscriptions and callbacks to the lifetime of their owner. When the scope is cleared or destroyed,
+// the subscriptions end and the callbacks no longer run. Make the scope the last member of its owner, so that
+// it is destroyed first.
 //
 //   _scope.Listen(signals.LevelResolved, [this](const LevelSignalData& level) { Count(level); });
 //   settings.OnClosed = _scope.Guard([this] { Resume(); });
@@ -18,12 +18,12 @@ namespace base {
 
 using Caller = std::source_location;
 
-// Logs the current exception as "type: reason". Both functions may only be called inside a `catch` block.
+// These functions log the current exception as "type: reason". Call them only inside a `catch` block.
 void ReportEscaped(std::string_view place);
 void ReportEscaped(const Caller& subscriber);
 
-// Wraps a handler so that its exceptions are logged, together with the place where it was subscribed. They
-// don't reach the caller.
+// Wraps a handler so that its exceptions don't reach the caller. They are logged together with the line of
+// code that subscribed the handler.
 template <class Handler>
 auto Guarded(Handler handler, Caller caller = Caller::current()) {
   return [handler = std::move(handler), caller](auto&&... arguments) mutable {
@@ -42,14 +42,14 @@ class Scope {
   Scope& operator=(const Scope&) = delete;
   ~Scope() { Clear(); }
 
-  // Subscribes the handler until the scope is cleared. If the handler throws an exception, the exception is
-  // logged and the other handlers of the signal are still called.
+  // Subscribes the handler until the scope is cleared. If the handler throws an exception, it is logged, and
+  // the signal's other handlers are still called.
   template <class... Args, class Handler>
   void Listen(Signal<Args...>& signal, Handler handler, Caller caller = Caller::current()) {
     Own(signal.Subscribe(Guarded(std::move(handler), caller)));
   }
-  // Subscribes the handler until the scope is cleared. Also calls it immediately with the current value,
-  // unless `silent` is true.
+  // Subscribes the handler until the scope is cleared, and calls it immediately with the current value unless
+  // `silent` is true.
   template <class T, class Handler>
   void Listen(RxProperty<T>& property, Handler handler, bool silent = false,
               Caller caller = Caller::current()) {
@@ -57,8 +57,8 @@ class Scope {
   }
   void Own(Subscription subscription);
 
-  // Returns a callback that runs `action` until the scope is cleared, and `otherwise` after that. `otherwise`
-  // must not use the owner of the scope, which may no longer exist. Exceptions reach the caller.
+  // Returns a callback that runs `action`, or `otherwise` once the scope has been cleared or destroyed.
+  // `otherwise` must not use the owner of the scope, which may no longer exist. Exceptions reach the caller.
   template <class Action, class Otherwise>
   auto Guard(Action action, Otherwise otherwise) const {
     return
@@ -77,7 +77,7 @@ class Scope {
   // Disables the guarded callbacks, then ends all subscriptions in the order in which they were added. The
   // scope can be used again afterwards.
   void Clear();
-  // Like Clear(). But if one of the signals is being raised at this moment, it still calls its handler. See
+  // Like Clear(), except that a signal that is being raised at this moment still calls its handler. See
   // Subscription::Dispose.
   void Dispose();
   bool HasSubscriptions() const { return !_subscriptions.empty(); }

@@ -13,7 +13,7 @@ namespace {
 constexpr std::int32_t Modulus = std::numeric_limits<std::int32_t>::max();
 constexpr std::int32_t SeedBase = 161803398;
 
-// Large seeds overflow here. Keep the wrapped result, because the sequence depends on it.
+// This subtraction overflows for large seeds. Keep the wrapped result, because the sequence depends on it.
 std::int32_t WrappingMinus(std::int32_t a, std::int32_t b) {
   return static_cast<std::int32_t>(static_cast<std::uint32_t>(a) - static_cast<std::uint32_t>(b));
 }
@@ -58,7 +58,7 @@ std::int32_t SeededRandom::Next(std::int32_t min, std::int32_t max) {
   const auto range = static_cast<double>(std::int64_t{max} - min);
   if (range <= Modulus) return static_cast<std::int32_t>(Sample() * range) + min;
 
-  // One random number has too few bits for this range, so a second one chooses its sign.
+  // One random number doesn't have enough bits for this range, so a second one chooses its sign.
   const double size = Next();
   const double fraction = ((Next() % 2 == 0 ? -size : size) + 2147483646.0) / 4294967293.0;
   return static_cast<std::int32_t>(static_cast<std::int64_t>(fraction * range) + min);

@@ -1,5 +1,6 @@
-// Random numbers that depend only on the seed, on every device and in all future versions of the game. Stored
-// level codes and simulated leaderboards rely on this. Use Random for everything else.
+// Generates random numbers that depend only on the seed. They must stay the same on every device and in all
+// future versions of the game, because stored level codes and simulated leaderboards rely on them. For
+// anything else, use Random.
 #pragma once
 
 #include <array>
@@ -13,8 +14,8 @@ class SeededRandom {
   explicit SeededRandom(std::int32_t seed);
   SeededRandom();  // uses a random seed, so the sequence can't be repeated
 
-  // The upper bound isn't included. An empty range returns its lower bound, and a negative range throws
-  // std::out_of_range.
+  // The results are smaller than `max`. If `min` and `max` are equal, the result is `min`. If `min` is
+  // greater than `max`, throws std::out_of_range.
   std::int32_t Next();
   std::int32_t Next(std::int32_t max);
   std::int32_t Next(std::int32_t min, std::int32_t max);

@@ -13,7 +13,7 @@ namespace base {
 namespace {
 constexpr char32_t Replacement = 0xFFFD;
 
-// Returns the code point at position `at`, and moves `at` to the next one.
+// Decodes the code point at position `at`, and moves `at` to the next one.
 char32_t Decode(std::string_view text, std::size_t& at) {
   const auto first = static_cast<unsigned char>(text[at++]);
   if (first < 0x80) return first;
@@ -87,8 +87,9 @@ std::string MendUtf8(std::string text) {
 }
 
 namespace {
-// How many digits a format such as "#,0.##" writes: `wholeDigits` and `fixedDecimals` are always written.
-// More decimals, up to `mostDecimals`, are written only if they are needed.
+// The number of digits that a format such as "#,0.##" produces. At least `wholeDigits` digits precede the
+// decimal point, and at least `fixedDecimals` follow it. Further decimals, up to `mostDecimals` in total, are
+// written only if they aren't trailing zeros.
 struct NumberFormat {
   int wholeDigits = 1;
   int fixedDecimals = 0;

@@ -1,5 +1,5 @@
-// Functions for UTF-8 text, and Format(), which inserts values into a pattern. The system's locale has no
-// influence on numbers.
+// Functions for UTF-8 text, including Format(), which inserts values into a pattern. Numbers are written
+// independently of the system's locale.
 #pragma once
 
 #include <cstdint>

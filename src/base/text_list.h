@@ -1,5 +1,4 @@
-// Builds one text from several parts with a separator between them, as in HTTP headers, parameters and lists
-// of errors.
+// Joins parts of a text with a separator, for example for HTTP headers, parameters or lists of errors.
 //
 //   TextList errors;
 //   errors.AddIf(level.Id.empty(), "level_{0}_id_null", index);
@@ -20,7 +19,7 @@ class TextList {
  public:
   explicit TextList(char separator = ',') : _separator(separator) {}
 
-  // The pattern may contain placeholders, see `Format`.
+  // The pattern may contain placeholders. See Format() in text.h.
   template <class... Values>
   void Add(std::string_view pattern, const Values&... values) {
     if (!_text.empty()) _text += _separator;
@@ -30,8 +29,7 @@ class TextList {
   void AddIf(bool isSo, std::string_view pattern, const Values&... values) {
     if (isSo) Add(pattern, values...);
   }
-  // Adds a list that was built separately, with a prefix such as "segment_0_" in front of it. Does nothing if
-  // the list is empty.
+  // Adds a separately built list with a prefix such as "segment_0_". Does nothing if the list is empty.
   void AddOfPart(std::string_view prefix, std::string_view list) {
     AddIf(!list.empty(), "{0}{1}", prefix, list);
   }

@@ -1,4 +1,4 @@
-// Wraps text in the tags for colour and size that labels understand.
+// Wraps text in tags that change its colour or size on the screen.
 #pragma once
 
 #include <string>
@@ -9,7 +9,7 @@
 
 namespace base {
 
-// Takes the name of a colour, for example "red", "green", "yellow", "blue" or "magenta".
+// Accepts the name of a colour, such as "red", "green", "yellow", "blue" or "magenta".
 inline std::string ToStringColorize(std::string_view text, std::string_view colour) {
   return Format("<color={0}>{1}</color>", colour, text);
 }

@@ -37,7 +37,7 @@ std::int64_t ConvertToTimestamp(std::optional<DateTime> date) {
 }
 
 DateTime TimestampToDateTime(std::int64_t seconds, bool utc) {
-  // The number may come from a file or a server, so it may be outside the calendar.
+  // The number may come from a file or a server, so clamp it to the range of the calendar.
   const std::int64_t last = (DateTime::MaxTicks - Epoch.Ticks()) / TimeSpan::PerSecond;
   const std::int64_t valid = std::clamp(seconds, -Epoch.Ticks() / TimeSpan::PerSecond, last);
   const DateTime date = Epoch + TimeSpan{valid * TimeSpan::PerSecond};
@@ -52,11 +52,11 @@ std::int64_t TodayTimestamp() {
   return ToUnixTimestamp(Runtime::Current().clock->Now().Date());
 }
 
-// The midnight of another time zone is up to 13 hours before the UTC midnight of the same date, or up to 10
-// hours after it. So 13 hours later, UTC always has the right date. A few islands are outside this range.
-// Their midnights are the same as those of zones across the date line, so they are only recognised while the
-// player is there. Choosing the nearest local midnight instead would lead to the wrong day after a flight
-// from Los Angeles to Tokyo.
+// If the time isn't midnight in the player's time zone, it is the midnight of another one. That midnight is
+// at most 13 hours before and 10 hours after midnight UTC of the same date. So 13 hours later, UTC always has
+// the right date. A few islands are outside this range. Their midnights coincide with those of zones across
+// the date line, and are recognised only while the player is there. Rounding to the nearest local midnight
+// instead would give the wrong day after a flight from Los Angeles to Tokyo.
 DateTime DayOfStamp(std::int64_t midnight) {
   constexpr double MaxHoursAhead = 13;
   const DateTime localTime = TimestampToDateTime(midnight, false);

@@ -1,4 +1,4 @@
-// The name of a type, for logs and layouts.
+// Finds the name of a type, for logs and layouts.
 #pragma once
 
 #include <string>

@@ -1,4 +1,4 @@
-// Reads a text word by word without copying it.
+// Splits a text into words without copying it.
 #pragma once
 
 #include <algorithm>
@@ -6,8 +6,8 @@
 
 namespace base {
 
-// Removes the first word, and the white space before it, from `text` and returns the word. Returns an empty
-// string if no word is left.
+// Removes the first word and the white space before it from `text`, and returns the word. Returns an empty
+// string if there is no word left.
 inline std::string_view TakeWord(std::string_view& text) {
   constexpr std::string_view Blanks = " \t\r\n";
   text.remove_prefix(std::min(text.find_first_not_of(Blanks), text.size()));

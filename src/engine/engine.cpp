@@ -32,21 +32,21 @@ namespace engine {
 namespace {
 constexpr float MaxDeltaTime = 0.25f;
 constexpr double SecondsPerFrame = 1.0 / 60;
-// Seconds by which a frame starts early if the previous one was drawn. Showing a picture waits for the
-// refresh of the display. A frame that starts too late would sometimes leave the previous picture on the
+// After a frame that was drawn, the next one starts this many seconds early. Showing a picture waits for the
+// refresh of the display. If a frame started too late, the previous picture would sometimes stay on the
 // screen for two refreshes.
 constexpr double HeadStart = 0.001;
-constexpr double SecondsBetweenRetries = 1;  // for files that could not be written
+constexpr double SecondsBetweenRetries = 1;  // for files that couldn't be written
 
 Engine*& CurrentEngine() {
   static Engine* current = nullptr;
   return current;
 }
 
-// By default, the allocator soon takes even pictures of several megabytes from its heap, and freeing them
-// leaves holes there. With a fixed threshold, large blocks always get their own memory mapping. The padding
-// keeps a spare megabyte at the end of the heap. Without it, frames would return memory to the system and
-// request it again.
+// By default, the allocator soon starts to place even blocks of several megabytes, such as pictures, on its
+// heap, where they leave holes when they are freed. With a fixed threshold, large blocks always get their own
+// memory mapping. The padding keeps a spare megabyte at the end of the heap. Without it, frames would return
+// memory to the system and request it again.
 void SetUpAllocator() {
   mallopt(M_MMAP_THRESHOLD, 128 << 10);
   mallopt(M_TOP_PAD, 1 << 20);
@@ -59,8 +59,9 @@ std::unique_ptr<base::Clock> MakeClock(const EngineSettings& settings) {
   return base::MakeSystemClock(begin - now);
 }
 
-// The random numbers are also used to tell players apart, so they must not depend on the time of the first
-// start. With the simulated clock, the seed isn't random, so that each run is the same.
+// Random numbers also help to tell players apart, so the seed must not depend on the time at which the game
+// was first started. With the simulated clock, a seed of 0 stays 0, and Runtime replaces it by the start time
+// of the clock, so that a run can be repeated.
 std::uint64_t MakeSeed(const EngineSettings& settings) {
   if (settings.seed != 0 || settings.isStepped) return settings.seed;
   std::random_device device;
@@ -68,8 +69,8 @@ std::uint64_t MakeSeed(const EngineSettings& settings) {
 }
 }  // namespace
 
-// The members are created in this order and destroyed in reverse order. Those that use the engine in their
-// constructors are created later, in Begin.
+// The members are created in this order and destroyed in reverse order. Begin creates those that use the
+// engine in their constructors.
 struct Engine::Parts {
   explicit Parts(EngineSettings given)
       : settings(std::move(given)),
@@ -170,7 +171,8 @@ void Engine::Frame() {
   p.life->StartNew();
   p.life->LateUpdate();
   LayOut();
-  p.hasDrawn = !p.isQuitting && p.renderer->Draw();  // while quitting, the window keeps its last picture
+  // Don't draw while quitting: the window keeps showing the last frame.
+  p.hasDrawn = !p.isQuitting && p.renderer->Draw();
   p.routines->RunEndOfFrame();
   Guard("Engine.FrameEnding", [&] { FrameEnding.Invoke(); });
   p.audio->Step();
@@ -195,7 +197,7 @@ void Engine::LayOut() {
 }
 
 void Engine::RunPosted() {
-  // Take out one action at a time. The lock must not be held while an action runs, because the action may
+  // Take out one action at a time: the lock must not be held while an action runs, because the action may
   // call Post.
   while (true) {
     std::function<void()> action;
@@ -244,8 +246,8 @@ void Engine::SetPaused(bool isPaused) {
   if (!isPaused) return;
   base::PlayerFile::WriteWhatWaits();
   _parts->preferences.Flush();
-  // Freed pictures and screen buffers leave holes in the heap that the allocator neither reuses nor returns
-  // by itself. On a tablet that is rotated often, this would waste some megabytes a day.
+  // Freed pictures and screen buffers leave holes in the heap, which the allocator neither reuses nor returns
+  // by itself. On a tablet that is rotated often, this would waste several megabytes a day.
   malloc_trim(0);
 }
 
@@ -254,7 +256,7 @@ void Engine::Quit() {
   SetFocus(false);
   SetPaused(true);
   _parts->scenes->Tell("OnQuit", [](Component& component) { component.OnQuit(); });
-  base::PlayerFile::WriteWhatWaits();  // a minimised game has no more frames that would retry failed writes
+  base::PlayerFile::WriteWhatWaits();  // a minimised game runs no further frame that could retry this
   _parts->preferences.Flush();
 }
 
@@ -336,8 +338,7 @@ void Engine::SetColours(IColourSource* source) {
   _parts->colours = source;
   _parts->coloursChanged = {};
   if (!source) return;
-  // This subscription must be the first one, so that all other subscribers find the new colours already
-  // applied.
+  // Subscribe before everybody else, so that all other subscribers find the new colours already applied.
   _parts->coloursChanged = source->Changed.Subscribe([this] { WriteThemeColours(*this); });
   WriteThemeColours(*this);
 }

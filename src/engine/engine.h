@@ -1,5 +1,5 @@
-// The engine of one running game. It owns the scenes, the renderer, the input, the sound and all other parts,
-// and runs the frames. Tests may create several engines, one after another or at the same time.
+// The engine owns the scenes, the renderer, the input, the sound and all other parts of a running game, and
+// runs its frames. Tests may create several engines, one after another or at the same time.
 //
 //   Engine engine({.device = DeviceProfile::Phone(), .dataFolder = dir, .isOffscreen = true});
 //   RegisterTypes(engine.GetTypes());
@@ -18,8 +18,8 @@
 //   9. Continue the routines that wait for the end of the frame.
 //   10. Free destroyed nodes, then change scenes.
 //
-// If a component's function or another callback throws an exception, the engine logs it together with the
-// place where it happened and continues the frame.
+// The engine catches the exceptions of component functions and other callbacks. It logs each exception
+// together with the place where it happened, and continues the frame.
 #pragma once
 
 #include <cstdint>
@@ -57,12 +57,14 @@ struct EngineSettings {
   bool isLandscape = false;
   base::Path dataFolder;    // the player's folder; saved data is in its subfolder "files"
   base::Path assetsFolder;  // contains the packages that were built from assets/
-  bool isOffscreen = true;  // draws the same pictures, but without a window
-  bool isStepped = true;  // simulated clock: a frame always lasts 1/60 s. Otherwise the system clock is used
+  bool isOffscreen = true;  // renders the same frames, but without a window
+  // Uses a simulated clock, for which a frame always lasts 1/60 s, instead of the system clock.
+  bool isStepped = true;
   std::optional<base::DateTime> now;  // start time of the clock; the current time by default
-  // If 0, a random seed is used, unless `isStepped` is set.
+  // If this is 0, the seed is random. With the simulated clock, it is the start time instead, so that a run
+  // can be repeated.
   std::uint64_t seed = 0;
-  std::string language;  // empty means the language of the system
+  std::string language;  // empty means the system language
   std::string title;     // of the window
 };
 
@@ -72,15 +74,15 @@ class Engine {
   ~Engine();
   Engine(const Engine&) = delete;
   Engine& operator=(const Engine&) = delete;
-  static Engine& Current();  // the newest existing engine; throws std::logic_error if there is none
+  static Engine& Current();  // the newest engine; throws std::logic_error if there is none
 
   void Frame();
   void Run();  // runs frames until Quit is called; waits while the window is minimised
-  // Reports the loss of focus and a pause to the components, then calls their OnQuit and writes unsaved
-  // files. Run returns after the current frame.
+  // Notifies the components that the game has lost focus, is paused and quits, and then writes unsaved files.
+  // Run returns after the current frame.
   void Quit();
   bool IsQuitting() const;
-  // The window calls these two functions. Tests and tools call them to simulate a change.
+  // The window calls these functions. Tests and tools call them to simulate such a change.
   void SetFocus(bool hasFocus);
   void SetPaused(bool isPaused);
   base::Signal<bool> FocusChanged;  // for services; components override OnFocus and OnPause instead
@@ -91,10 +93,10 @@ class Engine {
   float RealDeltaTime() const;      // seconds, without an upper limit
   void SetTimeScale(float scale);
   std::uint32_t FrameNumber() const;
-  double Time() const;  // sum of all DeltaTime so far, in seconds
+  double Time() const;  // the sum of all DeltaTime values so far, in seconds
 
-  // Runs `action` on the main thread, in step 4 of a frame. Can be called from any thread. An action that is
-  // posted by another action runs in the same step.
+  // Runs `action` on the main thread during a frame, after the components' OnUpdate. Can be called from any
+  // thread. An action that is posted by another action runs in the same frame.
   void Post(std::function<void()> action);
   // Raised in every frame after drawing, for example to save changes once per frame.
   base::Signal<> FrameEnding;
@@ -116,8 +118,8 @@ class Engine {
   Audio& GetAudio() const;
   Web& GetWeb() const;
 
-  // Finds the theme colours that layouts refer to as `@key`. Null until SetColours is called. Until then
-  // these colours are white.
+  // Provides the theme colours that layouts refer to as `@key`. This is null until SetColours is called, and
+  // the theme colours are white until then.
   IColourSource* Colours() const;
   void SetColours(IColourSource* source);
 
@@ -134,7 +136,7 @@ class Engine {
 void ReportEscaped(const Component& component, std::string_view hook);
 using base::ReportEscaped;
 
-// Runs `action` and returns true. If it throws an exception, logs the exception and returns false.
+// Runs `action` and returns true. If it throws an exception, logs it and returns false.
 template <class Action>
 bool Guard(const Component& component, std::string_view hook, Action&& action) {
   try {

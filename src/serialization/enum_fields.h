@@ -1,5 +1,5 @@
-// Allows records to have fields of enumeration types. Each is stored as its underlying number. A number that
-// isn't in the enumeration is read unchanged.
+// Allows records to have fields of enumeration types. Each value is stored as its underlying number. A number
+// that isn't in the enumeration is read unchanged.
 #pragma once
 
 #include <type_traits>

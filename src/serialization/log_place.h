@@ -1,5 +1,5 @@
-// The place that is logged for errors in containers, such as "VardSerializer.StyleData ()". Crash reports
-// recognise the first part. The name of the record distinguishes the errors of different records.
+// Where errors in containers are reported to have occurred, such as "VardSerializer.StyleData ()". Crash
+// reports recognise the first part. The name of the record tells the errors of different records apart.
 #pragma once
 
 #include <string>

@@ -11,7 +11,7 @@ namespace serialization {
 
 namespace {
 constexpr int MaxDepth = 32;
-constexpr int MaxEmptyItems = 1000;  // valid containers have none
+constexpr int MaxEmptyItems = 1000;  // values without any bytes; valid containers have none
 
 // Stored sizes in bytes of the types with the ids 200 to 214. Types with higher ids have no bytes. The size
 // of strings and collections isn't fixed, so their entries are 0.

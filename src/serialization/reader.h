@@ -1,8 +1,8 @@
-// Reads values from a container, which is explained in serializer.h. It uses the schema in the container to
-// skip values that this version of the game doesn't know.
+// Reads values from a container (see serializer.h). With the help of the container's schema, it skips values
+// that this version of the game doesn't know.
 //
 // The bytes may come from outside the game, so everything is checked. After the first error, all further
-// values are 0 or empty. So it is enough to check `Failed` after several values.
+// values are 0 or empty, so it is enough to check `Failed` after reading several values.
 #pragma once
 
 #include <array>
@@ -34,7 +34,8 @@ class Reader {
  public:
   explicit Reader(std::span<const std::uint8_t> container) : _bytes(container) {}
 
-  // Reads the header, the schema and the marker of the root record. Fails if the container has another root.
+  // Reads the header, the schema and the marker of the root record. Fails if the container has a different
+  // root.
   bool Open(const RecordInfo& root);
 
   template <StoredNumber T>
@@ -68,8 +69,8 @@ class Reader {
   // Fails if the field wasn't stored, or if the schema doesn't contain its class.
   void Require(const StoredClass& owner, std::uint8_t index, const RecordInfo& record);
 
-  // Create an Item while you read a record, or another value that may contain values. It limits what a
-  // malicious container can cause: the depth of nesting, and the number of values that have no bytes.
+  // Create an Item while you read a record, or another value that may contain values. It protects against
+  // malicious containers by limiting the depth of nesting and the number of values without any bytes.
   class Item {
    public:
     explicit Item(Reader& reader);
@@ -100,7 +101,7 @@ class Reader {
   std::string _failure;
 };
 
-// Logs why a container can't be read. Stores the reason in `failure` unless it is null.
+// Logs why a container can't be read. Also stores the reason in `failure`, unless it is null.
 void ReportUnreadable(std::string_view name, const Reader& reader, std::string* failure);
 
 }  // namespace serialization

@@ -1,5 +1,5 @@
-// Describes a struct that is stored or sent, by a table of its fields. This table determines the bytes, the
-// schema that is stored with them, and how they are read.
+// Describes a struct that is stored or sent, with a table of its fields. The table determines how the struct
+// is written and read, and the schema that is stored with it.
 //
 //   struct HintsData { std::uint16_t Amount = 0; };
 //
@@ -28,14 +28,14 @@ struct RecordInfo {
   std::string_view name;
   // Unique within a container. Must be below 200 if the record is stored inside another one.
   std::uint8_t classId = 0;
-  // The type of the container, for records that have a container of their own.
+  // The type of the container, for records that are stored in a container of their own.
   std::uint16_t payloadType = 0;
 };
 
 enum class FieldRule : std::uint8_t {
   None,
   List,  // stores vectors as lists instead of arrays; readers accept both
-  // For a record inside this one. If it is missing, reading the whole record fails.
+  // For a record inside this one: if it is missing, reading the whole record fails.
   Required
 };
 
@@ -49,8 +49,8 @@ struct Field {
   FieldRule rule;
 };
 
-// Contains `Info` and `Fields`, in the order in which the fields are stored. It can also contain `static void
-// Mend(T&)`, which corrects a record after it has been read.
+// Specialise this template for each record. `Fields` lists the fields in the order in which they are stored.
+// An optional function `static void Mend(T&)` corrects a record after it has been read.
 template <class T>
 struct Record;
 

@@ -1,5 +1,5 @@
-// Goes through the fields of a record to create its schema, to write it or to read it. This file only selects
-// the right function for each type. Writer and Reader process the bytes.
+// Iterates over the fields of a record to create its schema, to write it or to read it. This file only
+// selects the right function for each type. Writer and Reader process the bytes.
 #pragma once
 
 #include <algorithm>
@@ -89,7 +89,7 @@ void WriteValue(Writer& writer, const T& value) {
     std::apply([&](const auto&... field) { (WriteValue(writer, value.*field.member), ...); },
                Record<T>::Fields);
   } else if constexpr (IsOptional<T>) {
-    // The format can't leave out a record, so an empty one is written.
+    // The format can't leave out a record, so write an empty one.
     if (!value) ReportMissingRecord(Record<typename T::value_type>::Info.name);
     WriteValue(writer, value ? *value : typename T::value_type{});
   } else {
@@ -112,8 +112,8 @@ void WriteValue(Writer& writer, const T& value) {
 template <class T>
 void ReadValue(Reader& reader, T& value);
 
-// Reads the fields in the order in which they are stored. If the schema doesn't contain the class, the
-// function returns false, reads no bytes, and the record keeps its default values.
+// Reads the fields in the order in which they are stored. If the schema doesn't contain the class, returns
+// false without reading any bytes, and the record keeps its default values.
 template <class T>
 bool ReadRecord(Reader& reader, T& record) {
   const StoredClass* stored = reader.Find(Record<T>::Info.classId);
@@ -139,7 +139,7 @@ bool ReadRecord(Reader& reader, T& record) {
   return true;
 }
 
-// Reads an element of a collection. If a collection contains records, a missing one is an error.
+// Reads an element of a collection. If the elements are records, a missing one is an error.
 template <class T>
 void ReadElement(Reader& reader, T& element) {
   if constexpr (IsRecord<T>) {

@@ -1,11 +1,11 @@
-// Converts records to bytes and back. The result is a container, which also contains a schema that describes
-// the fields. So each version of the game can read the files of all other versions: unknown fields are
-// skipped, and missing ones keep their default values.
+// Converts records to bytes and back. The result is called a container. It also contains a schema, which
+// describes the fields. This way, each version of the game can read the files of all other versions: unknown
+// fields are skipped, and missing ones keep their default values.
 //
 //   if (const auto bytes = Serialize(style)) base::WriteFileSafely(path, *bytes);
 //   const StyleData style = TryDeserialize<StyleData>(bytes).value_or(StyleData{});
 //
-// A container doesn't say reliably which record it contains, so the code that reads it must know.
+// A container doesn't reliably say which record it contains, so the code that reads it must know.
 #pragma once
 
 #include <optional>
@@ -16,7 +16,7 @@
 
 namespace serialization {
 
-// Returns std::nullopt and logs an error if a text or a collection is too long for the format.
+// If a text or a collection is too long for the format, logs an error and returns std::nullopt.
 template <class T>
 std::optional<base::Bytes> Serialize(const T& record) {
   static const Schema schema = SchemaOf<T>();
@@ -31,7 +31,7 @@ std::optional<base::Bytes> Serialize(const T& record) {
   return std::move(writer).Finish();
 }
 
-// Returns std::nullopt if the bytes can't be read. The reason is logged and stored in `failure`. Also returns
+// If the bytes can't be read, logs the reason, stores it in `failure` and returns std::nullopt. Also returns
 // std::nullopt, but without an error, if a valid container doesn't contain such a record.
 template <class T>
 std::optional<T> TryDeserialize(std::span<const std::uint8_t> container, std::string* failure = nullptr) {

@@ -8,7 +8,7 @@ namespace serialization {
 
 inline constexpr std::uint8_t FormatVersion = 1;
 
-// Ids below 200 are the classes of records.
+// Ids below 200 identify the classes of records.
 enum TypeId : std::uint8_t {
   TypeBool = 200,
   TypeByte = 201,

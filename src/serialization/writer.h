@@ -29,7 +29,7 @@ class Schema {
 class Writer {
  public:
   Writer() = default;
-  // Writes everything that comes before the first field of the root record. `contentSize` is the size of that
+  // Writes everything that precedes the first field of the root record. `contentSize` is the size of that
   // record's data in bytes.
   Writer(const RecordInfo& root, const Schema& schema, std::size_t contentSize);
 
@@ -48,7 +48,7 @@ class Writer {
       to += sizeof(Number);
     }
   }
-  // Writes the number of elements in a collection, or of bytes in a text. If it is too large for two bytes,
+  // Writes the number of elements in a collection, or of bytes in a text. If it doesn't fit into two bytes,
   // the whole record is refused.
   void AddCount(std::size_t count);
 
@@ -57,7 +57,7 @@ class Writer {
   base::Bytes Finish() && { return std::move(_bytes); }
 
  private:
-  // Reserves the next `size` bytes and returns their address, or null while the bytes are only counted.
+  // Moves on by `size` bytes and returns where to write them, or null while the bytes are only counted.
   std::uint8_t* Take(std::size_t size) {
     const std::size_t at = _size;
     _size += size;

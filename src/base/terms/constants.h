@@ -7,25 +7,25 @@
 
 namespace base {
 
-// Times in seconds.
+// Durations in seconds.
 struct AnimationConstants {
   static constexpr float PauseBeforeWin = 1.0f;
   static constexpr float PauseBeforeLose = 0.5f;
-  // Not used by this game:
+  // Currently unused:
   static constexpr float PopoverShowTime = 2.5f;
   static constexpr float PopoverFadeTime = 0.2f;
 };
 
-// On tablets, an action sheet (a small menu) opens at the button that was pressed. This is the distance from
-// the middle of the button to the arrow of the action sheet, in canvas units.
+// On tablets, an action sheet (a small menu) opens next to the button that was pressed. These are the
+// distances from the centre of the button to the arrow of the action sheet, in canvas units.
 struct Ui {
-  static constexpr float ActionSheetOffsetYByCenter = 19;  // for the button of the calendar
-  static constexpr float ActionSheetOffsetYPostcard = 44;  // for postcards and for the Croco Quest
+  static constexpr float ActionSheetOffsetYByCenter = 19;  // for the calendar button
+  static constexpr float ActionSheetOffsetYPostcard = 44;  // for postcards and the Croco Quest event
   static constexpr float ActionSheetOffsetYEvents = 19;
   static constexpr float ActionSheetOffsetYMap = 34;
 };
 
-// Whether the pages of the tutorial are animated.
+// Whether the pages of the tutorials are animated.
 struct TutorialUtil {
   static constexpr bool IsTutorialAnimated = true;
 };
@@ -38,14 +38,14 @@ struct DbConstants {
 
 struct DebugConstants {
   static constexpr std::string_view MigrationTag = "[Migration]";
-  // Not used by this game:
+  // Currently unused:
   static constexpr std::string_view TrendsTag = "[Trends]";
   static constexpr std::string_view InstallDateTag = "[InstallDate]";
 };
 
 struct ModuleConstants {
-  // The version of the game. It is stored in saved games, and those from versions below 5.8.0 are continued
-  // without autocomplete.
+  // The version of the game, which is also stored in saved games. Levels that were saved by versions before
+  // 5.8.0 are continued without autocomplete.
   static constexpr std::string_view Version = "6.0.0";
 
   struct Ads {
@@ -53,7 +53,7 @@ struct ModuleConstants {
     static constexpr std::string_view DeepLinkLiveOps = "vardimontsudoku://liveops";
     static constexpr std::string_view DeepLinkTournaments = "vardimontsudoku://tournaments";
     static constexpr std::string_view LevelAttemptKey = "level_attempt";
-    // Not used by this game:
+    // Currently unused:
     static constexpr std::string_view DeepLinkCrocoQuest = "vardimontsudoku://croco";
     static constexpr std::string_view DeepLinkPreparationForTheHoliday = "vardimontsudoku://preparation";
     static constexpr std::string_view DeepLinkTeamRace = "vardimontsudoku://teamrace";
@@ -61,13 +61,13 @@ struct ModuleConstants {
   };
 };
 
-// Values that depend on the publisher of the game. If a link is empty, the game disables or hides the button
-// that opens it.
+// Links and ids that depend on the publisher of the game. If a link is empty, the button that opens it is
+// disabled or hidden.
 struct DeploymentSettings {
-  // Another app that is promoted: its id in the store, and the link to its page in the store.
+  // The store id and the store page of another app that this game promotes.
   static constexpr std::string_view BrambleAppUrl = "com.vardimont.bramble";
   static constexpr std::string_view BrambleAdjustUrl = "https://store.example/apps/com.vardimont.bramble";
-  // Pages that can be opened from the options and from the page about the game.
+  // Web pages that the options screen and the About screen can open.
   static constexpr std::string_view MathPuzzlePlayableUrl = "https://vardimont.example/play/math";
   static constexpr std::string_view RulesUrl = "https://vardimont.example/sudoku/rules";
   static constexpr std::string_view MoreGamesUrl = "https://store.example/makers/vardimont";
@@ -77,12 +77,12 @@ struct DeploymentSettings {
   static constexpr std::string_view PrivacyPolicyUrl = "https://vardimont.example/privacy";
   static constexpr std::string_view LicensesUrl = "https://vardimont.example/licenses";
 
-  // The numbers of custom fields in the support desk. They are placeholders.
+  // The ids of custom fields in the support desk. Both are placeholders.
   static constexpr long long ZendeskEuid = 0;      // contains the player's id
   static constexpr long long ZendeskAbGroups = 1;  // contains the player's test groups
 };
 
-// --- not used by this game
+// --- currently unused
 
 struct GameConstants {
   static constexpr int DefaultMaxNumber = 9;

@@ -1,4 +1,4 @@
-// Says which game modes this game offers, and converts modes and types to the values that tutorials,
+// Lists the game modes that this game offers, and converts modes and types to the values that tutorials,
 // analytics and notifications use.
 #pragma once
 
@@ -14,7 +14,7 @@ inline constexpr auto AllGameTypes = GetEnumValues<GameType>();
 inline constexpr auto AllGameModes = GetEnumValues<GameMode>();
 inline constexpr auto AllLevelDifficulties = GetEnumValues<LevelDifficulty>();
 
-// The main mode of this game, and the modes that it offers in addition.
+// The main game mode, and the modes that are offered in addition.
 struct GameModeHelper {
   static constexpr GameMode CurrentGameMode = GameMode::Classic;
   static constexpr std::array AdditionalGameModes{GameMode::Killer};
@@ -39,8 +39,8 @@ std::string_view ToAnalyticsString(GameType type);
 std::string_view ToAnalyticsString(StatisticsPeriod period);
 std::string_view GetNotificationIconName(GameMode mode = GameModeHelper::CurrentGameMode);
 
-// Returns the preference in which earlier versions stored whether the tutorial of this mode had been shown.
-// Returns an empty string if the mode had no tutorial.
+// Returns the key of the preference in which earlier versions stored whether this mode's tutorial had been
+// shown. Returns an empty string if the mode had no tutorial.
 std::string_view GetKeyValueKey(GameMode mode);
 
 }  // namespace base

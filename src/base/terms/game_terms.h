@@ -1,4 +1,5 @@
-// The modes, types and difficulties of levels. Their numbers are stored and sent, so never change them.
+// The modes, types and difficulties of levels. Their numbers are stored and sent to servers, so never change
+// them.
 #pragma once
 
 #include <string>
@@ -71,11 +72,11 @@ constexpr auto NamesOf(LevelDifficulty) {
                                      {LevelDifficulty::Legend, "Legend"}});
 }
 
-// Describes a level in the signals of GlobalSignals.
+// The level data that GlobalSignals passes to subscribers.
 struct LevelSignalData {
   std::string Id;
   int Score = 0;
-  float Time = 0;  // how long the level was played, in seconds
+  float Time = 0;  // play time in seconds
   LevelDifficulty Difficulty = LevelDifficulty::Undefined;
   base::GameType GameType = base::GameType::Default;
 };

@@ -1,5 +1,5 @@
-// Signals that connect distant parts of the game. A running game has one object of this type. Subscribers
-// must end their subscriptions themselves.
+// Signals that connect distant parts of the game. Each running game has one instance. Subscribers are
+// responsible for ending their subscriptions.
 #pragma once
 
 #include <array>
@@ -34,7 +34,7 @@ constexpr auto NamesOf(TabBarButtonType) {
                                       {Me, "me"}});
 }
 
-// The state of the puzzle of the day, as its widget in the main menu shows it.
+// The states of the "puzzle of the day" widget in the main menu.
 enum class SudokuOfTheDayWidgetState { None = 0, Passed = 1, NotPassed = 2, NoInternet = 3 };
 
 struct CellClickedData {

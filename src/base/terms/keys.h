@@ -1,5 +1,5 @@
-// Keys of stored values, of the remote configuration and of translated texts. Stored data and servers contain
-// exactly these keys. So never change one, even if it is misspelled.
+// Keys of stored values, remote configuration values and translated texts. Stored data and servers use
+// exactly these keys, so never change one, even if it is misspelled.
 #pragma once
 
 #include <array>
@@ -9,13 +9,13 @@ namespace base {
 
 // Keys of the remote configuration.
 struct ExtendedParams {
-  // The first letter isn't a "c" but the Cyrillic letter that looks like it.
+  // The first letter isn't a "c" but a Cyrillic letter that looks the same.
   static constexpr std::string_view IsCheckCellsEnabled = "\u0441hec_cells_sum_enable";
   static constexpr std::string_view CrossPromoEnabled = "cross_promo_bramble_enabled";
   static constexpr std::string_view CrossPromoIntervalSeconds = "cross_promo_bramble_seconds";
   static constexpr std::string_view StartMessage = "start_message";
   static constexpr std::string_view CommonUserSkill = "new_common_user_skill";
-  // Not used by this game:
+  // Currently unused:
   static constexpr std::string_view MainMenuTimeout = "main_menu_timeout";
   static constexpr int MainMenuTimeoutDefault = 900;
   static constexpr int InterstitialStartLevelDefault = 2;
@@ -26,7 +26,7 @@ struct ExtendedParams {
   static constexpr std::string_view TrendEnabled = "trends_enabled";
 };
 
-// Keys of stored preferences. Most of them were used by earlier versions and are only read once, to import
+// Keys of stored preferences. Most of them were written by earlier versions and are read only once, to import
 // the old data.
 struct KeyValueConsts {
   static constexpr std::string_view InstallDateKey = "install_date";
@@ -52,7 +52,7 @@ struct KeyValueConsts {
   static constexpr std::string_view LevelDebugInfoKey = "LevelDebugInfo";
   static constexpr std::string_view WinDebugKey = "WinDebug";
   static constexpr std::string_view GameProfileKey = "TemplateProject.GameData.GameProfileManager";
-  // Not used by this game:
+  // Currently unused:
   static constexpr std::string_view StatisticsPeriod = "StatisticsPeriod";
   static constexpr std::string_view IsVdrForDcSaved = "IsVdrForDcSaved";
   static constexpr std::string_view MigrationAwardsIosFixKey = "awards_migrate_ios_fixed";
@@ -63,7 +63,7 @@ struct KeyValueConsts {
   static constexpr std::string_view TagMigration = "[KeyValue]";
 };
 
-// Keys for the promotion of another app.
+// Keys for promoting another app.
 struct CrossPromoConstants {
   static constexpr std::string_view CrossPromoConfigKey = "internal_promo";
   static constexpr std::string_view CrossPromoLastShow = "cross_promo_last_show";
@@ -71,11 +71,11 @@ struct CrossPromoConstants {
   static constexpr std::string_view CrossPromoLevelsWinDone = "cross_promo_levels_win_done";
   static constexpr std::string_view CrossPromoBrambleWin = "cross_promo_bramble_win";
   static constexpr std::string_view CrossPromoBrambleWinDone = "cross_promo_bramble_win_done";
-  // Not used by this game:
+  // Currently unused:
   static constexpr std::string_view Tag = "[Cross Promo Bramble]";
 };
 
-// Keys under which earlier versions stored the player's skill, which is the difficulty that suits the player.
+// Keys under which earlier versions stored the player's skill, that is, the difficulty that suits the player.
 struct UserSkillConstants {
   static constexpr std::string_view PreUserSkillStandard = "standard_previous_user_skill";
   static constexpr std::string_view PreUserSkillDc = "dc_previous_user_skill";
@@ -89,21 +89,22 @@ struct SmartHintsConstants {
   static constexpr std::string_view PromoShowCount = "sh_data_promo_cnt";
 };
 
-// Keys under which earlier versions stored which level to reopen at the next start, and when the game went
-// into the background.
+// Keys under which earlier versions stored when the game went into the background, and which level to reopen
+// at the next start.
 struct GameQuitConstants {
   static constexpr std::string_view EnterInBackground = "SleepController_enter_in_background";
   static constexpr std::string_view LoadGameScene = "load_game_scene";
   static constexpr std::string_view LoadGameSceneWithPause = "load_game_scene_pause";
 };
 
-// Keys under which earlier versions stored data of the Croco Quest.
+// Keys under which earlier versions stored data of the Croco Quest event.
 struct CrocoConstants {
   static constexpr std::string_view PopupShowedKey = "croco_quest_onboarding_popup_showed";
   static constexpr std::string_view CahcedEvent = "croco_quest_cached_fail_event";
 };
 
-// Keys for difficulties that the player has to unlock. The difficulty is appended to the last three keys.
+// Keys for difficulties that the player has to unlock. The difficulty is appended to the keys that end in
+// "_".
 struct UnlockDifficultyConstants {
   static constexpr std::string_view DifficultyUnlockConfigKey = "difficulty_unlock";
   static constexpr std::string_view DifficultySolvedCountKey = "difficulty_solved_count_";
@@ -119,12 +120,12 @@ struct LocalizationConstants {
   static constexpr std::string_view AlertButtonKey = "common_ok";
   static constexpr std::string_view PrivacyPreferencesUs = "common_do_not_sell";
   static constexpr std::string_view PrivacyPreferencesDefault = "common_privacy_preferences";
-  // Words of praise. The game chooses one of them at random.
+  // Words of praise. The game picks one at random.
   static constexpr std::array<std::string_view, 12> PossibleMessageTextKeys{
       "gamescreen_awesome",    "gamescreen_well_done",   "gamescreen_way_to_go",   "gamescreen_cool",
       "gamescreen_genius",     "game_screen_super",      "game_screen_terrific",   "game_screen_perfect",
       "game_screen_fantastic", "game_screen_incredible", "game_screen_keep_going", "game_screen_nice_work"};
-  // Not used by this game:
+  // Currently unused:
   static constexpr std::string_view LiveOpsEventNamePrefix = "liveops_game_screen_";
 };
 

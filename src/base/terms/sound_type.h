@@ -1,4 +1,4 @@
-// The sounds of the game. The name of a value is also the name of its sound.
+// The sounds of the game. Each sound has the same name as its enumeration value.
 #pragma once
 
 #include "base/enum_names.h"

@@ -1,4 +1,4 @@
-// The ids of most windows. Analytics uses the same ids.
+// The ids of most windows. They are also sent to analytics.
 #pragma once
 
 #include <string_view>
@@ -53,7 +53,7 @@ struct WindowsId {
   static constexpr std::string_view DcWinScreen = "dc_win_screen";
   static constexpr std::string_view DcLoseScreen = "dc_lose_screen";
   static constexpr std::string_view AvatarsRewardScreen = "avatars_reward_screen";
-  // Not used by this game:
+  // Currently unused:
   static constexpr std::string_view ScreenCaster = "screen_caster";
   static constexpr std::string_view Debug = "debug";
 };

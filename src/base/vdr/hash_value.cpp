@@ -9,8 +9,7 @@ namespace base {
 namespace {
 using Words = std::array<std::uint32_t, 3>;
 
-// Each step subtracts the other two words from a word, and then changes its bits with a shifted copy of one
-// of them.
+// Each step subtracts the other two words from a word, and then XORs it with a shifted copy of one of them.
 void Mix(Words& words) {
   auto& [a, b, c] = words;
   static constexpr int Shifts[3][3] = {{13, 8, 13}, {12, 16, 5}, {3, 10, 15}};
@@ -22,10 +21,10 @@ void Mix(Words& words) {
 }
 }  // namespace
 
-// This is the function lookup2 by Bob Jenkins, applied to the UTF-16 units of the name. In each round, twelve
-// units are added to the three words: four units to each word, shifted by 0, 8, 16 and 24 bits. A unit above
-// 255 also changes the bits of the next one. In the last round, the lowest byte of the third word is reserved
-// for the length.
+// This is Bob Jenkins's hash function lookup2, applied to the UTF-16 code units of the name. Each round adds
+// twelve units to the three words: four units to each word, shifted by 0, 8, 16 and 24 bits. A unit above 255
+// also changes the bits of the next one. In the last round, the lowest byte of the third word is reserved for
+// the length.
 std::uint32_t HashValue(std::string_view name) {
   const std::u16string units = ToUtf16(name);
   Words words{0x9E3779B9, 0x9E3779B9, 0};

@@ -1,5 +1,5 @@
-// Calculates the number by which a package stores a name. It is the same on every device, so it is also used
-// elsewhere, for example for the ids of notifications.
+// Calculates the hash under which a package stores the name of a resource. It is the same on every device, so
+// it also serves other purposes, such as the ids of notifications.
 #pragma once
 
 #include <cstdint>

@@ -7,7 +7,7 @@
 namespace base {
 
 namespace {
-// Unpacks a resource without storing the result. At its end, zlib compares the checksum.
+// Decompresses a resource without storing the result. At the end, zlib verifies the checksum.
 bool IsGzipIntact(const VdrSource& source, std::uint64_t position, std::uint32_t length) {
   z_stream stream{};
   if (inflateInit2(&stream, 16 + MAX_WBITS) != Z_OK) return false;

@@ -6,16 +6,17 @@
 
 namespace base {
 
-// Many headers may refer to the same few bytes, and these bytes may unpack to a lot of data. Therefore, a
-// package is rejected if its unpacked resources have more than this many bytes in total.
+// Protects against small packages that would unpack to a huge amount of data, because many of their headers
+// refer to the same few bytes. If the unpacked resources have more than this many bytes in total, the package
+// is rejected.
 constexpr std::uint64_t LongestUnpacked(const VdrSource& package) {
   return (16 << 20) + 16 * package.size;
 }
 
-// Returns true if the source begins like a package, but is truncated or contains a damaged resource. It
-// doesn't log errors. It reads the whole package, so call it on a worker thread.
+// Returns true if the source begins like a package, but is truncated or contains a damaged resource. Doesn't
+// log errors. Reads the whole package, so call it on a worker thread.
 bool IsDamagedVdr(const VdrSource& source);
-// Also returns false if the source isn't a package at all.
+// Returns true only for an intact package, not for a damaged one or for other data.
 bool IsWholeVdr(const VdrSource& source);
 
 }  // namespace base

@@ -12,7 +12,8 @@ void to_json(Json& json, const VdrContentCategory& folder) {
   json = {{"category", folder.category}, {"count", folder.count}};
 }
 
-// The JSON library would convert any number to an int, even if it is too large.
+// Reads the count as a double and clamps it. The JSON library would convert any number to an int, even one
+// that is too large.
 void from_json(const Json& json, VdrContentCategory& folder) {
   folder.category = json.value("category", "");
   folder.count = static_cast<int>(std::clamp<double>(json.value("count", 0.0), 0, INT_MAX));

@@ -1,6 +1,6 @@
-// The list of names in a package. It contains the original names of the folders and files, of which the
-// package otherwise stores only hashes. The list is the file "vdr_content.json" in the packed folder, and a
-// resource in the package.
+// The content list of a package: the original names of its folders and files. Apart from this list, a package
+// contains only hashes of these names. The list is the file "vdr_content.json" in the folder that is packed,
+// and becomes one of the resources in the package.
 #pragma once
 
 #include <optional>
@@ -11,13 +11,13 @@
 namespace base {
 
 struct VdrContentCategory {
-  std::string category;  // relative to the packed folder, which itself is ""
+  std::string category;  // relative to the packed folder; empty for that folder itself
   int count = 0;         // the number of files in this folder
 };
 
 struct VdrContentResource {
   std::string name;
-  std::string path;  // "/", followed by the path of the file with its extension
+  std::string path;  // "/" and the path of the file, including its extension
 };
 
 struct VdrContentData {

@@ -13,8 +13,8 @@ namespace {
 constexpr std::size_t BlockSize = 4096;
 
 // A damaged header may claim that a resource has 4 GB. Therefore, a resource is rejected if it is larger than
-// what gzip could produce from the remaining bytes of the package, plus MaxFilling. MaxFilling allows the
-// game to read ordinary resources of a truncated package. Their missing bytes are replaced by zeros.
+// what gzip could pack into the remaining bytes of the package, plus MaxFilling. This margin lets the game
+// read ordinary resources of a truncated package, whose missing bytes are replaced by zeros.
 constexpr std::uint64_t MaxGrowth = 1032;
 constexpr std::uint64_t MaxFilling = 1 << 20;
 
@@ -54,8 +54,8 @@ bool ReadHeaders(const VdrSource& source, std::uint64_t position, std::uint32_t 
   return true;
 }
 
-// Decompresses the gzip data at `position` into `to`. Other data may follow it. Returns the number of bytes
-// written, or std::nullopt if the data is damaged.
+// Decompresses the gzip data at `position` into `to`, and ignores any data after it. Returns the number of
+// bytes written, or std::nullopt if the data is damaged.
 std::optional<std::size_t> Inflate(const VdrSource& source, std::uint64_t position,
                                    std::span<std::uint8_t> to) {
   z_stream stream{};

@@ -1,6 +1,6 @@
-// The format of packages. A package is one file with many resources. It consists of a header, the categories
-// (folders), the position of each resource by the hash of its name, and the data of the resources. Either
-// each resource is compressed separately, or none is. This file is used by the readers and the packer.
+// The file format of packages. A package is one file with many resources. It consists of a header, the
+// categories (folders), a table that maps the hash of each resource's name to its position, and the resources
+// themselves. Either all resources are compressed, each on its own, or none is.
 #pragma once
 
 #include <functional>
@@ -27,7 +27,7 @@ struct VDRFileHeader {
 struct VDRCategoryHeader {
   static constexpr std::size_t Size = 6;
   std::uint32_t hash_name = 0;
-  std::uint16_t count = 0;  // an estimate: files that weren't packed may be counted, too
+  std::uint16_t count = 0;  // may include files that weren't packed
 };
 
 struct VDRResourceHeader {
@@ -40,31 +40,31 @@ struct VDRResourceHeader {
 // The bytes of a package, which may be in a file or in memory.
 struct VdrSource {
   std::uint64_t size = 0;
-  // Reads as many of the requested bytes as there are, and returns their number.
+  // Reads into `to` and returns the number of bytes read, which is smaller at the end of the package.
   std::function<std::size_t(std::uint64_t position, std::span<std::uint8_t> to)> readAt;
 
-  // Returns false even if the range ends exactly at the end of the package, because every valid package has
-  // more data after its headers.
+  // Returns whether the range lies within the package. A range that ends exactly at the end of the package
+  // doesn't count, because every valid package has more data after its headers.
   bool HasRoom(std::uint64_t position, std::uint64_t length) const { return position + length < size; }
 };
 
-// Logs an error and returns std::nullopt if the file can't be opened.
+// Opens a package. If this fails, logs an error and returns std::nullopt.
 std::optional<VdrSource> OpenVdrFile(const Path& path);
-// `content` must exist as long as the result.
+// `content` must outlive the returned object.
 VdrSource OpenVdrBytes(std::span<const std::uint8_t> content);
 
-// Returns std::nullopt if this isn't a package of this format.
+// Returns std::nullopt if the source isn't a package of this format.
 std::optional<VDRFileHeader> ReadVdrFileHeader(const VdrSource& source);
 
-// Both functions call `visit` for one header after the other until it returns false. They return false if the
-// package ends before its headers do.
+// These functions call `visit` for each header until it returns false. They return false if the package ends
+// before its headers do.
 bool ReadVdrHeaders(const VdrSource& source, std::uint64_t position, std::uint32_t count,
                     const std::function<bool(const VDRCategoryHeader&)>& visit);
 bool ReadVdrHeaders(const VdrSource& source, std::uint64_t position, std::uint32_t count,
                     const std::function<bool(const VDRResourceHeader&)>& visit);
 
-// Returns the uncompressed data of one resource. If the package is too short, the missing bytes are zeros.
-// Returns std::nullopt if the data is damaged, or if the resource claims to be implausibly large.
+// Returns the uncompressed data of one resource. If the package is too short, missing bytes are replaced by
+// zeros. Returns std::nullopt if the data is damaged or the resource claims to be implausibly large.
 std::optional<Bytes> ReadVdrResource(const VdrSource& source, VDRDataType type, std::uint64_t dataOffset,
                                      const VDRResourceHeader& header);
 

@@ -10,7 +10,8 @@
 namespace base {
 
 namespace {
-// Maps no more than necessary, because the system loads megabytes around each page that is accessed.
+// Maps no more than necessary, because the operating system loads megabytes around each page that is
+// accessed.
 std::optional<HeldBytes> MapPart(const Path& path, std::uint64_t position, std::size_t length) {
   const int file = open(path.c_str(), O_RDONLY | O_CLOEXEC);
   if (file < 0) return std::nullopt;

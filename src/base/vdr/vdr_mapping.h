@@ -1,5 +1,5 @@
-// Maps a resource of an uncompressed package directly from its file into memory. Only the parts that are
-// accessed take up memory. This suits large resources of which little is needed, such as fonts.
+// Memory-maps a resource of an uncompressed package, so that only the parts that are accessed take up memory.
+// This suits large resources that are only partly needed, such as fonts.
 #pragma once
 
 #include <memory>
@@ -10,7 +10,7 @@ namespace base {
 
 struct HeldBytes {
   static HeldBytes Of(Bytes bytes);
-  // If the bytes are mapped, releases their memory until they are accessed again.
+  // Releases the memory of mapped bytes until they are accessed again.
   void GivePagesBack() const;
 
   std::span<const std::uint8_t> bytes;
@@ -19,7 +19,7 @@ struct HeldBytes {
 };
 
 // Returns std::nullopt if the package is invalid or compressed, or if the resource is missing or incomplete.
-// While the result exists, the package may be replaced by another file, but it must not be truncated.
+// While the returned object exists, the package may be replaced by another file, but must not be truncated.
 std::optional<HeldBytes> MapVdrResource(const Path& package, std::string_view name);
 
 }  // namespace base

@@ -8,7 +8,7 @@
 namespace base {
 
 namespace {
-// This is enough for the names of tens of thousands of files.
+// Enough for a content list with tens of thousands of files.
 constexpr std::uint32_t LongestContent = 4 << 20;
 }  // namespace
 
@@ -43,11 +43,11 @@ bool VDRPackageParser::IsZipBomb() const {
   return unpacked > LongestUnpacked(_source);
 }
 
-// Also moves `_dataOffset` behind these headers.
+// Reads `count` headers and moves `_dataOffset` to the end of them.
 template <class Header>
 bool VDRPackageParser::ReadHeaders(std::uint32_t count, bool areKept, Headers<Header>& headers) {
   const std::uint64_t size = std::uint64_t{count} * Header::Size;
-  // A full parser only checks that there is room for the first header.
+  // The `Full` parser only checks whether the first header fits.
   if (!_source.HasRoom(_dataOffset, _kind == VdrParserKind::Full ? Header::Size : size)) return false;
   const bool isQuick = _kind == VdrParserKind::Quick || _kind == VdrParserKind::CategorizedQuick;
   const auto keep = [&](const Header& header) {
@@ -101,7 +101,7 @@ std::optional<VdrContentData> VDRPackageParser::FindContent() const {
     if (!content) LogError("VDRPackageParser", "the package's list of names is damaged");
     return content;
   }
-  // The list may have another name in this package.
+  // In this package, the content list may have another name.
   for (const VDRResourceHeader& header : _resources.list)
     if (auto content = ReadContent(header); content && !content->resources.empty()) return content;
   return std::nullopt;

@@ -1,5 +1,5 @@
-// Reads the resources of a package by their names. To read only one resource, SingleResourceVdrPackageParser
-// is faster.
+// Reads resources from a package by their names. If you need only one resource,
+// SingleResourceVdrPackageParser is faster.
 //
 //   VDRPackageParser package;
 //   if (package.Initialize(file)) config = package.ResourceBytes("Sudoku/Config");
@@ -16,7 +16,7 @@ namespace base {
 
 struct VdrContentData;
 
-// Which headers a parser keeps. All kinds except `Full` reject a package without resources.
+// Selects which headers a parser keeps. All kinds except `Full` reject a package without resources.
 enum class VdrParserKind {
   Full,               // resources and categories
   Simple,             // only resources
@@ -31,7 +31,7 @@ class VDRPackageParser {
   VDRPackageParser(VDRPackageParser&&) = default;
   VDRPackageParser& operator=(VDRPackageParser&&) = default;
 
-  // Returns false if this isn't a valid package. The second function keeps the bytes in memory.
+  // Both functions return false if this isn't a valid package. The second one keeps the bytes in memory.
   bool Initialize(const Path& path);
   bool Initialize(Bytes content);
 
@@ -45,13 +45,11 @@ class VDRPackageParser {
   bool ContainsHash(std::uint32_t hashName) const;
   int CategoryCount(std::uint32_t hashName) const;  // −1 if there is no such category
 
-  // Returns the list of names in the package, or std::nullopt if there is none.
+  // Returns the package's content list, or std::nullopt if it has none.
   std::optional<VdrContentData> FindContent() const;
-  // Writes each resource to its original path, below `destination`. The package must contain the list of
-  // names.
+  // Writes each resource to its original path below `destination`. Requires the package's content list.
   bool UnpackByContentFile(const Path& destination) const;
-  // Doesn't need the list of names. The name of each file is the hash of the resource's name, as a decimal
-  // number.
+  // Works without a content list. Each file is named after the hash of its resource, as a decimal number.
   bool UnpackByHashes(const Path& destination) const;
 
  private:

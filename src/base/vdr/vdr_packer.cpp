@@ -27,13 +27,13 @@ std::vector<Path> SortedEntries(const Path& folder) {
   return entries;
 }
 
-// The name of a resource is its path without the extension.
+// The resource is named after the file's path without the extension.
 VdrContentResource ResourceOf(const Path& path) {
   return {.name = (path.parent_path() / path.stem()).generic_string(),
           .path = (Path("/") / path).generic_string()};
 }
 
-// Adds the files of the folder first, then its subfolders.
+// Adds the folder's own files first, then its subfolders.
 void AddFolder(const Path& root, const Path& folder, VdrContentData& content) {
   const std::vector<Path> entries = SortedEntries(folder);
   VdrContentCategory category{.category =
@@ -42,7 +42,7 @@ void AddFolder(const Path& root, const Path& folder, VdrContentData& content) {
     const bool isOldList = folder == root && file.filename() == VdrContentData::ContentFile;
     if (!FileExists(file) || isOldList) continue;
     ++category.count;
-    // Files such as ".gitignore" aren't packed.
+    // Skip files such as ".gitignore".
     if (file.filename().string().starts_with('.') && !file.has_extension()) continue;
     content.resources.push_back(ResourceOf(file.lexically_relative(root)));
   }
@@ -67,7 +67,8 @@ std::optional<Bytes> ReadListed(const VdrContentData& content, const VdrContentR
   return Bytes(json.begin(), json.end());
 }
 
-// Compressing a picture again would save only 2 %, and unpacking it would delay the frame that shows it.
+// Compressing a picture again would save only 2 %, and decompressing it would delay the frame that first
+// shows it.
 Bytes CompressResource(const VdrContentResource& resource, const Bytes& bytes) {
   const bool isPicture = resource.path.ends_with(".png") || resource.path.ends_with(".jpg");
   return isPicture ? WrapAsGzip(bytes) : Compress(bytes);

@@ -21,8 +21,8 @@ bool HasName(Bytes file, std::size_t at, std::string_view name) {
          std::equal(name.begin(), name.end(), file.begin() + static_cast<std::ptrdiff_t>(at));
 }
 
-// Returns the content of the first chunk with this name, or std::nullopt if it is missing or longer than the
-// file.
+// Returns the content of the first chunk called `name`, or std::nullopt if there is none or the file ends too
+// early.
 std::optional<Bytes> FindChunk(Bytes file, std::string_view name) {
   for (std::size_t at = 12; at + 8 <= file.size();) {
     const std::size_t size = ReadNumber(file, at + 4, 4);

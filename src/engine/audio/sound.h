@@ -13,10 +13,10 @@ namespace engine {
 
 class Sound final : public base::Tracked {
  public:
-  // With two channels, `samples` alternates between left and right.
+  // In stereo sounds, left and right samples alternate.
   Sound(int channels, int rate, std::vector<std::int16_t> samples);
-  // Reads a WAV file with 8 or 16 bits per sample. If it is damaged or has another format, logs an error with
-  // its name and returns null.
+  // Reads a WAV file with 8 or 16 bits per sample. If the file is damaged or has another format, logs an
+  // error that mentions `name` and returns null.
   static std::unique_ptr<Sound> FromWav(std::span<const std::uint8_t> file, std::string_view name);
 
   float Seconds() const;

@@ -15,8 +15,8 @@ namespace engine {
 namespace {
 std::atomic<int> runningThreads = 0;
 
-// Runs `work` on a thread that doesn't keep the game from ending. If the sound server doesn't respond,
-// opening or closing the device takes a minute or blocks forever. The future of std::async would wait for
+// Runs `work` on a thread that can't keep the game from quitting. If the sound server doesn't respond,
+// opening or closing the device takes a minute or blocks forever, and the future of std::async would wait for
 // that.
 template <class Work>
 auto InBackground(Work work) {
@@ -25,14 +25,14 @@ auto InBackground(Work work) {
   ++runningThreads;
   std::thread([task = std::move(task)]() mutable {
     task();
-    task = {};  // if nobody wants the device any more, this closes it
+    task = {};  // closes the device if nobody needs it any more
     --runningThreads;
   }).detach();
   return result;
 }
 
-// If such a thread is still running at exit, this ends the process immediately. Otherwise, OpenAL would free
-// objects that the thread still uses.
+// If a background thread is still running when the game exits, this ends the process immediately. Otherwise,
+// OpenAL would free objects that the thread still uses.
 void ExitDespiteThreads(int status, void*) {
   if (runningThreads == 0) return;
   std::fflush(nullptr);
@@ -59,7 +59,7 @@ SoundDevice::SoundDevice() : _opening(InBackground(Open)) {
 }
 
 SoundDevice::~SoundDevice() {
-  // A sound server that responds needs less time than this.
+  // If the sound server responds at all, it does so within this time.
   constexpr std::chrono::seconds LongestWait(1);
   WaitUntilOpened(LongestWait);
   if (!_context) return;
@@ -84,7 +84,7 @@ bool SoundDevice::IsReady() {
 }
 
 // Deletes the buffers of unloaded sounds. A buffer that a voice still uses can't be deleted yet, so a later
-// call tries it again.
+// call tries again.
 void SoundDevice::DropUnloaded() {
   std::erase_if(_loaded, [](const Loaded& each) {
     if (each.sound) return false;
@@ -107,8 +107,8 @@ unsigned SoundDevice::BufferOf(Sound& sound) {
 }
 
 int SoundDevice::Play(Sound& sound, float fromSecond, const Tone& tone) {
-  // OpenAL fades in every sound that starts at an offset, even at a tiny one. This would remove the sharp
-  // beginning of a click. An offset of less than a frame is only a delay of the game, so ignore it.
+  // OpenAL fades in every sound that starts at an offset, however small, which would soften the sharp
+  // beginning of a click. An offset this small only means that the game was a little late, so ignore it.
   constexpr float LeastOffset = 0.02f;
   if (!IsReady()) return -1;
   std::size_t voice = 0;

@@ -1,5 +1,6 @@
-// The sound output of the computer, which uses OpenAL. Opening it can take a while, so this happens on
-// another thread while the game starts. Until it is open, or if there is none, the game runs without sound.
+// Plays sounds on the computer's speakers, using OpenAL. Opening the sound device can take a while, so this
+// happens on another thread while the game starts. Until the device is open, or if there is none, the game
+// runs without sound.
 #pragma once
 
 #include <future>
@@ -24,9 +25,9 @@ class SoundDevice {
   SoundDevice& operator=(const SoundDevice&) = delete;
 
   bool IsReady();
-  // Returns when the device is open or known to be missing, or after this time.
+  // Waits until the device is open or known to be missing, but no longer than `atMost`.
   void WaitUntilOpened(std::chrono::seconds atMost);
-  // Starts a sound at this second and returns the number of the voice that plays it. Returns −1 if no voice
+  // Starts a sound at `fromSecond` and returns the number of the voice that plays it. Returns −1 if no voice
   // is free or the device isn't open.
   int Play(Sound& sound, float fromSecond, const Tone& tone);
   void Tune(int voice, const Tone& tone);

@@ -1,7 +1,7 @@
-// A canvas fills the view of the main camera and defines the unit of length for its subtree. The screen must
-// have room for the reference size, so a unit has min(width / referenceWidth, height / referenceHeight)
-// pixels. A canvas below another canvas doesn't change any sizes. It can only hide its subtree or block its
-// input.
+// A canvas covers the view of the main camera and defines the unit of length for its subtree. The unit is as
+// large as possible while the reference size still fits on the screen: min(width / referenceWidth, height /
+// referenceHeight) pixels. A canvas inside another canvas doesn't change any sizes. It can only hide its
+// subtree or block its input.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -13,8 +13,7 @@ namespace engine {
 // The height of the visible part of the world, in world units.
 constexpr float ViewHeight = 10;
 
-// If a canvas is disabled, its subtree isn't drawn, but it is still updated and its layout is still
-// calculated.
+// While a canvas is disabled, its subtree isn't drawn, but is still updated and laid out.
 class Canvas final : public Component {
  public:
   void Describe(Fields& fields) override;  // Fields: reference, takesInput
@@ -25,13 +24,13 @@ class Canvas final : public Component {
   void OnParentChanged() override { Fit(); }
 
   base::Vec2 Reference() const { return _reference; }
-  // The game uses 375 × 667 for phones and 768 × 1024 for tablets, with the sides swapped in landscape
+  // The game uses 375 × 667 for phones and 768 × 1024 for tablets, and swaps width and height in landscape
   // orientation.
   void SetReference(base::Vec2 size);
   base::Vec2 Size() const;  // in units of the canvas
   float PixelsPerUnit() const;
-  // Whether touches reach the nodes below this canvas. Each window has its own canvas, so this can block a
-  // whole window.
+  // Returns whether touches reach the nodes below this canvas. Each window has its own canvas, so this can
+  // block a whole window.
   bool TakesInput() const { return _takesInput; }
   void SetTakesInput(bool takesInput) { _takesInput = takesInput; }
 
@@ -42,17 +41,18 @@ class Canvas final : public Component {
   bool _takesInput = true;
 };
 
-// Returns true if the lengths of the node are in units of a canvas, and false if they are in world units.
+// Returns true if the node's lengths are in canvas units, and false if they are in world units.
 bool IsOnCanvas(const Node& node);
 
-// A control that looks or behaves differently when an OpacityGroup above it is not interactable.
+// Implemented by controls that look or behave differently while an OpacityGroup above them isn't
+// interactable.
 class IGroupMember {
  public:
   virtual ~IGroupMember() = default;
   virtual void OnGroupInteractableChanged() = 0;
 };
 
-// Changes the opacity and the input of its whole subtree. The opacities of nested groups are multiplied.
+// Controls the opacity and the input of a whole subtree. The opacities of nested groups are multiplied.
 class OpacityGroup final : public Component {
  public:
   void Describe(Fields& fields) override;  // Fields: alpha, interactable, blocksInput
@@ -62,7 +62,8 @@ class OpacityGroup final : public Component {
   float Alpha() const { return _alpha; }
   void SetAlpha(float alpha);
   bool IsInteractable() const { return _isInteractable; }
-  void SetInteractable(bool isInteractable);  // if false, the controls below are greyed out and disabled
+  // If `isInteractable` is false, the controls in the subtree are greyed out and disabled.
+  void SetInteractable(bool isInteractable);
   bool BlocksInput() const { return _blocksInput; }
   void SetBlocksInput(bool blocks) { _blocksInput = blocks; }  // if false, touches pass through the subtree
 
@@ -73,11 +74,11 @@ class OpacityGroup final : public Component {
   bool _blocksInput = true;
 };
 
-// Returns false if an OpacityGroup on this node or above it disables its controls.
+// Returns false if an OpacityGroup on this node or above it has disabled the controls in its subtree.
 bool IsInteractableInGroups(const Node& node);
 
-// These functions convert points. Screen coordinates are pixels of the device with the origin at the bottom
-// left. View coordinates are fractions of the screen, from 0 to 1.
+// These functions convert points between coordinate systems. Screen coordinates are device pixels, with the
+// origin at the bottom left. View coordinates are fractions of the screen, from 0 to 1.
 base::Vec2 ScreenToWorld(const Engine& engine, base::Vec2 pixels);
 base::Vec2 WorldToScreen(const Engine& engine, base::Vec2 world);
 base::Vec2 ScreenToLocal(const Node& node, base::Vec2 pixels);

@@ -29,12 +29,12 @@ float Before(Axis axis, const base::Insets& padding) {
 float Both(Axis axis, const base::Insets& padding) {
   return axis == Axis::Horizontal ? padding.left + padding.right : padding.top + padding.bottom;
 }
-// Converts an alignment to a fraction that is measured from the left or top edge.
+// Converts an alignment to a fraction, measured from the left or top edge.
 float Fraction(Axis axis, base::Vec2 align) {
   return axis == Axis::Horizontal ? align.x : 1 - align.y;
 }
 
-// Returns how many cells fit, but at least one. Small rounding errors are tolerated.
+// Returns how many cells fit into the available length, but at least 1. Small rounding errors are tolerated.
 int CellsIn(float available, float cell, float spacing) {
   if (cell + spacing <= 0) return 1;
   return std::max(static_cast<int>(std::floor((available + spacing + 0.001f) / (cell + spacing))), 1);
@@ -52,7 +52,7 @@ enum class Place {
   RightBottom
 };
 
-// The two words of a position can be given in any order.
+// The two words can be given in any order: "left top" or "top left".
 constexpr auto NamesOf(Place) {
   return base::EnumNames<Place>({{Place::LeftTop, "left top"},
                                  {Place::CenterTop, "center top"},
@@ -177,8 +177,8 @@ void LinearLayout::Place(Axis axis) {
     PlaceAcross(axis);
 }
 
-// If the group controls the size of its children, the child gets the given size. Otherwise, the child keeps
-// its own size and is aligned within the given size.
+// Places a child that is offered `size`. If the group controls the size of its children, the child is resized
+// to it. Otherwise, the child keeps its own size and is aligned within `size`.
 void LinearLayout::Put(Node& child, Axis axis, float start, float size) const {
   const float scale = ScaleOf(child, axis);
   if (control.On(axis)) {
@@ -189,9 +189,9 @@ void LinearLayout::Put(Node& child, Axis axis, float start, float size) const {
   MoveChild(child, axis, start + left * Fraction(axis, align), scale);
 }
 
-// If there isn't enough space, all children shrink from their preferred towards their minimum size by the
-// same ratio. If there is space left, the flexible children grow. If none is flexible, all children are
-// aligned together.
+// Places the children one after another. If there isn't enough space, all of them shrink by the same ratio
+// from their preferred towards their minimum size. If there is space left, the flexible children grow. If
+// none is flexible, the children are aligned as one block.
 void LinearLayout::PlaceAlong() {
   const AskedSize total = Ask(_axis);
   const float available = On(_axis, node().Size());
@@ -261,8 +261,8 @@ int Grid::CountChildren() const {
                                         [](const Node* child) { return TakesPartInLayout(*child); }));
 }
 
-// Returns the number of columns that `limit` and `count` prescribe. If the grid isn't limited, returns how
-// many columns fit.
+// Returns the number of columns that `limit` and `count` prescribe, or how many columns fit if the grid isn't
+// limited.
 int Grid::ColumnsThatFit() const {
   if (limit == Limit::Columns) return std::max(count, 1);
   if (limit == Limit::Rows) return (CountChildren() + std::max(count, 1) - 1) / std::max(count, 1);
@@ -290,8 +290,8 @@ AskedSize Grid::Ask(Axis axis) {
   return {size, size, -1};
 }
 
-// The number of columns can depend on the height, which isn't known yet when the widths are calculated. So
-// the horizontal pass is only preliminary, and the vertical pass sets the positions on both axes.
+// The number of columns can depend on the height, which isn't known yet when the widths are calculated.
+// Therefore, the horizontal pass is only preliminary, and the vertical pass sets the positions on both axes.
 void Grid::Place(Axis axis) {
   const int children = CountChildren();
   const bool isByRows = startAxis == Axis::Horizontal;

@@ -1,5 +1,5 @@
-// The components for the layout of a screen: elements that ask for a size, rows, columns and grids that
-// arrange their children, and fitters that adapt a node to the size of its content.
+// The components that lay out a screen: elements that request a size, rows, columns and grids that arrange
+// their children, and fitters that resize a node to fit its content.
 //
 //   <node name="buttons" anchors="bottom fill">
 //     <Row spacing="8" align="center middle" expandWidth="true"/>
@@ -40,7 +40,8 @@ class LayoutElement final : public Component, public ILayoutElement {
   bool _isIgnored = false;
 };
 
-// A row or a column of children. After changing one of the public settings in code, call MarkLayout.
+// Arranges its children in a row or column. Call MarkLayout after changing one of the public settings in
+// code.
 class LinearLayout : public Component, public ILayoutElement, public ILayoutGroup {
  public:
   explicit LinearLayout(Axis axis) : _axis(axis) {}
@@ -60,13 +61,13 @@ class LinearLayout : public Component, public ILayoutElement, public ILayoutGrou
     bool width = false, height = false;
     bool On(Axis axis) const { return axis == Axis::Horizontal ? width : height; }
   };
-  Flags control{true, true};  // the group sets the size of its children
-  Flags expand;               // all children grow if there is space left
-  Flags countScale;           // a child takes up its size multiplied by its scale
+  Flags control{true, true};  // whether the group sets the size of its children
+  Flags expand;               // whether all children grow if there is space left
+  Flags countScale;           // whether a child takes up its size multiplied by its scale
   bool isReversed = false;
 
  protected:
-  // Returns the size that a child asks for, considering `control` and `expand`.
+  // Returns the size that a child requests, taking `control` and `expand` into account.
   virtual AskedSize SizeOf(const Node& child, Axis axis) const;
 
  private:
@@ -100,7 +101,7 @@ class Grid final : public Component, public ILayoutElement, public ILayoutGroup 
   base::Vec2 cell{100, 100};
   base::Vec2 spacing;
   base::Insets padding;
-  base::Vec2 corner{0, 1};  // the corner of the grid where the first child is placed
+  base::Vec2 corner{0, 1};  // the corner where the first child is placed
   base::Vec2 align{0, 1};
   Axis startAxis = Axis::Horizontal;
   Limit limit = Limit::Free;

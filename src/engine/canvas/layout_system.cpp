@@ -8,8 +8,8 @@
 namespace engine {
 
 namespace {
-// A handler of OnRectChanged may change sizes again. The number of rounds is limited, because two handlers
-// might never agree.
+// An OnRectChanged handler may change sizes again. Limit the number of rounds, because two handlers might
+// never agree.
 constexpr int MostRounds = 8;
 
 bool IsSameSize(Vec2 a, Vec2 b) {
@@ -38,9 +38,9 @@ void FitSize(const Node& node, Axis axis) {
   });
 }
 
-// Arranges parents before their children. If a child fits its own content, its size is calculated before the
-// group arranges it. Nodes below an inactive parent are included, so that a hidden panel can be measured
-// before it is shown.
+// Arranges parents before their children. A child that fits its own content gets its size before the group
+// arranges it. Nodes below an inactive parent are included, so that a hidden panel can be measured before it
+// is shown.
 void PlaceSubtree(Node& node, Axis axis) {
   FitSize(node, axis);
   if (HasGroup(node)) {
@@ -56,7 +56,7 @@ void PlaceSubtree(Node& node, Axis axis) {
 }  // namespace
 
 // A handler may request an immediate layout while another layout is being calculated. The nested call appends
-// its entries to `roots` and `resized` and removes them before it returns.
+// its entries to `roots` and `resized`, and removes them again before it returns.
 struct LayoutSystem::Impl {
   explicit Impl(LayoutSystem& owner) : system(owner) {}
 
@@ -64,7 +64,7 @@ struct LayoutSystem::Impl {
   std::vector<Node*> marked;
   std::vector<Node*> roots;
   std::vector<Component*> resized;
-  const Node* placed = nullptr;  // the subtree that is being arranged now
+  const Node* placed = nullptr;  // the subtree that is currently being arranged
 
   void CollectRoots(const Node* limit);
   void LayOut(std::size_t firstRoot);
@@ -85,9 +85,9 @@ void LayoutSystem::ForgetDestroyed() {
   std::erase_if(_impl->marked, [](const Node* node) { return node->IsDestroyed(); });
 }
 
-// Removes the marks below `limit`, or all marks if it is null, and appends the subtrees that need a new
-// layout to `roots`. Each of them starts at the topmost group whose size may depend on the marked node.
-// Subtrees inside other subtrees are left out.
+// Removes the marks from all nodes inside `limit`, or from all nodes if it is null, and appends the subtrees
+// that need a new layout to `roots`. Each of these subtrees starts at the topmost group whose size may depend
+// on a marked node. Subtrees inside other subtrees are left out.
 void LayoutSystem::Impl::CollectRoots(const Node* limit) {
   const std::size_t first = roots.size();
   std::erase_if(marked, [&](Node* node) {
@@ -99,7 +99,7 @@ void LayoutSystem::Impl::CollectRoots(const Node* limit) {
     return true;
   });
 
-  // From here on, `_isLayoutMarked` temporarily means that a node is a root. If a root is dropped because it
+  // From here on, `_isLayoutMarked` temporarily marks the roots themselves. If a root is dropped because it
   // lies inside another one, everything below it also lies inside that other root.
   const auto isInsideAnother = [&](const Node* root) {
     for (const Node* node = root; node != limit && node->Parent(); node = node->Parent())
@@ -131,8 +131,8 @@ void LayoutSystem::Impl::CollectResized(Node& node, Vec2 parentSize) {
   for (Node* child : node._children) CollectResized(*child, size);
 }
 
-// Calculates the layout of the roots from index `firstRoot` on and removes them from the list. Then calls
-// OnRectChanged of the components whose nodes have a new size, and of new components.
+// Lays out the roots from index `firstRoot` on and removes them from the list. Then calls OnRectChanged of
+// new components, and of components whose nodes have a new size.
 void LayoutSystem::Impl::LayOut(std::size_t firstRoot) {
   const std::size_t firstResized = resized.size();
   const Node* placedBefore = placed;
@@ -173,7 +173,7 @@ void LayoutSystem::RunNow(Node& subtree) {
   _impl->roots.push_back(&subtree);
   _impl->LayOut(first);
   _impl->Settle(&subtree);
-  // The siblings are updated in the layout step of the frame.
+  // The siblings are updated in the regular layout of the frame.
   if (subtree.Parent() && !IsSameSize(size, subtree.Size())) subtree.Parent()->MarkLayout();
 }
 

@@ -1,11 +1,11 @@
-// Calculates sizes and positions that depend on other nodes: rows, columns, grids and nodes that fit their
-// content. Changed nodes are marked, and their layout is calculated once per frame before drawing. All widths
+// Calculates the sizes and positions that depend on other nodes: rows, columns, grids and nodes that fit
+// their content. Nodes are marked when they change, and laid out once per frame before drawing. All widths
 // are calculated before the heights, because the height of a wrapped text depends on its width.
 //
 //   LayoutNow(panel);                   // calculates the layout immediately and calls OnRectChanged
 //
 // To add a new kind of group or element, write a component that implements one of the interfaces below. While
-// the system calls it, its changes below its own node don't mark the layout again.
+// the layout system calls the component, changes that it makes below its own node don't cause another layout.
 #pragma once
 
 #include <memory>
@@ -16,8 +16,9 @@
 
 namespace engine {
 
-// The size that a component asks for on one axis. −1 means not set. If several components of a node set a
-// value, the one with the highest priority is used, or the largest value if the priorities are equal.
+// The size that a component requests on one axis. −1 means that it doesn't request a value. If several
+// components of a node request a value, the one with the highest priority wins. If their priorities are
+// equal, the largest value wins.
 struct AskedSize {
   float minimum = -1;
   float preferred = -1;
@@ -40,19 +41,19 @@ class ILayoutGroup {
   virtual void Place(Axis axis) = 0;
 };
 
-// Sets the size of its own node on one axis.
+// Resizes its own node on one axis, for example to fit its content.
 class ILayoutFitter {
  public:
   virtual ~ILayoutFitter() = default;
   virtual void Fit(Axis axis) = 0;
 };
 
-// Returns the size that a node asks for, considering all of its components. Values that none of them sets are
-// 0.
+// Returns the size that a node requests, combining the requests of all its components. Values that no
+// component requests are 0.
 AskedSize AskedSizeOf(const Node& node, Axis axis);
 
-// Returns whether groups arrange this child. It must not be switched off, and none of its components may
-// ignore the layout.
+// Returns whether groups arrange this child. They skip a child that is switched off, or that has a component
+// that ignores the layout.
 bool TakesPartInLayout(const Node& child);
 // Sets the size and position of a child on one axis. `start` is the distance from the left or top edge of the
 // group. The child occupies `size` · `scale` in the group.
@@ -63,7 +64,7 @@ void MoveChild(Node& child, Axis axis, float start, float scale = 1);
 void LayoutNow(Node& subtree);
 void LayoutAllNow(Engine& engine);
 
-// Calculates the layout in step 7 of a frame.
+// Lays out all marked nodes once per frame, before drawing.
 class LayoutSystem {
  public:
   explicit LayoutSystem(Engine& engine);
@@ -71,10 +72,11 @@ class LayoutSystem {
   void Mark(Node& node);
   void Run();
   void RunNow(Node& subtree);
-  void RunMarked(Node& subtree);  // only updates marked nodes in the subtree, so it is fast if there are none
-  void ForgetDestroyed();         // must be called before destroyed nodes are freed
+  // Updates only the marked nodes in the subtree, so it is fast if there are none.
+  void RunMarked(Node& subtree);
+  void ForgetDestroyed();  // must be called before destroyed nodes are freed
 
-  // Raised after each round of layout, including immediate ones. Use it for things that depend on the final
+  // Raised after each round of layout, including immediate ones. Subscribe to it if you need the final
   // positions of nodes.
   base::Signal<> LaidOut;
 

@@ -18,8 +18,8 @@
 namespace engine {
 
 namespace {
-// Loaded assets by their package and full name. The package is null for assets that the game has added
-// itself. The value is null if the file was damaged.
+// Loaded assets by package and full name. The package is null for assets that the game has added itself. The
+// value is null if the file is damaged.
 template <class T>
 using AssetMap = std::map<std::pair<const PackageFile*, std::string>, std::unique_ptr<T>>;
 
@@ -34,7 +34,7 @@ struct Assets::Impl {
   Engine& engine;
   std::map<std::string, std::string, std::less<>> texts;
   std::vector<std::unique_ptr<PackageFile>> packages;
-  int opened = 0;  // the number of the last package that was opened after the start
+  int opened = 0;  // the number of the last package that was opened after startup
   std::tuple<AssetMap<Picture>, AssetMap<Font>, AssetMap<Sound>> loaded;
   std::vector<base::HeldBytes> mappedFonts;
   std::set<std::string, std::less<>> missing;  // names that have already been reported
@@ -204,8 +204,9 @@ void Assets::Unload(std::string_view name) {
 }
 
 namespace {
-// Memory that the previous screen has freed would stay allocated beside the pictures of the next screen.
-// Returning it to the system takes a third of a frame, so this waits until the next screen has faded in.
+// Without this, memory that the previous screen has freed would stay allocated alongside the pictures of the
+// next screen. Returning it to the system takes a third of a frame, so wait until the next screen has faded
+// in.
 Routine TrimHeap() {
   co_await Frames(60);
   malloc_trim(0);
@@ -216,7 +217,7 @@ void Assets::UnloadUnused() {
   const auto isUnused = [](const auto& thing) { return thing.second && IsUnused(*thing.second); };
   std::erase_if(std::get<AssetMap<Picture>>(_impl->loaded), isUnused);
   std::erase_if(std::get<AssetMap<Sound>>(_impl->loaded), isUnused);
-  // Font files are mapped into memory. A leaderboard with names in many scripts reads 14 MB of them, so
+  // Font files are mapped into memory. A leaderboard with names in many scripts loads 14 MB of them, so
   // release that memory.
   for (const base::HeldBytes& font : _impl->mappedFonts) font.GivePagesBack();
   _impl->engine.GetRoutines().Start(TrimHeap(), nullptr);

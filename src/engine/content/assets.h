@@ -1,11 +1,11 @@
-// Loads pictures, layouts, settings, texts, sounds and fonts by name. The name is the path of the file below
-// assets/ without its extension, such as "layouts/game/cell". For pictures, the folder "pictures" is left out
-// too: "icons/star".
+// Loads pictures, layouts, settings, texts, sounds and fonts by name. A name is the path of the file below
+// assets/ without its extension, such as "layouts/game/cell". The names of pictures leave out the folder
+// "pictures", too: "icons/star".
 //
 //   Picture* star = engine.GetAssets().Find<Picture>("icons/star");   // null if it is missing or damaged
 //
-// The assets are stored in packages. Those that are shipped with the game are open from the start. If a
-// package is opened later, the names of its assets get a unique prefix, so they can't replace other assets.
+// The assets are stored in packages. The packages that are shipped with the game are open from the start. The
+// assets of packages that are opened later get a unique prefix, so that they can't replace other assets.
 // ui/packs/pack.h opens and closes such packages. If a requested name has an extension, such as ".asset", it
 // is ignored.
 #pragma once
@@ -29,24 +29,26 @@ class Font;
 class Picture;
 class Sound;
 
-// An open package. The names in this interface don't include the prefix of the package.
+// An open package. The names that its functions use don't include the package's prefix.
 class ContentPackage : public base::Tracked {
  public:
   virtual ~ContentPackage() = default;
-  // A unique number for each package that is opened later, or 0 for a package that is shipped with the game.
+  // Returns a unique number for each package that is opened later, or 0 for a package that is shipped with
+  // the game.
   virtual int Number() const = 0;
-  // Such as "packs/3/". Prefixes are never reused. Empty for packages that are shipped with the game.
+  // Returns a prefix such as "packs/3/", or an empty string for packages that are shipped with the game.
+  // Prefixes are never reused.
   virtual const std::string& Prefix() const = 0;
   virtual const std::string& Tag() const = 0;  // identifies the content, see base::TagOf
   virtual std::vector<std::string> Names() const = 0;
   virtual std::optional<base::Bytes> Read(std::string_view name) const = 0;
   virtual bool Has(std::string_view name) const = 0;
   // Returns the name of the first asset of a type, or an empty string. The type can be "Picture", "Sound",
-  // "Font" or the name of a settings record. It can also be a component type. In that case, the outermost
-  // node of a layout must have such a component, or one of a derived type.
+  // "Font" or the name of a settings record. It can also be the type of a component. This finds a layout
+  // whose outermost node has a component of this type or of a derived type.
   virtual std::string FirstOf(std::string_view type) const = 0;
-  // Creates a picture that the caller owns and that can outlive the package. Returns null if it is missing or
-  // damaged.
+  // Creates a picture that the caller owns and that can outlive the package. Returns null if the picture is
+  // missing or damaged.
   virtual std::unique_ptr<Picture> MakePicture(std::string_view name) const = 0;
 };
 
@@ -61,12 +63,12 @@ class Assets {
   // Opens a package, even if the same file is already open. If it is damaged, logs an error and returns null.
   ContentPackage* Open(const base::Path& file);
   ContentPackage* Open(std::string name, base::Bytes content);  // `name` is used in log entries
-  // Opens the package in a later frame and then calls `whenDone`, with null if the package is damaged. If the
-  // subscription ends before that, the package isn't opened.
+  // Opens the package in a later frame and then calls `whenDone`, passing null if the package is damaged. If
+  // the subscription ends before that, the package isn't opened.
   [[nodiscard]] base::Subscription OpenLater(base::Path file, std::function<void(ContentPackage*)> whenDone);
   void Close(ContentPackage& package);  // also unloads everything that was loaded from it
 
-  // Returns a Picture, Font or Sound. It is loaded on first use, and references to it become empty when it is
+  // Returns a Picture, Font or Sound, and loads it on first use. References to it become empty when it is
   // unloaded. If it is missing or damaged, returns null and logs this once.
   template <class T>
   T* Find(std::string_view name);
@@ -77,8 +79,8 @@ class Assets {
   // Returns all names that start with `folder`, such as "layouts/".
   std::vector<std::string> NamesBelow(std::string_view folder) const;
 
-  // Adds a picture that the game has created or downloaded. It replaces an earlier one with the same name.
-  // Returns null if it is damaged or too large.
+  // Adds a picture that the game has created or downloaded. It replaces any earlier one with the same name.
+  // Returns null if the picture is damaged or too large.
   Picture* AddPicture(std::string name, std::span<const std::uint8_t> pngOrJpeg);
   void Unload(std::string_view name);
   void UnloadUnused();  // unloads pictures and sounds that no Ref refers to

@@ -1,4 +1,4 @@
-// An open package file. It can contain a table with settings for its pictures:
+// An open package file. It may contain a table with settings for its pictures:
 //
 //   <Pictures>
 //     <picture name="shapes/ribbon" border="0 0 12 12" pivot="0.5 1"/>
@@ -16,12 +16,13 @@ struct PictureSettings {
   std::string name;
   base::Insets border;  // in canvas units
   base::Vec2 pivot{0.5f, 0.5f};
-  // Pixels per canvas unit. 0 means the value that the file contains, or 4 if it contains none.
+  // Pixels per canvas unit. If this is 0, the value that the picture file contains is used, or 4 if it
+  // contains none.
   float scale = 0;
   void Describe(Fields& fields);
 };
 
-// Decodes a PNG or JPEG file. If it is damaged, logs an error with its name and returns null.
+// Decodes a PNG or JPEG file. If it is damaged, logs an error that mentions `name` and returns null.
 std::unique_ptr<Picture> DecodePicture(Engine& engine, base::Bytes file, std::string_view name,
                                        const PictureSettings& settings);
 
@@ -44,12 +45,12 @@ class PackageFile final : public ContentPackage {
   std::string FirstOf(std::string_view type) const override;
   std::unique_ptr<Picture> MakePicture(std::string_view name) const override;
 
-  // Like Read, but if possible, assets that are shipped with the game are mapped into memory instead of being
-  // copied.
+  // Like Read, but maps assets that are shipped with the game into memory instead of copying them, if
+  // possible.
   std::optional<base::HeldBytes> Hold(std::string_view name) const;
 
-  // Returns the name that the asset has in this package: either `name` itself or `name` without its
-  // extension. Returns an empty string if the package doesn't contain it.
+  // Returns the asset's name in this package, which is `name` with or without its extension. Returns an empty
+  // string if the package doesn't contain the asset.
   std::string_view Find(std::string_view name) const;
 
  private:
@@ -65,7 +66,7 @@ class PackageFile final : public ContentPackage {
   std::string _prefix;
   std::string _tag;
   base::VDRPackageParser _parser{base::VdrParserKind::Quick};
-  // Both are read on first use.
+  // Both lists are read on first use.
   mutable std::optional<std::vector<base::VdrContentResource>> _resources;
   mutable std::optional<std::vector<PictureSettings>> _pictures;
 };

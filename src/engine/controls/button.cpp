@@ -103,7 +103,7 @@ void Toggle::SetGroup(ToggleGroup* group) {
   if (IsCreated() && IsActiveAndEnabled()) Join();
 }
 
-// If a toggle is on when it joins a group in which another toggle is already on, it is switched off.
+// Joins the group. If another toggle in the group is already on, this one is switched off.
 void Toggle::Join() {
   if (!_group) return;
   Leave();

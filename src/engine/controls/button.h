@@ -21,8 +21,8 @@ class Button : public Control, public IPointerClick, public ISubmit {
 
 class Toggle;
 
-// When one of its toggles is switched on, the group switches the others off. The toggle that is on can't be
-// switched off directly, unless `allowsNone` is true.
+// A group of toggles, only one of which can be on at a time. Unless `allowsNone` is true, the toggle that is
+// on can't be switched off directly.
 class ToggleGroup final : public Component {
  public:
   void Describe(Fields& fields) override;  // Fields: allowsNone
@@ -35,7 +35,7 @@ class ToggleGroup final : public Component {
 
 class Toggle : public Control, public IPointerClick, public ISubmit {
  public:
-  // Fields: on, mark (a graphic that is only shown while the toggle is on), group
+  // Fields: on, mark (a graphic that is visible only while the toggle is on), group
   void Describe(Fields& fields) override;
   void OnFieldsChanged() override;
   base::Signal<bool> Changed;

@@ -20,7 +20,7 @@ void StateColours::Describe(Fields& fields) {
 }
 
 base::Colour StateColours::Of(ControlState state) const {
-  // In the order of the enum ControlState.
+  // Indexed by ControlState.
   const std::array all{normal, highlighted, pressed, selected, disabled};
   return all[static_cast<std::size_t>(state)] * base::Colour{multiplier, multiplier, multiplier, multiplier};
 }

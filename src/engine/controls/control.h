@@ -1,6 +1,6 @@
-// The base class of buttons and other controls. SetInteractable switches a control on or off. The control
-// shows its state with one of five colours, by which the colour of its graphic is multiplied. Override
-// OnStateChanged to show the state in another way.
+// The base class of buttons and other controls. SetInteractable enables or disables a control. In each state,
+// such as pressed or disabled, a control tints its graphic with a different colour. Override OnStateChanged
+// to show the state in another way.
 #pragma once
 
 #include <array>
@@ -17,8 +17,8 @@ namespace engine {
 
 class Graphic;
 
-// A control never highlights itself, because fingers don't hover. Code can use Highlighted to point out a
-// control.
+// A control never highlights itself, because fingers don't hover. `Highlighted` is for code that draws
+// attention to a control.
 enum class ControlState { Normal, Highlighted, Pressed, Selected, Disabled };
 constexpr auto NamesOf(ControlState) {
   using enum ControlState;
@@ -59,7 +59,7 @@ class Control : public Component, public IPointerDown, public IPointerUp, public
  protected:
   virtual void OnStateChanged(ControlState state, bool atOnce);
   bool IsPressed() const { return _isPressed; }
-  void ShowPressedForAMoment();  // for a control that was activated with a key
+  void ShowPressedForAMoment();  // for a control that was activated by a key
 
  private:
   bool _isInteractable = true;

@@ -1,6 +1,6 @@
-// Shows a part of larger content. The player moves the content with a finger or the mouse wheel. It continues
-// to move after a flick and springs back at its ends. If the component is disabled, the player can't move the
-// content, but code still can.
+// Shows a part of larger content, which the player scrolls with a finger or the mouse wheel. After a flick,
+// the content keeps moving. If it is pulled beyond its ends, it springs back. While the component is
+// disabled, the player can't scroll, but code still can.
 //
 //   _list->SetNormalisedPosition({0, 1});    // moves to the top immediately
 //   Listen(_list->Moved, [this](base::Vec2) { _hint->node().SetActive(false); });
@@ -30,8 +30,8 @@ class ScrollView : public Component,
   void OnEnable() override;
   void OnDisable() override;
   void OnLateUpdate() override;
-  // Raised with the normalised position after the content has moved or a size has changed, whatever the
-  // reason was.
+  // Raised with the normalised position whenever the content has moved or a size has changed, whatever the
+  // cause.
   base::Signal<base::Vec2> Moved;
 
   // Another component may call these functions to forward a drag that began elsewhere. If several fingers
@@ -41,8 +41,8 @@ class ScrollView : public Component,
   void OnDrag(Pointer& pointer) override;
   void OnDragEnd(Pointer& pointer) override;
   void OnWheel(Pointer& pointer) override;
-  // Call this if drags weren't forwarded for a while. The next movement then starts at the current position
-  // of the content and the finger.
+  // Call this before forwarding a drag again after a pause. Otherwise, the content would jump by the distance
+  // that the finger has moved in the meantime.
   void Grab(const Pointer& pointer);
 
   Node& Viewport() const;
@@ -50,7 +50,7 @@ class ScrollView : public Component,
   base::Vec2 NormalisedPosition() const;  // x from 0 (left) to 1 (right), y from 0 (bottom) to 1 (top)
   void SetNormalisedPosition(base::Vec2 position);
   void SetContentPosition(base::Vec2 position);
-  base::Vec2 Velocity() const { return _velocity; }  // of the content, in units of the viewport per second
+  base::Vec2 Velocity() const { return _velocity; }  // of the content, in the viewport's units per second
   void SetVelocity(base::Vec2 velocity) { _velocity = velocity; }
   void Stop() { _velocity = {}; }  // ends the movement after a flick
   bool isHorizontal = true;
@@ -59,15 +59,15 @@ class ScrollView : public Component,
   bool hasInertia = true;
 
  protected:
-  // Returns how far the content would be beyond its ends after this move, in units of the viewport.
+  // Returns how far the content would be beyond its ends after this move, in the viewport's units.
   base::Vec2 Overshoot(base::Vec2 move) const;
-  base::Rect ContentBounds() const;  // in units of the viewport
+  base::Rect ContentBounds() const;  // in the viewport's units
   void MoveContent(base::Vec2 by);
   void TellMoves();
   bool IsDragging() const { return _finger.has_value(); }
   bool IsDraggedBy(const Pointer& pointer) const { return _finger == pointer.id; }
   void StopDragging() { _finger.reset(); }
-  // Whether the content continues to move after a flick and springs back by itself.
+  // Returns whether the content keeps moving after a flick and springs back by itself.
   virtual bool SettlesItself() const { return true; }
 
  private:
@@ -79,13 +79,13 @@ class ScrollView : public Component,
   base::Ref<Node> _content;
   base::Subscription _layoutWatch;
   base::Vec2 _velocity;
-  // The lower left corner of the content when the drag began; `_grabbedPoint` is the finger's position then.
+  // The lower left corner of the content, and the position of the finger, when the drag began.
   base::Vec2 _grabbedContent;
   base::Vec2 _grabbedPoint;
   base::Vec2 _lastCorner;  // the lower left corner of the content in the last frame
   base::Rect _reportedContent;
   base::Vec2 _reportedView{-1, -1};
-  std::optional<int> _finger;  // the finger that drags the content
+  std::optional<int> _finger;  // the finger that is dragging the content
 };
 
 }  // namespace engine

@@ -11,8 +11,8 @@
 namespace engine {
 
 namespace {
-// A flick turns the page even if the finger has moved less than half a page. The unit is widths of the view
-// per second.
+// A flick turns the page even if the finger has moved less than half a page. This is the minimum speed of a
+// flick, in view widths per second.
 constexpr float FlickSpeed = 0.6f;
 }  // namespace
 
@@ -105,7 +105,7 @@ void SnapPager::GoToPage(int page, bool atOnce) {
   _snap.SetEase(settings.ease).SetUnscaled().OnComplete([this] { StopAtPage(); });
 }
 
-// Stops exactly at the current page. Raises PageChanged if the pager was moving.
+// Moves to the exact position of the current page. Raises PageChanged if the pager was moving.
 void SnapPager::StopAtPage() {
   _snap.Kill();
   MoveContentTo(PlaceOf(_page));

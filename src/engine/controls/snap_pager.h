@@ -1,4 +1,4 @@
-// A horizontal row of pages that always stops at a whole page.
+// A horizontal row of pages that always comes to rest at a whole page.
 //
 //   <SnapPager content="#pages" turn="step" snapTime="0.33"/>
 //
@@ -6,9 +6,8 @@
 //   _pager->Remeasure();
 //   Listen(_pager->PageChanged, [this](int page) { _dots->SetIndex(page); });
 //
-// The pager arranges its pages from left to right and normally makes each of them as wide as the view.
-// Inactive children of the content don't count as pages. In a mirrored window, the pages are arranged from
-// right to left.
+// The pager arranges its pages from left to right, or from right to left in a mirrored window. Normally, it
+// makes each page as wide as the view. Inactive children of the content don't count as pages.
 #pragma once
 
 #include <optional>
@@ -19,7 +18,7 @@
 
 namespace engine {
 
-// Determines the page at which the pager stops after a drag.
+// Determines at which page the pager stops after a drag.
 enum class PageTurn {
   Flick,    // the nearest page, or the next one in the direction of a fast movement
   Nearest,  // the nearest page
@@ -32,13 +31,13 @@ constexpr auto NamesOf(PageTurn) {
 
 struct PagerSettings {
   PageTurn turn = PageTurn::Flick;
-  float threshold = 0;        // the minimum length of a drag for Step, in units
+  float threshold = 0;        // for Step: the minimum length of a drag, in units
   bool sidewaysOnly = false;  // ignores drags that begin more vertically than horizontally
   bool waitsForRest = false;  // ignores drags that begin while the pager is moving
   float snapTime = 0.2f;
-  bool timePerPage = false;  // `snapTime` applies to each page on the way
+  bool timePerPage = false;  // `snapTime` is the time for each page on the way
   Ease ease = Ease::OutQuad;
-  bool skipsBetween = false;  // a move over several pages starts next to the target page
+  bool skipsBetween = false;  // a move over several pages first jumps next to the target page
   float spacing = 0;
   bool ownWidths = false;  // pages keep their own widths; if all of them fit into the view, they are centred
   void Describe(Fields& fields);
@@ -47,7 +46,7 @@ struct PagerSettings {
 class SnapPager final : public ScrollView {
  public:
   SnapPager() { isVertical = false; }
-  // Fields: those of ScrollView, swipes, and the names of PagerSettings
+  // Fields: those of ScrollView, swipes, and one for each setting in PagerSettings
   void Describe(Fields& fields) override;
   void OnDisable() override;
   void OnRectChanged() override { Remeasure(); }
@@ -57,14 +56,14 @@ class SnapPager final : public ScrollView {
   void OnWheel(Pointer& pointer) override;  // turns one page at a time
 
   base::Signal<> DragStarted;
-  // The player has turned the page. The arguments are the new and the previous page. Raised before
-  // PageChangeStarted.
+  // Raised when the player has turned the page, before PageChangeStarted. The arguments are the new and the
+  // previous page.
   base::Signal<int, int> Swiped;
   base::Signal<int> PageChangeStarted;  // a move to this page starts, even if it is the current page
   base::Signal<int> PageChanged;        // the move has ended at this page
 
-  void Remeasure();  // call it after pages were added, removed, shown, hidden or resized
-  // Use this if another component creates the pages and positions them when they come into view.
+  void Remeasure();  // call this after adding, removing, showing, hiding or resizing pages
+  // Use this if another component creates and positions the pages when they come into view.
   void SetPageCount(int count);
   int CountPages() const;
   int Page() const { return _page; }  // the target page during a move

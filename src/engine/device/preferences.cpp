@@ -25,7 +25,7 @@ Preferences::Preferences(base::Path file) : _file(std::move(file)) {
   Read();
 }
 
-// If the file is damaged, reads all entries that are still valid and keeps the file under another name.
+// If the file is damaged, reads the entries that are still valid and keeps a renamed copy of the file.
 void Preferences::Read() {
   const auto content = _file.Read();
   if (!content) return;
@@ -51,7 +51,7 @@ bool Preferences::ReadObject(std::string_view object) {
 
 bool Preferences::ReadEntry(std::string_view entry) {
   const auto read = [this](std::string_view text) { return ReadObject("{" + std::string(text) + "}"); };
-  return read(entry) || read(entry.substr(0, entry.size() - 1));  // without the comma at its end
+  return read(entry) || read(entry.substr(0, entry.size() - 1));  // without the trailing comma
 }
 
 // Each line of the file contains one entry. If the end of an entry is damaged, the next entry may follow on

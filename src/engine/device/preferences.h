@@ -1,6 +1,6 @@
 // Stores strings and integers by key in a JSON file. All entries are kept in memory. Changes are written at
-// the end of a frame, at most once a second, and when the game loses the focus, pauses or quits. A damaged
-// file is kept under another name and reported.
+// the end of a frame, at most once a second, and when the game loses focus, pauses or quits. A damaged file
+// is renamed, not deleted, and an error is logged.
 #pragma once
 
 #include <map>

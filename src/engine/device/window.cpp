@@ -20,9 +20,9 @@ namespace {
 constexpr int MouseFinger = Input::Mouse;
 constexpr int MirroredFinger = 1;
 constexpr int FirstTouch = 2;
-// The largest part of the desktop's width or height that the window covers.
+// The largest fraction of the desktop's width and height that the window covers at first.
 constexpr float PartOfDesktop = 0.9f;
-// Seconds for which another program may take the keyboard before the screen counts as locked.
+// If another program takes the keyboard for more than this many seconds, the screen counts as locked.
 constexpr double MaxShortcutSeconds = 1;
 
 Key KeyOf(SDL_Keycode code) {
@@ -49,10 +49,10 @@ struct Window::Impl {
   bool hasFailed = false;
   bool hasFocus = true;
   bool isPaused = false;
-  // When another program took the keyboard although the window still has the focus.
+  // When another program took the keyboard while the window still had the focus.
   std::optional<double> keysTakenAt;
   bool isMirroring = false;
-  base::Vec2 shapedFor;                   // the device's size when the window got its size
+  base::Vec2 shapedFor;                   // the device's size when the window was last fitted to it
   std::vector<SDL_FingerID> touches;      // the index of a touch determines its finger number
   std::vector<SDL_Event> eventsOfOthers;  // for other engines in this process
 
@@ -85,22 +85,22 @@ bool Window::Impl::Fail(const char* what) {
 bool Window::Impl::Open() {
   if (window) return true;
   if (hasFailed) return false;
-  // Override the environment variable for the video driver. Many Wayland users set it, and it would take
+  // Override the environment variable for the video driver: many Wayland users set it, and it would take
   // precedence over a normal hint.
   if (IsOffscreen()) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
   SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
-  // A click that brings the window to the front also counts as a tap.
+  // Let a click that brings the window to the front also count as a tap.
   SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
-  // With the simulated clock, frames may run rarely, so SDL's handlers could delay the signals that end a
-  // program. Without these handlers, such a signal ends the program immediately.
+  // With the simulated clock, frames may run rarely, and SDL's signal handlers would then delay requests to
+  // end the program, such as SIGTERM. Without these handlers, such a signal ends the program immediately.
   SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, engine.Settings().isStepped ? "1" : "0");
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
   const bool isFirst = SDL_WasInit(SDL_INIT_VIDEO) == 0;
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return Fail("cannot open the display");
   hasVideo = true;
   SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE);
-  // If SDL finds no display, it silently uses a driver that shows nothing. Accept such a driver only if
-  // somebody has asked for it.
+  // If SDL finds no display, it silently uses a driver that shows nothing. Accept such a driver only if it
+  // was requested.
   const std::string_view driver = SDL_GetCurrentVideoDriver();
   if (!SDL_GetHint(SDL_HINT_VIDEODRIVER) && (driver == "offscreen" || driver == "dummy")) {
     SDL_SetError("SDL found no usable video driver");
@@ -112,12 +112,13 @@ bool Window::Impl::Open() {
   SDL_GL_SetAttribute(SDL_GL_SHARE_WITH_CURRENT_CONTEXT, 0);
   SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
   if (isFirst) {
-    // Initialise the video system and load the driver once more, so that they stay loaded until the process
-    // ends. Loading the driver takes longer than the rest of the startup, and each unloading leaks memory.
+    // Initialise the video system and load the driver a second time, so that both stay loaded until the
+    // process ends. Loading the driver takes longer than the rest of the startup, and each unloading leaks
+    // memory.
     SDL_InitSubSystem(SDL_INIT_VIDEO);
     SDL_GL_LoadLibrary(nullptr);
   }
-  // Off-screen, the picture is drawn into a texture, so the surface itself can be tiny.
+  // Off-screen, frames are drawn into a texture, so the window itself can be tiny.
   const base::Vec2 size = IsOffscreen() ? base::Vec2{16, 16} : FitToDesktop();
   const Uint32 flags = IsOffscreen() ? 0u : SDL_WINDOW_RESIZABLE | SDL_WINDOW_ALLOW_HIGHDPI;
   window = SDL_CreateWindow(engine.Settings().title.c_str(), SDL_WINDOWPOS_CENTERED, SDL_WINDOWPOS_CENTERED,
@@ -125,8 +126,8 @@ bool Window::Impl::Open() {
   return window || Fail("cannot create the window");
 }
 
-// Returns the size for the window: the size of the device in its current orientation, reduced if the desktop
-// is too small for it.
+// Returns the size for the window: the size of the device in its current orientation, reduced if it doesn't
+// fit on the desktop.
 base::Vec2 Window::Impl::FitToDesktop() {
   shapedFor = DeviceSize();
   SDL_Rect desktop{0, 0, 1280, 800};
@@ -189,7 +190,7 @@ void Window::Impl::SetPaused(bool isPausedNow) {
   engine.SetPaused(isPausedNow);
 }
 
-// Off-screen, the only event to handle is the request to end the program.
+// Off-screen, only a request to end the program needs to be handled.
 void Window::Impl::QuitIfRequested() {
   if (!window || engine.Settings().isStepped) return;
   SDL_PumpEvents();
@@ -244,7 +245,8 @@ void Window::Impl::Handle(const SDL_Event& event) {
   }
 }
 
-// On X11, a screen locker takes the keyboard but not the focus. Global shortcuts do the same for a moment.
+// On X11, a screen locker takes the keyboard but not the focus. Global shortcuts do the same, but only for a
+// moment.
 void Window::Impl::HandleSystem(const SDL_SysWMmsg& message) {
 #ifdef SDL_VIDEO_DRIVER_X11
   if (message.subsystem != SDL_SYSWM_X11) return;
@@ -299,8 +301,8 @@ void Window::Impl::HandleMouse(const SDL_Event& event) {
   const base::Vec2 pixels = ToDevice(static_cast<float>(event.button.x), static_cast<float>(event.button.y));
   if (event.type == SDL_MOUSEBUTTONDOWN) {
     input.Press(MouseFinger, pixels, event.button.button == SDL_BUTTON_LEFT);
-    // The second finger is meant for zooming. Press it only if both fingers touch the same target. Otherwise
-    // it would tap something else.
+    // The second finger is meant for zooming. Press it only if both fingers touch the same target, because
+    // otherwise it would tap something else.
     isMirroring = (SDL_GetModState() & KMOD_CTRL) != 0 &&
                   input.FindTarget(pixels) == input.FindTarget(Mirrored(pixels));
     if (isMirroring) input.Press(MirroredFinger, Mirrored(pixels));
@@ -345,7 +347,7 @@ Window::~Window() {
 
 void Window::SetIcon(const Bitmap& icon) {
   if (!_impl->window) return;
-  // SDL only reads the pixels and copies them, so the const_cast is safe.
+  // The const_cast is safe, because SDL only reads and copies the pixels.
   SDL_Surface* surface =
       SDL_CreateRGBSurfaceWithFormatFrom(const_cast<std::uint8_t*>(icon.rgba.data()), icon.width, icon.height,
                                          32, icon.width * 4, SDL_PIXELFORMAT_RGBA32);
@@ -373,7 +375,7 @@ void Window::Pump() {
   for (SDL_Event& other : w.eventsOfOthers) SDL_PushEvent(&other);
   w.eventsOfOthers.clear();
   w.LoseFocusIfLocked();
-  // Do this after handling the events, because a minimised game has no further frames.
+  // Do this after handling the events, because a minimised game runs no further frames.
   const bool staysAwake = w.hasFocus && w.engine.GetDevice().neverSleeps;
   staysAwake ? SDL_DisableScreenSaver() : SDL_EnableScreenSaver();
 }

@@ -1,7 +1,7 @@
-// The window that shows the picture of the simulated device, scaled to fit. It creates the drawing context
-// and passes the events of the operating system to the engine. If the engine draws off-screen, there is no
-// visible window. The mouse acts as a finger. If Ctrl is held when a mouse button is pressed, a second finger
-// mirrors the first one at the centre of the screen, for example to zoom.
+// The window that shows the screen of the simulated device, scaled to fit. It creates the drawing context and
+// passes the operating system's events to the engine. If the engine draws off-screen, there is no visible
+// window. The mouse acts as a finger. If Ctrl is held when a mouse button is pressed, a second finger mirrors
+// the first one at the centre of the screen, for example to zoom.
 #pragma once
 
 #include <memory>
@@ -20,15 +20,16 @@ class Window {
 
   void SetIcon(const Bitmap& icon);  // does nothing if no window is open
 
-  void Pump();  // step 1 of a frame: handles window events, touches and keys
-  void Show();  // shows the finished picture
+  void Pump();  // called first in each frame: handles window events, touches and keys
+  void Show();  // shows the finished frame
   void Wait();  // waits for an event and handles it
   bool IsInBackground() const;
   void Minimise();  // like sending the game to the background on a phone
-  // The size of the window's content in real pixels. Off-screen, this is the size of the device.
+  // The size of the window's content in physical pixels. Off-screen, this is the size of the device.
   int Width() const;
   int Height() const;
-  // The part of the window that shows the device's picture, in real pixels, origin bottom left.
+  // The part of the window that shows the device's screen, in physical pixels, with the origin at the bottom
+  // left.
   base::Rect PictureArea() const;
 
   // Makes the drawing context current. The first call creates it, which takes longer than the rest of the

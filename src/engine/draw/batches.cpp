@@ -11,9 +11,9 @@ namespace engine {
 namespace {
 constexpr float NoLine = 1e5f;        // width of an outline that fills the whole shape
 constexpr float NoShape = 1e4f;       // half the size of a shape that is large enough to cut nothing off
-constexpr int MaxBatchDistance = 12;  // how many batches back a new graphic can be added
+constexpr int MaxBatchDistance = 12;  // how many batches back the search for a matching one goes
 constexpr float SmallText = 36;       // pixels; smaller text is aligned with whole pixels
-// A smooth step with a width of 1.9 blur radii looks like the blur of a shadow.
+// A smooth step that is 1.9 blur radii wide resembles the blur of a shadow.
 constexpr float EdgeOfBlur = 1.9f;
 
 std::uint32_t Tinted(std::uint32_t rgba, Colour tint) {
@@ -28,10 +28,10 @@ bool IsUpright(const Affine& place) {
   return place.b == 0 && place.c == 0;
 }
 
-// Changes a transform without rotation so that the edges of the rectangle lie exactly between pixels.
+// Adjusts a transform without rotation so that the edges of the rectangle lie exactly between pixels.
 // Adjacent rectangles stay adjacent, and lines of the same width keep the same width.
 Affine Snapped(Affine place, const Rect& rect) {
-  constexpr float WidestLine = 4;  // pixels; a rectangle that is thinner than this is treated as a line
+  constexpr float WidestLine = 4;  // pixels; a thinner rectangle is treated as a line
   const auto snap = [](float& scale, float& offset, float start, float size) {
     if (size <= 0 || scale == 0) return;
     const float from = std::round(start * scale + offset);
@@ -96,8 +96,8 @@ void Batches::Add(const Drawn& drawn) {
 
 void Batches::AddMesh(const Mesh& mesh, const Affine& toPixels, Colour tint) {
   const bool isTinted = tint != Colour::White();
-  // Fill in the corners where they are stored. A board full of notes has 15,000 of them, and copying each of
-  // them after creating it would slow down the processor.
+  // Fill in the corners where they are stored. A board full of notes has 15,000 of them, so copying each one
+  // would take noticeably longer.
   for (const Vertex& vertex : mesh.vertices) {
     Corner& corner = _corners.emplace_back();
     corner.position = toPixels.Apply(vertex.position);
@@ -124,8 +124,8 @@ void Batches::AddShape(const Mesh& mesh, const Affine& toPixels, Colour tint, bo
   for (std::size_t i = 0; i < 4; ++i)
     corner.radii[i] = std::min({std::max(shape.radii[i] * smaller, blur), corner.half.x, corner.half.y});
 
-  // The edge fades out across the border of the rectangle, so move the outer vertices outwards. A picture has
-  // no pixels there, so only the inner half of its fading edge is drawn.
+  // The edge of the shape fades out across the border of the rectangle, so move the outer vertices outwards.
+  // A picture has no pixels out there, so only the inner half of its soft edge is drawn.
   const float grown = hasTexture ? 0 : corner.edge / 2 + 0.5f;
   const Vec2 grow = Vec2{grown, grown} / scale;
   const Vec2 low = shape.rect.Min();
@@ -161,8 +161,8 @@ void Batches::AddStroke(const Stroke& stroke, const Affine& toPixels, Colour tin
   along = length > 0 ? along / length : Vec2{1, 0};
   float drawnWidth = width;
 
-  // A horizontal or vertical line is as wide as a whole number of pixels, the same for all lines of this
-  // width. Its ends are rounded as if another line crossed it there. So the lines of a frame meet exactly in
+  // Make the width of a horizontal or vertical line a whole number of pixels, the same for all lines of this
+  // width. Round its ends as if another line crossed it there, so that the lines of a frame meet exactly at
   // its corners.
   const bool isLevel = std::abs(to.y - from.y) < 0.01f;
   if (isLevel || std::abs(to.x - from.x) < 0.01f) {
@@ -211,8 +211,8 @@ void Batches::Finish(const Batch& like) {
   _pieces.push_back(piece);
 }
 
-// Returns the latest batch with the same look if it is one of the last MaxBatchDistance batches and nothing
-// in the batches after it overlaps the new graphic. Otherwise, adds a new batch.
+// Returns the latest batch with the same look, if it is one of the last MaxBatchDistance batches and nothing
+// in later batches overlaps the new graphic. Otherwise, adds a new batch.
 int Batches::FindBatch(const Batch& like, const base::Bounds& bounds) {
   const int last = static_cast<int>(_batches.size()) - 1;
   for (int i = last; i >= 0 && i > last - MaxBatchDistance; --i) {

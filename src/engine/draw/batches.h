@@ -1,4 +1,4 @@
-// Combines graphics into as few draw calls as possible and converts their positions to pixels. Graphics with
+// Combines graphics into as few draw calls as possible, and converts their positions to pixels. Graphics with
 // the same look share a draw call, unless something that is drawn between them overlaps the later one.
 #pragma once
 
@@ -17,15 +17,15 @@ class Texture;
 
 // A vertex in the format that the shaders read.
 struct Corner {
-  base::Vec2 position;  // pixels of the target, origin bottom left
+  base::Vec2 position;  // pixels of the target, with the origin at the bottom left
   base::Vec2 texture;
   std::uint32_t colour = 0;
   base::Vec2 point;  // relative to the centre of the shape, in pixels
   base::Vec2 half;   // half the size of the shape, in pixels
   std::array<float, 4> radii{};
   float line = 0;  // width of an outline, in pixels
-  // The width of the fading edge of a shape, in pixels. For glyphs, the number of texels by which their
-  // outline moves outwards.
+  // For a shape, the width of its soft edge in pixels. For a glyph, the number of texels by which its outline
+  // is moved outwards.
   float edge = 1;
 };
 
@@ -41,7 +41,7 @@ struct Batch {
 
 class Batches {
  public:
-  // `worldToPixels` converts world units to pixels of a target that has this size.
+  // `worldToPixels` maps world units to pixels of the target, and `size` is the size of the target.
   void Build(const DrawOrder& order, const base::Affine& worldToPixels, base::Vec2 size);
   // Adds a plain rectangle that covers the whole target.
   void Cover(Colour colour);
@@ -52,7 +52,7 @@ class Batches {
   const Clipping& GetClipping() const { return _clipping; }
 
  private:
-  // The triangles of one graphic. `next` is the index of the next piece in the same batch.
+  // The triangles of one graphic. `next` is the index of the next piece in the same batch, or −1.
   struct Piece {
     base::Bounds bounds;
     std::uint32_t firstIndex = 0;
@@ -77,7 +77,7 @@ class Batches {
   base::Vec2 _size;
   Clipping _clipping;
   std::vector<Batch> _batches;
-  std::vector<Chain> _chains;  // one for each batch
+  std::vector<Chain> _chains;  // one per batch
   std::vector<Piece> _pieces;
   std::vector<Corner> _corners;
   std::vector<std::uint32_t> _unsortedIndices;  // the indices of all triangles in drawing order

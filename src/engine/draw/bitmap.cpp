@@ -36,8 +36,8 @@ std::optional<Bitmap> DecodePng(std::span<const std::uint8_t> file) {
   return bitmap;
 }
 
-// If the JPEG library finds an error, it calls Fail, which returns to setjmp without running destructors. So
-// the functions that call setjmp must not have local objects with destructors.
+// On an error, the JPEG library calls Fail, which jumps back to setjmp without running destructors.
+// Therefore, functions that call setjmp must not have local objects with destructors.
 struct JpegReader {
   jpeg_decompress_struct info{};
   jpeg_error_mgr errors{};

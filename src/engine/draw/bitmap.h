@@ -11,7 +11,7 @@ namespace engine {
 struct Bitmap {
   int width = 0;
   int height = 0;
-  std::vector<std::uint8_t> rgba;  // top row first; the colours are not multiplied by their opacity
+  std::vector<std::uint8_t> rgba;  // top row first; the colours aren't multiplied by alpha
 
   static constexpr int LongestSide = 8192;  // a larger picture is rejected before its memory is allocated
 };

@@ -1,6 +1,6 @@
-// Cameras describe which part of the world is visible. The main camera always shows 10 units of height around
-// the origin. Other cameras draw nothing themselves: they describe the content of a picture, see
-// ui::RawImageUtils.
+// Cameras define which part of the world is visible. The main camera always shows 10 units of height around
+// the origin. Other cameras don't draw to the screen. They define what ui::RawImageUtils draws into a
+// picture.
 #pragma once
 
 #include <memory>
@@ -15,8 +15,7 @@ namespace engine {
 using base::Colour;
 class Node;
 
-// If there are several main cameras, the one that was enabled last determines the background colour of the
-// screen.
+// If there are several main cameras, the screen gets the background colour of the one that was enabled last.
 class Camera final : public Component {
  public:
   void Describe(Fields& fields) override;  // Fields: halfHeight, background, isMain
@@ -35,24 +34,25 @@ class Camera final : public Component {
   bool _isMain = true;
 };
 
-// The part of the world that a picture shows. Its width follows from the proportions of the picture.
+// The part of the world to draw into a picture. Its width follows from the proportions of the picture.
 struct View {
   base::Vec2 centre;
   float halfHeight = 5;
   Colour background = Colour::Clear();
 };
 
-// Draws the subtrees into a new picture immediately. Masks and opacity groups above them are ignored. Returns
-// null if nothing can be drawn.
+// Immediately draws the subtrees into a new picture. Masks and opacity groups above them are ignored. Returns
+// null if drawing isn't possible.
 std::shared_ptr<Picture> Photograph(Engine& engine, std::span<Node* const> subtrees, const View& view,
                                     int width = 1024, int height = 1024);
 
 struct ScreenPart {
-  std::shared_ptr<Picture> picture;  // null if nothing can be drawn
+  std::shared_ptr<Picture> picture;  // null if drawing isn't possible
   base::Rect area;                   // the part of the world that the picture shows
 };
-// Draws the subtrees into a new picture with exactly the same pixels as on the screen. The picture contains
-// all pixels that `area` touches. If it is shown in the returned area, it looks the same as the subtrees.
+// Draws the subtrees into a new picture that has exactly the same pixels as the screen. It contains all
+// pixels that `area` touches. If the picture is shown in the returned area, it looks the same as the
+// subtrees.
 ScreenPart PhotographScreen(Engine& engine, std::span<Node* const> subtrees, const base::Rect& area,
                             Colour background);
 

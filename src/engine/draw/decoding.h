@@ -1,5 +1,6 @@
 // Large pictures are decoded on other threads, and a frame leaves out those that aren't ready in time. A
-// screen that must appear complete can use this function to stay covered until its pictures are ready.
+// screen that must not appear incomplete can use this function to stay covered until all of its pictures are
+// ready.
 #pragma once
 
 namespace engine {
@@ -7,7 +8,7 @@ namespace engine {
 class Engine;
 class Picture;
 
-// Always returns true with the simulated clock, because there drawing waits for the pictures.
+// Always returns true with the simulated clock, because drawing then waits for the pictures.
 bool IsReadyToShow(const Engine& engine, const Picture& picture);
 
 }  // namespace engine

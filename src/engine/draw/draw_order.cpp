@@ -57,8 +57,8 @@ void DrawOrder::VisitGroup(Node& node, Inherited inherited) {
   const std::size_t first = _drawn.size();
   VisitNode(node, inherited);
   Sort(first);
-  // The group is sorted inside now. All of its graphics get the same order, so the outer sorting keeps them
-  // together.
+  // The graphics inside the group are sorted now. Give all of them the group's order, so that later sorting
+  // keeps them together.
   for (std::size_t i = first; i < _drawn.size(); ++i) _drawn[i].sortKey = MakeSortKey(order, i);
 }
 

@@ -1,15 +1,15 @@
 // Lists all graphics in the order in which they are drawn. The renderer reads the list forwards. To find the
-// graphic under a finger, the list is read backwards:
+// graphic under a finger, read it backwards:
 //
 //   DrawOrder order;
 //   order.Collect(engine);
 //   for (const Drawn& drawn : std::views::reverse(order.All()))
 //     if (drawn.takesPointers && drawn.graphic->IsTarget() && order.IsVisibleAt(drawn, world)) …
 //
-// Normally, the order follows the tree: parents come before their children, and scenes are in loading order.
-// Node::Order changes this for a node and its subtree. A group is sorted as a whole: the orders of the nodes
-// inside it are only compared with each other. Graphics below a disabled canvas or an invisible OpacityGroup
-// aren't in the list.
+// Normally, the order follows the node tree: parents are drawn before their children, and scenes in loading
+// order. Node::Order changes this for a node and its subtree. Inside a node that is a group (see
+// Node::IsGroup), orders are only compared with each other, and the group is drawn as a whole. Graphics below
+// a disabled canvas or an invisible OpacityGroup aren't in the list.
 #pragma once
 
 #include <cstdint>
@@ -29,14 +29,15 @@ struct Drawn {
   Graphic* graphic = nullptr;
   float alpha = 1;  // the product of all opacity groups above
   int clip = -1;    // index of the innermost clip that applies, or −1
-  // True if the graphic is on a canvas and no canvas or opacity group above it blocks touches.
+  // Whether touches can reach the graphic: it must be on a canvas, and no canvas or opacity group above it
+  // may block them.
   bool takesPointers = false;
-  // The upper half is the order of the node or its group, the lower half its position in the list before
+  // The upper half is the order of the node or its group. The lower half is the position in the list before
   // sorting.
   std::int64_t sortKey = 0;
 };
 
-// A mask that applies to a graphic. `outer` is the index of the next mask around it, or −1.
+// A mask that clips graphics. `outer` is the index of the next mask around it, or −1.
 struct Clip {
   const Mask* mask = nullptr;
   int outer = -1;
@@ -44,7 +45,7 @@ struct Clip {
 
 class DrawOrder {
  public:
-  // Collects the graphics of all scenes. Reuse the same object in the next frame, so that it doesn't allocate
+  // Collects the graphics of all scenes. Reuse the same object for every frame, so that it doesn't allocate
   // new memory.
   void Collect(const Engine& engine);
   // Collects only these subtrees. Masks and opacity groups above them are ignored.
@@ -66,7 +67,7 @@ class DrawOrder {
 
   std::vector<Drawn> _drawn;
   std::vector<Clip> _clips;
-  // Masks that clip another subtree than the one below them, together with the root of that subtree.
+  // Masks that clip a subtree other than their own, each with the root of that subtree.
   std::vector<std::pair<const Node*, const Mask*>> _elsewhere;
 };
 

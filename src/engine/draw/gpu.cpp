@@ -55,7 +55,7 @@ ChosenTexture ChooseTexture(const Batches& batches, const Batch& batch, bool isI
   auto& texture = static_cast<GpuTexture&>(*batch.texture);
   const auto isLate = [&] { return isInAHurry && !texture.IsReadyInTime(); };
   if (texture.Reduction() > 1 && !isLate()) {
-    // Upload the current pixels. They are shown until the finer ones are decoded.
+    // Upload the current pixels, which are shown until the finer ones are decoded.
     if (isInAHurry) texture.Number();
     texture.Refine(ReductionFor(batches, batch));
   }
@@ -145,7 +145,7 @@ Gpu::Gpu(std::shared_ptr<TextureWaste> waste) : _waste(std::move(waste)) {
   glBlendFunc(GL_ONE, GL_ONE_MINUS_SRC_ALPHA);
 }
 
-// The drawing context is destroyed together with the window. This also deletes all OpenGL objects.
+// The window's destructor also destroys the drawing context, and with it all OpenGL objects.
 Gpu::~Gpu() = default;
 
 const Gpu::Program& Gpu::FindProgram(const Batch& batch, const ClipArea& area) {
@@ -174,7 +174,7 @@ void Gpu::Bind(const Target& target, std::optional<Colour> background) {
   const auto height = static_cast<int>(target.area.height);
   glViewport(x, y, width, height);
   if (background) {
-    // This also clears the bars beside the picture, so that they have the same colour.
+    // Clear the bars beside the picture, too, so that they have the same colour.
     const auto [r, g, b, a] = *background;
     glDisable(GL_SCISSOR_TEST);
     glClearColor(r * a, g * a, b * a, a);

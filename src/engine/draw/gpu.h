@@ -1,5 +1,5 @@
-// The part of the renderer that calls the graphics driver: shader programs, buffers, textures and the targets
-// for drawing. This header doesn't include the headers of the driver.
+// The part of the renderer that calls the graphics driver. It manages shader programs, buffers, textures and
+// the targets for drawing. This header doesn't include the headers of the driver.
 #pragma once
 
 #include <chrono>
@@ -22,8 +22,8 @@ namespace engine {
 
 class GlyphPages;
 
-// OpenGL names of textures and framebuffers that are no longer used. They are deleted when something is drawn
-// the next time. Textures only have a weak reference to this object, because they may outlive the renderer.
+// OpenGL textures and framebuffers that are no longer used. They are deleted the next time something is
+// drawn. Textures only keep a weak reference to this object, because they may outlive the renderer.
 struct TextureWaste {
   std::vector<unsigned> textures;
   std::vector<unsigned> frames;
@@ -34,39 +34,39 @@ class GpuTexture final : public Texture {
   GpuTexture(std::weak_ptr<TextureWaste> waste, Bitmap bitmap, Filter filter);
   // Creates a texture to draw into.
   GpuTexture(std::weak_ptr<TextureWaste> waste, int width, int height, Filter filter);
-  // Requires that the drawing context is current. Returns null if the driver doesn't support the format.
+  // The drawing context must be current. Returns null if the driver doesn't support the format.
   static std::shared_ptr<GpuTexture> Make(std::weak_ptr<TextureWaste> waste, const PackedPicture& picture,
                                           Filter filter);
   ~GpuTexture() override;
 
   // Decodes the pixels of a plain PNG file on another thread. The file must have the size of the texture.
-  // Functions that need the pixels wait for them. If the picture is reduced (see reduced.h), the texture
-  // keeps the file, so that it can decode it again when it is shown larger.
+  // Functions that need the pixels wait for them. A reduced picture (see reduced.h) keeps its file, so that
+  // it can be decoded again when it is shown larger.
   void DecodeAside(base::Bytes file, std::string name, float reduction);
   float Reduction() const { return _file.empty() ? 1 : _reduction; }
-  void Refine(float reduction);  // decodes the file again if the texture is reduced by more than this
+  void Refine(float reduction);  // decodes the file again if the current reduction is greater than this
   bool IsDecoding() const;
-  // Waits for the decoding, but no longer than a frame can afford. Returns true if the decoding has ended.
+  // Waits for the decoding, but no longer than a frame can afford. Returns whether the decoding has ended.
   bool IsReadyInTime() const;
 
   int Width() const override { return _width; }
   int Height() const override { return _height; }
   float AlphaAt(int x, int y) const override;          // either 0 or 1
-  bool IsMultiplied() const { return _isMultiplied; }  // whether the colours are multiplied by their opacity
+  bool IsMultiplied() const { return _isMultiplied; }  // whether the colours are multiplied by alpha
 
-  // The following functions require that the drawing context is current.
+  // The drawing context must be current for the following functions.
   unsigned Number();  // the OpenGL name of the texture; uploads new pixels first
-  // Doesn't upload pixels. Returns 0 if there is no texture yet, or the texture with fewer pixels while a
-  // finer one is decoded.
+  // Returns the OpenGL name without uploading pixels. It is 0 if there is no texture yet. While a finer
+  // texture is being decoded, it is the name of the coarser one.
   unsigned NumberSoFar() const { return _number; }
   unsigned Frame();
   void MakeSmaller();  // updates the mipmaps after something was drawn into the texture
 
  private:
   struct Pixels {
-    // The colours are multiplied by their opacity. Empty once the driver has the pixels.
+    // The colours are multiplied by alpha. Empty once the pixels have been uploaded to the driver.
     std::vector<std::uint8_t> rgba;
-    // For each pixel, whether it is at least half opaque. Masks need no more than that. Empty if the whole
+    // Whether each pixel is at least half opaque, which is all that masks need to know. Empty if the whole
     // picture is opaque.
     std::vector<bool> isSolid;
     float reduction = 1;
@@ -97,20 +97,20 @@ class Gpu {
   explicit Gpu(std::shared_ptr<TextureWaste> waste);
   ~Gpu();
 
-  // The target of a drawing. If `texture` is null, it is the window. `whole` is its size, and `area` is the
-  // part that shows the picture.
+  // Where to draw: into `texture`, or into the window if it is null. `whole` is the size of this target, and
+  // `area` is the part that shows the picture.
   struct Target {
     GpuTexture* texture = nullptr;
     base::Rect area;
     base::Vec2 whole;
   };
-  // If `background` is empty, the existing content isn't cleared. If `isInAHurry` is true, pictures that are
-  // still being decoded are left out or shown with fewer pixels. The function returns false if there are such
+  // If `background` is std::nullopt, the existing content isn't cleared. If `isInAHurry` is true, pictures
+  // that are still being decoded are left out or shown with fewer pixels. Returns false if there are any such
   // pictures.
   bool Draw(const Batches& batches, const Target& target, std::optional<Colour> background,
             GlyphPages& glyphs, bool isInAHurry = false);
   Bitmap Read(const Target& target) const;  // top row first
-  // Fills the texture with pixels of the target. `low` is the lower left corner of the copied part.
+  // Copies pixels from the target to the texture. `low` is the lower left corner of the copied part.
   void Copy(const Target& target, base::Vec2 low, GpuTexture& texture) const;
 
  private:

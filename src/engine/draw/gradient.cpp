@@ -15,7 +15,7 @@ std::uint32_t Multiply(std::uint32_t rgba, Colour colour) {
   return (own * colour).ToRgba8();
 }
 
-// As in CSS, the gradient begins and ends exactly at the corners of the rectangle, whatever its angle is.
+// As in CSS, the gradient begins and ends exactly at the corners of the rectangle, whatever the angle.
 void Blend(Mesh& mesh, const base::Rect& rect, Colour first, Colour second, float degrees) {
   const float radians = degrees * std::numbers::pi_v<float> / 180;
   const base::Vec2 along{std::sin(radians), -std::cos(radians)};
@@ -28,7 +28,7 @@ void Blend(Mesh& mesh, const base::Rect& rect, Colour first, Colour second, floa
   }
 }
 
-// Divides a mesh that consists of one quad at half its height. This allows a third colour in the middle.
+// Splits a mesh that consists of one quad at half its height. The new vertices can have a third colour.
 void CutInHalf(Mesh& mesh) {
   if (mesh.vertices.size() != 4) return;
   const std::array<Vertex, 4> whole{mesh.vertices[0], mesh.vertices[1], mesh.vertices[2], mesh.vertices[3]};

@@ -1,4 +1,5 @@
-// Gradients that need no picture. The colours are stored in the vertices, so any mesh can have a gradient.
+// Gradients that don't need a picture. Their colours are stored in the vertices, so any mesh can have a
+// gradient.
 //
 //   <Gradient first="@BackgroundTopColor" second="@BackgroundBottomColor"/>   on the same node as an Image
 #pragma once
@@ -7,12 +8,11 @@
 
 namespace engine {
 
-// Multiplies the colours of the mesh by the gradient that a material describes. The gradient extends over
-// `rect`.
+// Multiplies the colours of the mesh by the material's gradient, which extends over `rect`.
 void ApplyGradient(Mesh& mesh, const base::Rect& rect, const Material& material);
 
-// Adds a gradient of two colours to the graphic on the same node. 0 degrees is from top to bottom, 90 degrees
-// from left to right.
+// Adds a gradient between two colours to the graphic on the same node. An angle of 0 degrees means from top
+// to bottom, and 90 degrees means from left to right.
 class Gradient final : public Component, public IMeshModifier {
  public:
   void Describe(Fields& fields) override;  // Fields: first, second, angle

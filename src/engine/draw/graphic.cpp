@@ -18,7 +18,7 @@ void Graphic::Describe(Fields& fields) {
 }
 
 void Graphic::OnDisable() {
-  // If the node is already inactive, its MarkDrawing does nothing. So notify the renderer directly.
+  // Notify the renderer directly: if the node is already inactive, its MarkDrawing does nothing.
   engine().GetRenderer().MarkChanged();
 }
 

@@ -36,23 +36,25 @@ class Graphic : public Component {
   void SetColour(Colour colour);
   float Alpha() const { return _colour.a; }
   void SetAlpha(float alpha) { SetColour(_colour.WithAlpha(alpha)); }
-  // The graphic's own colour is multiplied by this colour. Controls use it to show their state.
+  // Multiplies the graphic's own colour. Controls use it to show their state.
   Colour StateColour() const { return _stateColour; }
   virtual void SetStateColour(Colour colour);
 
   const std::shared_ptr<Material>& GetMaterial() const { return _material; }
   void SetMaterial(std::shared_ptr<Material> material);
 
-  // Whether touches and clicks can hit this graphic. By default, this is true for images and false for texts.
+  // Returns whether touches and clicks can hit this graphic. By default, this is true for images and false
+  // for texts.
   bool IsTarget() const { return _isTarget; }
   void SetTarget(bool isTarget) { _isTarget = isTarget; }
   virtual bool DrawsSomething() const { return _colour.a > 0; }
 
   virtual void BuildMesh(Mesh& mesh) = 0;  // called before the mesh modifiers
   virtual Texture* GetTexture() const { return nullptr; }
-  virtual bool IsMeshOld() const { return false; }  // override it for changes that don't call MarkMesh
-  void MarkMesh();                                  // rebuilds the mesh before the next drawing
-  void RebuildMesh();                               // rebuilds the mesh immediately
+  // Override this to detect changes that don't call MarkMesh.
+  virtual bool IsMeshOld() const { return false; }
+  void MarkMesh();     // rebuilds the mesh before the next drawing
+  void RebuildMesh();  // rebuilds the mesh immediately
   const Mesh& GetMesh();
 
  protected:

@@ -1,10 +1,10 @@
-// Fills the rectangle of its node with a picture and tints it. Without a picture, the rectangle has a single
-// colour.
+// Fills the rectangle of its node with a picture, multiplied by a colour. Without a picture, it draws a
+// rectangle of that colour.
 //
 //   <Image picture="icons/star" color="@Settings_ControlColor"/>
-//   <Image radius="18" color="@Settings_HeaderColor"/>                        a card with round corners
+//   <Image radius="18" color="@Settings_HeaderColor"/>                        a card with rounded corners
 //   <Image radius="18" soft="14" color="@ButtonShadowColor" target="false"/>  the shadow of the card
-//   <Image topCorners="28 28"/>                                               round upper corners
+//   <Image topCorners="28 28"/>                                               rounded upper corners
 #pragma once
 
 #include <string>
@@ -31,7 +31,7 @@ class Image : public Graphic, public ILayoutElement {
   void OnColoursChanged() override { MarkMesh(); }
   void BuildMesh(Mesh& mesh) override;
   Texture* GetTexture() const override;
-  // Returns the size of the picture. For the form Sliced, returns the size of its borders.
+  // Returns the size of the picture, or the size of its borders if the form is Sliced.
   AskedSize Ask(Axis axis) override;
 
   void SetPicture(std::string name) { SetPicture(Asset<Picture>(std::move(name))); }
@@ -44,13 +44,14 @@ class Image : public Graphic, public ILayoutElement {
   float FillAmount() const { return _amount; }
   void SetOrigin(Origin origin, bool isClockwise = true);
   void SetFlip(bool x, bool y);          // mirrors the picture inside the node's rectangle
-  void SetSliceScale(float multiplier);  // the borders of the form Sliced are divided by this number
+  void SetSliceScale(float multiplier);  // the borders of a sliced picture are divided by this number
   void SetCrisp(bool isCrisp);           // aligns the edges with whole pixels of the device
   void SetNativeSize();
 
   // These lengths are in local units of the node, like its size.
   void SetRadius(float radius);
-  void SetCorners(base::Vec2 top, base::Vec2 bottom);  // the radii of the left and the right corner
+  // In both arguments, x is the radius of the left corner, and y that of the right one.
+  void SetCorners(base::Vec2 top, base::Vec2 bottom);
   void SetOutline(float width);  // draws only an outline of this width, inside the edge; 0 fills the image
   void SetSoftness(float blur);  // softens the edge like the blur of a shadow
 
@@ -74,13 +75,13 @@ class Image : public Graphic, public ILayoutElement {
   bool _isCrisp = false;
   float _amount = 1;
   float _sliceScale = 1;
-  base::Vec2 _topCorners;  // the radii of the left and the right corner
+  base::Vec2 _topCorners;  // x is the radius of the left corner, y of the right one
   base::Vec2 _bottomCorners;
   float _outline = 0;
   float _softness = 0;
 };
 
-// Draws nothing, but can be hit by touches and clicks.
+// Draws nothing, but touches and clicks can hit it.
 class EmptyGraphic final : public Graphic {
  public:
   EmptyGraphic() { _isTarget = true; }

@@ -1,5 +1,5 @@
-// Builds the meshes for the forms of an image: simple, sliced, tiled, and filled along an axis or around the
-// centre.
+// Builds the meshes for the different forms of an image: simple, sliced, tiled, and partly filled along an
+// axis or around the centre.
 #include <algorithm>
 #include <numbers>
 
@@ -93,7 +93,7 @@ void Image::BuildSliced(Mesh& mesh, const Placement& placement, const Picture& p
   const base::Insets& border = picture.border;
   const base::Vec2 pixels = picture.Pixels().Size();
   const float units = UnitsPerPixel(picture) / std::max(_sliceScale, SmallestSliceScale);
-  // If the rectangle is too small for both borders of an axis, they are reduced by the same factor.
+  // If the rectangle is too small for both borders on an axis, shrink them by the same factor.
   const auto edges = [&](float low, float high, float pixelSize, float size) {
     const float fit = std::min(1.0f, size / std::max((low + high) * units, 1e-6f));
     const float place = units * fit / std::max(size, 1e-6f);
@@ -151,9 +151,9 @@ void Image::BuildFilledAround(Mesh& mesh, const Placement& placement) const {
   if (amount == 0) return;
   if (amount == 1) return placement.AddPart(mesh, {0, 0}, {1, 1}, GetColour());
 
-  // Draws triangles around the centre, with an additional vertex in each corner of the rectangle that the
-  // filled part reaches. Angles are measured in eighths of a turn, clockwise from the top, so the corners
-  // have odd numbers.
+  // Draw triangles around the centre, with an additional vertex at each corner of the rectangle that the
+  // filled part reaches. Angles are measured clockwise from the top in eighths of a turn, so the corners have
+  // odd numbers.
   const float start = std::array{4.0f, 2.0f, 0.0f, 6.0f}[static_cast<std::size_t>(_origin)];
   const float direction = _isClockwise ? 1.0f : -1.0f;
   const auto atRim = [&](float sweep) {
@@ -170,7 +170,7 @@ void Image::BuildFilledAround(Mesh& mesh, const Placement& placement) const {
   for (std::size_t i = 1; i < rim.size(); ++i)
     mesh.AddQuad({middle, placement.At(rim[i - 1], rgba), placement.At(rim[i], rgba), middle});
 
-  // The two straight sides of the filled part fade out over one pixel.
+  // Let the two straight sides of the filled part fade out over one pixel.
   const float pixel = engine().GetRenderer().PixelSize() / std::max(std::abs(node().WorldScale().x), 1e-6f);
   for (const auto& [end, side] : {std::pair{rim.front(), -direction}, std::pair{rim.back(), direction}}) {
     Vertex outer = placement.At(end, rgba);

@@ -1,6 +1,6 @@
-// Clips drawing and touches to the rectangle of its node, to a rectangle with round corners, or to the shape
-// of a picture. Masks can be rotated, nested and inverted. A mask applies to everything below its node, but
-// not to graphics on the node itself. Instead, it can apply to another subtree, see Clip.
+// Clips drawing and touches to the rectangle of its node, to a rectangle with rounded corners, or to the
+// shape of a picture. Masks can be rotated, nested and inverted. A mask applies to everything below its node,
+// but not to graphics on the node itself. Call Clip to apply it to another subtree instead.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -23,7 +23,7 @@ class Mask final : public Component {
   bool IsInverted() const { return _isInverted; }
   void SetPicture(Picture* picture);
   Picture* GetPicture() const;
-  // Clips this subtree instead of the nodes below the mask. Null restores the normal behaviour.
+  // Clips the subtree `elsewhere` instead of the nodes below the mask. Null restores the normal behaviour.
   void Clip(Node* elsewhere);
   Node* Elsewhere() const { return _elsewhere.Get(); }
 

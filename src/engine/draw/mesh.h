@@ -1,5 +1,5 @@
-// The geometry of a graphic: vertices and triangles in the local units of its node, a shape that is cut out
-// of them, and strokes.
+// The geometry of a graphic: vertices and triangles in the local units of its node, a shape to which they are
+// clipped, and strokes.
 #pragma once
 
 #include <array>
@@ -21,15 +21,16 @@ struct Vertex {
   float weight = 0;  // for glyphs: how far the outline moves outwards, as a fraction of the em
 };
 
-// A rectangle with round corners. Its edges are smooth at every size and angle, and it needs no picture.
+// A rectangle with rounded corners. It needs no picture, and its edges are smooth at every size and angle.
 struct Shape {
   base::Rect rect;
   std::array<float, 4> radii{};  // bottom left, top left, top right, bottom right
   float line = 0;                // if above 0, only an outline of this width is drawn, inside the edge
-  float blur = 0;                // a soft edge, half of it outside, like the blur of a shadow in CSS
+  // Softens the edge like the blur radius of a CSS shadow. Half of the soft edge lies outside the rectangle.
+  float blur = 0;
 };
 
-// A straight line. Its width is in world units and doesn't depend on the scale of the node.
+// A straight line. Its width is in world units, so it doesn't depend on the scale of the node.
 struct Stroke {
   base::Vec2 from;
   base::Vec2 to;
@@ -46,17 +47,17 @@ class Mesh {
   std::optional<Shape> shape;
   bool isCrisp = false;     // aligns the edges of the shape with whole pixels of the device
   bool hasGlyphs = false;   // the texture coordinates refer to the glyph pages of the fonts
-  bool isMirrored = false;  // the text is mirrored in itself, so that it can be read on a mirrored node
-  // The baseline of the first line of text. Small text is sharpest if the baseline lies between two rows of
-  // pixels.
+  bool isMirrored = false;  // mirrors the text, so that it can be read on a mirrored node
+  // The position of the text's first baseline. Small text is sharpest if the baseline lies between two rows
+  // of pixels.
   float baseline = 0;
   float emSize = 0;
 
-  // Removes the vertices, triangles and strokes, but not the shape. So the vertices that are added next get
-  // the same round corners.
+  // Removes the vertices, triangles and strokes, but keeps the shape. Vertices that are added later therefore
+  // get the same rounded corners.
   void Clear();
   void AddQuad(const base::Rect& place, const base::Rect& texture, Colour colour);
-  // The order of the corners is bottom left, top left, top right, bottom right.
+  // The corners are in the order bottom left, top left, top right, bottom right.
   void AddQuad(const std::array<Vertex, 4>& corners);
 };
 

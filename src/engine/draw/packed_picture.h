@@ -1,4 +1,4 @@
-// A picture in a compressed format that graphics devices can usually show without unpacking it.
+// A picture in a compressed format that graphics hardware can usually show without decompressing it.
 #pragma once
 
 #include <cstdint>
@@ -7,7 +7,7 @@
 
 namespace engine {
 
-// Every device supports the ETC formats, and the game unpacks YUY2 itself. For the other formats, the only
+// Every device supports the ETC formats, and the game decodes YUY2 itself. For the other formats, the only
 // way to find out is to try.
 enum class TextureFormat {
   PvrtcRgb2,
@@ -36,8 +36,8 @@ struct PackedPicture {
   TextureFormat format = TextureFormat::Etc1;
   int width = 0;
   int height = 0;
-  bool isPreMultiplied = false;  // the colours are already multiplied by their opacity
-  // The mipmaps, the largest first. Each has half the size of the previous one.
+  bool isPreMultiplied = false;  // the colours are already multiplied by alpha
+  // The mipmaps, largest first. Each is half as wide and half as high as the previous one.
   std::vector<std::span<const std::uint8_t>> levels;
 };
 

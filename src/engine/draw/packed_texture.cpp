@@ -14,8 +14,7 @@ struct DriverFormat {
   TextureFormat format;
   GLenum number;
 };
-// Colours are blended in the form in which they are stored, so none of these is an sRGB format. ETC1 is a
-// subset of ETC2.
+// None of these is an sRGB format, because colours are blended as they are stored. ETC1 is a subset of ETC2.
 constexpr auto DriverFormats = std::to_array<DriverFormat>({
     {TextureFormat::PvrtcRgb2, GL_COMPRESSED_RGB_PVRTC_2BPPV1_IMG},
     {TextureFormat::PvrtcRgba2, GL_COMPRESSED_RGBA_PVRTC_2BPPV1_IMG},
@@ -38,8 +37,8 @@ constexpr auto DriverFormats = std::to_array<DriverFormat>({
     {TextureFormat::Astc12x12, GL_COMPRESSED_RGBA_ASTC_12x12_KHR},
 });
 
-// YUY2 is a video format that stores two pixels in four bytes: a brightness for each pixel, and a blue and a
-// red colour difference for both together.
+// YUY2 is a video format that stores two pixels in four bytes: one brightness value for each pixel, and two
+// colour differences (blue and red) that both pixels share.
 Bitmap UnpackYuy2(const PackedPicture& picture) {
   Bitmap bitmap{picture.width, picture.height, {}};
   const int pairsInRow = (picture.width + 1) / 2;
@@ -59,14 +58,14 @@ Bitmap UnpackYuy2(const PackedPicture& picture) {
 
 std::shared_ptr<GpuTexture> GpuTexture::Make(std::weak_ptr<TextureWaste> waste, const PackedPicture& picture,
                                              Filter filter) {
-  // This is the only format that isn't passed to the driver.
+  // YUY2 is the only format that isn't passed to the driver.
   if (picture.format == TextureFormat::Yuy2)
     return std::make_shared<GpuTexture>(std::move(waste), UnpackYuy2(picture), filter);
 
   auto texture = std::make_shared<GpuTexture>(std::move(waste), picture.width, picture.height, filter);
   texture->_isMultiplied = picture.isPreMultiplied;
   const GLenum format = std::ranges::find(DriverFormats, picture.format, &DriverFormat::format)->number;
-  glGetError();  // clear earlier errors, which have nothing to do with this picture
+  glGetError();  // clear earlier errors, so that the next check only finds new ones
   texture->Begin();
   int level = 0;
   for (const auto blocks : picture.levels) {

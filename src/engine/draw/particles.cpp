@@ -19,7 +19,7 @@ float ToRadians(float degrees) {
   return degrees * std::numbers::pi_v<float> / 180;
 }
 
-// Rises from 0 to 1 in the first part of the lifetime and falls to 0 in the last part.
+// Rises from 0 to 1 in the first part of the lifetime, and falls back to 0 in the last part.
 float Envelope(float lived, float firstPart, float lastPart) {
   return std::min({1.0f, firstPart > 0 ? lived / firstPart : 1, lastPart > 0 ? (1 - lived) / lastPart : 1});
 }
@@ -104,7 +104,7 @@ bool Particles::IsInShape(base::Vec2 fraction) const {
                                       static_cast<int>(pixels.y + (1 - fraction.y) * pixels.height)) >= 0.5f;
 }
 
-// Returns fractions of the rectangle's width and height.
+// Chooses where a new particle appears, in fractions of the rectangle's width and height.
 base::Vec2 Particles::ChooseStart() const {
   base::Random& random = engine().GetRuntime().random;
   base::Vec2 fraction;
@@ -116,8 +116,8 @@ base::Vec2 Particles::ChooseStart() const {
   return fraction;
 }
 
-// `toPreviousPlace` is the vector from the node's position to its position one frame ago. New particles are
-// distributed along this path, so that the trail of a fast node has no gaps.
+// `toPreviousPlace` leads from the node's current position to its position in the previous frame. New
+// particles are distributed along this path, so that the trail of a fast node has no gaps.
 void Particles::Emit(int count, base::Vec2 toPreviousPlace) {
   base::Random& random = engine().GetRuntime().random;
   const auto choose = [&](base::Vec2 range) { return random.Range(range.x, range.y); };

@@ -18,7 +18,7 @@ class Picture;
 // Where in the rectangle new particles appear.
 enum class ParticleArea {
   Whole,
-  Edges  // on the upper and lower edge; on the lower edge, the vertical direction is reversed
+  Edges  // on the upper and lower edge; particles on the lower edge start in the opposite vertical direction
 };
 constexpr auto NamesOf(ParticleArea) {
   return base::EnumNames<ParticleArea>({{ParticleArea::Whole, "whole"}, {ParticleArea::Edges, "edges"}});
@@ -35,20 +35,20 @@ struct ParticleSettings {
   bool trails = false;    // particles stay behind when the node moves
   ParticleArea area = ParticleArea::Whole;
 
-  // The following values are ranges. A random value in the range is chosen for each particle.
+  // The following values are ranges. Each particle gets random values from them.
   base::Vec2 lifetime{1, 1};     // seconds
   base::Vec2 speed;              // local units per second
   base::Vec2 direction{0, 360};  // degrees
-  base::Vec2 angle{0, 360};      // degrees, when the particle appears
+  base::Vec2 angle{0, 360};      // degrees, the initial rotation
   base::Vec2 spin;               // degrees per second
   base::Vec2 size{10, 10};       // width
   base::Vec2 sway;               // how far the particle swings to the left and right
 
   base::Vec2 gravity;                    // local units per second²
-  float drag = 0;                        // after 1/drag seconds, the speed has fallen to 1/e
+  float drag = 0;                        // the speed falls to 1/e in 1/drag seconds
   std::vector<Colour> colours;           // one is chosen for each particle; white if empty
   std::vector<Asset<Picture>> pictures;  // must belong to the same texture; plain rectangles if empty
-  float fadeIn = 0;                      // these four are fractions of the lifetime, from 0 to 1
+  float fadeIn = 0;                      // this and the next three are fractions of the lifetime
   float fadeOut = 0;
   float growIn = 0;
   float shrinkOut = 0;
@@ -65,14 +65,15 @@ class Particles final : public Graphic {
   bool DrawsSomething() const override { return !_particles.empty() && Graphic::DrawsSomething(); }
 
   void Play();
-  void Stop();  // existing particles stay until the end of their lifetime
+  void Stop();  // existing particles stay until their lifetime ends
   void StopAndClear();
   bool IsPlaying() const { return _time >= 0; }
-  // Returns the seconds from Play until the last particle has disappeared, if `loops` is false.
+  // Returns the time from Play until the last particle disappears, in seconds. Only valid if `loops` is
+  // false.
   float TotalLength() const;
   std::size_t Count() const { return _particles.size(); }
-  // New particles appear where this picture, stretched over the rectangle, is opaque. If a few random
-  // attempts don't find such a position, any position is used. Null removes the restriction.
+  // Lets new particles appear only where this picture, stretched over the rectangle, is opaque. If a few
+  // random attempts find no opaque position, any position is used. Null removes the restriction.
   void SetShape(Picture* picture);
   ParticleSettings settings;
 
@@ -98,9 +99,9 @@ class Particles final : public Graphic {
 
   std::vector<Particle> _particles;
   base::Ref<Picture> _shape;
-  base::Vec2 _lastPlace;  // the position of the node in the world, in the previous frame
+  base::Vec2 _lastPlace;  // the node's world position in the previous frame
   float _time = -1;
-  float _pendingParticles = 0;  // the fraction of a new particle that is left over from earlier frames
+  float _pendingParticles = 0;  // the fraction of a particle that is left over from earlier frames
   bool _isEmitting = false;
 };
 

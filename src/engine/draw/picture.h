@@ -18,12 +18,12 @@ class Texture : public base::Tracked {
   virtual ~Texture() = default;
   virtual int Width() const = 0;
   virtual int Height() const = 0;
-  // Returns 1 if the pixel is at least half opaque, otherwise 0. The origin is at the top left. Pixels
-  // outside the texture return 0.
+  // Returns 1 if the pixel is at least half opaque, and 0 otherwise or outside the texture. The origin is at
+  // the top left.
   virtual float AlphaAt(int x, int y) const = 0;
 };
 
-// A region of a texture, with settings for how it is shown.
+// A region of a texture, together with settings for showing it.
 class Picture : public base::Tracked {
  public:
   Picture(std::shared_ptr<Texture> texture, base::Rect pixels)
@@ -43,10 +43,10 @@ class Picture : public base::Tracked {
     return {_pixels.x / width, _pixels.y / height, _pixels.width / width, _pixels.height / height};
   }
 
-  base::Insets border;  // in pixels; an image of the form Sliced doesn't stretch its corners
+  base::Insets border;  // in pixels; sliced images don't stretch the corners inside it
   base::Vec2 pivot{0.5f, 0.5f};
   float pixelsPerUnit = 100;
-  // The size in canvas units. In world units, it is a hundredth of that.
+  // The size in canvas units. The size in world units is a hundredth of it.
   base::Vec2 NativeSize() const { return _pixels.Size() * (100 / pixelsPerUnit); }
 
  private:

@@ -14,14 +14,14 @@ namespace engine {
 namespace {
 struct PngChunks {
   std::span<const std::uint8_t> header;
-  std::vector<std::span<const std::uint8_t>> compressed;  // the pixel data can be divided into several chunks
+  std::vector<std::span<const std::uint8_t>> compressed;  // the pixel data may be split into several chunks
 };
 
 std::uint32_t BigEndian(const std::uint8_t* bytes) {
   return std::uint32_t{bytes[0]} << 24 | bytes[1] << 16 | bytes[2] << 8 | bytes[3];
 }
 
-// A chunk consists of its length, its type, its data and a checksum of type and data.
+// A chunk consists of the length of its data, its type, the data, and a checksum of the type and the data.
 std::optional<PngChunks> ReadChunks(std::span<const std::uint8_t> file) {
   constexpr std::string_view Signature = "\x89PNG\r\n\x1A\n";
   constexpr std::size_t Frame = 12;
@@ -56,7 +56,7 @@ Channels LoadPixel(const std::uint8_t* from) {
 }
 
 Channels Paeth(Channels left, Channels above, Channels corner) {
-  // Most pixels of pictures with large single-coloured areas end here.
+  // In pictures with large single-coloured areas, most pixels return here.
   if (std::bit_cast<std::uint64_t>(above) == std::bit_cast<std::uint64_t>(corner)) return left;
   const auto size = [](Channels value) { return value < 0 ? -value : value; };
   const Channels toLeft = size(above - corner), toAbove = size(left - corner);
@@ -65,7 +65,8 @@ Channels Paeth(Channels left, Channels above, Channels corner) {
 }
 
 // Restores one row. Each stored pixel is the difference from the value that `predict` calculates from its
-// neighbours. If the file has no alpha channel, a fourth byte is read too, but then overwritten.
+// neighbours. Pixels without an alpha channel have only three bytes. A fourth byte is read anyway and then
+// overwritten.
 template <class Predict>
 void Unfilter(const std::uint8_t* stored, std::size_t step, const std::uint8_t* rowAbove,
               std::span<std::uint8_t> row, Predict predict) {
@@ -80,7 +81,7 @@ void Unfilter(const std::uint8_t* stored, std::size_t step, const std::uint8_t* 
   }
 }
 
-// The first byte of a row is the number of its filter.
+// The first byte of a stored row is the number of the filter that was applied to it.
 bool UnfilterRow(const std::uint8_t* stored, std::size_t step, const std::uint8_t* above,
                  std::span<std::uint8_t> row) {
   const auto with = [&](auto predict) { return Unfilter(stored + 1, step, above, row, predict), true; };
@@ -135,8 +136,8 @@ std::optional<Bitmap> DecodePlainPng(std::span<const std::uint8_t> file) {
   if (!form) return std::nullopt;
   const auto [width, height, step] = *form;
 
-  // Unpack the stored rows into the end of the bitmap's own memory. The restored pixels are written from its
-  // start and never overwrite rows that are still needed.
+  // Decompress the stored rows into the end of the bitmap's own memory. The restored pixels are written from
+  // its beginning, and never overwrite rows that are still needed.
   const std::size_t pitch = 1 + width * step;
   Bitmap bitmap{static_cast<int>(width), static_cast<int>(height), base::Bytes((1 + width * 4) * height + 5)};
   std::uint8_t* const stored = &bitmap.rgba.back() - pitch * height;

@@ -10,8 +10,8 @@
 namespace engine {
 
 namespace {
-// A pixel of the smaller picture lies between two neighbouring pixels of the original, `first` and the next
-// one.
+// Each pixel of the smaller picture lies between two neighbouring pixels of the original: `first` and the one
+// after it.
 struct Between {
   std::size_t first;
   std::uint32_t share;  // weight of the second pixel, in 256ths
@@ -76,8 +76,8 @@ float ReductionFor(const Batches& batches, const Batch& batch) {
     const base::Vec2 s = corner(1).texture - corner(0).texture, t = corner(2).texture - corner(0).texture;
     const float area = std::abs(p.x * q.y - p.y * q.x);
     if (area < 1) continue;
-    // A pixel of the screen covers a different number of texels horizontally and vertically. The driver
-    // chooses the mipmap by the larger number.
+    // A screen pixel may cover more texels in one direction than in the other. The driver chooses the mipmap
+    // by the larger number.
     const auto texels = [&](base::Vec2 step) { return std::hypot(step.x * size.x, step.y * size.y) / area; };
     fewest = std::min(fewest, std::max(texels(s * q.y - t * p.y), texels(t * p.x - s * q.x)));
   }

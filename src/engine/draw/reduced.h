@@ -1,4 +1,4 @@
-// The picture files are made for screens with the highest resolution. On other screens, textures contain a
+// Picture files are made for screens with the highest resolution. On other screens, the textures contain a
 // smaller version, which saves up to three quarters of their memory. A reduction is the number by which width
 // and height are divided: 2, 1.5 or 1.
 #pragma once
@@ -8,11 +8,10 @@
 
 namespace engine {
 
-// Returns the largest reduction that leaves more than one texel for each pixel of the screen, or 1 if there
-// is none. `texelsForAPixel` is the number without a reduction.
+// Returns the largest reduction that leaves more than one texel per screen pixel, or 1 if there is none.
+// `texelsForAPixel` is the number of texels per screen pixel without a reduction.
 float ReductionFor(float texelsForAPixel);
-// Returns the reduction for the texture of a batch. It depends on the triangle that shows the texture at the
-// largest scale.
+// Returns the reduction for the texture of a batch, based on the triangle that shows it at the largest scale.
 float ReductionFor(const Batches& batches, const Batch& batch);
 
 inline int ReducedSide(int side, float reduction) {

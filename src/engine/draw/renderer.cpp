@@ -16,7 +16,7 @@
 namespace engine {
 
 namespace {
-// The screen must stay readable, so that the player can find the setting and change it back.
+// Even at the lowest brightness, the player must be able to read the screen to change the setting back.
 constexpr float DarkestBrightness = 0.3f;
 
 base::Affine WorldToPixels(base::Vec2 centre, float halfHeight, base::Vec2 size) {
@@ -39,10 +39,10 @@ struct Renderer::Impl {
   std::shared_ptr<TextureWaste> waste = std::make_shared<TextureWaste>();
   std::unique_ptr<GpuTexture> screen;  // only used off-screen
   // A texture that DrawScreenPart reuses if it is free and large enough. Allocating its memory can take the
-  // driver longer than a frame, so it is created while the game starts.
+  // driver longer than a frame, so this is done while the game starts.
   std::shared_ptr<GpuTexture> reusableTarget;
-  // The look of the last frame. These values can change without a call to MarkChanged, so they are compared
-  // in each frame.
+  // How the last frame looked. These values can change without a call of MarkChanged, so they are compared in
+  // each frame.
   std::vector<std::pair<std::shared_ptr<const Material>, std::uint32_t>> materials;
   float brightness = 1;
   base::Rect area;
@@ -64,8 +64,8 @@ struct Renderer::Impl {
   bool HasNewLook() const;
 };
 
-// Makes the drawing context current, and creates `gpu` before the first drawing. Returns false if nothing can
-// be drawn.
+// Makes the drawing context current, and creates `gpu` before the first drawing. Returns false if drawing
+// isn't possible.
 bool Renderer::Impl::Prepare() {
   if (!engine.GetWindow().MakeCurrent()) return false;
   if (!gpu) gpu = std::make_unique<Gpu>(waste);
@@ -98,7 +98,7 @@ std::shared_ptr<GpuTexture> Renderer::Impl::MakeTarget(base::Vec2 size) const {
                                       Texture::Filter::Smooth);
 }
 
-// Darkens the whole window. Otherwise, the bars beside the picture would look too bright.
+// Darkens the whole window, because the bars beside the picture would otherwise look too bright.
 void Renderer::Impl::Darken(const Gpu::Target& target) {
   const base::Vec2 size = target.whole;
   Batches layer;
@@ -107,7 +107,7 @@ void Renderer::Impl::Darken(const Gpu::Target& target) {
   gpu->Draw(layer, {target.texture, {0, 0, size.x, size.y}, size}, std::nullopt, fonts.pages);
 }
 
-// The texture is a square whose sides are as long as the shorter side of the screen. It has room for the
+// Creates a square texture whose sides are as long as the shorter side of the screen. It has room for the
 // largest board in any orientation.
 void Renderer::Impl::MakeReusableTarget() {
   const base::Vec2 size = engine.GetWindow().PictureArea().Size();
@@ -177,7 +177,7 @@ bool Renderer::DrawNow() {
       std::find_if(_cameras.rbegin(), _cameras.rend(), [](const Camera* c) { return c->IsMain(); });
   const Colour background = main == _cameras.rend() ? Colour{0, 0, 0, 1} : (*main)->Background();
   // With the simulated clock, wait for pictures that are still being decoded, so that a frame looks the same
-  // in each run.
+  // in every run.
   if (!r.gpu->Draw(r.batches, target, background, r.fonts.pages, !r.engine.Settings().isStepped))
     r.hasChanged = true;
   if (r.brightness < 1) r.Darken(target);
@@ -200,7 +200,7 @@ std::shared_ptr<Texture> Renderer::MakeTexture(const PackedPicture& picture, Tex
 }
 
 std::optional<Bitmap> Renderer::ReadScreen() {
-  // After a frame has been shown, its pixels can't be read from the window any more. So draw it again.
+  // Draw the frame again, because its pixels can't be read from the window once it has been shown.
   if (!DrawNow()) return std::nullopt;
   Bitmap bitmap = _impl->gpu->Read(_impl->Screen());
   _impl->engine.GetWindow().Show();
@@ -244,9 +244,9 @@ bool Renderer::DrawInto(Texture& target, std::span<Node* const> subtrees, const 
   return true;
 }
 
-// In another target, or at another position in the same target, positions are rounded to pixels differently,
-// and the edges of glyphs get other shades. So this draws into the target of the screen. The screen is drawn
-// again before it is shown.
+// Draws into the target of the screen and copies the pixels from there. In another target, or at another
+// position, edges would be rounded to pixels differently, and the edges of glyphs would get other shades. The
+// screen is drawn again before it is shown.
 ScreenPart Renderer::DrawScreenPart(std::span<Node* const> subtrees, const base::Rect& area,
                                     Colour background) {
   Impl& r = *_impl;
@@ -265,7 +265,7 @@ ScreenPart Renderer::DrawScreenPart(std::span<Node* const> subtrees, const base:
   r.gpu->Draw(batches, screen, background, r.fonts.pages);
   r.hasChanged = true;
   const auto texture = r.FitsReusableTarget(pixels) ? r.reusableTarget : r.MakeTarget(pixels);
-  // If the reused texture is larger than the part, it also receives the pixels beside the part.
+  // If the reused texture is larger than the part, it also receives the pixels around the part.
   const base::Vec2 copied{static_cast<float>(texture->Width()), static_cast<float>(texture->Height())};
   const base::Vec2 low{std::min(part.low.x, size.x - copied.x), std::min(part.low.y, size.y - copied.y)};
   r.gpu->Copy(screen, low, *texture);

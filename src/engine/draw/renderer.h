@@ -1,4 +1,4 @@
-// Draws the scenes, but only when something visible has changed. Graphics are combined into as few calls of
+// Draws the scenes, but only when something visible has changed. It combines graphics into as few calls of
 // the graphics driver as possible.
 #pragma once
 
@@ -30,26 +30,26 @@ class Renderer {
   ~Renderer();
 
   void MarkChanged();
-  bool Draw();  // step 8 of a frame; returns whether the screen was drawn
+  bool Draw();  // called once per frame; returns whether the screen was drawn
   std::uint64_t CountDrawn() const;
-  // Off-screen, most pictures are never looked at. If `isLazy` is true, the screen is only drawn when its
-  // picture is read or saved.
+  // Off-screen, most frames are never looked at. If `isLazy` is true, the screen is drawn only when its
+  // pixels are read or saved.
   void DrawOnlyWhenRead(bool isLazy);
 
   std::shared_ptr<Texture> MakeTexture(int width, int height, std::span<const std::uint8_t> rgba,
                                        Texture::Filter filter = Texture::Filter::Smooth);
   std::shared_ptr<Texture> MakeTexture(Bitmap bitmap, Texture::Filter filter = Texture::Filter::Smooth);
   // Creates a texture from a compressed picture, whose data isn't needed after the call. Returns null if the
-  // graphics device doesn't support the format or nothing can be drawn. AlphaAt treats every pixel of such a
-  // texture as opaque.
+  // graphics hardware doesn't support the format or drawing isn't possible. AlphaAt treats every pixel of
+  // such a texture as opaque.
   std::shared_ptr<Texture> MakeTexture(const PackedPicture& picture,
                                        Texture::Filter filter = Texture::Filter::Smooth);
-  // Draws the screen and returns its pixels, or std::nullopt if nothing can be drawn.
+  // Draws the screen and returns its pixels, or std::nullopt if drawing isn't possible.
   std::optional<Bitmap> ReadScreen();
   bool SaveScreen(const base::Path& file);  // as a PNG file
   std::optional<Bitmap> Read(Texture& texture);
 
-  float PixelSize() const;  // the height of a pixel of the real window, in world units
+  float PixelSize() const;  // the height of a physical pixel of the window, in world units
   Fonts& GetFonts();
 
   // --- for cameras and masks

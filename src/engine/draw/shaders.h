@@ -1,12 +1,12 @@
-// The source code of the shaders. All programs are compiled from the same text. Each program defines the
-// names of the features that it needs.
+// The source code of the shaders. All shader programs are compiled from the same text. Each program defines
+// the names of the features that it needs.
 #pragma once
 
 namespace engine {
 
 // PICTURE and GLYPHS read a texture. CLIPPED applies masks. GREY and OVERLAY change the colours of a picture,
-// and ADDITIVE adds them to those below. MULTIPLIES is for textures whose colours aren't multiplied by their
-// opacity yet.
+// and ADDITIVE adds them to the colours below. MULTIPLIES is for textures whose colours aren't multiplied by
+// alpha yet.
 extern const char* const VertexShader;
 extern const char* const FragmentShader;
 

@@ -1,4 +1,4 @@
-// A picture that several owners share, and the type of functions that load such a picture.
+// A picture that several owners share, and the type of functions that load one.
 #pragma once
 
 #include <functional>

@@ -18,12 +18,12 @@
 namespace engine {
 
 namespace {
-// A frame waits for a picture until this time has passed since its decoding was requested. Most pictures are
-// ready by then and appear in the frame that requested them.
+// How long a frame waits for a picture, counted from the request to decode it. Most pictures are ready by
+// then and appear in the frame that requested them.
 constexpr std::chrono::milliseconds LongestWait{8};
 
-// Decodes pictures on a few permanent threads. Starting a thread for each picture would take longer than
-// reading its file. The number of pixels that are decoded at the same time is limited to save memory.
+// Decodes pictures on a few permanent threads, because starting a thread for each picture would take longer
+// than reading its file. To save memory, only a limited number of pixels is decoded at the same time.
 class DecodingQueue {
  public:
   static DecodingQueue& Get() {
@@ -79,7 +79,7 @@ class DecodingQueue {
   std::condition_variable_any _changed;
   std::deque<Entry> _waiting;
   int _pixelsNow = 0;
-  // This must be the last member, because the threads use the other members until they end.
+  // Must be the last member, because the threads use the other members until they end.
   std::vector<std::jthread> _threads;
 };
 }  // namespace

@@ -1,5 +1,5 @@
-// Converts touches, mouse events and keys to the events in pointer.h, and finds the node at a point. This is
-// the topmost node that accepts touches and isn't hidden by a mask.
+// Converts touches, mouse events and keys to the events in pointer.h. It also finds the node at a point: the
+// topmost one that accepts touches and isn't hidden by a mask.
 #pragma once
 
 #include <functional>
@@ -18,23 +18,24 @@ namespace engine {
 enum class Key {
   Back,
   Enter,
-  Other  // only shows that the player is active
+  Other  // any other key; only shows that the player is active
 };
 
 class Input {
  public:
-  static constexpr int Mouse = 0;  // the number of the mouse; other numbers are fingers
+  static constexpr int Mouse = 0;  // the id of the mouse; all other ids are fingers
 
   explicit Input(Engine& engine);
   ~Input();
 
   // --- for the game
-  bool WentDown(Key key) const;  // whether it was pressed in this frame
+  bool WentDown(Key key) const;  // whether the key was pressed in this frame
   bool IsAnythingDown() const;   // any key, mouse button or finger
   std::span<const Pointer* const> Pointers() const;
   bool isMultiTouch = true;
   base::Signal<> Pressed;  // raised when a press begins, before a node receives it
-  // If the input is off, no node receives touches or keys, and current presses and drags are cancelled.
+  // While the input is off, no node receives touches or keys. Switching it off cancels all current presses
+  // and drags.
   bool IsOn() const;
   void SetOn(bool isOn);
   // Sets the node whose ISubmit component receives the enter key.
@@ -44,38 +45,39 @@ class Input {
   // Returns the topmost node that accepts touches at this position, or null if there is none. Nodes that
   // aren't on a canvas, such as the board, are never returned.
   Node* FindTarget(base::Vec2 pixels) const;
-  // Returns the node that covers the centre of `node` and would receive its taps, or null if nothing covers
-  // it.
+  // Returns the node that covers the centre of `node` and would receive its taps, or null if it isn't
+  // covered.
   Node* FindCover(const Node& node) const;
-  // Whether a press at this position is ignored, because it was probably meant for something that is no
-  // longer there. This applies to the second tap of a double tap if the first one has replaced the content.
-  // After AwaitRest, it applies to all presses until the player pauses for a moment.
+  // Returns whether a press at this position is ignored, because it was probably meant for something that is
+  // no longer there. This applies to the second tap of a double tap if the first one has replaced the
+  // content. After AwaitRest, it applies to all presses until the player pauses for a moment, but at most for
+  // a second.
   bool IgnoresPress(base::Vec2 pixels) const;
   // Accepts the next tap even if it follows immediately. Call this if the last tap only removed something
-  // that was in the way, or if the new content is meant to be tapped.
+  // that was in the way, or if the new content is meant to be tapped right away.
   void ForgetTap();
-  // Call this when something opens by itself. The player may still be busy with the content that it covers.
+  // Call this when something opens by itself. The player may still be tapping the content that is now
+  // covered.
   void AwaitRest();
-  // Returns the nearest node with an enabled component that handles this kind of event, starting with
-  // `target`.
+  // Returns `target` or the nearest node above it that has an enabled component for this kind of event.
   template <class Handler>
   static Node* FindHandler(Node* target);
-  // Pass calls all handlers of this kind on one node, in order. PassUp calls those of all ancestors:
+  // Pass runs `call` for all handlers of this kind on one node. PassUp does so for all nodes above it:
   //   Input::PassUp<IDrag>(node(), [&](IDrag& above) { above.OnDrag(pointer); });
   template <class Handler>
   static void Pass(Node& to, const std::function<void(Handler&)>& call);
   template <class Handler>
   static void PassUp(const Node& from, const std::function<void(Handler&)>& call);
 
-  // --- for the window, tools and tests: events since the last frame
+  // --- for the window, tools and tests, which report events; Run handles them in the next frame
   void Press(int finger, base::Vec2 pixels, bool isPrimary = true);
   void Move(int finger, base::Vec2 pixels);
   void Release(int finger);
   void Wheel(base::Vec2 pixels, base::Vec2 amount);
   void PressKey(Key key);
-  void CancelAll();  // cancels all presses and drags, for example when the window loses the focus
+  void CancelAll();  // cancels all presses and drags, for example when the window loses focus
 
-  void Run();  // step 1 of a frame
+  void Run();  // called first in each frame: handles the reported events
 
  private:
   struct Impl;

@@ -1,6 +1,6 @@
 // Events for touches, clicks and drags. A component that implements one of these interfaces receives the
-// events of its node. It also receives the events of nodes below it, unless a component there handles the
-// same kind of event. Only OnPointerEnter and OnPointerExit are always sent to all nodes above, too.
+// events of its node. It also receives those of nodes below, unless a component further down handles the same
+// kind of event. Only OnPointerEnter and OnPointerExit are always sent to all nodes above, too.
 //
 //   class Pad final : public Component, public IPointerDown, public IDrag { … };
 //
@@ -11,10 +11,10 @@
 //             that handled IDrag when the press began.
 //   Release:  OnPointerUp, OnPointerClick, OnDragEnd, OnPointerExit
 //
-// If a drag belongs to another node than the press, the press ends when the drag begins. So dragging a list
-// doesn't click one of its rows.
+// If the press and the drag belong to different nodes, the press ends when the drag begins. So dragging a
+// list doesn't click one of its rows.
 //
-// Some presses end as soon as another finger presses something else, as on the keyboard of a phone
+// Some presses end as soon as another finger presses something else, as on a phone's keyboard
 // (`endsWithNextPress`). If the first finger has already been down for a second, it was probably only resting
 // there, and its press is cancelled.
 #pragma once
@@ -34,18 +34,19 @@ struct Pointer {
   base::Vec2 pressPosition;
   base::Vec2 delta;  // since the previous event
   base::Vec2 wheel;
-  // Whether a release over the same node would still be a click. A handler of OnDragPossible can set this to
-  // false. Then no node receives the press.
+  // Whether releasing the pointer over the same node would still be a click. If a handler of OnDragPossible
+  // sets this to false, no node receives the press.
   bool isClick = false;
-  // Whether the drag has begun. If the finger is lifted over the node that was dragged, this is still true in
-  // OnPointerClick. A handler of OnPointerDown can set this to true to follow the finger immediately.
+  // Whether the drag has begun. This is still true in OnPointerClick if the finger is lifted over the node
+  // that was dragged. A handler of OnPointerDown can set it to true to follow the finger immediately.
   bool isDragging = false;
   bool isPrimary = true;     // a finger or the left mouse button
   bool isCancelled = false;  // the press or drag has ended although the player hasn't lifted the finger
   base::Ref<Node> pressed;   // the node that received the press
-  base::Ref<Node> dragged;   // the node that receives the drag, also before it begins
+  base::Ref<Node> dragged;   // the node that receives the drag; already set before the drag begins
   base::Ref<Node> target;    // the topmost node at the current position
-  // The press ends when another finger presses something else. A handler of OnPointerDown can set this.
+  // Whether the press ends when another finger presses something else. A handler of OnPointerDown can set
+  // this.
   bool endsWithNextPress = false;
 };
 
@@ -99,7 +100,7 @@ class IWheel {
   virtual ~IWheel() = default;
   virtual void OnWheel(Pointer&) = 0;
 };
-// A control that can be focused and then activated with the enter key.
+// A control that can be focused, and then activated with the enter key.
 class ISubmit {
  public:
   virtual ~ISubmit() = default;

@@ -174,8 +174,8 @@ Tween FadeTo(OpacityGroup& group, float alpha, float seconds) {
 }
 
 Tween ColourTo(Line& line, Colour from, Colour to, float seconds) {
-  // A tween only stores four numbers, which isn't enough for two colours. So use only its progress and blend
-  // the colours here.
+  // A tween stores only four numbers, which isn't enough for two colours. So use only its progress and blend
+  // the colours in the callback.
   struct Ends {
     Colour from, to;
   };

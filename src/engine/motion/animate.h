@@ -24,24 +24,26 @@ Tween MoveLocalTo(Node& node, base::Vec2 position, float seconds);
 Tween MoveLocalXTo(Node& node, float x, float seconds);
 Tween MoveLocalYTo(Node& node, float y, float seconds);
 Tween MoveWorldTo(Node& node, base::Vec2 position, float seconds);
-// Changes Node::Position. The node moves along an arc that is `height` above the straight path.
+// Changes Node::Position. The node jumps to the new position along an arc that rises up to `height` above the
+// straight path.
 Tween JumpTo(Node& node, base::Vec2 position, float height, float seconds);
 Tween SizeTo(Node& node, base::Vec2 size, float seconds);
 Tween ScaleTo(Node& node, base::Vec2 scale, float seconds);
 Tween ScaleTo(Node& node, float scale, float seconds);
-// ThroughNumbers passes through all angles between the two numbers, so 0 to −360 is a full turn clockwise.
+// ThroughNumbers passes through all angles between the two numbers, so 0 to −360 is a full clockwise turn.
 // ShortWay turns by at most 180 degrees.
 enum class Turn { ThroughNumbers, ShortWay };
 Tween RotateTo(Node& node, float degrees, float seconds, Turn turn = Turn::ThroughNumbers);
-// Swings away from the current value and back `vibrato` times, with decreasing strength and on alternating
-// sides. `elasticity`, from 0 to 1, is the strength of the swings to the opposite side.
+// Swings the value away and back `vibrato` times, with decreasing strength and to alternating sides.
+// `elasticity`, from 0 to 1, is the strength of the swings to the opposite side.
 Tween PunchScale(Node& node, base::Vec2 by, float seconds, int vibrato = 10, float elasticity = 1);
 Tween PunchRotation(Node& node, float degrees, float seconds, int vibrato = 10, float elasticity = 1);
 
 Tween ColourTo(Graphic& graphic, base::Colour colour, float seconds);
 Tween FadeTo(Graphic& graphic, float alpha, float seconds);
 Tween FadeTo(OpacityGroup& group, float alpha, float seconds);
-Tween ColourTo(Line& line, base::Colour from, base::Colour to, float seconds);  // the colours of its two ends
+// Changes the colours of the line's two ends.
+Tween ColourTo(Line& line, base::Colour from, base::Colour to, float seconds);
 Tween ColourTo(Material& material, std::string name, base::Colour colour, float seconds);
 Tween ScrollTo(ScrollView& view, base::Vec2 normalisedPosition, float seconds);
 
@@ -49,7 +51,7 @@ Tween ScrollTo(ScrollView& view, base::Vec2 normalisedPosition, float seconds);
 Tween Animate(Component& owner, float from, float to, float seconds, std::function<void(float)> set);
 Tween Animate(Component& owner, base::Colour from, base::Colour to, float seconds,
               std::function<void(base::Colour)> set);
-// Animates a number from the value that `get` returns when the tween begins to move.
+// Animates a number, starting at the value that `get` returns when the tween begins to move.
 Tween Animate(Component& owner, std::function<float()> get, float to, float seconds,
               std::function<void(float)> set);
 

@@ -6,8 +6,8 @@
 namespace engine {
 
 namespace {
-// Returns the "In" form of an ease, which starts slowly. The "Out" and "InOut" forms are calculated from it
-// by mirroring. The families have the order of the enum Ease.
+// Returns the "In" form of an ease, which starts slowly. The "Out" and "InOut" forms are mirrored versions of
+// it. The families are in the order of the enum Ease.
 float SlowStart(int family, float t, float overshoot) {
   switch (family) {
     case 0:

@@ -9,8 +9,8 @@ Job::Job(const Engine& engine, std::function<void()> work, const Job* after)
   std::shared_future<void> before;
   if (after) before = after->_end;
   _end = std::async(std::launch::async, [work = std::move(work), before = std::move(before)]() mutable {
-    // Release both as early as possible. Otherwise, each job would keep all earlier jobs and their data in
-    // memory.
+    // Release `before` and `work` as early as possible. Otherwise, each job would keep all earlier jobs and
+    // their data in memory.
     if (before.valid()) std::exchange(before, {}).wait();
     std::exchange(work, {})();
   });

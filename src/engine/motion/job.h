@@ -1,10 +1,10 @@
-// Runs a piece of work on a separate thread, such as writing a large file. The work must only use the values
-// that it captures. It must not use the engine, the log or a Ref.
+// Runs a piece of work, such as writing a large file, on a separate thread. The work may only use the values
+// that it captures, and must not use the engine, the log or a Ref.
 //
 //   const Job check(engine, [file, crc] { *crc = base::Crc32OfFile(file); });
 //   while (!check.IsDone()) co_await NextFrame();
 //
-// With the simulated clock, frames would pass much faster than the disk can work. So there the constructor
+// With the simulated clock, frames would pass much faster than the disk can work. The constructor therefore
 // waits for the work, and IsDone returns true from the next frame on. This way, a test gets the same result
 // every time.
 #pragma once
@@ -21,11 +21,11 @@ class Engine;
 class Job {
  public:
   Job() = default;  // a job that is already done
-  // If `after` is given, the work starts when that job has ended.
+  // If `after` is given, the work starts when that job has finished.
   Job(const Engine& engine, std::function<void()> work, const Job* after = nullptr);
 
   bool IsDone() const;  // never true in the frame in which the job started
-  void Wait() const;    // also throws the exception that the work has thrown, if any
+  void Wait() const;    // rethrows the exception of the work, if any
 
  private:
   const Engine* _engine = nullptr;

@@ -28,8 +28,8 @@ class RoutineState {
   bool isStopped = false;
 
   Wait wait;
-  // The earliest frame in which the routine may continue. For EndOfFrame, this is compared with
-  // `endsOfFrames` instead of the frame number.
+  // The earliest frame in which the routine may continue. For EndOfFrame, this is a value of `endsOfFrames`
+  // instead of a frame number.
   std::uint32_t frame = 0;
   double time = 0;
   RoutineHandle waitedFor;
@@ -63,7 +63,7 @@ void Routines::Impl::SetWait(RoutineState& state, Wait wait) {
 }
 
 bool Routines::Impl::IsDue(RoutineState& state) {
-  constexpr double Rounding = 1e-6;  // tolerates the rounding errors of adding up many frames
+  constexpr double Rounding = 1e-6;  // tolerates the rounding errors that add up over many frames
   const auto isReached = [&](std::uint32_t count) {
     return static_cast<std::int32_t>(count - state.frame) >= 0;
   };
@@ -138,7 +138,8 @@ void Routines::Impl::Resume(const State& state) {
   while (true) {
     const Routine::Coroutine current = state->innermost;
     current.resume();
-    if (state->innermost != current && !state->isStopped) continue;  // an inner routine starts immediately
+    // If the routine has started an inner one, run that one immediately.
+    if (state->innermost != current && !state->isStopped) continue;
     if (!current.done()) break;
     if (!current.promise().outer) {
       End(*state, current.promise().failure);

@@ -1,4 +1,4 @@
-// Routines are coroutines that run over several frames.
+// Routines are coroutines that span several frames.
 //
 //   Routine Greet() {
 //     co_await Seconds(0.5f);
@@ -7,10 +7,10 @@
 //   }
 //   RoutineHandle greeting = Start(Greet());      // in a component; stops when the component is destroyed
 //
-// Starting a routine runs it up to its first wait. `co_await` accepts a Wait, another Routine, which then
-// becomes a part of this one, the handle of a routine that is already running, or a Tween. A wait lasts at
-// least one frame, unless its condition is already true. Pass parameters by value, because the routine
-// continues after the call has returned.
+// A routine starts immediately and runs up to its first wait. `co_await` accepts a Wait, a Tween, another
+// Routine, which then becomes a part of this one, or the handle of a routine that is already running. A wait
+// lasts at least one frame, unless its condition is already true. Pass parameters by value, because the
+// routine continues after the call has returned.
 #pragma once
 
 #include <coroutine>
@@ -86,8 +86,7 @@ inline Wait NextFrame() {
 inline Wait Frames(int count) {
   return {Wait::Kind::Frames, count, 0, {}};
 }
-// Waits until the current frame has been drawn. If that has already happened, waits until the next frame has
-// been drawn.
+// Waits until the current frame has been drawn, or the next one if the current frame has already been drawn.
 inline Wait EndOfFrame() {
   return {Wait::Kind::EndOfFrame, 0, 0, {}};
 }
@@ -101,11 +100,11 @@ inline Wait RealSeconds(float seconds) {
 inline Wait Until(std::function<bool()> condition) {
   return {Wait::Kind::Until, 0, 0, std::move(condition)};
 }
-// Waits until the tween has ended, whether it has completed or not.
+// Waits until the tween has been completed or killed.
 Wait operator co_await(const Tween& tween);
 
-// Runs another routine as a part of the waiting one. An exception of the inner routine is thrown again by
-// `co_await`.
+// Runs another routine as a part of the waiting one. `co_await` rethrows the exception of the inner routine,
+// if any.
 struct WaitForPart {
   Routine part;
 
@@ -117,7 +116,7 @@ inline WaitForPart operator co_await(Routine&& routine) {
   return {std::move(routine)};
 }
 
-// Waits for a routine that is already running. If the waiting routine is stopped, the other one is stopped
+// Waits for a routine that is already running. If the waiting routine is stopped, the other one is stopped,
 // too.
 struct WaitForRoutine {
   RoutineHandle handle;
@@ -130,18 +129,17 @@ inline WaitForRoutine operator co_await(const RoutineHandle& handle) {
   return {handle};
 }
 
-// Runs the routines of an engine.
 class Routines {
  public:
   explicit Routines(Engine& engine);
   ~Routines();
 
-  // The routine stops when `owner` is destroyed. `owner` is null for routines of the engine itself.
+  // Starts a routine that stops when `owner` is destroyed. `owner` is null for routines of the engine itself.
   RoutineHandle Start(Routine routine, Component* owner);
   void StopAll(const Component& owner);
 
-  void RunDue();         // step 3 of a frame, see engine.h
-  void RunEndOfFrame();  // step 9 of a frame
+  void RunDue();         // continues the routines whose wait is over; step 3 of a frame, see engine.h
+  void RunEndOfFrame();  // continues the routines that wait for the end of the frame
   std::size_t CountRunning() const;
 
  private:

@@ -91,14 +91,14 @@ bool Tweens::Impl::PlaySequence(TweenState& sequence, Ticks time) {
   }
 }
 
-// Returns the time of the next event of a tween, on its own timeline.
+// Returns when the next event of the tween happens, on its own timeline.
 Ticks Tweens::Impl::NextEventTime(const TweenState& tween) {
   if (tween.isDone) return Forever;
   if (!tween.hasBegun) return tween.delay;
   if (!tween.isSequence) return tween.delay + tween.Length();
   Ticks next = tween.duration;
-  // If an ease changes the speed of the sequence or it plays backwards, the times of the events inside it
-  // can't be calculated in advance. Then the next event is the end of the loop.
+  // If the sequence has an ease or plays backwards, the times of the events inside it can't be calculated in
+  // advance. In that case, the next event is the end of the loop.
   if (!tween.hasCurve && tween.ease == Ease::Linear && !tween.GoesBack(tween.loop))
     for (const TweenState::Child& child : tween.children)
       if (const TweenState* inner = Find(child.place))
@@ -171,7 +171,7 @@ void Tweens::Impl::SeekChildren(TweenState& sequence, Ticks to) {
   const Ticks from = std::exchange(sequence.inside, to);
   const auto& children = sequence.children;
   for (std::size_t i = 0; from != to && i < children.size(); ++i) {
-    // When moving backwards, update the last child first. So if several children change the same value, it
+    // When moving backwards, update the last child first. If several children change the same value, it then
     // ends up as it was at that time.
     const TweenState::Child& child = children[to < from ? children.size() - 1 - i : i];
     TweenState* inner = Find(child.place);
@@ -203,7 +203,7 @@ void Tweens::Impl::Complete(TweenState& tween) {
     return;
   }
   if (!tween.hasBegun && !Begin(tween)) return;
-  // Call the callbacks that remain in the current loop. Those of later loops are skipped.
+  // Call the remaining callbacks of the current loop. Those of later loops are skipped.
   if (!tween.GoesBack(tween.loop) && !Advance(tween, tween.duration)) return;
   tween.loop = std::max(tween.loops, 1) - 1;
   SeekChildren(tween, tween.GoesBack(tween.loop) ? 0 : tween.duration);

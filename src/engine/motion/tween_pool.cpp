@@ -13,7 +13,7 @@ namespace {
 constexpr std::size_t ChunkSize = 256;
 }  // namespace
 
-// While such a scope exists, ended tweens are not deleted, because one of their callbacks may still be
+// While such a scope exists, ended tweens aren't deleted, because one of their callbacks may still be
 // running.
 struct Tweens::Impl::BusyScope {
   explicit BusyScope(Impl& pool) : pool(pool) { ++pool._busyScopes; }
@@ -77,7 +77,7 @@ void Tweens::Impl::Sweep() {
 void Tweens::Impl::Step(float scaled, float unscaled) {
   const BusyScope work(*this);
   bool hasHoles = false;
-  // Tweens that are created by callbacks start in the next step.
+  // Tweens that callbacks create during this step start in the next one.
   const std::size_t count = _topLevel.size();
   for (std::size_t i = 0; i < count; ++i) {
     TweenState* tween = Find(_topLevel[i]);
@@ -119,7 +119,7 @@ void Tweens::Impl::End(TweenState& tween, Ending ending) {
 }
 
 void Tweens::Impl::Fail(TweenState& tween, const char* hook) {
-  // A tween inside a sequence often has no target of its own. In that case, name the target of the sequence.
+  // A tween inside a sequence often has no target of its own. In that case, log the target of the sequence.
   const TweenState* named = &tween;
   while (!named->owner && !named->node && named->parent) named = named->parent;
   if (named->owner)
@@ -137,8 +137,7 @@ bool Tweens::Impl::Notify(TweenState& tween, std::function<void()> TweenCallback
   if (!tween.callbacks) return !tween.IsOver();
   std::function<void()>& place = (*tween.callbacks).*callback;
   if (!place) return !tween.IsOver();
-  // Take the callback out while it runs, so that it can't call itself and can set a new callback in its
-  // place.
+  // Move the callback out while it runs. It then can't call itself, but can set a new callback.
   std::function<void()> action = std::exchange(place, nullptr);
   Try(tween, hook, action);
   if (!place) place = std::move(action);

@@ -1,10 +1,10 @@
 // The implementation of tweens and sequences, which are stored in one pool. Each of them has its own
-// timeline, which starts with its delay and then contains all loops. A sequence advances the timelines of its
-// children from one event to the next. So all callbacks are called in the order of their times, no matter how
-// long a frame lasts.
+// timeline, which consists of its delay and then all of its loops. A sequence advances the timelines of its
+// children from one event to the next. So all callbacks are called in the order of their times, however long
+// a frame lasts.
 //
 // Times are whole microseconds, so that durations add up exactly. Any callback may end any tween, so check a
-// tween again after calling one. The memory of ended tweens is only reused when no function of the pool is
+// tween again after calling one. The memory of an ended tween is reused only once no function of the pool is
 // running.
 #pragma once
 
@@ -68,11 +68,11 @@ struct TweenState {
   // --- progress
   double clock = -1;  // seconds since the first step, −1 before it; not used inside a sequence
   Ticks inside = 0;   // only for sequences: the current time of the children
-  int loop = 0;       // the current loop, starting at 0
+  int loop = 0;       // the current loop, 0-based
   bool isAlive = false;
   bool isPaused = false;
   bool hasStart = false;  // the start value is known
-  // These two refer to the current loop of the sequence that contains the tween.
+  // `hasBegun` and `isDone` refer to the current loop of the sequence that contains the tween.
   bool hasBegun = false;
   bool isDone = false;
 
@@ -106,7 +106,7 @@ class Tweens::Impl {
  private:
   struct BusyScope;
 
-  // Advances a tween to a time on its timeline and calls the callbacks up to that time. Returns false if the
+  // Advances a tween to `time` on its timeline, and calls the callbacks up to that time. Returns false if the
   // tween has ended.
   bool Play(TweenState& tween, Ticks time);
   bool Begin(TweenState& tween);
@@ -117,7 +117,7 @@ class Tweens::Impl {
   void Finish(TweenState& tween);
   Ticks NextEventTime(const TweenState& tween);
 
-  // These functions move a tween to a time, forwards or backwards. They only set the values and call no
+  // These functions move a tween forwards or backwards to a time. They only set values and don't call any
   // callbacks.
   bool Show(TweenState& tween, int pass, float progress);
   void SeekTo(TweenState& tween, Ticks time);

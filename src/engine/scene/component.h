@@ -1,5 +1,5 @@
 // The base class of all components. Components give a node its behaviour and appearance. They are created by
-// a layout or by Node::Add and destroyed together with their node.
+// a layout or by Node::Add, and destroyed together with their node.
 //
 //   class Spinner final : public Component {
 //    public:
@@ -45,8 +45,8 @@ class Component : public base::Tracked {
   Engine& engine() const;
   const TypeInfo& Type() const { return *_type; }
 
-  // A disabled component isn't updated or drawn, and the layout doesn't ask it for a size. Its node keeps its
-  // position in rows, columns and grids.
+  // A disabled component isn't updated or drawn, and the layout ignores the size that it would request. Its
+  // node still keeps its position in rows, columns and grids.
   bool IsEnabled() const { return _isEnabled; }
   void SetEnabled(bool isEnabled);
   bool IsActiveAndEnabled() const;
@@ -58,19 +58,20 @@ class Component : public base::Tracked {
   // Called after a layout, a copy or a theme change has set fields. For a new component, this happens before
   // OnCreate.
   virtual void OnFieldsChanged() {}
-  // Called when a change of theme has only set colours. Override it if OnFieldsChanged would do more work
-  // than necessary.
+  // Called when a theme change has only set colours. Override this if OnFieldsChanged would do more work than
+  // necessary.
   virtual void OnColoursChanged() { OnFieldsChanged(); }
 
-  // Called once, as soon as the component is on an active node. Until then, setters should only store their
+  // Called once, as soon as the component is on an active node. Before that, setters should only store their
   // values.
   virtual void OnCreate() {}
   virtual void OnEnable() {}
-  // Called once, before the first OnUpdate. By then, all nodes of the scene exist. StartNow calls it earlier.
+  // Called once before the first OnUpdate, when all nodes of the scene exist. StartNow calls it earlier.
   virtual void OnStart() {}
   virtual void OnUpdate() {}
   virtual void OnLateUpdate() {}
-  virtual void OnFollow() {}  // called after all OnLateUpdate, for components that follow other nodes
+  // Called after all OnLateUpdate functions, for components that follow other nodes.
+  virtual void OnFollow() {}
   virtual void OnDisable() {}
   virtual void OnDestroy() {}
   virtual void OnRectChanged() {}
@@ -87,12 +88,11 @@ class Component : public base::Tracked {
   RoutineHandle Start(Routine routine);
   void StopRoutines();
 
-  // Calls `action` once, after the given number of seconds. The time scale of the engine applies unless
-  // `isUnscaled` is set.
+  // Calls `action` once, after `seconds`. The engine's time scale applies unless `isUnscaled` is true.
   Tween After(float seconds, std::function<void()> action, bool isUnscaled = false);
 
-  // Subscribes to a signal until the component is destroyed. See base::Scope for this and the next two
-  // functions.
+  // Listen subscribes to a signal until the component is destroyed. For details of Listen, Own and
+  // WhileAlive, see Listen, Own and Guard in base::Scope.
   template <class... Args, class Handler>
   void Listen(base::Signal<Args...>& signal, Handler handler, base::Caller caller = base::Caller::current()) {
     _owned.Listen(signal, std::move(handler), caller);
@@ -122,9 +122,9 @@ class Component : public base::Tracked {
   bool _isRunning = false;  // between OnEnable and OnDisable
   bool _isStarted = false;
   bool _knowsSize = false;    // OnRectChanged has been called
-  bool _awaitsStart = false;  // is in the list of components that wait for OnStart
-  // The indices in the lists of components with OnUpdate, OnLateUpdate and OnFollow. −1 means not in the
-  // list.
+  bool _awaitsStart = false;  // waits for its call of OnStart
+  // The component's indices in the lists of components with OnUpdate, OnLateUpdate and OnFollow. −1 means
+  // that it isn't in the list.
   std::array<int, 3> _slots{-1, -1, -1};
 };
 

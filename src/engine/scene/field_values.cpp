@@ -71,8 +71,8 @@ std::optional<Anchors> ParseAnchors(std::string_view text) {
   if (const auto count = ParseFloats(text, n))
     return count == 4u ? std::optional(Anchors{{n[0], n[1]}, {n[2], n[3]}}) : std::nullopt;
 
-  // A word such as "left" sets the position on its axis. "fill" stretches the node along each axis that has
-  // no such word. Without "fill", these axes are centred.
+  // A word such as "left" sets the position on its axis. Axes without such a word are stretched if the text
+  // contains "fill", and centred otherwise.
   Anchors anchors;
   bool fills = false;
   std::array<bool, 2> isNamed{};

@@ -1,4 +1,4 @@
-// Parses the values of fields in layouts and settings files. All functions return std::nullopt if a part of
+// Parses the values of fields in layouts and settings files. All functions return std::nullopt if any part of
 // the text is invalid.
 #pragma once
 
@@ -14,11 +14,11 @@ namespace engine {
 std::optional<bool> ParseBool(std::string_view text);  // "true", "false"
 std::optional<int> ParseInt(std::string_view text);
 std::optional<float> ParseFloat(std::string_view text);
-// Parses numbers that are separated by spaces and returns how many there are. Returns std::nullopt if there
-// are more than `numbers` has room for.
+// Parses numbers that are separated by spaces, stores them in `numbers` and returns their count. Returns
+// std::nullopt if there are more than `numbers` has room for.
 std::optional<std::size_t> ParseFloats(std::string_view text, std::span<float> numbers);
 std::optional<Vec2> ParseVec2(std::string_view text);  // "3 4"; a single number is used for both axes
-// Parses the left, right, top and bottom inset. A single number is used for all sides.
+// Parses the left, right, top and bottom insets. A single number is used for all sides.
 std::optional<Insets> ParseInsets(std::string_view text);
 std::optional<base::Curve> ParseCurve(std::string_view text);
 // Parses words such as "fill", "top left", "bottom fill" or "center", or four numbers: x and y of `min`, then

@@ -1,5 +1,5 @@
-// Lists the fields of a component or record that can be set in XML files. The same list is used to load
-// layouts and settings files, to copy nodes and to update theme colours.
+// Lists the fields of a component or record that XML files can set. The same list is used to load layouts and
+// settings files, to copy nodes and to update theme colours.
 //
 //   void Describe(Fields& fields) override {
 //     fields("digit", _digit);            // Ref<Text>:  digit="#digit"
@@ -53,13 +53,13 @@ class Asset {
   mutable base::Ref<T> _loaded;
 };
 
-// Gives access to a list field without knowing the type of its items.
+// Gives access to a list field without knowing the type of its elements.
 class ListField {
  public:
   virtual ~ListField() = default;
   virtual std::size_t Count() const = 0;
   virtual void Clear() = 0;
-  virtual void AddItem(Fields& item) = 0;  // an item of a map has the additional field "key"
+  virtual void AddItem(Fields& item) = 0;  // the elements of a map have an additional field "key"
   virtual void DescribeItem(std::size_t index, Fields& item) = 0;
 };
 
@@ -84,7 +84,7 @@ class Fields {
   void operator()(std::string_view name, base::Ref<Node>& value) { Visit(name, value); }
 
   template <class T>
-  // In XML, the attribute names a node. `value` becomes the first component of that node that is a T.
+  // In XML, the attribute names a node. `value` is set to the first component of type T on that node.
   void operator()(std::string_view name, base::Ref<T>& value);
   template <class T>
   void operator()(std::string_view name, Asset<T>& value) {
@@ -106,7 +106,7 @@ class Fields {
         name, [](void* record, Fields& fields) { static_cast<T*>(record)->Describe(fields); }, &value);
   }
 
-  // Lists a reference that a layout doesn't have to set. Check it before you use it.
+  // Like operator(), but layouts don't have to set the reference. Check it before you use it.
   template <class T>
   void Optional(std::string_view name, base::Ref<T>& value) {
     _isOptional = true;
@@ -128,8 +128,8 @@ class Fields {
   virtual void Visit(std::string_view name, Template& value) = 0;
   virtual void Visit(std::string_view name, base::Ref<Node>& value) = 0;
   virtual void Visit(std::string_view name, EnumField& value) = 0;
-  // `accepts` returns whether a component has the right type for the field. Returns the new value of the
-  // field, which can be null.
+  // `accepts` returns whether a component has the right type for the field. The function returns the new
+  // value of the field, which can be null.
   virtual Component* VisitComponent(std::string_view name, Component* value, bool (*accepts)(Component&)) = 0;
   virtual void VisitRecord(std::string_view name, void (*describe)(void*, Fields&), void* record) = 0;
   virtual void VisitList(std::string_view name, ListField& list) = 0;

@@ -1,5 +1,5 @@
-// The templates that are declared in fields.h. They convert references, enumerators, lists and maps to the
-// types that subclasses of Fields handle.
+// Implements the templates that are declared in fields.h. They convert references, enumerators, lists and
+// maps to the types that subclasses of Fields handle.
 #pragma once
 
 #include "base/enum_names.h"

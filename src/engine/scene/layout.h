@@ -8,9 +8,9 @@
 //   </node>
 //
 // A `node` element creates a node. Its attributes are name, active, anchors ("fill", "top left", "bottom
-// fill" or four numbers), pivot, position, size, insets, scale, rotation, order and group. On an axis that
-// the anchors fill, `size` is added to the parent's size. It is usually easier to set `insets` there: the
-// distances to the left, right, top and bottom edges, or one number for all of them.
+// fill" or four numbers), pivot, position, size, insets, scale, rotation, order and group. If the anchors
+// fill an axis, `size` is added to the parent's size on that axis. It is usually easier to set `insets`
+// instead: the distances to the left, right, top and bottom edges, or one number for all of them.
 //
 // A `use` element inserts another layout, as described below. Any other element creates a component. Its
 // attributes are `enabled` and the fields that the component lists in Describe. Its child elements are fields
@@ -20,7 +20,7 @@
 //   #digit       the node "digit" of the same file
 //   #play/label  the node "label" of the layout that was inserted with the name "play"
 //   @key         a colour of the game's theme
-//   @theme:key   a colour of the theme of a module, such as "@Avatars:um_avatars_tabs_bg"
+//   @theme:key   a colour of a module's own theme, such as "@Avatars:um_avatars_tabs_bg"
 //
 // `<use layout="…" name="…"/>` inserts another layout. It can have the same attributes as a node. Its child
 // elements change the inserted layout:
@@ -53,12 +53,12 @@ namespace engine {
 class Fields;
 class LayoutFile;
 
-// An error in a layout, such as "layouts/cell.xml:12: unknown field 'digt' of Cell".
+// An error in a layout, with file and line, such as "layouts/cell.xml:12: unknown field 'digt' of Cell".
 class LayoutError : public std::runtime_error {
   using std::runtime_error::runtime_error;
 };
 
-// Finds the theme colours that layouts refer to as `@key` and `@theme:key`. When `Changed` is raised, the
+// Provides the theme colours that layouts refer to as `@key` and `@theme:key`. When `Changed` is raised, the
 // engine updates all fields with such colours.
 class IColourSource {
  public:
@@ -68,9 +68,9 @@ class IColourSource {
   base::Signal<> Changed;
 };
 
-// Creates the nodes of a layout file below `parent`. All fields and references are set before the first hook
-// is called. If `parent` is null, the nodes stay inactive until they are added to a scene. Throws
-// LayoutError.
+// Creates the nodes of a layout file below `parent`. All fields and references are set before any hook, such
+// as OnCreate, is called. If `parent` is null, the nodes stay inactive until they are added to a scene.
+// Throws LayoutError.
 Node& CreateLayout(Engine& engine, std::string_view name, Node* parent);
 // Creates nodes from XML text instead of a file. `name` is used as the file name in errors.
 Node& CreateLayoutFromText(Engine& engine, std::string_view xml, std::string_view name, Node* parent);
@@ -81,14 +81,14 @@ T LoadRecord(Engine& engine, std::string_view name);
 void LoadRecordInto(Engine& engine, std::string_view name, std::string_view rootElement,
                     void (*describe)(void*, Fields&), void* record);
 
-// Copies a node with its subtree, including the current values of all fields that the components list in
-// Describe, and adds the copy as the last child of `parent`. References to nodes inside the original are
-// changed to the corresponding nodes of the copy. If the copy is active, its OnCreate and OnEnable have run
-// when the call returns.
+// Copies a node and its subtree, and adds the copy as the last child of `parent`. The copy includes the
+// current values of all fields that the components list in Describe. References to nodes inside the original
+// are changed to the corresponding nodes of the copy. If the copy is active, its OnCreate and OnEnable have
+// run when this function returns.
 Node& CopyNode(Node& original, Node* parent);
 
-// A field for something that is created many times. It refers to a layout file (template="layouts/cell") or
-// to a node of the same layout (template="#cell"), which is usually inactive.
+// A field for something that is created many times, such as the cells of a board. It refers to a layout file
+// (template="layouts/cell") or to a node of the same layout (template="#cell"), which is usually inactive.
 //
 //   Cell& cell = _cellTemplate.Make<Cell>(board);
 class Template {

@@ -15,13 +15,13 @@ namespace engine {
 namespace {
 using Content = LayoutFile::Content;
 
-// Layouts also come from downloaded packs. The limits include the layouts that a file uses. Otherwise, a few
-// small files that use each other many times could fill the memory.
+// Layouts may come from downloaded packs, so their size is limited. The layouts that a file uses count, too.
+// Otherwise, a few small files that use each other many times could fill the memory.
 constexpr int MaxLayoutDepth = 100;
 constexpr int MaxLayoutElements = 50'000;
 
-// In a file of a pack, "./name" and "@./key" refer to things in the same pack. Replaces "./" with the prefix
-// of the pack.
+// In a pack's files, "./name" and "@./key" refer to things in the same pack. Replaces "./" with the pack's
+// prefix.
 void ExpandPackNames(pugi::xml_node element, std::string_view prefix) {
   for (pugi::xml_attribute attribute : element.attributes()) {
     std::string value = attribute.value();
@@ -30,7 +30,7 @@ void ExpandPackNames(pugi::xml_node element, std::string_view prefix) {
   }
 }
 
-// Reads a file and all layouts that it uses. Each of these is read only once.
+// Reads a file and all layouts that it uses, each of them only once.
 class Loader {
  public:
   explicit Loader(Engine& engine) : _engine(engine) {}
@@ -120,8 +120,8 @@ std::shared_ptr<const LayoutFile> LayoutFile::Load(Engine& engine, const std::st
 // --- building
 
 namespace {
-// Creates all nodes and components before it sets any fields, because fields can refer to nodes that come
-// later.
+// Creates all nodes and components before it sets any fields, because fields can refer to nodes further down
+// in the file.
 class Builder {
  public:
   explicit Builder(Engine& engine) : _engine(engine) {}
@@ -143,7 +143,7 @@ class Builder {
   void ReadFields() {
     std::map<const Component*, std::vector<MissingReference>> missing;
     for (const PendingFields& each : _pendingFields) {
-      // A `use` element may change only some colours of a component. So start with the existing ones.
+      // A `use` element may change only some colours of a component, so start with the existing ones.
       std::vector<ThemeColour> colours;
       if (const auto& before = each.component->GetThemeColours()) colours = *before;
       XmlFields fields({_engine, *each.file, each.names, &colours, &missing[each.component]}, each.element);
@@ -207,8 +207,8 @@ class Builder {
     root.release()->SetParent(&parent);
   }
 
-  // Creates the nodes of a used layout, then applies the attributes and child elements of the `use` element
-  // to them.
+  // Creates the nodes of an inserted layout, and then applies the attributes and child elements of the `use`
+  // element to them.
   std::unique_ptr<Node> BuildUsed(const Content& file, pugi::xml_node element, LayoutNames& inner,
                                   LayoutNames& names) {
     std::string layout;
@@ -220,8 +220,8 @@ class Builder {
     return root;
   }
 
-  // Applies one child element of a `use` element to the used layout. `of` refers to a node of the used
-  // layout. All other references are looked up in the file that contains the `use` element.
+  // Applies one child element of a `use` element to the inserted layout. The attribute `of` refers to a node
+  // of that layout. All other references are looked up in the file that contains the `use` element.
   void Change(Node& root, const LayoutNames& inner, const Content& file, pugi::xml_node element,
               LayoutNames& names) {
     const std::string_view kind = element.name();

@@ -1,5 +1,5 @@
-// A parsed layout or settings file, together with the layouts that it uses. Build can be called any number of
-// times.
+// A parsed layout or settings file, together with the layouts that it uses. Its nodes can be created any
+// number of times.
 #pragma once
 
 #include <memory>
@@ -20,7 +20,7 @@ class LayoutFile {
   static std::shared_ptr<const LayoutFile> Parse(Engine& engine, std::string name, std::string text);
 
   std::string NodeName() const;  // the name of the outermost node
-  // Creates the nodes and sets all their fields. The nodes have no parent yet, so the caller has to add them
+  // Creates the nodes and sets all of their fields. The nodes have no parent yet. The caller has to add them
   // to the tree.
   std::unique_ptr<Node> Build(Engine& engine) const;
   void ReadRecord(Engine& engine, std::string_view rootElement, void (*describe)(void*, Fields&),

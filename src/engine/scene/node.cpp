@@ -66,8 +66,8 @@ void Node::SetParent(Node* parent, KeepPlace keep) {
     const Affine local = parent->World().Inverse() * world;
     const float turned = std::atan2(local.b, local.a);
     const Vec2 scale = local.Scale();
-    // The same mirrored transform can be written with a negative x scale, or with a negative y scale and half
-    // a turn. Use the negative x scale.
+    // A mirrored transform can be written in two ways: with a negative x scale, or with a negative y scale
+    // and half a turn. Use the negative x scale.
     const bool isMirrored = local.Determinant() < 0;
     _scale = isMirrored ? Vec2{-scale.x, scale.y} : scale;
     _rotation = (isMirrored ? std::atan2(-local.b, -local.a) : turned) * 180 / 3.14159265f;
@@ -134,8 +134,8 @@ Component& Node::Add(const TypeInfo& type) {
 // --- position and size
 
 void Node::InvalidateWorld() {
-  // If a world transform is cached, those of all ancestors are cached too. So if this one is invalid,
-  // everything below it is already invalid.
+  // If a node's world transform is cached, those of all its ancestors are cached, too. So if this one isn't
+  // cached, none below it is cached, either.
   if (!_isWorldCached) return;
   _isWorldCached = false;
   for (Node* child : _children) child->InvalidateWorld();

@@ -1,4 +1,4 @@
-// A node of the scene tree. It has a name, ordered children, components, and a rectangle that is positioned
+// A node of the scene tree. It has a name, ordered children, components, and a rectangle whose position is
 // relative to its parent.
 //
 //   Node& bubble = board.AddChild("bubble");
@@ -6,13 +6,13 @@
 //   bubble.Add<Image>().SetColour(Colour::White());
 //   bubble.Destroy();                 // removes it from its parent immediately
 //
-// The anchors are two points in the parent's rectangle, given as fractions of its size. They determine the
-// rectangle of the node together with its pivot, position and sizeDelta:
+// The anchors are two points in the parent's rectangle, given as fractions of its size. Together with the
+// node's pivot, position and sizeDelta, they determine its rectangle:
 //
 //   size = sizeDelta + parentSize · (anchors.max − anchors.min)
 //   anchorPoint = parentSize · (anchors.min + (anchors.max − anchors.min) · pivot)
 //
-// The pivot of the node lies at anchorPoint + position, measured from the lower left corner of the parent.
+// The pivot lies at anchorPoint + position, measured from the lower left corner of the parent.
 #pragma once
 
 #include <array>
@@ -77,7 +77,7 @@ class Node final : public base::Tracked {
   // Returns true if the node is in the scene tree and neither it nor an ancestor is switched off.
   bool IsActive() const { return _isActive; }
   void SetActive(bool isActive);
-  // Calls OnDisable and OnDestroy of the components in the subtree, stops their routines, and clears every
+  // Calls OnDisable and OnDestroy of the components in the subtree, stops their routines, and empties every
   // Ref to them and their nodes. The memory is freed at the end of the frame.
   void Destroy();
   void DestroyChildren();
@@ -144,7 +144,7 @@ class Node final : public base::Tracked {
   Vec2 Size() const;
   void SetSize(Vec2 size);  // keeps the anchors
   void SetSize(Axis axis, float size);
-  void SetInsetFromEdge(Edge edge, float inset, float size);  // moves both anchors of that axis to the edge
+  void SetInsetFromEdge(Edge edge, float inset, float size);  // moves both anchors on that axis to the edge
   Rect LocalRect() const;                                     // the pivot is at (0, 0)
 
   // --- position relative to the parent's pivot or to the world
@@ -152,16 +152,16 @@ class Node final : public base::Tracked {
   void SetLocalPosition(Vec2 position);
   Vec2 WorldPosition() const { return World().Apply({0, 0}); }
   void SetWorldPosition(Vec2 position);
-  const Affine& World() const;  // transforms local units (with the pivot at the origin) to world units
-  Vec2 WorldScale() const;      // the product of the scales of this node and its ancestors, with signs
+  const Affine& World() const;  // converts local units (with the pivot at the origin) to world units
+  Vec2 WorldScale() const;  // the product of the scales of this node and its ancestors, including their signs
   // Returns the corners in the order bottom left, top left, top right, bottom right.
   std::array<Vec2, 4> WorldCorners() const;
   Rect BoundsIn(const Node& space) const;  // the bounding box of this node in the local units of `space`
 
   // --- drawing
-  // Nodes with a higher order are drawn on top of others. Nodes with the same order are drawn in the order of
-  // the tree. An order of 0 means the order of the parent. A group is drawn as a whole: the orders of the
-  // nodes inside it are only compared with each other.
+  // Nodes with a higher order are drawn on top of others, and nodes with the same order in tree order. 0
+  // means the same order as the parent. A group is drawn as a whole: the orders of the nodes inside it are
+  // only compared with each other.
   int Order() const { return _order; }
   void SetOrder(int order);
   bool IsGroup() const { return _isGroup; }
@@ -169,7 +169,7 @@ class Node final : public base::Tracked {
 
   // Call this after a change that can affect sizes. The layout is updated before the next drawing.
   void MarkLayout();
-  void MarkDrawing();  // call it after a visible change, so that the next frame is drawn
+  void MarkDrawing();  // call this after a visible change, so that the next frame is drawn
 
  private:
   friend class NodeLife;

@@ -28,16 +28,16 @@ void NodeLife::Refresh(Node& subtree) {
                         (subtree._isRoot || (subtree._parent && subtree._parent->_isActive));
   if (isActive == subtree._isActive) return;
 
-  // A hook may show or hide other nodes, which calls this function again. Such a nested call appends its
-  // nodes to `_changedNodes` and removes them before it returns.
+  // A hook may show or hide other nodes, which calls this function again. The nested call appends its nodes
+  // to `_changedNodes`, and removes them again before it returns.
   const std::size_t first = _changedNodes.size();
   SetSubtreeActive(subtree, isActive);
   _engine.GetRenderer().MarkChanged();
 
   if (isActive) {
     Create(first);
-    // Mark the layout after the hooks. One of them may have calculated the layout before the subtree was
-    // complete.
+    // Mark the layout after calling the hooks, because one of them may have calculated the layout before the
+    // subtree was complete.
     subtree.MarkLayout();
   } else {
     for (std::size_t each = first; each < _changedNodes.size(); ++each)
@@ -56,8 +56,8 @@ void NodeLife::SetSubtreeActive(Node& node, bool isActive) {
     if (child->_isSelfActive && child->_isActive != isActive) SetSubtreeActive(*child, isActive);
 }
 
-// SetSubtreeActive calls this function for the whole subtree before any hook runs. So components that are
-// created by the hooks are updated after the existing ones.
+// SetSubtreeActive calls this function for the whole subtree before any hook runs, so that components created
+// by the hooks are updated after the existing ones.
 void NodeLife::AddToFrameHooks(Component& component) {
   const TypeInfo& type = component.Type();
   const std::array<bool, 3> wants{type.hasUpdate, type.hasLateUpdate, type.hasFollow};
@@ -77,7 +77,7 @@ void NodeLife::RemoveFromFrameHooks(Component& component) {
 }
 
 void NodeLife::Create(std::size_t firstChanged) {
-  // A hook may hide or destroy nodes that come later in the list. So check each node again before its hooks.
+  // A hook may hide or destroy nodes later in the list, so check each node again before calling its hooks.
   for (std::size_t each = firstChanged; each < _changedNodes.size(); ++each)
     for (std::size_t i = 0; _changedNodes[each]->_isActive && i < _changedNodes[each]->_components.size();
          ++i) {
@@ -115,14 +115,14 @@ void NodeLife::EnabledChanged(Component& component) {
 void NodeLife::Enable(Component& component) {
   if (component._isRunning || !component._isCreated || !component.IsActiveAndEnabled()) return;
   component._isRunning = true;
-  // OnStart is skipped if the component is disabled when it is due. In that case, this schedules it again.
+  // If OnStart was skipped because the component was disabled, this schedules it again.
   AddToFrameHooks(component);
   Call(component, "OnEnable", &Component::OnEnable);
 }
 
 void NodeLife::Disable(Component& component) {
   if (std::exchange(component._isRunning, false)) Call(component, "OnDisable", &Component::OnDisable);
-  // Disabling only the component doesn't stop its routines. If the node is being destroyed, End stops them
+  // Disabling only the component doesn't stop its routines. If the node is being destroyed, End() stops them
   // after the last hooks.
   if (!component.node().IsActive() && !component.node().IsDestroyed())
     _engine.GetRoutines().StopAll(component);
@@ -136,7 +136,7 @@ void NodeLife::StartNow(Component& component) {
 }
 
 void NodeLife::StartNew() {
-  // Components that are created by an OnStart are started in the same loop.
+  // If an OnStart creates components, they are started in the same loop.
   for (std::size_t i = 0; i < _unstarted.size(); ++i) {
     Component& component = *_unstarted[i];
     component._awaitsStart = false;

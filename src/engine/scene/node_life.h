@@ -20,12 +20,12 @@ class NodeLife {
   explicit NodeLife(Engine& engine);
 
   // The parsed layout files that are still in use, by name. Templates share them: a month of the calendar has
-  // a hundred templates, but they refer to only two files.
+  // a hundred templates, which refer to only two files.
   std::map<std::string, std::weak_ptr<const LayoutFile>> layouts;
 
-  // Updates the active flags of the subtree after a change of its own flag or its parent. If the subtree
-  // became active, calls OnCreate of all new components, parents first, and then OnEnable of all enabled
-  // ones. If it became inactive, calls OnDisable.
+  // Updates the active flags of the subtree after its own flag or its parent has changed. If the subtree has
+  // become active, calls OnCreate of all new components, parents first, and then OnEnable of all enabled
+  // ones. If it has become inactive, calls OnDisable.
   void Refresh(Node& subtree);
   void Added(Component& component);
   void EnabledChanged(Component& component);
@@ -60,7 +60,8 @@ class NodeLife {
   void End(Component& component);
 
   Engine& _engine;
-  // The nodes whose hooks are being called. This is a member so that showing a node doesn't allocate memory.
+  // The nodes whose hooks are being called. This is a member so that showing a node doesn't allocate new
+  // memory.
   std::vector<Node*> _changedNodes;
   std::vector<Component*> _unstarted;
   std::array<FrameHook, 3> _frameHooks;

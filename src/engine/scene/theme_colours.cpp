@@ -9,7 +9,7 @@
 namespace engine {
 
 namespace {
-// Sets the colours whose paths are in the list and leaves all other fields unchanged.
+// Sets the colour fields whose paths are in the list, and leaves all other fields unchanged.
 class ColourWriter final : public Fields {
  public:
   ColourWriter(const Engine& engine, const std::vector<ThemeColour>& colours)
@@ -46,7 +46,7 @@ class ColourWriter final : public Fields {
     return value;
   }
 
-  // Removes the last part of the path when it goes out of scope.
+  // The destructor removes the last part of the path.
   struct PathScope {
     ~PathScope() { path.resize(length); }
     std::string& path;

@@ -1,4 +1,4 @@
-// Handles the fields whose colours follow the theme, such as color="@Board_NumberColors_Const".
+// Keeps track of the fields whose colours follow the theme, such as color="@Board_NumberColors_Const".
 #pragma once
 
 #include <optional>
@@ -13,7 +13,7 @@ namespace engine {
 class Engine;
 
 struct ThemeColour {
-  std::string field;  // the path through records and lists: "colours/normal", "rows[2]/tint"
+  std::string field;  // with the records and lists that contain it: "colours/normal", "rows[2]/tint"
   std::string theme;  // empty for the game's own theme
   std::string key;
 };

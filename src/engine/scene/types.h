@@ -1,4 +1,4 @@
-// The component types that layouts can create, by name.
+// Registers the component types that layouts can create by name.
 //
 //   void RegisterTypes(Types& types) {        // each module has one such function
 //     types.Add<Cell>("Cell");
@@ -25,9 +25,9 @@ class ILayoutElement;
 class ILayoutFitter;
 class ILayoutGroup;
 
-// Describes a component type. The flags tell which per-frame functions it overrides, so that the engine
-// doesn't call empty ones. They also tell whether it draws or takes part in the layout, which avoids dynamic
-// casts.
+// Describes a component type. The flags tell the engine which per-frame functions the type overrides, so that
+// it doesn't call empty ones. They also tell whether the type draws or takes part in the layout, which avoids
+// dynamic casts.
 struct TypeInfo {
   std::string name;
   std::unique_ptr<Component> (*make)() = nullptr;
@@ -83,7 +83,7 @@ auto CastTo() -> Interface* (*)(Component&) {
 }
 }  // namespace detail
 
-// Returns the description of T. It is constant and the same for all engines.
+// Returns the description of T, which is constant and shared by all engines.
 template <class T>
 const TypeInfo& TypeOf() {
   using Hook = void (Component::*)();

@@ -16,10 +16,10 @@ namespace {
 constexpr std::array<std::uint8_t, 8> Mark{'F', 'I', 'E', 'L', 'D', 'S', '1', 0};
 constexpr std::size_t HeadSize = 16;
 constexpr std::size_t EntrySize = 16;
-// If a font file has more bytes than this, only the requested characters are kept.
+// Fonts with more bytes than this are reduced to the requested characters.
 constexpr std::size_t LargestWholeFont = 1 << 20;
 
-// The font features that can replace glyphs while a text is shaped. 0 marks the end of the list.
+// The OpenType features that can replace glyphs while a text is shaped. 0 marks the end of the list.
 constexpr std::array<hb_tag_t, 25> Features{HB_TAG('l', 'i', 'g', 'a'),
                                             HB_TAG('c', 'l', 'i', 'g'),
                                             HB_TAG('r', 'l', 'i', 'g'),
@@ -75,7 +75,7 @@ std::vector<std::uint32_t> GlyphsOf(hb_face_t* face, std::u32string_view charact
   return list;
 }
 
-// Creates a font file with a single face. Unless `isWhole` is true, it only contains the requested
+// Creates a font file with a single face. Unless `isWhole` is true, it contains only the requested
 // characters.
 std::vector<std::uint8_t> CutOut(hb_face_t* face, std::u32string_view characters, bool isWhole) {
   const Held<hb_subset_input_t> input(hb_subset_input_create_or_fail());

@@ -1,8 +1,12 @@
 // The format in which the build stores a font: the font itself, and the distance fields of the characters
-// that the game's texts use. The file starts with "FIELDS1\0", the size of the font, the number of fields and
-// the font. Then it has an entry for each field: the glyph, left, bottom, width, height and where its texels
-// begin. The texels of all fields are at the end. All numbers are little-endian and have 32 bits, except
-// left, bottom, width and height, which have 16.
+// that the game's texts use. All numbers are little-endian. A file contains:
+//
+//   "FIELDS1\0"
+//   the size of the font and the number of fields (32 bits each)
+//   the font
+//   for each field: the glyph (32 bits), left, bottom, width and height (16 bits each), and the position of
+//   its texels (32 bits)
+//   the texels of all fields
 #pragma once
 
 #include <cstdint>
@@ -14,7 +18,7 @@
 namespace engine {
 
 struct BakedField {
-  DistanceField field;  // its own `texels` are empty
+  DistanceField field;  // without its texels
   std::span<const std::uint8_t> texels;
 };
 
@@ -23,8 +27,8 @@ struct BakedFont {
   std::unordered_map<std::uint32_t, BakedField> fields;
 };
 
-// The result refers to parts of `file`. For a normal font file, it contains no fields. For a damaged file, it
-// is empty.
+// The result refers to memory inside `file`. For a normal font file, it contains no fields. For a damaged
+// file, it is empty.
 BakedFont ReadBakedFont(std::span<const std::uint8_t> file);
 
 }  // namespace engine

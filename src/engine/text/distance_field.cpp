@@ -1,6 +1,7 @@
-// The outline of a glyph is divided into short straight pieces. Each texel gets the distance to the nearest
-// piece. How often the outline winds around a texel determines whether the texel is inside the glyph. If
-// strokes of a glyph overlap, the pieces inside another stroke don't belong to the edge and are left out.
+// The outline of a glyph is divided into short straight pieces, and each texel stores the distance to the
+// nearest one. How often the outline winds around a texel determines whether the texel is inside the glyph.
+// Where strokes of a glyph overlap, the pieces inside another stroke don't belong to the edge and are left
+// out.
 #include "engine/text/distance_field.h"
 
 #include <ft2build.h>
@@ -26,7 +27,7 @@ struct Piece {
   Vec2 to;
 };
 
-// Receives the outline from FreeType, which calls a function for each part of it.
+// Collects the outline of a glyph from FreeType, which calls a function for each part of it.
 struct Outline {
   std::vector<Piece> pieces;
   float scale = 1;  // converts font units to texels
@@ -77,7 +78,8 @@ struct Outline {
 };
 
 // Returns the direction in which a piece crosses a horizontal line, or 0 if it doesn't. `x` is set to the
-// position of the crossing. One end of the piece doesn't count, so that corners aren't counted twice.
+// position of the crossing. Only one end of a piece counts as part of it, so that corners aren't counted
+// twice.
 int Crossing(const Piece& piece, float height, float& x) {
   if ((piece.from.y <= height) == (piece.to.y <= height)) return 0;
   x = piece.from.x + (height - piece.from.y) / (piece.to.y - piece.from.y) * (piece.to.x - piece.from.x);

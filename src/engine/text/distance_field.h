@@ -1,5 +1,5 @@
-// Creates the distance field of a glyph from its outline. This would take too long for a whole screen of
-// text. So the build does it for all characters that the game's texts use.
+// Creates the distance field of a glyph from its outline. This is too slow for a whole screen of text, so the
+// build does it in advance for all characters that the game's texts use.
 #pragma once
 
 #include <cstdint>
@@ -11,7 +11,7 @@ namespace engine {
 
 // All lengths are in texels. See glyph_pages.h for the values of the texels.
 struct DistanceField {
-  // `left` and `bottom` are the position of the lower left corner, relative to the pen on the baseline.
+  // `left` and `bottom` are the lower left corner of the field, relative to the pen on the baseline.
   int left = 0;
   int bottom = 0;
   int width = 0;  // 0 for a space
@@ -21,7 +21,7 @@ struct DistanceField {
 
 class FieldMaker {
  public:
-  // The data of the font must stay valid as long as this object exists.
+  // The font's data must stay valid as long as this object exists.
   explicit FieldMaker(std::span<const std::uint8_t> font);
   ~FieldMaker();
   bool IsGood() const;

@@ -1,6 +1,6 @@
-// A font whose glyphs are stored as distance fields, so that they are sharp at every size. The build creates
-// the fields of all characters that the game's texts use. Others are created when they are first needed.
-// Characters that a font doesn't contain are taken from fallback fonts.
+// A font whose glyphs are stored as distance fields, which makes them sharp at every size. The build creates
+// the fields of all characters that the game's texts use. The fields of other characters are created when
+// they are first needed. Characters that a font doesn't contain are taken from fallback fonts.
 //
 //   std::unique_ptr<Font> font = LoadFont(engine, "fonts/manrope-semibold", bytes);
 #pragma once
@@ -24,7 +24,7 @@ class Font;
 // All lengths are fractions of the em.
 struct Glyph {
   base::Rect plane;    // the rectangle of the glyph, relative to the pen on the baseline; empty for a space
-  base::Rect texture;  // its position on the glyph pages
+  base::Rect texture;  // where the glyph is stored on the glyph pages
 };
 
 struct ShapedGlyph {
@@ -50,23 +50,23 @@ class Font : public base::Tracked {
   virtual bool IsBold() const = 0;
   virtual bool Has(char32_t character) const = 0;
   // Converts code points to glyphs, from left to right in the given order. Letters of right-to-left scripts
-  // must already be joined, because they aren't shaped again.
+  // must already be in their joined forms, because this function doesn't join them.
   virtual void Shape(std::u32string_view run, ShapeOptions options, std::vector<ShapedGlyph>& out) const = 0;
   virtual const Glyph& GetGlyph(std::uint32_t glyph) const = 0;
 };
 
-// Loads a normal font file or one that BakeFont has created. If it is damaged, logs its name and returns
-// null.
+// Loads a normal font file, or one that BakeFont has created. If it is damaged, logs an error that mentions
+// `name` and returns null.
 std::unique_ptr<Font> LoadFont(Engine& engine, std::string_view name, std::vector<std::uint8_t> file);
 
-// Creates a file that contains a font and the distance fields of these characters, including the variants of
-// their glyphs that shaping can choose. `face` is the index of the font in a font collection. If the font
-// file is large, only these characters are kept. Returns std::nullopt if the font is damaged.
+// Creates a font file that also contains the distance fields of `characters`, including the glyph variants
+// that shaping can choose for them. `face` is the index of the font in a font collection. If the font file is
+// large, only these characters are kept. Returns std::nullopt if the font is damaged.
 std::optional<std::vector<std::uint8_t>> BakeFont(std::span<const std::uint8_t> fontFile, int face,
                                                   std::u32string_view characters);
 
-// Sets the fonts that are tried, in this order, for characters that another font doesn't contain. A bold font
-// prefers bold fallback fonts.
+// Sets the fonts that are tried, in this order, for characters that another font doesn't contain. Bold fonts
+// prefer bold fallback fonts.
 void SetFallbackFonts(Engine& engine, std::vector<std::string> fonts);
 
 }  // namespace engine

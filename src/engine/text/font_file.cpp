@@ -1,5 +1,5 @@
-// A font that was loaded from a file. It shapes texts and provides the distance fields of glyphs, either from
-// the file or newly created.
+// A font that was loaded from a file. It shapes texts and provides the distance fields of glyphs, which
+// either come from the file or are created on demand.
 #include <hb-ot.h>
 
 #include <array>
@@ -89,8 +89,8 @@ void FontFile::ReadMetrics() {
   _isBold = hb_style_get_value(_font.get(), HB_STYLE_TAG_WEIGHT) >= BoldFrom;
 }
 
-// Letters of right-to-left scripts are already joined and in visual order. They must not be shaped again, so
-// treat them as characters without a script.
+// Letters of right-to-left scripts are already joined and in visual order. Treat them as characters without a
+// script, so that HarfBuzz doesn't shape them again.
 hb_script_t ScriptOf(char32_t character) {
   const hb_script_t script = hb_unicode_script(hb_unicode_funcs_get_default(), character);
   if (script == HB_SCRIPT_INHERITED) return HB_SCRIPT_COMMON;
@@ -98,8 +98,8 @@ hb_script_t ScriptOf(char32_t character) {
 }
 
 void FontFile::Shape(std::u32string_view run, ShapeOptions options, std::vector<ShapedGlyph>& out) const {
-  // Divide the text into parts with one font and one script. A character without a script, such as a space,
-  // belongs to the part before it.
+  // Divide the text into parts that each have one font and one script. A character without a script, such as
+  // a space, belongs to the part before it.
   Fonts& fonts = _engine.GetRenderer().GetFonts();
   const Font* font = this;
   hb_script_t script = HB_SCRIPT_COMMON;

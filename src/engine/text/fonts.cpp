@@ -15,8 +15,8 @@
 namespace engine {
 
 namespace {
-// The second set of rules is for Japanese, which has no spaces. The normal rules would allow a break almost
-// anywhere, but these keep phrases together.
+// The second set of rules is for Japanese, which is written without spaces. It keeps phrases together, while
+// the normal rules would allow a break almost anywhere.
 constexpr std::array Rules{"", "ja@lw=phrase"};
 bool IsKana(char32_t c) {
   return c >= 0x3040 && c <= 0x30FF;
@@ -26,7 +26,7 @@ bool IsKana(char32_t c) {
 struct Fonts::Breaks {
   std::array<UBreakIterator*, Rules.size()> iterators{};
   std::u16string text;
-  std::vector<std::uint32_t> codePoints;  // for each UTF-16 unit, the index of its code point
+  std::vector<std::uint32_t> codePoints;  // for each UTF-16 code unit, the index of its code point
   ~Breaks() {
     for (UBreakIterator* iterator : iterators)
       if (iterator) ubrk_close(iterator);

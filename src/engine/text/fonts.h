@@ -1,5 +1,5 @@
-// The data that all fonts of an engine share: the pages with their glyphs, the fallback fonts and the rules
-// for line breaks.
+// The data that an engine's fonts share: the pages with their glyphs, the fallback fonts and the rules for
+// line breaks.
 #pragma once
 
 #include <memory>
@@ -22,14 +22,14 @@ class Fonts {
 
   GlyphPages pages;
   std::vector<Asset<Font>> fallbacks;
-  // Increased when the fallback fonts change or a font is destroyed. Texts that were shaped before must then
-  // be shaped again. The counter is shared, because a font may outlive its engine.
+  // Increased when the fallback fonts change or a font is destroyed. All texts must then be shaped again. The
+  // counter is shared, because a font may outlive its engine.
   std::shared_ptr<std::uint32_t> changes = std::make_shared<std::uint32_t>(1);
 
-  // Returns the font itself if it contains the character, or else the best fallback font. If no font contains
-  // the character, returns the font itself and logs the character once.
+  // Returns `font` itself if it contains the character, or else the best fallback font. If no font contains
+  // the character, returns `font` and logs the character once.
   const Font& FontFor(const Font& font, char32_t character);
-  // Sets for each code point whether a line may end after it, according to the Unicode rules.
+  // Finds out after which code points a line may end according to the Unicode rules.
   void FindBreaks(std::u32string_view text, std::vector<bool>& mayBreakAfter);
 
  private:

@@ -1,6 +1,6 @@
 // The distance fields of all fonts are stored on shared pages, so that different texts can be drawn together.
-// Each texel of a field contains the distance to the outline of the glyph. FieldMiddle is on the outline, and
-// higher values are inside.
+// Each texel of a field stores the distance to the outline of the glyph. On the outline, the value is
+// FieldMiddle. Inside the glyph, it is higher.
 #pragma once
 
 #include <cstdint>
@@ -12,16 +12,17 @@
 namespace engine {
 
 constexpr int TexelsPerEm = 64;
-constexpr int FieldSpread = 6;  // texels from the outline to the lowest and the highest value
+// The distance from the outline, in texels, at which the value reaches its minimum or maximum.
+constexpr int FieldSpread = 6;
 constexpr int FieldMiddle = 128;
-constexpr int FieldSteps = 127;  // difference between FieldMiddle and these two values
+constexpr int FieldSteps = 127;  // difference between FieldMiddle and the minimum or maximum
 
 class GlyphPages {
  public:
   static constexpr int Size = 1024;  // width and height of a page
 
-  // Copies a field to a free position on a page. Returns that position in fractions of the page, with the
-  // number of the page added to x.
+  // Copies a field to a free position on a page. Returns its rectangle in fractions of the page, with the
+  // index of the page added to x.
   base::Rect Add(int width, int height, std::span<const std::uint8_t> field);
 
   // --- for the renderer
@@ -41,8 +42,8 @@ class GlyphPages {
   struct Shelf {
     int bottom = 0;
     int height = 0;
-    // The occupied width. A strip starts with a small gap, because rounding could otherwise move the left
-    // edge of the first glyph to the previous page.
+    // The occupied width. The strip starts with a small gap. Without it, rounding could move the left edge of
+    // the first glyph to the previous page.
     int used = 0;
   };
   struct Page {

@@ -17,7 +17,7 @@ constexpr float WorldUnit = 0.1f;  // length of a font unit outside a canvas
 constexpr float SizeStep = 0.05f;  // accuracy of automatic sizes
 constexpr char32_t Dots = U'…';
 
-// The names for both alignments in one field, such as "center middle".
+// Combines both alignments in one field, such as "center middle".
 enum class Place {};
 constexpr std::array Columns{"left", "center", "right", "justified", "flush", "geometry"};
 constexpr std::array Rows{"top", "middle", "bottom", "baseline", "midline", "capline"};
@@ -46,7 +46,7 @@ constexpr auto NamesOf(Overflow) {
       {{Overflow::Show, "show"}, {Overflow::Cut, "cut"}, {Overflow::Ellipsis, "ellipsis"}});
 }
 
-// The results of the layout so far, and the values for which they were calculated.
+// The cached results of the layout, and the values for which they were calculated.
 struct Text::Layout {
   TextLayout text;
   base::Ref<const Font> font;  // null if the font is missing or its package was closed
@@ -58,7 +58,7 @@ struct Text::Layout {
   bool isCut = false;
   std::vector<LaidLine> lines;
   std::vector<TextLine> publicLines;
-  std::vector<LaidLine> tried;  // temporary lines, to measure the text with other widths and sizes
+  std::vector<LaidLine> tried;  // temporary lines, for measuring the text with other widths and sizes
 
   LineSettings Settings(const Text& owner, float width, float atSize) const {
     LineSettings settings{
@@ -75,7 +75,7 @@ struct Text::Layout {
     const base::Vec2 needed = Measure(owner, space.x, atSize);
     const bool breaksWords =
         std::any_of(tried.begin(), tried.end(), [](const LaidLine& l) { return l.isBrokenInWord; });
-    // The space above the capital letters of the first line may extend beyond the node.
+    // The empty space above the capital letters of the first line may extend beyond the node.
     const float blank = (font->Ascent() - font->CapHeight()) * atSize;
     return !breaksWords && needed.x <= space.x + 0.01f && needed.y - blank <= space.y + 0.01f;
   }
@@ -85,7 +85,7 @@ struct Text::Layout {
 };
 
 // Returns the largest automatic size at which the text fits, or the smallest one if it doesn't fit at any
-// size. Without automatic sizes, returns the normal size.
+// size. If automatic sizes are disabled, returns the normal size.
 float Text::Layout::FindSize(const Text& owner) {
   float low = owner._autoSize.x;
   float high = owner._autoSize.y;
@@ -98,8 +98,8 @@ float Text::Layout::FindSize(const Text& owner) {
   return low;
 }
 
-// Makes the lines as equal in length as possible without adding a line. In the middle of a screen, a single
-// word below full lines would look like a mistake.
+// Makes the lines as equal in length as possible without adding a line. A single word below full lines would
+// look like a mistake in the middle of a screen.
 void Text::Layout::EvenOut(const Text& owner) {
   const auto written = std::ranges::count(text.Tagged().characters, U'\n');
   if (std::ssize(lines) < written + 2) return;  // no line was wrapped

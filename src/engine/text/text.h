@@ -2,12 +2,12 @@
 //
 //   <b> <#RRGGBB> <color=…> <alpha=#AA> <size=n> <mspace=n> <cspace=n> <voffset=n> <line-height=n> <space=n>
 //
-// If a text is centred, its lines are made as equal in length as possible. Otherwise, each line is filled
+// The lines of a centred text are made as equal in length as possible. In other texts, each line is filled
 // before the next one begins.
 //
-// Characters are placed from left to right in the given order. So Arabic and Hebrew texts must already be in
-// visual order, with joined letters. Their lines are filled from the end of the string, because that is where
-// such a text begins.
+// Characters are placed from left to right in the given order. Arabic and Hebrew texts must therefore already
+// be in visual order, with joined letters. Their lines are filled from the end of the string, because that is
+// where such a text begins.
 //
 // On a mirrored node, the text stays readable and is aligned to the opposite side. On a canvas, a font unit
 // is one canvas unit. Outside a canvas, it is 0.1 local units.
@@ -26,7 +26,8 @@
 
 namespace engine {
 
-// Geometry centres the visible glyphs. Center uses the widths that the font defines for them.
+// Geometry centres the visible shapes of the glyphs. Center centres the widths that the font defines for
+// them.
 enum class AlignX { Left, Center, Right, Justified, Flush, Geometry };
 // Baseline puts the baseline of the first line in the middle. Midline centres the visible glyphs. Capline
 // centres the text from the top of the capital letters to the last baseline.
@@ -35,7 +36,7 @@ enum class Overflow { Show, Cut, Ellipsis };
 
 struct TextLine {
   int first = 0;  // index of the first character; tags aren't counted
-  // The number of characters, including spaces and line breaks at the end, so that all lines together contain
+  // The number of characters, including trailing spaces and line breaks, so that all lines together contain
   // the whole text.
   int count = 0;
   float height = 0;
@@ -64,7 +65,7 @@ class Text : public Graphic, public ILayoutElement {
   void SetFont(Font* font);  // for a font without a name, such as a downloaded one
   const std::string& FontName() const { return _font.Name(); }
   void SetSize(float size);
-  float FontSize() const;  // if the size is automatic, returns the size that was found
+  float FontSize() const;  // the size in use, even if it was chosen automatically
   void SetAutoSize(float smallest, float largest);
   void SetBold(bool isBold);
   void SetAlign(AlignX x, AlignY y);
@@ -79,26 +80,26 @@ class Text : public Graphic, public ILayoutElement {
   void SetVisible(bool isVisible);              // independent of whether the node is active
   bool IsVisible() const { return _isVisible; }
 
-  // These lengths are in units of the node, like its size.
+  // Like the node's size, these lengths are in units of the node.
   float PreferredWidth() const;
   float PreferredHeight() const;  // at the current width
   float PreferredHeight(float width) const;
   const std::vector<TextLine>& Lines() const;
   bool Fits() const;   // whether the text fits into the node without breaking a word
-  bool IsCut() const;  // whether a part of the text doesn't fit and is hidden
+  bool IsCut() const;  // whether part of the text doesn't fit and is hidden
 
  private:
   struct Layout;
   Layout& Shaped() const;     // up to date with the text and its font
   Layout& GetLayout() const;  // also up to date with the size of the node
   void MarkText(bool isShapeOld);
-  float Unit() const;  // the length of a font unit in units of the node
+  float Unit() const;  // the length of one font unit, in units of the node
 
   std::string _text;
   Asset<Font> _font{"fonts/manrope-semibold"};
   base::Ref<Font> _givenFont;
   float _size = 16;
-  base::Vec2 _autoSize;  // smallest and largest size; 0 0 switches automatic sizes off
+  base::Vec2 _autoSize;  // smallest and largest size; 0 0 disables automatic sizes
   AlignX _alignX = AlignX::Left;
   AlignY _alignY = AlignY::Top;
   Overflow _overflow = Overflow::Show;

@@ -8,7 +8,7 @@
 namespace engine {
 
 namespace {
-// This tolerance makes sure that a text fits into exactly the width that it has asked for.
+// This tolerance ensures that a text fits into exactly the width that it has requested.
 constexpr float Slack = 0.001f;
 
 // Returns true for letters of Hebrew, Arabic and related scripts, including the joined forms in which the
@@ -24,7 +24,7 @@ void TextLayout::Shape(std::string_view text, const Font& font, Fonts& fonts, bo
   _fonts = &fonts;
   _areBreaksKnown = false;
   _tagged.Read(text);
-  // If only the colours have changed, the glyphs stay the same. This happens to the notes on the board with
+  // If only colours have changed, the glyphs stay the same. This happens to the notes on the board after
   // every move.
   const Shaping shaping{&font, *fonts.changes, hasTabularDigits, hasLigatures};
   const bool isShapedAlike = std::exchange(_shaping, shaping) == shaping;
@@ -100,7 +100,7 @@ float TextLayout::StartIn(std::size_t character, const LineSettings& settings) c
 }
 
 // Returns the end of the line that begins at `first`. The line ends after a line break in the text, or else
-// at the last position where the Unicode rules allow a break. A word that is longer than the line is broken
+// at the last position where the Unicode rules allow a break. If a single word is too long, it is broken
 // where the line is full.
 std::size_t TextLayout::FindEnd(std::size_t first, const LineSettings& settings, bool& isBrokenInWord) {
   const std::size_t count = _tagged.characters.size();
@@ -126,8 +126,8 @@ std::size_t TextLayout::FindEnd(std::size_t first, const LineSettings& settings,
 }
 
 // Like FindEnd, but for right-to-left texts. Their last words are read first, so this searches backwards for
-// the start of the line. Lines are only broken at spaces. The Unicode rules can't be used, because in visual
-// order, punctuation marks are on the wrong side of their words.
+// the start of the line. Lines are broken only at spaces. The Unicode rules can't be used, because
+// punctuation marks are on the wrong side of their words in visual order.
 std::size_t TextLayout::FindStart(std::size_t paragraph, std::size_t end, const LineSettings& settings,
                                   bool& isBrokenInWord) const {
   std::size_t visibleEnd = end;
@@ -157,8 +157,8 @@ LaidLine TextLayout::Measure(std::size_t first, std::size_t end, const LineSetti
     largest = std::max(largest, SizeOf(i, settings.size));
     if (i < visibleEnd) line.width += GapBefore(i) + AdvanceOf(i, settings);
   }
-  // Half of the line spacing is added above the line and half below, so that texts of the same size are
-  // aligned vertically.
+  // Add half of the line spacing above the line and half below, so that texts of the same size stay
+  // vertically aligned.
   const float lead = settings.lineSpacing / 200 * settings.size;
   line.ascent = _font->Ascent() * largest + lead;
   line.descent = _font->Descent() * largest + lead;

@@ -1,7 +1,6 @@
-// Divides a text into lines. First the text is shaped, which means that its characters are converted to
-// glyphs. This depends only on the characters and the font. Then the text is broken into lines for a width
-// and a font size. So different sizes can be tried without shaping the text again. All lengths are in font
-// units.
+// Divides a text into lines, in two steps. First, the text is shaped: its characters are converted to glyphs,
+// which depends only on the characters and the font. Then it is broken into lines for a certain width and
+// font size. So different sizes can be tried without shaping the text again. All lengths are in font units.
 #pragma once
 
 #include <limits>
@@ -25,7 +24,7 @@ struct LineSettings {
 struct LaidLine {
   int first = 0;
   int count = 0;
-  int visibleCount = 0;  // without the spaces and the line break at the end
+  int visibleCount = 0;  // excluding trailing spaces and the line break
   float width = 0;       // of the visible characters
   float ascent = 0;      // of the largest character
   float descent = 0;
@@ -40,21 +39,21 @@ class TextLayout {
   void BreakLines(const LineSettings& settings, std::vector<LaidLine>& lines);
 
   const TaggedText& Tagged() const { return _tagged; }
-  // The clusters of these glyphs are indices into the whole text.
+  // The `cluster` of each glyph is the index of its character in the whole text.
   const std::vector<ShapedGlyph>& Glyphs() const { return _glyphs; }
   float SizeOf(std::size_t character, float size) const;
   // Returns how far the pen moves for a character. A gap before the character isn't included.
   float AdvanceOf(std::size_t character, const LineSettings& settings) const;
-  // If the character has a fixed advance, returns where its glyphs start, so that they are centred. Otherwise
-  // returns 0.
+  // If the character has a fixed advance, returns the offset at which its glyphs are centred in it.
+  // Otherwise, returns 0.
   float StartIn(std::size_t character, const LineSettings& settings) const;
   float GapBefore(std::size_t character) const;
   const CharacterStyle& StyleOf(std::size_t character) const {
     return _tagged.styles[_tagged.styleOf[character]];
   }
   bool IsBlank(std::size_t character) const;
-  // Whether the text contains letters of a right-to-left script. Such a text is in visual order, so its last
-  // word is read first.
+  // Returns whether the text contains letters of a right-to-left script. Such a text is in visual order, so
+  // its last word is read first.
   bool IsRightToLeft() const { return _isRightToLeft; }
 
   static float HeightOf(const std::vector<LaidLine>& lines);
@@ -65,7 +64,7 @@ class TextLayout {
   bool IsSpaced(std::size_t character) const {
     return StyleOf(character).advance > 0 || StyleOf(character).extraAdvance != 0;
   }
-  bool UpdateCharacters();  // returns true if they differ from those of the current glyphs
+  bool UpdateCharacters();  // returns whether they differ from those of the current glyphs
   void FindGlyphs();
   std::size_t FindEnd(std::size_t first, const LineSettings& settings, bool& isBrokenInWord);
   std::size_t FindStart(std::size_t paragraph, std::size_t end, const LineSettings& settings,
@@ -90,8 +89,8 @@ class TextLayout {
   Fonts* _fonts = nullptr;
   TaggedText _tagged;
   std::vector<ShapedGlyph> _glyphs;
-  // The width of each character, in ems. If several characters are combined into one glyph, only the first of
-  // them has a width.
+  // The width of each character, in ems. If several characters are combined into one glyph, only the first
+  // one has a width.
   std::vector<float> _advances;
   std::vector<bool> _mayBreakAfter;
   bool _areBreaksKnown = false;

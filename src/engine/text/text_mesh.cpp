@@ -5,8 +5,8 @@
 namespace engine {
 
 namespace {
-// The number of ems by which a weight of 1 moves the outline of a glyph outwards. So a weight of 0.06 is
-// about one step of a font family, such as from semibold to bold.
+// By how many ems a weight of 1 moves the outline of a glyph outwards. A weight of 0.06 is therefore about
+// one step in a font family, such as from semibold to bold.
 constexpr float EmsOfWeight = 0.13f;
 constexpr float BoldWeight = 0.13f;
 
@@ -98,7 +98,7 @@ class MeshWriter {
     return count;
   }
 
-  // Returns the width of the dots.
+  // Draws "…" at the pen's position and returns its width.
   float WriteDots(float pen, float baseline) {
     constexpr char32_t Dots = U'…';
     std::vector<ShapedGlyph> glyphs;

@@ -10,15 +10,15 @@
 namespace engine {
 
 struct TextPlace {
-  base::Rect space;  // in units of the node, without the margins
-  float unit = 1;    // length of a font unit in units of the node
+  base::Rect space;  // in units of the node, excluding the margins
+  float unit = 1;    // length of one font unit, in units of the node
   LineSettings settings;
   AlignX alignX = AlignX::Left;
   AlignY alignY = AlignY::Top;
   Colour colour;
   bool isBold = false;
   float weight = 0;         // from the material
-  bool isMirrored = false;  // the node is mirrored, so the glyphs have to be mirrored back
+  bool isMirrored = false;  // the node is mirrored, so the glyphs must be mirrored back
 };
 
 void BuildTextMesh(Mesh& mesh, const TextLayout& text, std::span<const LaidLine> lines, const Font& font,

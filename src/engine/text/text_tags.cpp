@@ -39,7 +39,8 @@ bool ReadLength(std::string_view text, Tag& tag) {
   return number && (tag.unit.empty() || takesPart || takesEms);
 }
 
-// Parses the text between two angle brackets. Returns std::nullopt if it isn't a tag, so that it is shown.
+// Parses the text between two angle brackets. Returns std::nullopt if it isn't a tag. It is then shown as
+// text.
 std::optional<Tag> ParseTag(std::string_view body) {
   Tag tag;
   if (!body.empty() && body[0] == '#') {
@@ -59,7 +60,7 @@ std::optional<Tag> ParseTag(std::string_view body) {
   tag.kind = known->second;
   if (tag.isClosing || tag.kind == Kind::Bold) return value.empty() ? std::optional(tag) : std::nullopt;
   if (tag.kind == Kind::Colour || tag.kind == Kind::Alpha) {
-    // An opacity is written like the last two digits of a colour.
+    // An alpha value is written like the last two digits of a colour.
     const auto colour = tag.kind == Kind::Colour ? Colour::Parse(value)
                         : value.size() == 3      ? Colour::Parse("#FFFFFF" + std::string(value.substr(1)))
                                                  : std::nullopt;
@@ -104,9 +105,9 @@ void Apply(const Tag& tag, CharacterStyle& style) {
   }
 }
 
-// The open tags in order. A closing tag ends the last open tag of its kind, even if other tags were opened
-// after it. The array has a fixed size, because some texts change in every frame and shouldn't allocate
-// memory. If it is full, further tags are ignored.
+// The tags that are currently open, in order. A closing tag ends the last open tag of its kind, even if other
+// tags were opened after it. The array has a fixed size, because some texts change in every frame and
+// shouldn't allocate memory. When it is full, further tags are ignored.
 class OpenTags {
  public:
   void Take(const Tag& tag) {
@@ -145,7 +146,7 @@ void TaggedText::Read(std::string_view text) {
     const std::size_t end = bracket == std::string_view::npos ? bracket : text.find('>', bracket);
     const auto tag =
         end == std::string_view::npos ? std::nullopt : ParseTag(text.substr(bracket + 1, end - bracket - 1));
-    // A bracket that doesn't begin a tag is a normal character.
+    // A bracket that doesn't begin a tag is an ordinary character.
     const std::size_t plain = tag ? bracket : bracket == std::string_view::npos ? text.size() : bracket + 1;
     base::AppendCodePoints(characters, text.substr(0, plain));
     styleOf.resize(characters.size(), style);

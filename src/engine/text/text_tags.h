@@ -1,4 +1,4 @@
-// Divides a text with tags into its characters and their styles.
+// Splits a text with tags into its characters and their styles.
 #pragma once
 
 #include <cstdint>
@@ -10,11 +10,10 @@
 
 namespace engine {
 
-// Lengths are in font units. A member that isn't set means that the character looks like the rest of the
-// text.
+// Lengths are in font units. Wherever a member isn't set, the character looks like the rest of the text.
 struct CharacterStyle {
   float size = 0;       // 0 means the size of the whole text
-  base::Colour colour;  // only used if `hasColour` is true, but its opacity always applies
+  base::Colour colour;  // applies only if `hasColour` is true, except for its alpha, which always applies
   bool hasColour = false;
   bool isBold = false;
   float advance = 0;  // if above 0, each character has this width
@@ -22,7 +21,7 @@ struct CharacterStyle {
   float extraAdvance = 0;
   float raise = 0;
   float lineHeight = 0;  // distance to the next baseline; 0 means that of the font
-  // If true, `lineHeight` is a factor for the distance that the font defines.
+  // If true, `lineHeight` is a factor that multiplies the font's normal distance.
   bool isLineHeightInParts = false;
   friend bool operator==(const CharacterStyle&, const CharacterStyle&) = default;
 };

@@ -1,5 +1,5 @@
-// Loads libcurl when the first real request is sent. It depends on thirty other libraries, which would add 5
-// ms and 4 MB to each start. The simulated servers don't need it.
+// Loads libcurl only when the first real request is sent. libcurl depends on thirty other libraries, which
+// would add 5 ms and 4 MB to each start of the game, and the simulated servers don't need it.
 #pragma once
 
 #include <curl/curl.h>

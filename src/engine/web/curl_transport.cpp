@@ -1,4 +1,4 @@
-// Sends real HTTP requests with libcurl's interface for several simultaneous transfers.
+// Sends real HTTP requests with libcurl, several at a time.
 #include <netdb.h>
 
 #include <algorithm>
@@ -18,9 +18,9 @@ namespace {
 constexpr long MostRedirects = 10;
 constexpr int FrameMilliseconds = 16;
 
-// Requests to this computer must not use a proxy, because the proxy would look for the server on itself. The
-// list that is passed to libcurl replaces the user's own list in `no_proxy`, so it has to include that one.
-// "*" is only valid on its own.
+// Requests to this computer must not use a proxy, because the proxy would look for the server on its own
+// machine. The list that is passed to libcurl replaces the user's own list in `no_proxy`, so it must include
+// that one. "*" is only valid on its own.
 std::string HostsWithoutProxy() {
   const std::string thisMachine = "localhost,127.0.0.1,::1";
   for (const char* variable : {"no_proxy", "NO_PROXY"}) {
@@ -96,7 +96,7 @@ class CurlCall {
     const auto add = [this](const std::string& line) {
       _headers = Curl().slist_append(_headers, line.c_str());
     };
-    // A header with an empty value must be written in this form. Otherwise, libcurl would leave it out.
+    // libcurl leaves out headers with an empty value, unless they are written in this form.
     for (const auto& [name, value] : transfer.headers) add(value.empty() ? name + ";" : name + ": " + value);
     if (transfer.BodySize() > 0 && !transfer.headers.contains("Content-Type"))
       add("Content-Type: application/octet-stream");
@@ -122,7 +122,7 @@ class CurlCall {
     WebResponse& response = call.transfer.response;
     const std::string_view line = base::Trim({data, size * count});
     if (line.starts_with("HTTP/")) {
-      // This can be another response after a redirect. Only the last one counts.
+      // After a redirect, this is another response. Only the last one counts.
       long status = 0;
       Curl().easy_getinfo(call.handle, CURLINFO_RESPONSE_CODE, &status);
       call._statusLine = line;
@@ -176,8 +176,8 @@ class CurlTransport final : public Transport {
 
   void Step() override {
     if (_calls.empty()) return;
-    // With the simulated clock, frames pass so fast that the game would give up on a request before the
-    // server can respond. So wait for a response here, but no longer than a real frame.
+    // With the simulated clock, frames pass so quickly that the game would give up on a request before the
+    // server can respond. So wait for a response, but no longer than a real frame lasts.
     if (_engine.Settings().isStepped) Curl().multi_poll(_multi, nullptr, 0, FrameMilliseconds, nullptr);
     int left = 0;
     Curl().multi_perform(_multi, &left);

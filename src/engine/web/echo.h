@@ -1,5 +1,6 @@
-// Simulates a ping, because a desktop program may not send ICMP packets. It requests the probe address of the
-// transport. If there is none, the device itself answers while it is online.
+// Simulates a ping, because a desktop program may not send ICMP packets. It requests the transport's probe
+// address instead. If there is none, the simulated device replies by itself, provided that it was online when
+// the ping was sent.
 #pragma once
 
 #include <memory>
@@ -10,7 +11,7 @@
 
 namespace engine {
 
-bool IsIpAddress(const std::string& text);  // of version 4 or 6
+bool IsIpAddress(const std::string& text);  // IPv4 or IPv6
 
 class Echo {
  public:

@@ -8,8 +8,8 @@
 namespace engine {
 
 namespace {
-// For one transfer, in each direction. Even if seven transfers run at once, most of the frame remains for the
-// game.
+// The limit for one transfer in each direction. Even if seven transfers run at once, most of the frame's time
+// remains for the game.
 constexpr std::uint64_t BytesInAFrame = 512 << 10;
 }  // namespace
 
@@ -78,7 +78,7 @@ void InProcessTransport::Download(Exchange& exchange, double now) {
   if (reply.end == Cut) transfer.Fail("Transferred a partial file");
 }
 
-// Delivers the bytes up to `end` that haven't been delivered yet. Returns false if the transfer has failed.
+// Delivers the bytes of the response up to position `end`. Returns false if the transfer has failed.
 bool InProcessTransport::Deliver(Exchange& exchange, std::uint64_t end) {
   Transfer& transfer = exchange.transfer;
   const base::Bytes& body = exchange.reply->body;

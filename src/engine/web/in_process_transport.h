@@ -1,5 +1,5 @@
-// A transport that doesn't use a network. A function of this program creates the responses. They arrive like
-// those of a real server: after some frames and in several pieces, according to the clock of the game.
+// A transport that doesn't use a network. Instead, a function in this program creates the responses. They
+// arrive like those of a real server: after several frames and in several pieces, timed by the game's clock.
 //
 //   web.SetTransport(std::make_unique<InProcessTransport>(engine, [](const SentRequest& request) {
 //     return Reply{.status = request.method == Method::Get ? 200 : 405};
@@ -28,15 +28,15 @@ struct Reply {
   base::Bytes body;
   base::Path file;  // sent in place of `body`; it is read while it is being sent
   End end = End::Whole;
-  double delay = 0.05;  // seconds from the end of the upload until the first byte of the response
-  double duration = 0;  // minimum number of seconds from the first byte to the last one
+  double delay = 0.05;  // seconds between the end of the upload and the first byte of the response
+  double duration = 0;  // minimum number of seconds between the first and the last byte
 };
 
 class InProcessTransport final : public Transport {
  public:
   using Responder = std::function<Reply(SentRequest request)>;
-  // `requestDelay` is the number of seconds from the end of the upload until the responder is called. It is a
-  // part of the delay of the reply.
+  // `requestDelay` is the number of seconds between the end of the upload and the call of the responder. It
+  // is a part of the reply's delay.
   InProcessTransport(const Engine& engine, Responder responder, double requestDelay = 0)
       : _engine(engine), _responder(std::move(responder)), _requestDelay(requestDelay) {}
 
@@ -45,7 +45,7 @@ class InProcessTransport final : public Transport {
   void Step() override;
   std::vector<std::string> LookUp(const std::string& host) override;
 
-  // Fails the requests to addresses with this beginning that would otherwise never end.
+  // Fails the requests that would otherwise never end, if their address starts with `addressStart`.
   void ResetHanging(std::string_view addressStart);
 
  private:

@@ -51,7 +51,7 @@ bool Transfer::IsWithinLimit(std::uint64_t size) {
 bool Transfer::Expect(std::uint64_t size) {
   if (!IsWithinLimit(size)) return false;
   _expected = size;
-  // Reserve the memory now, because growing the buffer later would copy megabytes within one frame.
+  // Reserve the memory now. Growing the buffer later would copy megabytes within one frame.
   if (!GoesToFile()) response.body.reserve(size);
   return true;
 }
@@ -86,7 +86,7 @@ void Transfer::Finish(std::string statusLine) {
   });
 }
 
-// The old file is only replaced after the new one is completely on the disk.
+// Replaces the old file only once the new one is completely on the disk.
 bool Transfer::HasEnded() {
   if (_state == State::Flushing && _flush.IsDone()) {
     if (_isFlushed && base::MoveFileOver(PartFile(), targetFile)) {

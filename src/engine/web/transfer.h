@@ -1,4 +1,4 @@
-// A request that is being sent. A transport reads the data to send from it and writes the response to it.
+// A request in progress. A transport reads the data to send from it, and writes the response to it.
 #pragma once
 
 #include <cstdio>
@@ -16,7 +16,7 @@ inline OpenFile FileAt(const base::Path& path, const char* mode) {
   return {path.empty() ? nullptr : std::fopen(path.c_str(), mode), std::fclose};
 }
 
-// The error message of a response starts with this text if its file can't be written.
+// If the file for a response can't be written, the response's error message starts with this text.
 inline constexpr std::string_view CannotWriteError = "Cannot write ";
 
 class Transfer {
@@ -30,7 +30,7 @@ class Transfer {
   const Method method;
   const std::string address;
   Headers headers;
-  std::optional<base::Bytes> body = base::Bytes();  // std::nullopt if its file can't be read
+  std::optional<base::Bytes> body = base::Bytes();  // std::nullopt if the file to send can't be read
   base::Path targetFile;
   int timeout = 0;  // seconds; 0 means no limit
   std::optional<std::uint64_t> sizeLimit;
@@ -60,8 +60,7 @@ class Transfer {
 
  private:
   enum class State { New, OnTheWire, Flushing, Ended };
-  // The body of an HTTP error is kept in memory, so that the file never contains anything but the requested
-  // data.
+  // The body of an HTTP error is kept in memory, so that the file only ever contains the requested data.
   bool GoesToFile() const { return !targetFile.empty() && response.status < 400; }
   bool IsWithinLimit(std::uint64_t size);
   base::Path PartFile() const;

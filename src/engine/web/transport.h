@@ -1,5 +1,5 @@
-// Sends requests to servers and receives the responses. There are two kinds: one uses libcurl, and the other
-// one calls a function of this program instead of a server (in_process_transport.h).
+// Sends requests to servers and receives the responses. There are two implementations: one uses libcurl, and
+// the other calls a function in this program instead of a server (in_process_transport.h).
 #pragma once
 
 #include <memory>
@@ -14,16 +14,16 @@ class Transfer;
 class Transport {
  public:
   virtual ~Transport() = default;
-  // Starts a transfer. The transport handles it until it calls Finish or Fail of the transfer, or until
-  // Forget is called.
+  // Starts a transfer. The transport handles it until it calls the transfer's Finish or Fail function, or
+  // until Forget is called.
   virtual void Begin(Transfer& transfer) = 0;
-  virtual void Forget(Transfer& transfer) = 0;  // does nothing if it doesn't handle this transfer
+  virtual void Forget(Transfer& transfer) = 0;  // stops handling the transfer, if it still does
   virtual void Step() = 0;                      // called in each frame while there are requests
 
   // Returns the IP addresses of a host, or an empty list if the host is unknown. This may block.
   virtual std::vector<std::string> LookUp(const std::string& host) = 0;
-  // The address that is requested in place of a ping (echo.h). If it is empty, the device answers pings
-  // itself.
+  // The address to request instead of sending a ping (see echo.h). If it is empty, the simulated device
+  // replies to pings by itself.
   virtual std::string ProbeAddress() const { return {}; }
 };
 

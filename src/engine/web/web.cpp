@@ -30,7 +30,7 @@ namespace {
 constexpr std::size_t MostSentRequests = 1000;
 constexpr std::size_t LargestSentBody = 16 << 10;
 
-// Returns the reason why a header can't be sent, or std::nullopt if it can.
+// Returns why a header can't be sent, or std::nullopt if it can.
 std::optional<std::string> FindHeaderError(std::string_view name, std::string_view value) {
   if (name.empty()) return "the header name is empty";
   if (!std::ranges::all_of(name, IsTokenCharacter)) return "the header name contains invalid characters";
@@ -48,7 +48,7 @@ bool IsWebAddress(std::string_view address) {
   return start.starts_with("http://") || start.starts_with("https://");
 }
 
-// Returns a reply with the content of a local file, as if a server had sent it.
+// Returns the content of a local file as if a server had sent it.
 Reply ReadLocalFile(const SentRequest& request) {
   std::string_view path = request.address;
   if (path.starts_with("file://")) path.remove_prefix(7);
@@ -57,7 +57,7 @@ Reply ReadLocalFile(const SentRequest& request) {
   return {.file = path, .delay = 0};
 }
 
-// A transfer, together with the request that it belongs to.
+// A transfer and the request that it belongs to.
 struct RequestState {
   RequestState(const Engine& engine, Method method, std::string address)
       : transfer(engine, method, std::move(address)) {}
@@ -67,7 +67,7 @@ struct RequestState {
   Transport* usedTransport = nullptr;  // null until the transfer begins
   std::shared_ptr<SentRequest> sent;
   std::uint32_t startFrame = 0;
-  bool isDone = false;  // the transfer has ended, and the owner of the request can see it
+  bool isDone = false;  // the transfer has ended, and the request's owner may know it
 };
 }  // namespace
 
@@ -208,8 +208,8 @@ void Web::Step() {
   _impl->transport->Step();
   _impl->localFiles.Step();
 
-  // Mark all ended requests before the first callback runs, so that a callback sees the final state of the
-  // others.
+  // Mark all ended requests before calling the first callback, so that a callback sees the final state of the
+  // other requests.
   std::vector<std::shared_ptr<RequestState>> ended;
   for (const auto& state : running) {
     if (state->sent) state->sent->status = state->transfer.response.status;

@@ -1,13 +1,13 @@
-// Web requests that don't block the game. They make progress once per frame, and a request never ends in the
-// frame in which it was started. By default, libcurl sends the requests. The game can replace it with another
-// transport (transport.h).
+// Web requests that don't block the game. They make progress once per frame, and never end in the frame in
+// which they were started. By default, libcurl sends them, but the game can install another transport
+// (transport.h).
 //
 //   _request = engine.GetWeb().Make(Method::Get, url);
 //   _request->Done = [this](const WebResponse& response) { … };
 //   _request->Start();
 //
-// Some addresses come from servers. So by default, only http and https are allowed, and the size of a
-// response is limited.
+// Some addresses come from servers. By default, requests therefore only allow http and https, and limit the
+// size of the response.
 #pragma once
 
 #include <cstdint>
@@ -32,7 +32,7 @@ struct CaseBlindLess {
 };
 using Headers = std::map<std::string, std::string, CaseBlindLess>;
 std::string HeaderOf(const Headers& headers, std::string_view name);  // empty if the header is missing
-bool IsTokenCharacter(char c);  // whether the name of a header may contain this character
+bool IsTokenCharacter(char c);  // whether a header name may contain this character
 
 inline constexpr std::string_view RequestTimeoutError = "Request timeout";
 inline constexpr std::uint64_t LargestBody = 32 << 20;   // for responses in memory
@@ -41,8 +41,8 @@ inline constexpr std::uint64_t LargestFile = 256 << 20;  // for responses that a
 struct WebResponse {
   int status = 0;  // 0 if there is no response
   Headers headers;
-  // The body as the server has sent it, so it may be compressed. Empty if the response was written to a file.
-  // The body of an HTTP error is never written to a file.
+  // The body as the server sent it, possibly compressed. Empty if the response was written to a file. The
+  // body of an HTTP error is never written to a file.
   base::Bytes body;
   bool isHttpError = false;  // status ≥ 400
   bool isNetworkError = false;
@@ -61,12 +61,12 @@ class WebRequest {
   virtual const Headers& GetHeaders() const = 0;
   virtual void SetBody(base::Bytes body) = 0;
   virtual void SetBodyFile(base::Path file) = 0;  // reads the file immediately
-  // The file appears when the response is complete and written to the disk. An aborted request leaves
-  // no partly written file.
+  // The file appears once the response is complete and written to the disk. An aborted request leaves no
+  // partial file.
   virtual void ReceiveToFile(base::Path file) = 0;
   virtual void SetTimeout(int wholeSeconds) = 0;       // for the whole transfer; 0 means no limit
   virtual void SetSizeLimit(std::uint64_t bytes) = 0;  // replaces LargestBody or LargestFile
-  // Also allows a path or a file:// address. Only use this for addresses that the game itself has created.
+  // Also allows a path or a file:// address. Use this only for addresses that the game itself has created.
   virtual void AllowLocalFile() = 0;
   virtual void Start() = 0;
   virtual void Abort() = 0;  // doesn't call Done
@@ -91,14 +91,14 @@ class Web {
  public:
   explicit Web(Engine& engine);
   ~Web();
-  // Creates a request. Destroying it aborts it.
+  // Creates a request. It is aborted when it is destroyed.
   std::unique_ptr<WebRequest> Make(Method method, std::string address);
-  void Step();  // once per frame, before the updates
+  void Step();  // called once per frame, before the updates
 
-  // Replaces the transport. Requests that the previous one was sending fail.
+  // Replaces the transport. Requests that the previous one was still handling fail.
   void SetTransport(std::unique_ptr<Transport> transport);
   Transport& GetTransport() const;
-  // Records all requests from now on, see TakeSentRequests. A thousand of them need some megabytes.
+  // Records all requests from now on, see TakeSentRequests. A thousand of them need several megabytes.
   void KeepSentRequests();
   // Returns the requests that were sent to servers since the last call, oldest first. Only the last thousand
   // are kept.

@@ -1,4 +1,4 @@
-// "ex.dat": the levels that the live events have already used.
+// "ex.dat": the levels that live events have already used.
 #pragma once
 
 #include "serialization/record.h"
@@ -13,7 +13,7 @@ struct EventExcludeData {
 };
 
 struct EventsExcludeLevelsData {
-  std::map<int, EventExcludeData> Events;  // by the id of the event
+  std::map<int, EventExcludeData> Events;  // by event id
 
   bool operator==(const EventsExcludeLevelsData&) const = default;
 };

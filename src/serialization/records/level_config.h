@@ -1,9 +1,9 @@
 // The part of a saved game that contains the puzzle and its limits. While the level is played, only TimeLimit
-// changes. The save database stores this part as a LevelConfigSerialized, which contains the container of a
-// classic or a killer puzzle.
+// changes. The save database stores this part as a LevelConfigSerialized, which wraps the serialised classic
+// or killer puzzle.
 //
-// The reader doesn't check whether sizes, cells and cages fit together. This is done by the code that creates
-// a level from them. In every array, the cell in column x and row y has the index x + y * Width.
+// The reader doesn't check whether sizes, cells and cages match. The code that creates a level from them
+// does. In every array, the cell in column x and row y has the index x + y * Width.
 #pragma once
 
 #include "serialization/record.h"
@@ -15,13 +15,13 @@ struct LevelSaveConfig {
   std::uint8_t Difficulty = 0;  // LevelDifficulty as a byte, so Undefined is 255
   int LevelId = 0;
   std::vector<int> CellsData;            // the solution
-  std::vector<int> CellsVisibilityData;  // not 0 if the digit is given at the start
+  std::vector<int> CellsVisibilityData;  // not 0 for the digits that are shown from the start
   int Height = 0;
   int Width = 0;
   int MaxNumber = 0;
   int MaxMistakesCount = 0;
-  // In seconds, or 0 if there is no limit. It is increased when the player gets a second chance after the
-  // time is up. OriginTimeLimit keeps the original value.
+  // In seconds, or 0 if there is no limit. If the time runs out and the player gets a second chance, the
+  // limit is increased. OriginTimeLimit keeps the original value.
   int TimeLimit = 0;
   int OriginTimeLimit = 0;
 
@@ -43,7 +43,7 @@ struct KillerLevelSaveConfig : ClassicLevelSaveConfig {
 
 struct LevelConfigSerialized {
   std::uint8_t Type = 0;                // 0 for classic, 1 for killer
-  std::vector<std::uint8_t> DataBytes;  // the container of that puzzle; empty for other types
+  std::vector<std::uint8_t> DataBytes;  // the serialised puzzle; empty for other types
 
   bool operator==(const LevelConfigSerialized&) const = default;
 };
@@ -64,7 +64,7 @@ struct Record<LevelSaveConfig> {
                                      Field{11, &LevelSaveConfig::OriginTimeLimit}};
 };
 
-// A derived record stores its own fields before the fields of its base.
+// A derived record stores its own fields before those of its base.
 template <>
 struct Record<ClassicLevelSaveConfig> {
   static constexpr RecordInfo Info{.name = "ClassicLevelSaveConfig", .classId = 150, .payloadType = 15};

@@ -1,10 +1,10 @@
 // The part of a saved game that the player changes: cells, notes, undo steps and counters. The save database
-// stores it as a LevelDataSerialized, which contains the container of a classic or a killer level.
+// stores it as a LevelDataSerialized, which wraps the serialised classic or killer level.
 //
-// `Cells` contains 0 for an empty cell, and 1 to MaxNumber for a digit that was given or that the player
-// entered. If a hint or the autocomplete entered the digit, MaxNumber is added to it. `Edits` contains the
-// notes of each cell: bit n is set for the note n, and bit MaxNumber + 1 if a hint wrote the notes. The cell
-// in column x and row y has the index x + y * Width.
+// `Cells` contains 0 for an empty cell. A digit that was there from the start or that the player entered is
+// stored as 1 to MaxNumber. If a hint or the autocomplete entered the digit, MaxNumber is added to it.
+// `Edits` contains the notes of each cell: bit n is set for the note n, and bit MaxNumber + 1 if a hint wrote
+// the notes. The cell in column x and row y has the index x + y * Width.
 #pragma once
 
 #include "serialization/record.h"
@@ -57,7 +57,7 @@ struct SelectedCellPositionData {
   bool operator==(const SelectedCellPositionData&) const = default;
 };
 
-// The board as it was before a move. It is restored when the player undoes the move.
+// The board before a move, to be restored when the player undoes the move.
 struct BoardSnapshotData {
   std::vector<int> Cells;
   std::vector<int> Edits;
@@ -76,8 +76,8 @@ struct LevelSaveData {
   std::vector<bool> RewardedCells;
   SelectedCellPositionData SelectedCellPosition;
   bool EditEnabled = false;
-  std::uint8_t FastMode = 0;               // 0 if it isn't offered, 1 for off, 2 for on
-  std::vector<BoardSnapshotData> History;  // the newest first, at most 25
+  std::uint8_t FastMode = 0;               // fast mode: 0 if it isn't offered, 1 if off, 2 if on
+  std::vector<BoardSnapshotData> History;  // newest first, at most 25
   int HintsCount = 0;
 
   bool operator==(const LevelSaveData&) const = default;
@@ -93,7 +93,7 @@ struct KillerLevelSaveData : LevelSaveData {
 
 struct LevelDataSerialized {
   std::uint8_t Type = 0;                // 0 for classic, 1 for killer
-  std::vector<std::uint8_t> DataBytes;  // the container of that level; empty for other types
+  std::vector<std::uint8_t> DataBytes;  // the serialised level; empty for other types
 
   bool operator==(const LevelDataSerialized&) const = default;
 };
@@ -103,8 +103,8 @@ struct LevelSaveProgress {
   std::uint8_t Mode = 0;        // GameMode
   std::uint8_t Difficulty = 0;  // LevelDifficulty as a byte
   int Id = 0;
-  std::vector<std::uint8_t> Data;   // the container of a LevelDataSerialized
-  std::vector<std::uint8_t> Level;  // the container of a LevelConfigSerialized
+  std::vector<std::uint8_t> Data;   // a serialised LevelDataSerialized
+  std::vector<std::uint8_t> Level;  // a serialised LevelConfigSerialized
   std::string Version;              // of the game
 
   bool operator==(const LevelSaveProgress&) const = default;

@@ -1,5 +1,5 @@
-// The levels of a pack. Each level is a resource that contains one of these records, and its name is the
-// level's id in decimal. In every array, the cell in column x and row y has the index x + y * width.
+// A level pack stores each level as a resource. The resource contains one of these records, and its name is
+// the level's id in decimal. In every array, the cell in column x and row y has the index x + y * width.
 #pragma once
 
 #include "serialization/record.h"
@@ -8,7 +8,7 @@ namespace serialization {
 
 struct ClassicData {
   int Id = 0;
-  std::vector<std::uint8_t> ConstValues;  // not 0 if the digit is given at the start
+  std::vector<std::uint8_t> ConstValues;  // not 0 for the digits that are shown from the start
   std::vector<std::uint8_t> IdealValues;  // the solution
 
   bool operator==(const ClassicData&) const = default;

@@ -1,20 +1,19 @@
-// Small files with the player's progress: the order of levels, the player's skill, and flags for changes that
-// are made only once. Difficulties are stored as LevelDifficulty numbers.
+// Small files with the player's progress: the order of levels, the player's skill, and flags for one-time
+// changes. Difficulties are stored as LevelDifficulty numbers.
 #pragma once
 
 #include "serialization/record.h"
 
 namespace serialization {
 
-// "diff_order.dat": the position of the next level, for each difficulty.
+// "diff_order.dat": for each difficulty, the position of the next level.
 struct DifficultiesOrderData {
   std::map<int, int> Orders{{0, 0}, {1, 0}, {2, 0}, {3, 0}, {6, 0}, {7, 0}};
 
   bool operator==(const DifficultiesOrderData&) const = default;
 };
 
-// A resource of the game that lists the levels of one difficulty by their ids, in the order in which they are
-// played.
+// A resource of the game: the ids of all levels of one difficulty, in the order in which they are played.
 struct LevelOrderData {
   std::vector<int> Levels;
 
@@ -31,7 +30,7 @@ struct FastGiantDeletedSerializableData {
 
 // "level_data_utils.dat": which set of levels this installation uses.
 struct LevelDataUtilsData {
-  int IosLevelPack = 0;  // game::LevelsPack; a new player starts with 1
+  int IosLevelPack = 0;  // game::LevelsPack; new players start with 1
   // The Unix time when the extreme levels became available, or 0 if they aren't available yet.
   std::int64_t ExtremeLevelsEnableFrom = 0;
   int DatabaseInfoEventState = 0;  // the LevelsPack that was last reported to analytics; 0 if none

@@ -7,7 +7,7 @@
 namespace serialization {
 
 struct GameLoadData {
-  bool LoadGameScene = false;  // the next start reopens the level
+  bool LoadGameScene = false;  // whether the next start reopens the level
   bool IsDcLevel = false;
   bool IsMathPuzzle = false;
   bool IsSudokuOfTheDay = false;
@@ -26,10 +26,10 @@ struct GameQuitData {
   bool operator==(const GameQuitData&) const = default;
 };
 
-// "hints.dat": how many hints the player has in addition to those of each level.
+// "hints.dat": how many hints the player has, not counting those that come with each level.
 struct HintsSerializableData {
-  std::uint16_t hintsAmount = 0;  // HintsData keeps it within 0..65535
-  // The number of entries in the remote list of hint gifts that the player has already received.
+  std::uint16_t hintsAmount = 0;  // HintsData clamps it to 0..65535
+  // How many entries in the remote list of hint gifts the player has already received.
   std::uint16_t lastHintsCompensationArraySize = 0;
 
   bool operator==(const HintsSerializableData&) const = default;

@@ -1,5 +1,5 @@
-// The player's settings and profiles, and choices that the player made on some screens. Each record has a
-// file of its own. Three of these files have the payload type 28, so only the name of a file tells what it
+// The player's settings and profiles, and choices that the player has made on some screens. Each record has
+// its own file. Three of these files have the same payload type, 28, so only the file name tells what a file
 // contains.
 #pragma once
 
@@ -19,7 +19,7 @@ struct GlobalSettingsSaveData {
   std::map<std::uint8_t, GlobalSettingsItemSaveData> Settings;  // by SettingsItemType
   int SyncThemeSwitch = 0;                                      // 1 if the theme follows the device
   int Theme = 0;                                                // ThemeState
-  int IsZendeskMyTicketsButtonActive = 0;  // 1 if the player has received messages from the support
+  int IsZendeskMyTicketsButtonActive = 0;  // 1 if the player has received messages from the support team
 
   bool operator==(const GlobalSettingsSaveData&) const = default;
 };
@@ -38,7 +38,7 @@ struct GameProfileSaveData {
 // "user_profile.dat": when the game was installed, and how many levels have been started.
 struct UserProfileSaveData {
   bool IsMigrated = false;
-  // Written by base::ToPackedDate, in decimal. Any other text means that the date is unknown.
+  // A date in the format of base::ToPackedDate, in decimal. Any other text means that the date is unknown.
   std::string InstallDate;
   int LevelAttempt = 0;  // the number of levels that have been started
 
