@@ -15,7 +15,7 @@ namespace content {
 
 class CacheController {
  public:
-  // Also starts to delete expired files in the background.
+  // Opens the cache, and starts to delete expired files in the background.
   CacheController(engine::Engine& engine, const base::Path& persistentFolder);
 
   // A resource id is invalid if it is empty, is "coord", ends in ".vdm" or leaves the folder. Invalid ids are

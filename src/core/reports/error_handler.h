@@ -87,7 +87,7 @@ struct ErrorArgs {
 };
 
 struct ErrorHandler {
-  // Also logs a warning.
+  // Sends the error to analytics, and logs it as a warning.
   static void Send(const ErrorArgs& args);
 };
 

@@ -65,7 +65,7 @@ class AboutWindowController final : public ui::AbstractWindowController<AboutWin
   void Open(AboutWindowModel model) override;
   bool OnBackKey() override { return OnBackButton(), true; }
 
-  // Also works without an open window. The call is ignored while another link is being opened.
+  // Opens a link, even if the window isn't open. Does nothing while another link is being opened.
   void OpenLink(std::string_view address);
   void OnDoneButton();
   void OnBackButton();
