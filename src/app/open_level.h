@@ -1,4 +1,4 @@
-// Starts a level without using the menu. This is for the option `--start`, the test driver and tests.
+// Starts a level without using the menu, for the option `--start`, the test driver and tests.
 #pragma once
 
 #include <optional>
@@ -19,15 +19,15 @@ struct LevelRequest {
   std::optional<int> id;  // if empty, the game chooses a level
 };
 
-// Reads text such as "jigsaw hard" or "classic giant 7". Returns an error message, or "" if the text is
-// valid.
+// Reads text such as "jigsaw hard" or "classic giant 7". Returns an error message, or an empty string if the
+// text is valid.
 std::string ReadLevelRequest(std::string_view words, LevelRequest& request);
 
-// Opens the level as soon as the game has started. An error is logged.
+// Opens the level as soon as the game has started. If this fails, logs the error.
 void OpenLevelAfterStart(engine::Engine& engine, const LevelRequest& request);
 
-// Opens the level like an ordinary one. This also works for variants that the menu doesn't offer. Returns the
-// reason if the level can't be opened, otherwise "".
+// Opens the level as if the player had chosen it in the menu. This also works for variants that the menu
+// doesn't offer. Returns an error message, or an empty string if the level was opened.
 std::string OpenLevel(base::GameMode mode, base::LevelDifficulty difficulty, std::optional<int> id = {});
 
 }  // namespace app

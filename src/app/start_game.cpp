@@ -19,7 +19,7 @@
 namespace app {
 
 namespace {
-// Shows the time of another clock in a different time zone.
+// A clock that shows the time of another clock in a different time zone.
 class ZonedClock final : public base::Clock {
  public:
   ZonedClock(std::unique_ptr<base::Clock> clock, base::TimeSpan offset)

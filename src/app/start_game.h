@@ -9,10 +9,10 @@ namespace app {
 void RegisterTypes(engine::Types& types);
 
 // Returns false if important files are missing or damaged, for example because the game was only partly
-// copied. Without them, the game couldn't even show an error message.
+// copied. Without these files, the game couldn't even show an error message.
 bool HasAssets(const base::Path& folder);
 
-// Returns false and logs the reason if the options are invalid.
+// Returns false if the options are invalid, and logs the reason.
 bool StartGame(engine::Engine& engine, const StartOptions& options);
 
 }  // namespace app

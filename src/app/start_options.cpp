@@ -27,7 +27,7 @@ bool ReadDevice(StartOptions& options, Text name) {
   return profile;
 }
 
-// The languages of config/languages.xml, which can't be read yet at this point.
+// The languages in config/languages.xml. That file can't be read yet when the command line is parsed.
 constexpr std::string_view Languages[]{"ar", "de", "en", "es", "fr", "hi", "ja", "ru"};
 
 bool ReadLanguage(StartOptions& options, Text name) {
@@ -48,7 +48,7 @@ bool ReadNow(StartOptions& options, Text text) {
   try {
     options.engine.now = base::DateTime(year, month, day, hour, minute, second, base::DateKind::Utc);
   } catch (const std::out_of_range&) {
-    return false;  // this date doesn't exist
+    return false;  // there is no such date
   }
   return true;
 }
@@ -65,7 +65,7 @@ bool ReadZone(StartOptions& options, Text text) {
 
 struct Option {
   const char* name;
-  const char* value;  // one word for each value that follows; null if there is none
+  const char* value;  // a placeholder for each value that follows; null if there is none
   const char* meaning;
   bool (*read)(StartOptions& options, Text value);
 };

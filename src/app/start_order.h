@@ -1,4 +1,5 @@
-// The list of all binders, in the order in which they run while the game starts.
+// The list of all binders (functions that create services), in the order in which they run while the game
+// starts.
 #pragma once
 
 #include <span>
@@ -9,16 +10,16 @@
 namespace app {
 
 struct StartStep {
-  std::string_view feature;  // empty for binders of the basic game
+  std::string_view feature;  // empty for binders of the core game
   void (*bind)(core::Binding&);
-  // Registers the components of a feature. This is null for the basic game and in all entries of a feature
-  // except one.
+  // Registers the components of a feature. Only one entry of each feature has this function. It is null in
+  // all others, and for the core game.
   void (*registerTypes)(engine::Types&);
 };
 
-// Runs at once. The next waves wait for some of these services.
+// Runs immediately. The next waves wait for some of these services.
 std::span<const StartStep> WaveOne();
-// Runs after the question of consent is settled, and creates services that all features need.
+// Runs once the player has answered the consent prompt, and creates services that all features need.
 std::span<const StartStep> WaveTwo();
 // Runs when the remote configuration and the A/B test groups have arrived.
 std::span<const StartStep> WaveThree();

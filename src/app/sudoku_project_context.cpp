@@ -51,9 +51,9 @@ void SudokuProjectContext::RunWaveThree() {
   _halt(project, [this](std::string_view until) { RunWaveThreeUntil(until); });
 }
 
-// Waits for the next frame before the wave, and again before the feature "awards". In a single frame, all of
-// this would take longer than any other frame of the game. The import of data from earlier versions also
-// interrupts the wave before "awards", so a pause at this point is safe.
+// Splits the third wave into two parts, which run in separate frames: before and from the feature "awards". A
+// single frame for everything would take longer than any other frame of the game. The import of data from
+// earlier versions also interrupts the wave before "awards", so a pause at this point is safe.
 engine::Routine SudokuProjectContext::RunWaveThreeInParts() {
   for (const std::string_view until : {"awards", ""}) {
     co_await engine::NextFrame();
@@ -69,7 +69,7 @@ void SudokuProjectContext::RunWaveThreeUntil(std::string_view feature) {
   if (end == rest.end()) Start(EndStart());
 }
 
-// The menu scene is created in a separate frame, because that also takes long.
+// Waits one more frame before the menu scene is created, because that also takes long.
 engine::Routine SudokuProjectContext::EndStart() {
   co_await engine::NextFrame();
   _isInit = true;
@@ -89,7 +89,7 @@ void SudokuProjectContext::Run(std::span<const StartStep> wave) {
     if (!step.feature.empty()) {
       RunFeature(step);
     } else if (!_project->Services().IsInitialized()) {
-      step.bind(project);  // exceptions in the first wave are passed on by Begin
+      step.bind(project);  // in the first wave, Begin passes on exceptions
     } else if (!engine::Guard("Start of the game", [&] { step.bind(project); })) {
       ReportFailedStart("a part of the game");
       _hasUnreportedFailure = true;

@@ -1,6 +1,7 @@
-// The service container of the running game. Three waves of binders fill it: the first at once, the second
-// when the question of consent is settled and the loading screen is visible, and the third when the remote
-// configuration and the A/B test groups have arrived. start_order.cpp lists the binders of each wave.
+// Contains the services of the running game. Three waves of binders create them: the first wave runs
+// immediately, the second one when the player has answered the consent prompt and the loading screen is
+// visible, and the third one when the remote configuration and the A/B test groups have arrived.
+// start_order.cpp lists the binders of each wave.
 #pragma once
 
 #include <map>
@@ -15,29 +16,31 @@ namespace app {
 
 class SudokuProjectContext final : public engine::Component {
  public:
-  // An engine can only have one object of this class. A second one destroys itself.
+  // Each engine can only have one object of this class. A second one destroys itself.
   void OnCreate() override;
   // Throws std::runtime_error if the options can't be used, for example because a configuration file is
   // invalid.
   void Begin(StartOptions options);
-  // Called once. Starts the second wave now, and the third one as soon as possible.
+  // Call this once, when the player has answered the consent prompt. Starts the second wave now, and the
+  // third one as soon as possible.
   void OnGdprAccepted();
-  // Interrupts the third wave before the first binder of a feature and calls `halt`. `goOn` continues the
-  // wave up to another feature, or up to the end if the name is empty. Returns false if the second wave has
-  // already started.
+  // Interrupts the third wave before the first binder of `feature` and calls `halt`. `halt` receives the
+  // function `goOn`, which continues the wave up to another feature, or to the end if the name is empty.
+  // Returns false if the second wave has already started.
   using Halt = std::function<void(core::Binding& project, std::function<void(std::string_view until)> goOn)>;
   bool HaltBefore(std::string_view feature, Halt halt);
   bool IsInit() const { return _isInit; }  // true when all waves have finished
-  // Runs the binders. If a binder of a feature throws an exception, the error is reported and the feature is
-  // switched off: its services are removed, its subscriptions end, and its later binders don't run. If a
-  // binder of the basic game throws, the error is reported and the start continues, except in the first wave:
-  // there, the exception is passed on.
+  // Runs the binders. If a feature's binder throws an exception, the error is reported and the feature is
+  // switched off: its services are removed, its subscriptions end, and its later binders don't run.
+  //
+  // If a binder of the core game throws an exception, the error is reported and the next binders still run.
+  // Only in the first wave, the exception is passed on instead.
   void Run(std::span<const StartStep> wave);
-  // Returns true once if a binder of the basic game has failed, so that the caller can inform the player.
+  // Returns true once after a binder of the core game has failed, so that the caller can inform the player.
   bool TakeFailure() { return std::exchange(_hasUnreportedFailure, false); }
 
  private:
-  // Returns the steps of a wave without those of features that the options exclude.
+  // Returns the steps of a wave, except those of features that the options exclude.
   std::vector<StartStep> SelectSteps(std::span<const StartStep> wave) const;
   void RunWaveThree();
   engine::Routine RunWaveThreeInParts();
@@ -56,7 +59,7 @@ class SudokuProjectContext final : public engine::Component {
   std::map<std::string_view, StartedFeature> _features;
   std::string _haltsBefore;
   Halt _halt;
-  std::size_t _stepsOfWaveThree = 0;  // how many have run
+  std::size_t _stepsOfWaveThree = 0;  // the number of steps that have already run
   bool _isAccepted = false;
   bool _isInit = false;
   bool _hasUnreportedFailure = false;

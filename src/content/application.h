@@ -1,4 +1,4 @@
-// What the clients of this module tell the servers about this installation, and a signal for the player's
+// The data about this installation that the HTTP clients send to servers, and a signal for the player's
 // sessions. app/start_order.cpp shows when this service is created.
 #pragma once
 
@@ -17,7 +17,7 @@ class IApplication {
   virtual std::string LanguageCode() const = 0;
   std::string UserAgent() const { return Eaid() + "/" + Version(); }
 
-  // True when a session starts or continues, false when it ends or may end.
+  // Raised with true when a session starts or continues, and with false when it ends or may end.
   base::Signal<bool> SessionChanged;
 };
 

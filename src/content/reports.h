@@ -1,5 +1,5 @@
-// Errors that have already been handled by the clients for content delivery (VGAS) and for cached packages
-// (VDCS). They are reported to analytics as "game_handled_exception".
+// Reports errors that the clients for content delivery (VGAS) and for cached packages (VDCS) have already
+// handled. The errors are sent to analytics as "game_handled_exception".
 #pragma once
 
 #include <optional>
@@ -34,7 +34,8 @@ constexpr auto NamesOf(FailureReason) {
                                          {delete_exeption, "delete_exeption"}});
 }
 
-// A plain value, so that work on another thread can return it.
+// Describes an error. Work on another thread can return such a value, because only the main thread may report
+// errors.
 struct Failure {
   FailureReason reason;
   std::optional<std::string> object;  // if it is missing, the message isn't sent either

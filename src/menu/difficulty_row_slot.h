@@ -1,4 +1,4 @@
-// A feature can set this service to add a widget to each row of the difficulty sheet, below the name.
+// Through this service, a feature can add a widget below the name in each row of the difficulty sheet.
 #pragma once
 
 #include "engine/scene/layout.h"
@@ -6,7 +6,7 @@
 namespace menu {
 
 struct DifficultyRowSlot {
-  engine::Template Progress;  // contains a ui::IDiffProgressItem, which is inactive until it is initialised
+  engine::Template Progress;  // contains a ui::IDiffProgressItem, which is inactive at first
 };
 
 }  // namespace menu

@@ -23,9 +23,9 @@ using core::ProjectContext;
 
 namespace {
 constexpr std::string_view SheetId = WindowsId::SelectDifficultyWindow;
-constexpr float MathPuzzleAfter = 0.5f;  // real seconds; enough for the sheet to close
+constexpr float MathPuzzleAfter = 0.5f;  // in real time, in seconds; enough for the sheet to close
 
-// Returns the level that was saved, or that has just been won or lost.
+// Returns the saved level, or the one that the player has just won or lost.
 const game::CrossSceneData& LastGame() {
   return ProjectContext::Get<game::CrossSceneData>();
 }
@@ -41,7 +41,7 @@ void SelectDifficultyWindowController::Open(game::SelectDifficultyWindowSettings
   view.SetAnimationType(_settings.IsTabletAnimation ? _settings.ButtonRt : base::Ref<engine::Node>());
   auto& levels = ProjectContext::Get<game::CoreOnlyLevelProviderResolver>().LevelProvider;
   bool endsSavedGame = _settings.IsProgressExist && !_settings.IsProgressLost;
-  // If the previous mode has no difficulties to choose from, the next level is a classic one.
+  // If the previous mode has no difficulties to choose from, switch to classic mode.
   if (levels.GetAvailableDifficulties(_settings.GameMode).empty()) {
     _settings.GameMode = base::GameMode::Classic;
     endsSavedGame = ProjectContext::Get<game::StartLevelController>().TryGetSavedProgress().has_value();
@@ -91,8 +91,8 @@ void SelectDifficultyWindowController::OnDifficulty(LevelDifficulty difficulty) 
   });
 }
 
-// `choose` must not use this window. It is called after a possible advertisement, and the window may no
-// longer exist by then.
+// Starts the level that `choose` returns. `choose` is called after a possible advertisement. The window may
+// no longer exist then, so `choose` must not use it.
 void SelectDifficultyWindowController::StartLevel(std::function<game::CrossSceneData()> choose) {
   ProjectContext::Get<game::StartLevelController>().StartLevelWithAds(
       _settings.AdsInterstitialPlacement,

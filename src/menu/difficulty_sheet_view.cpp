@@ -102,7 +102,7 @@ void SelectLevelWindowView::SetMathPuzzle(bool isEnabled, int levelNumber, bool 
   _mathPuzzleText->SetKey(isStarted ? "main_menu_continue_level" : "main_menu_level_number", levelNumber + 1);
 }
 
-// If one difficulty is locked, all harder ones are shown as locked too.
+// If a difficulty is locked, all harder ones are shown as locked, too.
 void SelectLevelWindowView::SetButtonsStates(const game::IUnlockDifficultyController& unlocker,
                                              const Difficulties& difficulties) {
   bool isUnlocked = true;

@@ -1,5 +1,5 @@
-// The view of the difficulty sheet, see layouts/menu/difficulty_sheet. On phones, it is a sheet at the lower
-// edge of the screen. On tablets, it can also be a card with an arrow that points at the button that has
+// The view of the difficulty sheet (see layouts/menu/difficulty_sheet). On phones, it is a sheet at the
+// bottom of the screen. On tablets, it can also be a card with an arrow, which points at the button that has
 // opened it.
 #pragma once
 
@@ -21,8 +21,8 @@ namespace menu {
 class SelectLevelWindowView final : public ui::BaseActionSheetView {
  public:
   // Fields: row (a template), rows (the parent of the rows), title, mathPuzzle, mathPuzzleText, restart,
-  // cancel (one element for each button), choices (everything above except cancel), sheet and card (the two
-  // layouts)
+  // cancel (one element for each button), choices (everything above except cancel), and the two layouts sheet
+  // and card
   void Describe(engine::Fields& fields) override;
   void Init() override;
 
@@ -34,15 +34,16 @@ class SelectLevelWindowView final : public ui::BaseActionSheetView {
   void Subscribe(const Actions& actions);  // ends when the window no longer accepts input
   using BaseActionSheetView::Subscribe;
 
-  // Call the following functions in this order before the window is shown. `button` is the button at which
-  // the card points. If it is null, a sheet is shown.
+  // Call the following functions in this order before the window is shown. `button` is the button that the
+  // card points at. If it is null, the window is a sheet.
   void SetAnimationType(const base::Ref<engine::Node>& button);
   void SetActiveRows(const Difficulties& difficulties, bool isRestartEnabled, bool isProgressExist);
   void SetMathPuzzle(bool isEnabled, int levelNumber = 0, bool isStarted = false);
   void SetButtonsStates(const game::IUnlockDifficultyController& unlocker, const Difficulties& difficulties);
   void SetButtonsDifficulty(const Difficulties& difficulties);
   void SetDifficultiesExperience(const std::map<base::LevelDifficulty, int>& experience);
-  void UpdateIcons(bool hasLocks) const;  // rows can have different icons if some difficulties are locked
+  // Updates the icons of the rows. If `hasLocks` is true, they can differ from row to row.
+  void UpdateIcons(bool hasLocks) const;
   void RoundRows() const;
 
  private:
@@ -66,7 +67,7 @@ class SelectLevelWindowView final : public ui::BaseActionSheetView {
   Shape _card;
 };
 
-// Returns a text that says how many levels the player must win to unlock the difficulty. Returns "" if
+// Returns a text which says how many levels the player must win to unlock the difficulty. Returns "" if
 // `neededLevels` is less than 1.
 std::string GetUnlockDescription(base::LevelDifficulty difficulty, int neededLevels);
 

@@ -1,5 +1,5 @@
-// Interfaces that features implement for the menu, and the records that open their windows. If a feature is
-// missing, the buttons, tabs and rows that lead to it are disabled.
+// Interfaces that features implement for the menu, and the records with the settings of their windows. If a
+// feature is missing, all buttons, tabs and rows that lead to it are disabled.
 #pragma once
 
 #include <functional>
@@ -21,16 +21,17 @@ class IAwardsManager {
 };
 struct AwardsScreenSettings {};
 
-// The math puzzle, in which the player fills a grid of equations. There is only one current level at a time.
+// The math puzzle, in which the player fills a grid of equations. There is always exactly one current level.
 class IMathPuzzleController {
  public:
   virtual ~IMathPuzzleController() = default;
   struct Level {
-    int Number = 0;           // counts from 0
-    bool HasChanges = false;  // the player has begun this level
+    int Number = 0;           // 0-based
+    bool HasChanges = false;  // whether the player has begun this level
   };
   virtual Level GetLevel() const = 0;
-  // `beforeOpen` is called after a possible advertisement has closed. It may be empty.
+  // `beforeOpen` can be empty. It is called after a possible advertisement has closed, and before the window
+  // opens.
   virtual void OpenWindow(std::string_view adsPlacement, std::function<void()> beforeOpen) = 0;
   virtual void OpenTutorial() = 0;
 };
@@ -50,17 +51,17 @@ struct StatisticsWindowSettings {
   ui::ESwipeAnimationType HideAnimationType = ui::ESwipeAnimationType::DownUp;
   std::optional<base::LevelDifficulty> SelectedDifficulty;
   base::GameType GameType = base::GameType::Default;
-  float InitialVerticalScrollValue = 1;  // initial scroll position; 1 is the top of the page
+  float InitialVerticalScrollValue = 1;  // the initial scroll position, where 1 is the top of the page
 };
 
-// Settings of the windows that open from the options. Their button "Done" closes them together with the
-// options.
+// The settings of windows that open from the options. Such a window has a "Done" button, which also closes
+// the options.
 struct OptionsPageModel {
   base::GameType GameType = base::GameType::Default;
   std::optional<base::GameMode> GameMode;
   std::string From;
   bool ShowDoneButton = true;
-  // These two are called after "Done" and may be empty.
+  // Both functions are called after the player has tapped "Done". They may be empty.
   std::function<void()> OnWindowClosed;
   std::function<void(const std::string& screen)> SendAnalyticsEvent;
 };
@@ -68,14 +69,14 @@ struct SettingsWindowModel : OptionsPageModel {};
 struct AboutWindowModel : OptionsPageModel {};
 struct HowToPlayWindowModel : OptionsPageModel {};  // lets the player choose a mode
 
-// Opens the rules of one mode.
+// The settings of the window with the rules of one mode.
 struct TutorialWindowSettings {
   base::GameMode GameMode = base::GameMode::Classic;
   std::string RefererWindowId;
   std::function<void()> OnComplete;
   std::function<void()> OnWindowClosed;
   std::function<void(const std::string& screen)> SendAnalyticsEvent;
-  int PageIndex = 0;  // index of the page that is shown first
+  int PageIndex = 0;  // the first page that is shown
 };
 
 }  // namespace menu

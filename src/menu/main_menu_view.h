@@ -1,4 +1,4 @@
-// The view of the main menu, see layouts/menu/main_menu.
+// The view of the main menu (see layouts/menu/main_menu).
 #pragma once
 
 #include "menu/main_menu_slots.h"
@@ -21,13 +21,13 @@ class MainMenuWindowView final : public ui::BaseWindowView,
  public:
   static constexpr float ShowHideFadeDuration = 0.1f;
 
-  // Fields: start, continue, time and difficulty (the texts of continue), options, awards, awardsBadge,
-  // awardsCount, fade (an overlay), logo, logoSizes, tabBar, and the slots banners, rank, sudokuOfTheDay and
-  // bestScores
+  // Fields: start, continue, time and difficulty (the texts on the continue button), options, awards,
+  // awardsBadge, awardsCount, fade (an overlay), logo, logoSizes, tabBar, and the feature slots banners,
+  // rank, sudokuOfTheDay and bestScores
   void Describe(engine::Fields& fields) override;
   void Init() override;
 
-  // Called once. If the tab "Me" is enabled, it replaces the buttons for awards and options.
+  // Call this once. If the "Me" tab is enabled, it replaces the buttons for awards and options.
   void SetMeTabState(bool isMeEnabled);
   ui::TabBarController& TabBar() const { return _tabBar->Active(); }
   IMenuBanners* Banners() const { return _banners.Get(); }  // null if no feature has a banner

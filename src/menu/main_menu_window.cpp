@@ -100,8 +100,9 @@ void MainMenuWindowController::ShowAwards() {
         [this, awards] { View().SetUnwatchedAwardsCount(awards->GetTotalUnwatched()); });
 }
 
-// If a link has started the game, it is processed before the popups, because a popup would block it. The
-// popups also wait until windows that the link or the player has opened are closed again.
+// Shows popups as soon as the menu is free. If a link has opened the game, the link is processed first,
+// because a popup would block it. The popups also wait until all windows that the link or the player has
+// opened are closed again.
 void MainMenuWindowController::ShowPopupsSoon() {
   const auto show = [this] {
     const bool isFree =
@@ -122,7 +123,7 @@ void MainMenuWindowController::OnHide(bool playAnimation, ui::Action onComplete)
   _awardsCount.Dispose();
   if (_popups) _popups->SetActive(false);
   AbstractWindowController::OnHide(playAnimation, [this, onComplete = std::move(onComplete)] {
-    // Hide the banners only now. Otherwise there would be a gap in the menu while it fades out.
+    // Hide the banners only now. They would otherwise leave a gap in the menu while it fades out.
     if (IMenuBanners* banners = View().Banners()) banners->HideAll();
     ui::Run(onComplete);
     if (!std::exchange(_openCalendarRequested, false)) return;

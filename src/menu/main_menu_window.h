@@ -1,4 +1,4 @@
-// The main menu, the first window of the scene "Menu". It leads to all other screens.
+// The main menu, which is the first window of the scene "Menu". All other screens can be reached from here.
 //
 //   ui::OpenFor(windows, game::MainMenuWindowSettings{.From = "st_game"});
 #pragma once
@@ -41,7 +41,7 @@ class MainMenuWindowController final : public ui::AbstractWindowController<MainM
 
   std::optional<ScreenPopupsResolver<IPopup>> _popups;
   base::Subscription _awardsCount;
-  bool _openCalendarRequested = false;  // opens the calendar after the menu has closed
+  bool _openCalendarRequested = false;  // whether to open the calendar after the menu has closed
 };
 
 }  // namespace menu

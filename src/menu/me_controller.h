@@ -1,5 +1,5 @@
-// The screen "Me" with the player's avatar, awards, statistics and options. If it exists, it replaces the
-// buttons for awards and options, and the statistics tab.
+// The "Me" screen with the player's avatar, awards, statistics and options. If this feature exists, the "Me"
+// tab replaces the buttons for awards and options, and the statistics tab.
 #pragma once
 
 #include <vector>
@@ -15,7 +15,7 @@ class ISudokuMeController {
   virtual void OpenWindow(const std::vector<base::TabBarButtonType>& tabs) = 0;
 };
 
-// Used if the game has no screen "Me". The feature replaces this service by its own.
+// Used if the game has no "Me" screen. Otherwise, the feature replaces this service with its own.
 class DummySudokuMeController final : public ISudokuMeController {
  public:
   bool IsEnabled() const override { return false; }

@@ -3,7 +3,7 @@
 namespace menu {
 
 namespace {
-constexpr float WrittenSize = 46;  // font size of the name in the layout, before scaling
+constexpr float WrittenSize = 46;  // the font size of the name in the layout, before scaling
 constexpr float CapitalHeight = 0.74f;
 }  // namespace
 

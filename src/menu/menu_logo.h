@@ -1,4 +1,5 @@
-// The game's logo in the menu, which consists of a picture and the name. It is smaller if there are banners.
+// The game's logo in the main menu, which consists of a picture and the name. It is smaller if the menu has
+// banners.
 #pragma once
 
 #include "ui/device/device_specific.h"
@@ -7,8 +8,8 @@ namespace menu {
 
 class MenuLogo final : public engine::Component {
  public:
-  // Fields: mark (the picture), nameRoom, name, and the sizes roomy (without banners) and crowded (with
-  // banners)
+  // Fields: mark (the picture), nameRoom, name, and two sets of sizes: roomy (without banners) and crowded
+  // (with banners)
   void Describe(engine::Fields& fields) override;
   void OnCreate() override { SetCrowded(false); }
   void SetCrowded(bool isCrowded);
@@ -16,7 +17,7 @@ class MenuLogo final : public engine::Component {
  private:
   struct Sizes {
     ui::DeviceSpecificFloat Mark;
-    ui::DeviceSpecificFloat Name;           // font size
+    ui::DeviceSpecificFloat Name;           // the font size
     void Describe(engine::Fields& fields);  // fields: mark, name
   };
 

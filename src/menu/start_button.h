@@ -1,5 +1,4 @@
-// The button for a new level in the main menu. It looks less important if there is also a saved level to
-// continue.
+// The main menu's button for a new level. It is less prominent if the player can also continue a saved level.
 #pragma once
 
 #include "engine/draw/image.h"
@@ -11,7 +10,7 @@ namespace menu {
 
 class StartButton final : public engine::Component {
  public:
-  // Fields: text, shadow, alone and second (the look without and with a saved level)
+  // Fields: text, shadow, and two styles: alone (without a saved level) and second (with a saved level)
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override { Apply(); }
   void OnCreate() override { Apply(); }
@@ -23,7 +22,7 @@ class StartButton final : public engine::Component {
   struct Look {
     base::Colour Colour, PressedColour, TextColour;
     float ShadowBlur = 0;
-    float ShadowDrop = 0;  // how much lower the shadow is than the button
+    float ShadowDrop = 0;  // how far the shadow lies below the button
     ui::DeviceSpecificFloat Height;
     // Fields: colour, pressedColour, textColour, shadowBlur, shadowDrop, height
     void Describe(engine::Fields& fields);

@@ -1,4 +1,4 @@
-// Creates the tab bar of the main menu. There are two layouts, one with the tab "Me" and one without it.
+// Creates the tab bar of the main menu. There are two layouts, one with the "Me" tab and one without it.
 #pragma once
 
 #include "engine/scene/layout.h"

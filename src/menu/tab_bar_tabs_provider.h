@@ -1,5 +1,5 @@
-// The tabs of the main screens, and the screens that they open. A screen with a tab bar gets the list of tabs
-// from this class and passes taps to it:
+// The tabs that the main screens share, and the screens that they open. A screen with a tab bar gets its tabs
+// from this class, and passes taps on them to it:
 //
 //   _tabs->SetButtons(provider.GetTabs(), TabBarButtonType::Statistic);
 //   provider.OnTabClicked(TabBarButtonType::Statistic, tapped, "statistics");
@@ -22,15 +22,15 @@ class TabBarTabsProvider {
   using TabBarButtonType = base::TabBarButtonType;
 
   std::vector<TabBarButtonType> GetTabs() const;  // always returns three tabs
-  // Returns true if the tab's screen exists.
+  // Returns whether the tab's screen exists.
   bool IsAvailable(TabBarButtonType tab) const;
-  // Sets the buttons of the tab bar and shows it.
+  // Sets the tab bar's buttons and shows the tab bar.
   void Show(ui::TabBarController& tabBar, TabBarButtonType active) const;
 
-  // Does nothing if the player taps the current tab.
+  // Opens the screen of `clickedTab`, unless it is the current tab.
   void OnTabClicked(TabBarButtonType currentTab, TabBarButtonType clickedTab, const std::string& from);
   void OpenMenu(const std::string& from) const;
-  void OpenDc(const std::string& from);  // opens the calendar after the top window has closed
+  void OpenDc(const std::string& from);  // closes the top window before it opens the calendar
   void OpenStatistics(const std::string& from) const;
   void OpenMe(const std::string& from) const;
 

@@ -1,6 +1,6 @@
 // The avatars service returns the catalogues of avatars, which are based on avatars/avatars.json. This file
-// also contains the part of the user-profile service that stores a player's avatars. Basic avatars are
-// unlocked by wins, or by points if the configuration contains "server": {"avatars": {"rule": 0}}.
+// also implements the requests to the user-profile service that store a player's avatars. Players unlock
+// basic avatars by wins, or by points if the configuration contains "server": {"avatars": {"rule": 0}}.
 #include "servers/avatars.h"
 
 #include "base/collections.h"
@@ -35,7 +35,7 @@ Answer ListBasicAvatars(const Call& call) {
   return AvatarCatalogue(call, AllAvatars(call).BasicCatalog(static_cast<std::uint32_t>(rule), {}).models);
 }
 
-// Returns the avatars that the client has requested by id. Unknown ids are ignored.
+// Returns the avatars whose ids the client has requested. Unknown ids are ignored.
 std::vector<avatars::ListedAvatar> WantedOf(const Call& call, std::vector<avatars::ListedAvatar> list) {
   const auto ids = call.RecordBody<avatars::AvatarsCatalogRequestModel>().ids;
   std::erase_if(list, [&](const auto& avatar) { return std::ranges::count(ids, avatar.id) == 0; });

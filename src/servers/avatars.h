@@ -1,4 +1,4 @@
-// The requests to the user-profile service that are about avatars.
+// Handles all avatar-related requests to the user-profile service.
 #pragma once
 
 #include "servers/frame/call.h"

@@ -1,5 +1,5 @@
-// The content service tells clients which files are new. The id of a file is its path among the served files.
-// Packs can be requested without their file extension.
+// The content service tells clients which files have changed. A file's id is its path among the served files.
+// The file extension of a pack can be left out.
 #include "servers/frame/rounds.h"
 #include "servers/services.h"
 
@@ -10,8 +10,8 @@ using core::Json;
 
 constexpr std::int64_t ResourceLifetime = 30 * Day;
 
-// The client sends ids together with the tags of its own copies. The response contains only files that have
-// changed. Unknown ids are ignored.
+// The client sends ids together with the version tags of its own copies. The response lists only files that
+// have changed. Unknown ids are ignored.
 Answer ListNewResources(const Call& call) {
   call.NeedHeaders({"x-vard-eaid", "x-vard-platform", "x-vard-app-version", "x-vard-screen-resolution",
                     "x-vard-locale", "x-vard-status"});

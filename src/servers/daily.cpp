@@ -1,5 +1,5 @@
 // The daily-challenge service lists the months that can be played. Each month has its own cup. All months use
-// the same small pack, because the puzzles are part of the game.
+// the same small pack, because the game itself contains the puzzles.
 #include <algorithm>
 
 #include "base/text.h"
@@ -37,8 +37,8 @@ std::vector<daily::DailyChallengeContent> ListMonths(const Call& call) {
 
 }  // namespace
 
-// The tag is calculated from the list of months. A client that requests one more month with its old tag
-// therefore receives the new list.
+// The response's tag is calculated from the list of months. So a client that sends its old tag but requests
+// one more month receives the new list.
 Answer ServeDaily(Call& call) {
   constexpr const char* Tag = "x-vard-etag";
   if (call.method != Method::Get) return NotFound();

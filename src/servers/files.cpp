@@ -1,4 +1,4 @@
-// Simulates the CDN: returns served files by their path.
+// Simulates the CDN, which returns served files by their path.
 #include "servers/services.h"
 
 namespace servers {

@@ -63,8 +63,8 @@ std::vector<Belonging> RecordBelongings(const Call& call, std::string_view kind,
   return claims;
 }
 
-// Also returns items whose time equals `from`. They may have been recorded in the same second as the previous
-// response, but after it.
+// Includes items that were recorded exactly at `from`. They may have been added in the same second as the
+// previous response, but after it.
 std::optional<std::vector<Belonging>> NewBelongings(const Call& call, std::string_view kind) {
   auto owned = call.Load<std::vector<Belonging>>(NameOfBelongings(call, kind));
   if (call.Header("x-vard-from").empty()) return owned;

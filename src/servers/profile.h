@@ -1,5 +1,5 @@
-// Functions for the items that a player owns, such as awards. `kind` is the kind of item. Each id is stored
-// only once, with the date that was reported first. The player is identified by the headers of the request.
+// Functions for the items that a player owns. `kind` is the kind of item, such as awards. Each id is stored
+// only once, with the date that was reported first. The player is identified by the request's headers.
 #pragma once
 
 #include "servers/frame/call.h"
@@ -12,14 +12,14 @@ struct Belonging {
   std::int64_t recordedAt = 0;  // by the server's clock
 };
 
-// Returns the ids of the player's awards. Every service can call this. The result is empty if the request
-// doesn't identify the player.
+// Returns the ids of the player's awards. The result is empty if the request doesn't identify the player. Any
+// service can call this function, not only the user-profile service.
 std::vector<std::uint32_t> OwnedAwards(Call call);
 
-// Stores new claims, and returns all claims with their stored dates.
+// Stores new claims, and returns all of `claims` with their stored dates.
 std::vector<Belonging> RecordBelongings(const Call& call, std::string_view kind,
                                         std::vector<Belonging> claims);
-// Stores the claims of a report, which consist of an id and a date. Replaces their dates by the stored ones.
+// Stores the reported items, which consist of an id and a date. Replaces their dates with the stored ones.
 template <class Claim>
 void RecordClaims(const Call& call, std::string_view kind, std::vector<Claim>& claims) {
   std::vector<Belonging> reported;
@@ -28,8 +28,8 @@ void RecordClaims(const Call& call, std::string_view kind, std::vector<Claim>& c
   for (const Belonging& kept : RecordBelongings(call, kind, std::move(reported)))
     claims.push_back({kept.id, static_cast<std::uint64_t>(kept.obtainedAt)});
 }
-// Returns the items that were recorded since the header "x-vard-from", or all items if the header is missing.
-// Returns std::nullopt if there are no new ones, which the client must receive as the status 304.
+// Returns the items that were recorded since the time in the header "x-vard-from", or all items if the header
+// is missing. Returns std::nullopt if there are no new items. The client must then receive the status 304.
 std::optional<std::vector<Belonging>> NewBelongings(const Call& call, std::string_view kind);
 
 }  // namespace servers

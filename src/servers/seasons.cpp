@@ -1,8 +1,12 @@
-// The service for seasonal events. Every six weeks, a new round of three events begins. The player plays them
-// one after another and has two weeks for each, beginning when the event starts for this player. Therefore
-// the events have no fixed dates. The list contains the last four rounds, but none from before the service
-// was first used. It also contains the round of the event that the client is playing, even if this round is
-// in the future because the clock was set back.
+// The service for seasonal events. Every six weeks, a new round of three events begins. Players play them one
+// after another. They have two weeks for each event, counted from their own start, so the events have no
+// fixed dates.
+//
+// The list contains the last four rounds, but none from before the service was first used. It also contains
+// the round of the event that the client is playing, even if this round is in the future because the clock
+// was set back.
+//
+// The settings are:
 //
 //   "seasons": {"order": ["killer_map", "postcard", "map"], "previews": false, "startEvent": "map"}
 #include <algorithm>
@@ -35,7 +39,7 @@ constexpr int LastSeasonId = 6'099'999;  // enough for a thousand years
 constexpr std::string_view SeasonMedals[]{"bronze", "silver", "gold"};
 
 struct SeasonKind {
-  std::string_view name;  // in the settings
+  std::string_view name;  // as in the settings
   int number;             // part of the ids that players keep
   LiveOpsEventType type;
   bool isKiller;
@@ -46,11 +50,11 @@ constexpr SeasonKind SeasonKinds[]{{"killer_map", 1, LiveOpsEventType::map, true
                                    {"postcard", 2, LiveOpsEventType::postcard, false, "postcards", "levels"},
                                    {"map", 3, LiveOpsEventType::map, false, "map", "levels"}};
 
-// Packs in seasons/postcards/ that only differ in their postcards. Each round uses the next one. Add new
+// Packs in seasons/postcards/ that differ only in their postcards. Each round uses the next pack. Add new
 // packs at the end.
 constexpr auto PostcardPacks = std::to_array<std::string_view>({"resources", "north", "islands"});
 
-// Returns a number that is unique within a round.
+// Returns an event's number within its round.
 int SeasonSlot(const SeasonKind& kind, bool isStartEvent) {
   return kind.number + (isStartEvent ? 3 : 0);
 }
@@ -70,8 +74,8 @@ std::string SeasonVersion(std::int64_t seconds) {
   return base::ToIsoText(base::TimestampToDateTime(seconds, /*utc*/ true));
 }
 
-// Returns the settings of a pack. `id` doesn't depend on the round, so the device doesn't download the same
-// pack again in later rounds.
+// Returns the description of a pack. `id` doesn't depend on the round, so the device doesn't download the
+// same pack again in later rounds.
 seasons::LiveOpsConfigResource SeasonPack(const Call& call, const SeasonKind& kind, int id,
                                           std::string_view name) {
   const std::string path = base::Format("seasons/{0}/{1}.pack", kind.art, name);
@@ -82,8 +86,8 @@ seasons::LiveOpsConfigResource SeasonPack(const Call& call, const SeasonKind& ki
           path, size};
 }
 
-// Each pack of postcards has its own id. With a shared id, a new pack would replace a postcard that the
-// player has already begun.
+// Returns the resource pack of an event. Each pack of postcards has its own id. If they shared one, a new
+// pack would replace a postcard that the player has already begun.
 seasons::LiveOpsConfigResource SeasonResources(const Call& call, const SeasonKind& kind, int round,
                                                int slot) {
   if (kind.type != LiveOpsEventType::postcard) return SeasonPack(call, kind, slot, "resources");
@@ -94,8 +98,8 @@ seasons::LiveOpsConfigResource SeasonResources(const Call& call, const SeasonKin
 LiveOpsEventConfig SeasonEvent(const Call& call, const SeasonKind& kind, int round, bool isStartEvent) {
   const core::Json& offer = call.offer.Get("seasons");
   const int slot = SeasonSlot(kind, isStartEvent);
-  // The version depends on the settings, because clients ignore changes to an event whose version stays the
-  // same.
+  // The version depends on the settings. If it stayed the same after a change, clients would ignore the
+  // change.
   const std::string version =
       SeasonVersion(SeasonRounds.Number(round).start + base::HashValue(offer.ToText()) % Hour);
   LiveOpsEventConfig event{
@@ -120,8 +124,8 @@ LiveOpsEventConfig SeasonEvent(const Call& call, const SeasonKind& kind, int rou
   return event;
 }
 
-// Returns the round in which the service was first used. The stored number doesn't change if the clock is
-// wrong for some time.
+// Returns the round in which the service was first used. The stored number doesn't change, even if the clock
+// is wrong for some time.
 int FirstSeasonRound(const Call& call) {
   const int current = SeasonRounds.At(call.Seconds()).number;
   const auto stored = call.Load<std::optional<int>>("first_round");
@@ -157,9 +161,9 @@ Answer ListSeasons(const Call& call) {
   const int first = FirstSeasonRound(call);
   const std::optional<PlayedSeason> played = FindPlayedSeason(call);
   seasons::LiveOpsConfig config;
-  // The newest round comes first, because the client prefers the last one of several equal events. This order
-  // also has an effect on rounds that were already listed before there were several packs of postcards: they
-  // keep the first pack.
+  // List the newest round first, because the client prefers the last one of several equal events. The order
+  // also matters to TurnOf(), which chooses the postcards: rounds that were listed before there were several
+  // packs keep the first pack.
   for (const int round : ListedSeasonRounds(call, first, played) | std::views::reverse)
     for (const core::Json& name : offer.Get("order").Items() | std::views::reverse)
       config.content.push_back(SeasonEvent(call, SeasonKindNamed(name), round, /*isStartEvent*/ false));

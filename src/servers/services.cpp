@@ -10,7 +10,7 @@ constexpr Service Services[]{
     {"content", ServeContentDelivery},
     // Delivers the files themselves.
     {"cdn", ServeFiles},
-    // Receives databases that players send to the support desk.
+    // Receives databases that players send to customer support.
     {"support", ServeSupport, engine::LargestBody},
     // Returns the catalogue of awards.
     {"awards", ServeAwards},

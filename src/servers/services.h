@@ -1,4 +1,5 @@
-// All services. Each one has the address prefix "/NAME", and its own file or folder in this module.
+// The table of all services. Each service has the address prefix "/NAME", and its own file or folder in this
+// module.
 #pragma once
 
 #include <span>
@@ -21,8 +22,8 @@ Answer ServeSeasons(Call& call);
 
 struct Service {
   std::string_view name;
-  Answer (*serve)(Call& call);  // if null, the service returns the status 404
-  // The maximum size of a request's body after decompression, in bytes. One megabyte is enough even for a
+  Answer (*serve)(Call& call);  // null: always responds with 404
+  // The maximum size of a request body in bytes, after decompression. One megabyte is enough even for a
   // player who was offline for years.
   std::uint64_t largestBody = 1 << 20;
 };

@@ -1,4 +1,5 @@
-// The support service stores the files that players send, in a separate folder for each user.
+// The support service stores the files that players send to customer support, in a separate folder for each
+// user.
 #include "servers/services.h"
 
 namespace servers {

@@ -1,9 +1,9 @@
-// The service for tournaments. The puzzle of the day also uses it to get the server time.
+// The service for tournaments. The puzzle of the day also uses it, but only to get the server time.
 //
-// The client stores a state and sends it with each request. It has the form "<round>.<count>": the tournament
-// that the client knows, and the number of games that the server had received from the player by then. If a
-// response is lost, the client repeats the request, and the service repeats the response, including results.
-// Games after `count` may be sent twice and are then counted once.
+// The client stores a state token and sends it with each request. It has the form "<round>.<count>": the
+// tournament that the client knows, and the number of games that the server had received from the player by
+// then. If a response is lost, the client repeats the request, and the service repeats the response,
+// including results. Games after `count` may therefore be sent twice, but are counted once.
 #include <algorithm>
 #include <set>
 
@@ -23,14 +23,14 @@ using tournaments::TournamentsGameRequest;
 struct TakenGame {
   TournamentsGameRequest sent;
   std::int64_t countedAt = 0;  // the time of the win, but not later than `cameAt`
-  std::int64_t cameAt = 0;     // when the server received it; 0 for games of older versions
+  std::int64_t cameAt = 0;     // when the server received it; 0 if the game is from an older version
 };
 
 struct TournamentPlayer {
   std::string name;
   int timezone = 0;
   int scoreGroup = 1;
-  int forgotten = 0;  // number of deleted games, which belonged to older tournaments
+  int forgotten = 0;  // the number of deleted games, all from older tournaments
   std::vector<TakenGame> games;
   JoinedWeeks weeks;
 };
@@ -86,8 +86,8 @@ void CheckTournamentSignature(const Call& call) {
   Need(call.NeedHeader("X-Vard-Hash") == expected, "wrong signature", 403);
 }
 
-// Creates the list of tournaments for a player of an older version, which didn't store one. `usual` stays
-// empty, so that the opponents in these tournaments don't change.
+// Creates the list of joined tournaments for a player of an older version, which didn't store one. `usual`
+// stays empty, so that the opponents in these tournaments don't change.
 void ListOlderWeeks(TournamentPlayer& player) {
   for (const TakenGame& game : player.games) CountGame(player.weeks, game.countedAt, game.sent.score);
   for (JoinedWeek& week : player.weeks) week.usual.reset();
@@ -135,8 +135,8 @@ tournaments::TournamentResponse TournamentOf(const Call& call, const TournamentP
                                              const Round& round) {
   Participant participant{.id = call.Header("X-Vard-Euid"), .name = player.name};
   if (const JoinedWeek* const week = FindWeek(player.weeks, round.number)) participant.usual = week->usual;
-  // If the server's clock was set back, a game may have an earlier arrival time than the games before it.
-  // Correct this, because the opponents expect ascending times.
+  // After the server's clock was set back, a game may have an earlier arrival time than the previous games.
+  // Correct this, because the simulated opponents expect ascending times.
   std::int64_t cameAt = 0;
   for (const TakenGame& game : player.games) {
     if (!round.Holds(game.countedAt)) continue;

@@ -1,4 +1,4 @@
-// The binders of all services that communicate with servers. They belong to all three waves.
+// The binders of all services that communicate with servers. They are called in all three startup waves.
 #include "app/binders/binders.h"
 
 #include "app/sudoku_project_context.h"
@@ -38,7 +38,7 @@ class Application final : public content::IApplication {
 };
 
 // Checks whether a downloaded file is a valid package, because content delivery has no checksums. An invalid
-// file is removed. Otherwise it would be treated as up to date and never be downloaded again.
+// file is removed, because it would otherwise be considered up to date and never be downloaded again.
 class FontPackages final : public ui::IFontPackages {
  public:
   FontPackages(engine::Engine& engine, content::ResourcesProvider& resources)
@@ -67,7 +67,8 @@ class FontPackages final : public ui::IFontPackages {
   core::Tasks _tasks;
 };
 
-// The link to the content service. The client and the list of server links share it.
+// The address and time limits of the content server. They are shared by the client and by the list of server
+// links.
 using DeliveryLink = std::shared_ptr<content::VGASServerLink>;
 }  // namespace
 

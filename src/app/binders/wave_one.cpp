@@ -42,7 +42,7 @@ void BindSystem(Binding& project) {
 }
 
 namespace {
-// An alert is only shown in the menu or in a running level. In other situations it could disappear before the
+// An alert is only shown in the menu or in a running level. At other times, it could disappear before the
 // player has read it, for example between a win and the win screen, or while the game fills in the last
 // digits.
 bool IsInMenuOrRunningLevel(const engine::Engine& engine, const ui::WindowsManager& windows) {
@@ -56,8 +56,8 @@ bool IsInMenuOrRunningLevel(const engine::Engine& engine, const ui::WindowsManag
 }
 }  // namespace
 
-// Shows an alert when a file can't be written, but only once per start of the game. If the alert disappears
-// without an answer, because the level or the menu was closed, it is shown again.
+// Shows an alert when a file can't be written, but only once each time the game starts. If the level or the
+// menu closes before the player has answered the alert, it is shown again.
 void TellWhenNothingIsSaved(Binding& project) {
   enum class Loss { None, Unreported, Reported };
   const auto loss = std::make_shared<Loss>(Loss::None);

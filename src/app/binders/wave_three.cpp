@@ -49,7 +49,7 @@
 
 namespace app {
 
-// Runs first in this wave, so that all features can add their popups.
+// Must run first in this wave, so that all features can add their popups.
 void BindPopups(Binding& project) {
   project.Bind<menu::MainScreenPopups>();
   project.Bind<menu::WinScreenPopups>();
@@ -64,7 +64,7 @@ void BindHints(Binding& project) {
   project.Bind<game::HintsDataSerializationController>(project.SaveFile("hints.dat"), hints);
 }
 
-// Two difficulties, Fast and Giant, are no longer offered. They are removed for players of earlier versions
+// The difficulties Fast and Giant are no longer offered. For players of earlier versions, they are removed
 // when these players first get the current levels.
 void BindDifficulties(Binding& project) {
   auto& left = project.Get<game::GameQuitDataSerializationController>();
@@ -114,7 +114,8 @@ void BindUserLevel(Binding& project) {
   });
 }
 
-// New levels of the main menu are chosen at random, or in an order that is being tested with some players.
+// Chooses how the main menu picks new levels: at random, or in a fixed order that is being tested with some
+// players.
 void BindLevelOrder(Binding& project) {
   const bool isOff = project.Get<platform::FeatureConfig>().IsAlwaysDisabled(platform::Feature::LevelOrder);
   const auto& order = project.Bind<game::LevelOrderController>(project.Get<core::IConfigController>(), isOff,
@@ -146,8 +147,8 @@ void BindAreYouSure(Binding& project) {
   project.Bind<game::AreYouSureController>(project.Get<core::IConfigController>());
 }
 
-// Returns the name of the file with the settings for rewards. The files differ in the texts of the popups,
-// because several texts are being tested with players.
+// Returns the name of the file with the reward settings. The files differ in the texts of the popups, because
+// several texts are being tested with players.
 static std::string_view RewardedSettingsName(const core::IConfigController& config,
                                              bool isAreYouSureEnabled) {
   constexpr int NewWording = 2;
@@ -227,7 +228,7 @@ void BindGameWindow(Binding& project) {
   project.Get<ui::WindowsByRecord>().Register<game::GameWindowSettings, game::GameWindowController>();
 }
 
-// Services that a running level needs from the rest of the game.
+// Creates services that a running level needs from the rest of the game.
 void BindPlay(Binding& project) {
   const auto& tests = project.Get<platform::AppSpecificAbTestController>();
   auto& store = project.Get<core::IDataProvider>();
@@ -257,13 +258,13 @@ void BindMenu(Binding& project) {
       });
 }
 
-// Runs before the features that add their own game types.
+// Must run before the features that add their own game types.
 void BindGameTypes(Binding& project) {
   project.services.BindWithImplementation<game::IGameTypeScenes>(std::make_unique<game::GameTypeController>(
       [] { return std::make_unique<game::DefaultGameStrategy>(); }));
 }
 
-// Reads the link that has started the game. The bootstrap scene uses it to decide what to open first.
+// Reads the link that has opened the game. The bootstrap scene uses it to decide what to open first.
 void BindDeepLinks(Binding& project) {
   const base::Path folder = project.Get<core::ApplicationFolders>().PersistentDirectory();
   auto& links = project.Bind<game::DeepLinkHelper>(game::DeepLinkHelper::Dump{
@@ -302,8 +303,9 @@ void FollowSessions(Binding& project) {
       });
 }
 
-// Gives the player the bonus hints in the remote configuration, for example after an error or for a holiday.
-// The list is only ever extended, so the number of known entries shows which ones are new.
+// Gives the player the bonus hints that are listed in the remote configuration, for example after an error or
+// for a holiday. New entries are always added at the end of the list, so the number of known entries shows
+// which ones are new.
 void GiveBonusHints(Binding& project) {
   auto& config = project.Get<core::IConfigController>();
   const auto give = [&config, &hints = project.Get<game::HintsDataSerializationController>()] {
@@ -319,7 +321,7 @@ void GiveBonusHints(Binding& project) {
   project.Listen(config.ConfigUpdated, give);
 }
 
-// The first content that has something to show replaces the board on the win screen.
+// On the win screen, the first of these contents that has something to show replaces the board.
 void BindWinScreenContent(Binding& project) {
   using enum menu::WinScreenContentType;
   auto& content = project.Get<menu::WinScreenMainContentResolver>();
@@ -328,7 +330,7 @@ void BindWinScreenContent(Binding& project) {
   content.Add(Empty, menu::IsScoreWithoutBoard);
 }
 
-// This must be the last step, because the native layer reports the first session after this request.
+// This must be the last binder, because the native layer reports the first session after this request.
 void AskForNotifications(Binding& project) {
   project.Get<platform::VardUtils>().RequestPermissionForNotifications();
 }

@@ -43,7 +43,8 @@ void BindFocus(Binding& project) {
   project.Bind<game::ApplicationFocusObserver>(project.engine);
 }
 
-// The player is asked for permission at the end of the third wave. Only the first answer is used.
+// The game asks for permission to show notifications at the end of the third wave. Only the player's first
+// answer is used.
 void BindNotifications(Binding& project) {
   constexpr int MinSecondsBetween = 600;
   auto& notifications = project.Bind<platform::NotificationsController>(
@@ -86,7 +87,7 @@ void BindDatabase(Binding& project) {
   auto& database = project.Bind<core::DbProvider>(project.SaveFile(base::DbConstants::DbEngineName),
                                                   project.engine.GetDevice().model);
   database.Vacuum();
-  // The system may end the game while it is in the background.
+  // Write all changes into the file, because the system may end the game while it is in the background.
   project.Listen(project.engine.PauseChanged, [&database](bool isPaused) {
     if (isPaused) database.Flush();
   });
@@ -100,7 +101,7 @@ void BindSaveManagers(Binding& project) {
       std::make_unique<game::ExcludedLevelSaveManager>(database));
   project.services.Bind<game::IDcSaveManager>(std::make_unique<game::DcSaveManager>(database));
   project.services.Bind<game::ILiveOpsSaveManager>(std::make_unique<game::LiveOpsSaveManager>(database));
-  // The provider of ordinary levels is created in the third wave.
+  // Ordinary levels are only available after the third wave, so look up their provider when it is needed.
   auto& levels = project.Bind<game::ForwardingLevelProvider>(
       []() -> game::ILevelProvider& { return core::ProjectContext::Get<game::LevelProviders>().Default; });
   project.services.Bind<game::IProgressSaveManager>(
@@ -122,8 +123,8 @@ void BindDeviceType(Binding& project) {
 }
 
 namespace {
-// Some texts say that no data leaves the device. They have a second version for a game that uses a real
-// server. Its key ends with "_with_server".
+// Some texts say that no data leaves the device. If the game uses a real server, these texts are replaced by
+// a second version, whose key ends with "_with_server".
 class GameTextsForNativeSheets final : public platform::INativeTexts {
  public:
   GameTextsForNativeSheets(const ui::LocalizationController& texts, bool hasServer)
@@ -166,7 +167,8 @@ void BindFeatures(Binding& project) {
     features.Switch(base::ParseEnum<platform::Feature>(name).value(), isOn);
 }
 
-// These windows belong to no scene. They show alerts and loading screens above all scenes.
+// Creates the windows for alerts and loading screens. They don't belong to a scene, and are shown above all
+// scenes.
 void BindMainWindows(Binding& project) {
   engine::Node& made = engine::CreateLayout(project.engine, "layouts/app/main_windows",
                                             &project.engine.GetScenes().PersistentRoot());

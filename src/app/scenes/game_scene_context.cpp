@@ -20,8 +20,8 @@ using platform::MainCrossPromoController;
 game::GameData DescribeLevel(const game::ILevelMetaInfo* level) {
   const GameType type = game::GameTypeOf(level);
   game::GameData left;
-  // Levels of events aren't reopened, because the event may be over by then. The player can open them from
-  // the screen of the event.
+  // Don't reopen levels of events, because the event may be over by then. The player can open them from the
+  // event's screen.
   left.LoadGameScene = type != GameType::LiveOps && type != GameType::EventsLimited;
   left.IsSudokuOfTheDay = type == GameType::SudokuOfTheDay;
   if (const auto date = level ? level->Date() : std::nullopt) {
@@ -61,7 +61,8 @@ void GameSceneContext::MakeGameEnd() {
   Listen(Get<game::SleepController>().OnLoadMenu, [this] { _gameEnd->OnLoadMenu(); });
 }
 
-// The game window makes the screen visible when it is ready. If no window can be opened, return to the menu.
+// The game window makes the screen visible when it is ready. If the game window can't be opened, return to
+// the menu.
 void GameSceneContext::OnStart() {
   bool isOpen = false;
   if (_gameEnd) engine::Guard(*this, "OnStart", [&] { isOpen = OpenGameWindow(); });

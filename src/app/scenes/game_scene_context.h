@@ -1,4 +1,4 @@
-// The scene of a running level. If the game is ended while this scene exists, the next start opens the same
+// The scene of a running level. If the game is closed while this scene exists, the next start opens the same
 // level again, unless it belongs to an event.
 #pragma once
 
@@ -28,7 +28,7 @@ class GameSceneContext final : public BaseSceneContext {
   std::optional<game::GameEndController> _gameEnd;
 };
 
-// Returns the information that the next start of the game needs to open this level again.
+// Returns the data that the game needs to open this level again at the next start.
 game::GameData DescribeLevel(const game::ILevelMetaInfo* level);
 
 }  // namespace app

@@ -24,7 +24,7 @@ void MenuSceneContext::InitContainer() {
   Get<MainCrossPromoController>().ShowCrossPromo(MainCrossPromoController::Placement::Menu);
 }
 
-// Opens the screen from which the player started the last level. If this fails, opens the main menu.
+// Opens the screen from which the player started the last level. If this fails, returns to the main menu.
 bool MenuSceneContext::OpenFirstWindow() {
   const auto attempt = [this](auto open) {
     if (engine::Guard(*this, "OpenFirstWindow", open)) return true;

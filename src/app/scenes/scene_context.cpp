@@ -16,8 +16,8 @@ namespace app {
 using core::ProjectContext;
 
 void SceneContext::OnCreate() {
-  // Register the context before it is filled. Code that waits for one of these services is then called at
-  // once.
+  // Register the container before it is filled, so that code that waits for one of these services is called
+  // immediately.
   core::GlobalContext& registry = ProjectContext::GetGlobalContext();
   registry.RegisterContext(_services.emplace(registry));
   InitContainer();

@@ -1,5 +1,5 @@
-// The services of one scene. While the scene exists, all code can get them from the service container. In the
-// scene's layout, this component must come last, so that all others exist when it is created.
+// Creates the services of one scene. While the scene exists, all code can find them in the service container.
+// This component must come last in the scene's layout, so that all others exist when it is created.
 //
 //   class MenuSceneContext final : public BaseSceneContext {
 //     void InitContainer() override {
@@ -27,7 +27,8 @@ class SceneContext : public engine::Component {
 
  protected:
   virtual void InitContainer() = 0;
-  // Shows a native alert that the game can't start. The game ends when the player closes it.
+  // Shows a native alert which says that the game can't start. The game ends when the player closes the
+  // alert.
   void GiveUp();
   core::ContextBase& Services() { return *_services; }
   template <class T>
@@ -36,8 +37,8 @@ class SceneContext : public engine::Component {
   }
 
  private:
-  // Destroyed after the scene's components, because they may still use these services while they are
-  // destroyed.
+  // The services are destroyed after the scene's components, because the components may still use them in
+  // their destructors.
   std::optional<core::ContextBase> _services;
 };
 

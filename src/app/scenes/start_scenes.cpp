@@ -20,7 +20,7 @@ using game::ProjectScenes;
 namespace {
 constexpr double DateTimeout = 3;  // seconds
 
-// A level that the player hasn't finished, with the information to which feature it belongs.
+// An unfinished level, and the feature it belongs to.
 struct UnfinishedLevel {
   std::optional<game::LevelProgress> progress;
   std::shared_ptr<game::ILevelMetaInfo> info;
@@ -36,7 +36,7 @@ UnfinishedLevel FindDailyChallenge(const std::string& ticks) {
   return {std::move(progress), std::make_shared<game::DcLevelInfo>(*day)};
 }
 
-// Returns true if a puzzle of the day should be reopened. This puzzle needs the date from the server, which
+// Returns whether a puzzle of the day should be reopened. This puzzle needs the date from the server, which
 // may not have arrived yet.
 bool WasInPuzzleOfTheDay() {
   const game::GameData& left = ProjectContext::Get<game::GameQuitDataSerializationController>().Data();
@@ -72,7 +72,8 @@ UnfinishedLevel FindUnfinishedLevel(const game::GameData& data) {
   return data.IsSudokuOfTheDay ? FindPuzzleOfTheDay() : FindOrdinaryLevel();
 }
 
-// The math puzzle is a window of the menu. Hide the menu behind a fade until that window has opened.
+// Reopens the math puzzle, which is a window above the menu. The menu stays hidden behind a fade until that
+// window has opened.
 void ReopenMathPuzzle() {
   ui::GlobalFade::Instance()->Show([] {
     ProjectContext::Get<game::SceneHelper>().LoadScene(ProjectScenes::Menu, [] {
@@ -124,7 +125,8 @@ void BootstrapSceneContext::LoadNextScene() {
   auto& store = Get<game::GameQuitDataSerializationController>();
   const game::GameData data = store.Data();
   const bool isPaused = store.IsPaused();
-  // Delete the data first. If the level can't be opened, the next start won't try it again.
+  // Delete the stored data first. If the level can't be opened, the next start of the game won't try it
+  // again.
   store.SetData({});
   store.SetIsPaused(false);
   const bool goesOn = data.LoadGameScene && !Get<game::SleepController>().IsTimeoutEnd();

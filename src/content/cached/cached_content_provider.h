@@ -1,5 +1,5 @@
-// Knows which files of a cache folder are complete and have been checked. Their relative paths are stored in
-// "vdcs_content.data".
+// The list of files in a cache folder that are complete and have been checked. Their relative paths are
+// stored in "vdcs_content.data".
 #pragma once
 
 #include <set>
@@ -19,11 +19,10 @@ class CachedContentProvider {
   CachedContentProvider(engine::Engine& engine, core::FileBinaryDataProvider files);
 
   bool HasContent(const std::string& contentName) const { return _cachedContent.contains(contentName); }
-  // Both store the changed list in the background.
+  // Both functions store the changed list in the background.
   void AddContent(const std::string& contentName);
   void RemoveContent(const std::string& contentName);
-  // Returns std::nullopt if the name leaves the folder, isn't that of a file, or is reserved for the list
-  // itself.
+  // Returns std::nullopt if the path leaves the folder, has no file name, or is reserved for the stored list.
   std::optional<base::Path> GetContentPath(const std::string& contentName) const;
 
  private:

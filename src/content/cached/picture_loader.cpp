@@ -16,8 +16,9 @@ base::Subscription PictureLoader::Request(const PictureSource& source, engine::P
   return subscription;
 }
 
-// Pictures that were installed with the game aren't downloaded in advance. Otherwise, a request for one would
-// join the download and wait for the network.
+// Downloads a picture into the cache before it is needed. Skips pictures that were installed with the game: a
+// later request would join the download and wait for the network, although the installed file is available
+// immediately.
 void PictureLoader::Prefetch(const PictureSource& source) {
   const std::string& path = source.Path;
   if (path.empty() || _loading.contains(path) || _content.ContentCached(path) || IsShipped(path)) return;
@@ -49,11 +50,12 @@ void PictureLoader::Fetch(const PictureSource& source, bool isShipped) {
     request.AllowsLocalFile = true;
   }
   const auto isFromDisk = std::make_shared<bool>(true);
-  request.OnCached = [isFromDisk] { *isFromDisk = false; };  // only called after a download
+  request.OnCached = [isFromDisk] { *isFromDisk = false; };  // only called for downloads
   request.OnSuccess = _scope.Guard(
       [this, source, isFromDisk](const Bundle& bundle) { OnArrived(source, *bundle, *isFromDisk); });
-  // A picture that was installed with the game fails its checksum if the catalogue contains a newer one. That
-  // one is then downloaded. A cached picture isn't checked again, so a new picture needs a new path.
+  // If the catalogue contains a newer version of an installed picture, the installed file fails its checksum,
+  // and the newer one is downloaded. A cached picture isn't checked again, so a changed picture needs a new
+  // path.
   request.OnFailed = _scope.Guard(
       [this, source, isShipped] { isShipped ? Fetch(source, false) : Finish(source.Path, nullptr); });
   _content.RequestContent(std::move(request));
@@ -62,7 +64,7 @@ void PictureLoader::Fetch(const PictureSource& source, bool isShipped) {
 void PictureLoader::OnArrived(const PictureSource& source, const engine::ContentPackage& bundle,
                               bool isFromDisk) {
   const std::string& path = source.Path;
-  // No one is waiting any more, so the picture isn't decoded.
+  // Don't decode the picture if no one is waiting for it any more.
   if (!_loading.at(path).HasHandlers()) return Finish(path, nullptr);
   const std::vector<std::string> names = bundle.Names();
   const engine::SharedPicture picture = names.size() == 1 ? bundle.MakePicture(names[0]) : nullptr;
@@ -70,13 +72,14 @@ void PictureLoader::OnArrived(const PictureSource& source, const engine::Content
     _loaded[path] = picture;
     return Finish(path, picture);
   }
-  _content.InvalidateContent(path);  // otherwise, it would fail each time
-  // If the file came from the disk, it may have been damaged there, so load it again. If it came from a
-  // server, it would be damaged again.
+  // Delete the cached file. It would otherwise fail each time.
+  _content.InvalidateContent(path);
+  // A file from the disk may have been damaged there, so load it again. A file from a server would be damaged
+  // again.
   isFromDisk ? Fetch(source, IsShipped(path)) : Finish(path, nullptr);
 }
 
-// Removes the entry before it calls the callbacks, so that they can request the picture again.
+// Removes the picture's entry before it calls the callbacks, so that they can request the picture again.
 void PictureLoader::Finish(const std::string& path, const engine::SharedPicture& picture) {
   _loading.extract(path).mapped().Invoke(picture);
 }

@@ -1,6 +1,6 @@
-// Loads pictures that are stored in separate packages (bundles). If several callers request the same picture,
-// it is downloaded once, and they share one copy in memory. The copy is freed when the last of them releases
-// it.
+// Loads pictures, each of which is stored in its own package (bundle). If several callers request the same
+// picture, it is downloaded once, and they share one copy in memory. The copy is freed when the last caller
+// releases it.
 //
 //   PictureLoader _pictures{_content};
 //   _waiting = _pictures.Request({entry.res + "/thumbnail", entry.crc, catalogue.cdn},
@@ -17,7 +17,7 @@ namespace content {
 
 struct PictureSource {
   std::string Path;       // empty if there is no such picture
-  std::uint32_t Crc = 0;  // checksum of the bundle; 0 means that it isn't checked
+  std::uint32_t Crc = 0;  // the checksum of the bundle; 0 if it isn't checked
   std::vector<std::string> Cdns;
 };
 
@@ -25,17 +25,18 @@ class PictureLoader {
  public:
   struct Settings {
     float TimeOutSeconds = 180;  // for each CDN
-    base::Path ShippedFolder;    // bundles that were installed with the game, and are tried before the CDNs
+    // The folder of the bundles that were installed with the game. They are tried before the CDNs.
+    base::Path ShippedFolder;
   };
   explicit PictureLoader(VDCSContentProvider& content) : PictureLoader(content, {}) {}
   PictureLoader(VDCSContentProvider& content, Settings settings)
       : _content(content), _settings(std::move(settings)) {}
 
   // Calls `callback` once, with null if the picture isn't available. This may happen before the function
-  // returns, for example if the picture is in memory or the device is offline. If the subscription is ended,
-  // the callback isn't called, but the download continues.
+  // returns, for example if the picture is in memory or the device is offline. Destroy the returned
+  // subscription to prevent the call. The download continues in that case.
   [[nodiscard]] base::Subscription Request(const PictureSource& source, engine::PictureCallback callback);
-  void Prefetch(const PictureSource& source);  // only stores the picture on the disk
+  void Prefetch(const PictureSource& source);  // only downloads the picture into the cache
 
   bool IsLoaded(const std::string& path) const;
 

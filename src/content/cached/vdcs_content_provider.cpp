@@ -64,13 +64,15 @@ void VDCSContentProvider::RequestFromServer(const std::string& path) {
       OnBodyArrived(path, std::move(result.DownloadHandler->Data));
     };
   }
-  // If the request was refused, OnFailed has already been called, and the download may no longer exist.
+  // If the network refused the request, OnFailed has already been called, and the download may no longer
+  // exist.
   if (const ENetwork::Id id = _services.network.Get(std::move(model)))
     _downloads.at(path).networkRequestId = id;
 }
 
-// When a file can't be written, this and all later downloads are kept in memory. They are still passed to the
-// cache, which stores them as soon as there is room.
+// Returns whether the path can be downloaded into a file. When a file can't be written, it and all later
+// downloads are kept in memory. They are still passed to the cache, which stores them as soon as there is
+// room.
 bool VDCSContentProvider::PrepareFile(const std::string& path) {
   Download& download = _downloads.at(path);
   download.isInMemory = !_canWriteFiles || !download.AnyRequestUsesCache();
@@ -108,7 +110,7 @@ void VDCSContentProvider::OnBodyArrived(const std::string& path, base::Bytes byt
       [body, crc] { return !body->empty() && (crc == 0 || base::Crc32(*body) == crc); },
       [this, path, body](bool isValid) {
         if (!isValid) return TryNextCdn(path);
-        // A request that allows the cache may have joined in the meantime.
+        // A request that allows caching may have joined the download in the meantime.
         const bool caches = _downloads.at(path).AnyRequestUsesCache();
         Bundle bundle;
         if (!_downloads.at(path).IsSilent()) {
@@ -120,7 +122,8 @@ void VDCSContentProvider::OnBodyArrived(const std::string& path, base::Bytes byt
       });
 }
 
-// A request that is made in OnCached still joins this download, and may need the package itself.
+// A callback in OnCached may request the same path. That request still joins this download, and may need the
+// package itself.
 void VDCSContentProvider::OnChecked(const std::string& path, bool isCached,
                                     const std::function<Bundle()>& load) {
   if (isCached)
@@ -141,7 +144,7 @@ void VDCSContentProvider::TryNextCdn(const std::string& path) {
   RequestFromServer(path);
 }
 
-// Removes the download before it calls the callbacks, so that they can request the path again.
+// Removes the download before it calls the callbacks, so that they can request the same path again.
 void VDCSContentProvider::End(const std::string& path, const Bundle& bundle) {
   const auto download = _downloads.extract(path);
   for (const VDCSContentRequest& request : download.mapped().requests)

@@ -1,6 +1,6 @@
-// Provides packages (bundles) by their relative paths: from the cache on the disk, or from the first of the
-// given CDNs that has a valid one. If several callers request a path at the same time, they share one
-// download.
+// Provides packages (bundles) by their relative paths. A package comes from the cache on the disk, or from
+// the first of the given CDNs that has a valid one. If several callers request a path at the same time, they
+// share one download.
 //
 //   VDCSContentProvider pictures(services, FileDataType::OpsContent, "awards");
 //   pictures.RequestContent({.Path = entry.res + "/thumbnail",
@@ -23,18 +23,19 @@ namespace content {
 
 struct VDCSContentRequest {
   std::string Path;
-  // If a request joins a running download, only its callbacks and CacheAvailable are used.
-  std::uint32_t Crc = 0;          // 0 means that the file isn't checked
-  std::vector<std::string> Cdns;  // the path is appended to each without a slash between them
+  // A request that joins a running download only uses its callbacks and CacheAvailable.
+  std::uint32_t Crc = 0;          // 0 if the file isn't checked
+  std::vector<std::string> Cdns;  // the path is appended directly, without a slash
   std::function<void(std::uint64_t requestId)> OnRegister;
-  std::function<void(const Bundle&)> OnSuccess;  // if it is empty, the file is only cached
+  std::function<void(const Bundle&)> OnSuccess;  // if empty, the file is only cached
   std::function<void()> OnFailed;
-  std::function<void()> OnCached;  // called after a download, possibly before the file has been written
+  // Called after a download, possibly before the file has been written.
+  std::function<void()> OnCached;
   int Priority = 0;
   bool CacheAvailable = true;
   bool InternetCheck = true;
   float TimeOutSeconds = 0;  // for each CDN; 0 means no limit
-  // Allow this for a folder of files that were installed with the game, never for an address from a server.
+  // Only allow this for a folder that was installed with the game, never for an address from a server.
   bool AllowsLocalFile = false;
 };
 
@@ -58,7 +59,7 @@ class VDCSContentProvider {
 
  private:
   struct Download {
-    std::vector<VDCSContentRequest> requests;  // the first one determines the settings
+    std::vector<VDCSContentRequest> requests;  // the first request determines the settings
     std::size_t cdnIndex = 0;
     bool isInMemory = false;
     ENetwork::Id networkRequestId = 0;
@@ -68,7 +69,7 @@ class VDCSContentProvider {
   };
 
   void RequestFromServer(const std::string& path);
-  bool PrepareFile(const std::string& path);  // returns false if the file is kept in memory instead
+  bool PrepareFile(const std::string& path);  // returns false if the download is kept in memory
   void OnRequestFailed(const std::string& path, ENetworkRequestFailedReason reason);
   void OnFileArrived(const std::string& path);
   void OnBodyArrived(const std::string& path, base::Bytes body);

@@ -5,8 +5,8 @@
 
 namespace content {
 
-// These functions may run on worker threads, so they collect failures. ReportAll() reports them later on the
-// main thread.
+// The functions in this namespace may run on worker threads, so they return a list of failures. ReportAll()
+// later reports them on the main thread.
 namespace {
 using Failures = std::vector<Failure>;
 
@@ -46,7 +46,7 @@ void WriteMeta(const base::Path& file, const std::string& id, const CachedResour
     failures.push_back({FailureReason::write_exception, id, "cannot write the meta file"});
 }
 
-// Doesn't search subfolders.
+// Deletes expired files, but doesn't search subfolders.
 Failures RemoveExpired(const base::Path& folder, base::DateTime now) {
   Failures failures;
   std::error_code error;
@@ -62,8 +62,8 @@ Failures RemoveExpired(const base::Path& folder, base::DateTime now) {
   return failures;
 }
 
-// A read operation with a time limit. Only its first result is passed on: the bytes, or null if the time is
-// over.
+// A read operation with a time limit. Only the first result is passed on: the bytes, or null when the time is
+// up.
 struct CacheRead {
   std::function<void(SharedBytes)> whenDone;
   engine::RoutineHandle limit;
@@ -96,7 +96,7 @@ std::optional<base::Path> CacheController::PathOf(const std::string& id) const {
   if (id.empty()) return refuse("Validate resource id failed - resourceId is null or empty");
   if (id.ends_with(MetaExtension)) return refuse("Resource can't have format .vdm");
   if (id == CoordName) return refuse("Resource id cant be equal to coords filename: coord");
-  // Detours such as "a/../coord" are invalid, too.
+  // Also refuse detours such as "a/../coord".
   const auto path = base::InsideFolder(_folder, id);
   if (!path || path->string() != (_folder / id).string() || !path->has_filename() || id == ".")
     return refuse("Resource id is no path inside the cache");
@@ -131,7 +131,7 @@ std::optional<CachedResourceMeta> CacheController::GetCachedResourceMeta(const s
 
 void CacheController::ProvideResourceAsBytesArray(const std::string& id, float timeoutSeconds,
                                                   std::function<void(SharedBytes)> whenDone) {
-  // If the file is being written, it is read after that.
+  // If the file is being written, the read operation waits until that is done.
   const bool isBeingWritten = IsCachingResource(id) && !_clearedMeanwhile.contains(id);
   const auto file = isBeingWritten ? PathOf(id) : ProvideResourcePath(id);
   if (!file) return whenDone(nullptr);
@@ -162,8 +162,8 @@ void CacheController::ProvideResourcesAsDictionary(const ResourceIds& ids, float
 
 // --- writing
 
-// The bytes are written first. If the game is killed after that, they still have the old tag, so they are
-// downloaded again.
+// Writes the content before the meta file with its version tag. If the game is killed in between, the old tag
+// remains, and the resource is downloaded again.
 void CacheController::CacheResource(const std::string& id, SharedBytes bytes, CachedResourceMeta meta) {
   const auto file = PathOf(id);
   if (!file || !_beingWritten.insert(id).second) return;
@@ -211,8 +211,8 @@ void CacheController::UpdateResourceExpirationSeconds(const std::string& id, int
   });
 }
 
-// Callers may notice that a download is damaged while it is still being written. It is then cleared again
-// after it has been written.
+// Callers may notice that a download is damaged while it is still being written. Such a resource is cleared a
+// second time after it has been written.
 void CacheController::ClearCachedResource(const std::string& id) {
   const auto file = PathOf(id);
   if (IsCachingResource(id)) _clearedMeanwhile.insert(id);

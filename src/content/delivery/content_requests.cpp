@@ -23,7 +23,7 @@ void ReportProgress(const ContentRequests::Request& request, int progress) {
   if (request.handle) engine::Guard("VGAS.Progress", [&] { request.handle->SetProgress(progress); });
 }
 
-// Returns whether the server has given a final response. The request isn't repeated then.
+// Returns whether the server's response is final, so that repeating the request would be useless.
 bool IsFinal(const WebRequestResponse& failed) {
   return failed.Code == 200 || failed.Code == 304 || failed.Code == 404;
 }
@@ -105,7 +105,7 @@ void ContentRequests::ReleaseSlot() {
   ServeNext();
 }
 
-// --- asking the server for changes
+// --- requesting the list of changes
 
 void ContentRequests::Send(const Shared& request) {
   ++_inProcess;
@@ -175,7 +175,7 @@ engine::Routine ContentRequests::FetchAll(Shared request, std::vector<ContentEnt
   End(request, toRetry);
 }
 
-// Tries the next CDN only if the current one doesn't begin to respond.
+// Tries the next CDN only if the previous one didn't start to respond in time.
 engine::Routine ContentRequests::Fetch(Shared request, std::string path, Fetched& fetched) {
   fetched.url = path;
   const std::vector<std::string> cdns = _coord.CDNs();
@@ -194,8 +194,9 @@ engine::Routine ContentRequests::Fetch(Shared request, std::string path, Fetched
   }
 }
 
-// The server doesn't send checksums, so it would consider a damaged file as up to date forever. But packages
-// contain their own checksums, and a package is never replaced by a file of another type.
+// Finds out whether a download is damaged. The server doesn't send checksums, so a damaged file would stay in
+// the cache as if it were up to date. Packages contain their own checksums. If a package is already cached,
+// any other type of file is considered damaged.
 engine::Routine ContentRequests::Check(std::string id, SharedBytes download, bool& isValid) {
   if (!base::ReadVdrFileHeader(base::OpenVdrBytes(*download))) {
     isValid = !IsPackageCached(_services.cache, id);
@@ -216,8 +217,8 @@ void ContentRequests::Store(Request& request, const ContentEntry& entry, const S
     Deliver(request.receiver, {{entry.resource_id, request.receiver.needsBytes ? bytes : nullptr}});
 }
 
-// Resources that are still missing are delivered if their files are cached now, for example because of
-// another request. All others have failed.
+// If files of missing resources are cached by now, for example because of another request, those resources
+// are delivered. All other missing resources have failed.
 void ContentRequests::End(const Shared& request, const ResourceIds& toRetry) {
   const auto finish = [this, request, toRetry](const ResourceBytes& cached) {
     ResourceReceiver& receiver = request->receiver;

@@ -1,7 +1,8 @@
-// Downloads files for content delivery. A request contains the ids of resources, and the tags of those that
-// are cached. The server responds with a list of the resources that have changed, and these are downloaded
-// from the CDNs, one after another. A few requests run at the same time, and the others wait in the order of
-// their priority. If a request fails for a temporary reason, it is repeated in the background.
+// Downloads files for the content delivery service. A request sends the ids of resources, and the version
+// tags of those that are cached. The server responds with a list of the resources that have changed, which
+// are then downloaded from the CDNs, one after another. A few requests run at the same time, and the others
+// wait in the order of their priority. If a request fails for a temporary reason, it is repeated in the
+// background.
 #pragma once
 
 #include <list>
@@ -10,14 +11,15 @@
 
 namespace content {
 
-// Receives the resources of a request. Each id in `owed` is delivered or reported as failed.
+// Receives the resources of a request. Each id in `owed` is either delivered or reported as failed.
 struct ResourceReceiver {
   std::set<std::string> owed;  // the ids that are still missing; empty if no one waits for them
   ResourceBytes delivered;
   bool needsBytes = true;                               // if false, cached files aren't read
   std::function<void(const ResourceBytes&)> onSuccess;  // receives everything that has been delivered so far
   std::function<void(const ResourceIds&)> onFailed;
-  std::function<void(const ResourceBytes&)> onRetrySuccess;  // for resources that had failed at first
+  // Receives resources that failed at first, but were downloaded later.
+  std::function<void(const ResourceBytes&)> onRetrySuccess;
 };
 
 class ContentRequests {
@@ -31,7 +33,7 @@ class ContentRequests {
     bool hasEnded = false;
   };
 
-  // `queueSize` is the number of requests that may run at the same time. Below 1, there is no limit.
+  // `queueSize` is the number of requests that may run at the same time. Values below 1 mean no limit.
   ContentRequests(CoordController::Services services, int queueSize);
   void Start(std::shared_ptr<Request> request);
 
@@ -60,7 +62,7 @@ class ContentRequests {
   const int _queueSize;
   int _inProcess = 0;
   std::list<Shared> _waiting;
-  std::map<std::string, engine::RoutineHandle> _retries;  // by the ids of their resources
+  std::map<std::string, engine::RoutineHandle> _retries;  // by the joined ids of their resources
   CoordController _coord{_services};
   base::Subscription _cdnsUpdated;
   core::Tasks _tasks{_services.engine};

@@ -44,7 +44,7 @@ void CoordController::RequestCoordUntilGot() {
                                });
 }
 
-// Returns whether there is a list of CDNs now. An empty list also replaces the old one.
+// Returns whether there is a list of CDNs after this response. An empty list also replaces the old one.
 bool CoordController::ProcessResponse(const WebRequestResponse& response) {
   if (!response.Success || response.Bytes.empty()) return false;
   std::string error = "there is no content";

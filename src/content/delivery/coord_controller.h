@@ -1,5 +1,6 @@
-// The list of servers (CDNs) for content delivery. At first, it comes from the cache. The server is also
-// asked for it, again and again with longer and longer pauses, until it returns a list that isn't empty.
+// Manages the list of servers (CDNs) that content delivery downloads from. The list is first read from the
+// cache. It is also requested from the content delivery server, with longer and longer pauses, until that
+// server returns a list that isn't empty.
 #pragma once
 
 #include "content/delivery/cache_controller.h"
@@ -8,7 +9,7 @@
 
 namespace content {
 
-// Returns the time limits for downloading the list, or a file from a CDN.
+// Returns the time limits for a download, either of the list or of a file from a CDN.
 WebRequestOptions WatchedOptions(const VGASServerLink& link);
 
 class CoordController {
@@ -20,7 +21,7 @@ class CoordController {
     CacheController& cache;
     const IRequestsHeadersProvider& headers;
   };
-  explicit CoordController(Services services);  // sends the first request immediately
+  explicit CoordController(Services services);  // immediately requests the list
   ~CoordController() { _services.web.Abort(_request.Id()); }
 
   // The CDNs in the order in which they should be tried.
@@ -29,7 +30,7 @@ class CoordController {
   base::Signal<> OnCDNsUpdated;  // not raised for an empty list
 
   void RequestCoordUntilGot();       // does nothing while a request is running
-  void ResetRequestCoordCooldown();  // like RequestCoordUntilGot(), but starts again with the shortest pause
+  void ResetRequestCoordCooldown();  // like RequestCoordUntilGot(), but restarts with the shortest pause
   void RefreshCDNs();                // clears the current list and requests a new one
 
  private:

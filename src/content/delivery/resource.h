@@ -1,4 +1,4 @@
-// The types that content delivery returns, and a handle that shows the progress of a request.
+// The types that content delivery returns, and a handle that shows a request's progress.
 #pragma once
 
 #include <cstdint>
@@ -23,7 +23,7 @@ class VGASRequest {
   explicit VGASRequest(std::uint64_t id) : Id(id) {}
 
   const std::uint64_t Id;
-  // From 0 to 100. The value never decreases. If the request fails, it stays as it is.
+  // The progress from 0 to 100. It never decreases, and stays as it is if the request fails.
   int Progress() const { return _progress; }
   void SetProgress(int progress) {
     if (progress > _progress) OnProgressChanged.Invoke(_progress = progress);

@@ -80,8 +80,8 @@ std::optional<base::Path> ResourcesProvider::GetResourcePath(const std::string& 
 
 ResourcesProvider::Handle ResourcesProvider::GetResourcePathAsync(const std::string& id,
                                                                   ResourceCallbacks<base::Path> callbacks) {
-  // If a file couldn't be stored, its path is missing, and the file is also reported as failed. Pass on only
-  // one of these failures.
+  // If a file couldn't be stored on the disk, it is missing in the paths and also reported as failed. Call
+  // `OnFailed` only once for both.
   const auto hasFailed = std::make_shared<bool>(false);
   const auto fail = [hasFailed, onFailed = callbacks.OnFailed] {
     if (!std::exchange(*hasFailed, true)) CallGuarded(onFailed);

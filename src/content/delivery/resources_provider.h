@@ -1,12 +1,13 @@
-// Content delivery: provides files by their resource ids, as bytes or as local paths. A cached file is
-// provided without waiting for the server. It is then updated in the background, without another callback.
+// The content delivery service, which provides files by their resource ids, as bytes or as local paths. A
+// cached file is provided immediately. It is then updated in the background, without another callback.
 //
 //   resources.GetResourceAsBytesArray(id, {.OnSuccess = [this](const base::Bytes& pack) { Mount(pack); },
 //                                          .OnFailed = [this] { GiveUp(); }});
 //
-// Each id has one result, possibly before the function returns. If a request fails for a temporary reason, it
-// is repeated for several minutes, and a later success is reported to OnRetrySuccess. Requests can't be
-// cancelled, so make sure that your callbacks can be called safely after their owner has been destroyed.
+// Each id has one result, which may be provided before the function returns. If a request fails for a
+// temporary reason, it is repeated for several minutes, and a later success is reported to OnRetrySuccess.
+// Requests can't be cancelled, so make sure that your callbacks can be called safely after their owner has
+// been destroyed.
 #pragma once
 
 #include "content/delivery/content_requests.h"
@@ -18,7 +19,9 @@ struct ResourceCallbacks {
   std::function<void(const Result&)> OnSuccess;
   std::function<void(const Failed&...)> OnFailed;
   std::function<void(const Result&)> OnRetrySuccess;
-  int Priority = 0;  // the highest is served first; equal ones in the order in which they were requested
+  // Requests with the highest priority run first. Those with equal priority run in the order in which they
+  // were made.
+  int Priority = 0;
 };
 
 class ResourcesProvider {
@@ -34,17 +37,19 @@ class ResourcesProvider {
 
   bool IsResourceCached(const std::string& id) const { return _cache.IsResourceCached(id); }
   void InvalidateResource(const std::string& id) { _cache.ClearCachedResource(id); }
-  void RequestResource(const std::string& id);  // only downloads or updates the file
+  void RequestResource(const std::string& id);  // downloads or updates the file, without a result
 
   Handle GetResourceAsBytesArray(const std::string& id, ResourceCallbacks<base::Bytes> callbacks);
-  // OnSuccess receives all files that are available so far. It is called again when there are more.
+  // OnSuccess receives all files that are available so far. It is called again whenever another file is
+  // available.
   Handle GetResourcesAsBytesArrays(ResourceIds ids, ResourceCallbacks<ResourceBytes, ResourceIds> callbacks);
 
-  // Returns std::nullopt if the file isn't cached. In both cases, the latest version is requested.
+  // Returns std::nullopt if the file isn't cached. In either case, the latest version is requested in the
+  // background.
   std::optional<base::Path> GetResourcePath(const std::string& id);
   Handle GetResourcePathAsync(const std::string& id, ResourceCallbacks<base::Path> callbacks);
   // OnSuccess receives the paths of all files that are available so far. After a download, each call of
-  // OnSuccess is followed by OnFailed, with a list of the files that couldn't be stored. This list may be
+  // OnSuccess is followed by a call of OnFailed with the files that couldn't be stored. This list may be
   // empty.
   Handle GetResourcesPathsAsync(ResourceIds ids, ResourceCallbacks<ResourcePaths, ResourceIds> callbacks);
 

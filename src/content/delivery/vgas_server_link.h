@@ -1,5 +1,5 @@
-// The address and the time limits of content delivery, and the headers that describe this device to its
-// server.
+// The address and the time limits of the content delivery server, and the headers that describe this device
+// to the server.
 #pragma once
 
 #include "content/application.h"
@@ -20,8 +20,9 @@ class VGASServerLink final : public BaseServerLink {
   std::vector<int> GetRequestDelays() const override { return RequestDelays; }
 
   std::string Link;  // ends in "/api/v2/"
-  // All times are in seconds.
-  int Timeout = 60;  // for a request, for its time in the queue, and for reading from the cache
+  // All times in this record are in seconds.
+  // The limit for a request, for its time in the queue, and for reading from the cache.
+  int Timeout = 60;
   std::vector<int> RequestDelays{30, 60, 120, 240, 300};
   float RequestStartedTimeOutSeconds = 5;
   float RequestDoesntProgressTimeOutSeconds = 10;
@@ -37,7 +38,7 @@ class IRequestsHeadersProvider {
   virtual std::string AppVersion() const = 0;
   virtual std::string ScreenResolution() const = 0;  // "1080x2340"
   virtual std::string Locale() const = 0;
-  // Selects the content: "unpublished", "published", "draft" or "testing".
+  // Selects which content the server offers: "unpublished", "published", "draft" or "testing".
   virtual std::string Status() const = 0;
   std::string UserAgent() const { return EAID() + "/" + AppVersion(); }
 };

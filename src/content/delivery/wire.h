@@ -1,18 +1,18 @@
-// The JSON data of content delivery: the responses of its server, and the meta file of a cached resource.
+// The JSON formats of content delivery: the server's responses, and the meta file of a cached resource.
 #pragma once
 
 #include "core/json/json.h"
 
 namespace content {
 
-// A resource whose version on the server isn't the cached one.
+// A resource whose cached version differs from the one on the server.
 struct ContentEntry {
   std::string resource_id;
   std::string etag;
   std::string url;  // relative to the address of a CDN
   int expiration_time = 0;
 
-  // Returns std::nullopt without an error for an empty text or a JSON null.
+  // Returns std::nullopt without an error if the text is empty or a JSON null.
   static std::optional<std::vector<ContentEntry>> ReadAll(const std::string& text, std::string& error);
 };
 
@@ -25,7 +25,7 @@ struct CoordResponseModel {
 
 struct CachedResourceMeta {
   std::optional<std::string> ETag;
-  int ExpirationSeconds = 0;      // counted from the last access; 0 or less means that it never expires
+  int ExpirationSeconds = 0;      // since the last access; 0 or less if the resource never expires
   std::string LastAccessTimeUtc;  // "12/19/2026 09:03:44"
 
   bool HasExpired(base::DateTime now) const;

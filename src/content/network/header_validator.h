@@ -1,5 +1,5 @@
-// Checks the headers of web requests. The rules are stricter than those of HTTP: a value must not contain
-// quotes, parentheses or backslashes.
+// Checks the headers of web requests. The rules are stricter than those of HTTP: for example, a value must
+// not contain quotes, parentheses or backslashes.
 #pragma once
 
 #include <optional>
@@ -18,13 +18,13 @@ struct HeaderValidator {
   static HeaderErrorType ValidateHeaderValue(Text value);
   static HeaderErrorType ValidateHeaderKeyValue(Text key, Text value);
 
-  // Returns the valid headers, and logs the others. With `abortOnError`, it returns std::nullopt if any
-  // header is invalid.
+  // Returns the valid headers, and logs the invalid ones. If `abortOnError` is true and any header is
+  // invalid, returns std::nullopt instead.
   static std::optional<engine::Headers> ValidateHeaders(const engine::Headers& headers, std::string_view url,
                                                         bool abortOnError);
 };
 
-// For logs. Writes a line "|name : value| " for each header, or "null" for a null pointer.
+// Returns text for the log: "|name : value| " for each header, or "null" for a null pointer.
 std::string HeadersToString(const engine::Headers* headers);
 
 }  // namespace content

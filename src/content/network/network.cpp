@@ -119,8 +119,8 @@ void ENetwork::Abort(Id id) {
   StartWaiting();
 }
 
-// Callbacks may submit and abort requests, so both loops use copies. Requests that have ended keep their
-// place until the loop is over. Then waiting requests are started before those that are repeated.
+// Callbacks may submit and abort requests, so both loops use copies. A request that has ended keeps its slot
+// until the loop is finished. Waiting requests are then started before failed ones are repeated.
 void ENetwork::EUpdate() {
   if (_running.empty() && _waiting.empty()) return;
   CheckWaitingRequests();
@@ -156,7 +156,7 @@ ENetwork::Outcome ENetwork::HandleResponse(Request& request, engine::WebRequest&
   const ENetworkRequestModel& model = request.model;
   const engine::WebResponse& response = transfer.Response();
   const std::shared_ptr<DownloadHandler> handler = std::exchange(request.handler, nullptr);
-  // If the disk is full, another attempt wouldn't help.
+  // Don't repeat the request if the disk is full.
   const bool isHandlerGone =
       model.DownloadHandlerProvider &&
       (!handler || handler->IsDisposed || response.error.starts_with(engine::CannotWriteError));

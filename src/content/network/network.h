@@ -1,14 +1,14 @@
 // The general HTTP client. A few requests run at the same time, and the others wait in the order of their
-// priority. Each request is tried up to six times without a pause. A single time limit applies to all of its
-// attempts.
+// priority. Most failed requests are repeated immediately, up to five times. A single time limit applies to
+// all of its attempts together.
 //
 //   _request = network.Get({.Url = url,
 //                           .Headers = {{"x-vard-eaid", eaid}},
 //                           .OnSuccess = [this](const ENetworkRequestSucceedResult& r) { Apply(r.Body()); },
 //                           .OnFailed = [this](const ENetworkRequestFailedResult& r) { Wait(r.Reason); }});
 //
-// One of the two callbacks is called once, or none if the request is aborted. If their owner may be destroyed
-// before the client, it must abort its requests or capture a Ref.
+// One of the two callbacks is called once, or neither if the request is aborted. If the owner of the
+// callbacks may be destroyed before the client, it must abort its requests or capture a Ref.
 #pragma once
 
 #include <cstdint>
@@ -24,9 +24,11 @@
 
 namespace content {
 
-// Receives the body of the response in one attempt.
+// Receives the response body of a single attempt.
 struct DownloadHandler {
-  base::Path File;  // only exists when the download is complete; if empty, the body is stored in Data
+  // The file for the body, which only exists when the download is complete. If the path is empty, the body is
+  // stored in `Data`.
+  base::Path File;
   base::Bytes Data;
   bool IsDisposed = false;
 
@@ -42,7 +44,7 @@ struct ENetworkDownloadHandlerProviders {
 struct ENetworkRequestSucceedResult {
   std::string Url;
   engine::Headers ResponseHeaders;
-  std::int64_t ResponseCode = 0;  // also 304 (not modified)
+  std::int64_t ResponseCode = 0;  // can be 304 (not modified)
   int RetriesDone = 0;
   float LastAttemptSeconds = 0;
   std::shared_ptr<content::DownloadHandler> DownloadHandler;
@@ -53,7 +55,7 @@ struct ENetworkRequestSucceedResult {
 };
 
 enum class ENetworkRequestFailedReason {
-  Undefined = 0,  // for failures that are reported by the callers themselves
+  Undefined = 0,  // for callers that report their own failures
   DownloadHandlerDisposed = 1,
   TimeOut = 2,
   NoInternet = 3,
@@ -63,7 +65,7 @@ enum class ENetworkRequestFailedReason {
 
 struct ENetworkRequestFailedResult {
   ENetworkRequestFailedReason Reason = ENetworkRequestFailedReason::Undefined;
-  // The last status, or 0 if there was no response. Only set for the reasons ResponseCode and
+  // The status of the last response, or 0 if there was none. Only set if Reason is ResponseCode or
   // MaxRetryAttemptsAchieved.
   std::int64_t ResponseCode = -1;
   std::string Url;
@@ -71,10 +73,12 @@ struct ENetworkRequestFailedResult {
 
 struct ENetworkRequestModel {
   std::string Url;
-  // Called before each attempt. If it is empty, the body isn't kept.
+  // Creates the object that receives the body. Called before each attempt. If it is empty, the body isn't
+  // kept.
   ENetworkDownloadHandlerProviders::Provider DownloadHandlerProvider =
       ENetworkDownloadHandlerProviders::BufferHandlerProvider();
-  int Priority = 0;  // the highest first; of equal ones, the latest first
+  // Requests with the highest priority run first. Among those with equal priority, the latest one runs first.
+  int Priority = 0;
   engine::Headers Headers;
   base::Bytes Data;
   float TimeOutSeconds = 0;  // for all attempts together; 0 means no limit
@@ -91,7 +95,7 @@ class ENetwork final : private core::IEUpdate {
   using Id = std::uint64_t;
   explicit ENetwork(engine::Engine& engine, std::uint8_t concurrentRequests = 7);
 
-  // With InternetCheck, both return 0 if the device is offline. OnFailed has then already been called.
+  // With InternetCheck, both functions return 0 if the device is offline, after calling OnFailed.
   Id Get(ENetworkRequestModel model) { return Submit(engine::Method::Get, std::move(model)); }
   Id Post(ENetworkRequestModel model) { return Submit(engine::Method::Post, std::move(model)); }
   void Abort(Id id);
@@ -121,7 +125,7 @@ class ENetwork final : private core::IEUpdate {
   base::Subscription _update;
 };
 
-// The value of the header "keep-alive" in the requests of several clients.
+// The "keep-alive" header that several clients send.
 inline constexpr const char* KeepAliveTerms = "timeout=600, max=1000";
 
 }  // namespace content

@@ -1,5 +1,5 @@
-// Returns the path of a data file that was saved or installed with the game, or the address under which a web
-// request can read it.
+// Returns the path of a file that was saved or installed with the game, or the address that a web request
+// needs to read that file.
 #pragma once
 
 #include <exception>
@@ -24,7 +24,7 @@ class PathResolver {
   PathResolver(const base::Path& persistentFolder, const base::Path& shippedFolder)
       : _persistent(persistentFolder.string()), _shipped(shippedFolder.string()) {}
 
-  // Throws std::out_of_range for data from the web, because it has no path.
+  // Throws std::out_of_range for WebData, because data from the web has no local path.
   std::string GetPath(const std::string& url, DownloadSource source) const {
     switch (source) {
       case DownloadSource::LocalData:
@@ -44,7 +44,6 @@ class PathResolver {
   std::string _shipped;
 };
 
-// Describes a download.
 template <class T>
 struct DownloadTask {
   std::string url;

@@ -68,8 +68,9 @@ void PingIpItem::StopLoop() {
   _loop.Stop();
 }
 
-// The items take turns, so that only one ping is sent in each interval. These pings are independent of those
-// that Ping() sends. They continue when a check is aborted, and don't replace its pings.
+// Pings the address in regular intervals. The addresses take turns, so that only one ping is sent in each
+// interval. These pings are independent of those that Ping() sends: they continue when a check is aborted,
+// and they don't cancel a check.
 engine::Routine PingIpItem::Loop() {
   const float startDelay = _settings.Interval * static_cast<float>(_place);
   if (startDelay > 0) co_await engine::Seconds(startDelay);
@@ -138,7 +139,7 @@ void PingController::RunLoops(bool areRunning) {
 }
 
 PingController::CallbackId PingController::Ping(std::function<void(bool)> callback) {
-  // If the name of the host can't be looked up, the internet can't be reached.
+  // If the host name can't be looked up, there is no internet connection.
   if (IsPingLogicSkipped() || !IsConnected()) {
     if (callback) callback(IsPingLogicSkipped());
     return 0;

@@ -1,5 +1,5 @@
 // Checks whether the internet can be reached. Several addresses are pinged at the same time, and one response
-// is enough. In repeating mode, each address is also pinged regularly, to calculate averages.
+// is enough. In repeating mode, all addresses are also pinged regularly to calculate average response times.
 //
 //   _ping.Initialize(PingSettings::Default());
 //   _ping.Ping([this](bool hasInternet) { Show(hasInternet); });
@@ -22,9 +22,9 @@ struct PingSettings {
 
   std::vector<std::string> Ips;
   std::string HostOrUrl;               // looked up if `Ips` is empty
-  int MaxConnectionAttempts = -1;      // for looking up the host; 0 or less means no limit
+  int MaxConnectionAttempts = -1;      // for looking up the host name; 0 or less means no limit
   int ConnectionAttemptsInterval = 5;  // in seconds
-  int AverageuesAmount = 0;            // the number of pings for an average
+  int AverageuesAmount = 0;            // the number of pings in an average
   int Max = 5000;                      // the maximum time for a response, in milliseconds
   float ResponseCheckRate = 0.01f;     // how often to look for a response, in seconds
   float Interval = 0;                  // between two pings in repeating mode, in seconds
@@ -35,7 +35,7 @@ class PingIpItem {
  public:
   PingIpItem(engine::Engine& engine, std::string ip, const PingSettings& settings, int place);
 
-  // If there is no response, the duration of the ping is PingSettings::Max.
+  // If there is no response, the ping counts as having taken PingSettings::Max milliseconds.
   void Ping(std::function<void(bool isAnswered)> callback);
   void AbortPing() { _ping.Stop(); }
   void StartLoop();
@@ -73,11 +73,12 @@ class PingController {
       : _engine(engine), _application(application), _isRepeatPingFlow(isRepeatPingFlow) {}
   virtual ~PingController() = default;
 
-  // Invalid settings are reported. Each check then returns true, so that no feature is blocked.
+  // If the settings are invalid, this is reported, and each check then succeeds, so that no feature is
+  // blocked.
   void Initialize(PingSettings settings);
-  // Starts a check, or joins the one that is running.
+  // Starts a check, or joins the one that is already running.
   CallbackId Ping(std::function<void(bool hasInternet)> callback);
-  void RemovePingCallback(CallbackId callback);  // if there are no callbacks left, the check is aborted
+  void RemovePingCallback(CallbackId callback);  // aborts the check if no callbacks are left
 
   bool IsPingSent() const { return !_callbacks.empty(); }
   virtual bool IsPingLogicEnabled() const { return true; }

@@ -1,20 +1,20 @@
-// The addresses of all servers, which are created from one root address. This record is one of the first
-// services that are created at startup, see app/start_order.cpp. Each server has its own prefix, because
-// several of them respond differently to the same method and path.
+// The addresses of all servers, which are derived from one root address. The record is one of the first
+// services that are created at startup (see app/start_order.cpp). Each server has its own path prefix,
+// because several of them respond differently to the same method and path.
 #pragma once
 
 #include <string>
 
 namespace content {
 
-// This host doesn't exist. The simulated servers inside the game respond instead.
+// This host doesn't exist. Requests to it go to the simulated servers inside the game.
 inline constexpr const char* BuiltInRoot = "https://servers.sudoku.example";
 
 struct ServerAddresses {
   explicit ServerAddresses(const std::string& root) : Root(root, 0, root.find_last_not_of('/') + 1) {}
 
   std::string Root;
-  // Base addresses. Whether one ends with a slash depends on the client that uses it.
+  // Base addresses. Some end with a slash because their clients expect one.
   std::string ContentDelivery = Root + "/content/api/v2/";
   std::string Awards = Root + "/awards/api/v1/";
   std::string Avatars = Root + "/avatars";

@@ -1,4 +1,4 @@
-// Finds the address and the time limits of a module's server by the name of the module, for example
+// Finds the address and the time limits of a server by the name of the module that uses it, such as
 // "Tournaments" or "VGAS".
 //
 //   const std::string url = ServerSettings::GetLink("Tournaments").value_or("") + "/timestamp";
@@ -21,15 +21,15 @@ class BaseServerLink {
   virtual std::vector<int> GetRequestDelays() const = 0;  // pauses between attempts, in seconds
 };
 
-// This class isn't part of the tournaments, because the puzzle of the day also asks their server for the
-// time.
+// The tournament server. This class isn't part of the tournament feature, because the puzzle of the day also
+// asks that server for the time.
 class TournamentsServerLink final : public BaseServerLink {
  public:
   enum class ServerTarget { Develop = 0, Release = 1 };
 
   explicit TournamentsServerLink(const std::string& url) : ReleaseUrl(url), DevelopUrl(url) {}
   std::string ModuleName() const override { return "Tournaments"; }
-  std::string GetLink() const override { return ReleaseUrl; }  // doesn't depend on Target
+  std::string GetLink() const override { return ReleaseUrl; }  // even if Target is Develop
   int GetTimeout() const override { return RequestTimeout; }
   std::vector<int> GetRequestDelays() const override { return {}; }
 
@@ -39,11 +39,11 @@ class TournamentsServerLink final : public BaseServerLink {
   int RequestTimeout = 5;
 };
 
-// If two links have the same name, the first one is used.
+// The servers of all modules. If several links have the same name, the first one is used.
 struct ServerLinks {
   std::vector<std::shared_ptr<BaseServerLink>> Links;
 
-  // Returns null if there is no such link. Throws std::bad_cast if it has another type.
+  // Returns null if there is no link for this module. Throws std::bad_cast if the link isn't a T.
   template <class T>
   T* GetLinkObject(std::string_view moduleName) const {
     BaseServerLink* link = Find(moduleName);
@@ -57,10 +57,10 @@ struct ServerLinks {
   BaseServerLink* Find(std::string_view moduleName) const;
 };
 
-// The links of the running game. Before the first call of Init(), all other functions throw an exception.
-// Init() is called during the startup, see app/start_order.cpp.
+// The server links of the running game. Until Init() has been called at startup, all other functions throw an
+// exception.
 struct ServerSettings {
-  static void Init(ServerLinks links);  // a further call replaces the links
+  static void Init(ServerLinks links);  // a later call replaces the links
 
   template <class T>
   static T* GetLinkObject(std::string_view moduleName) {

@@ -10,7 +10,7 @@
 
 namespace content {
 
-// Owned by its routine. Stopping the routine aborts the transfer.
+// A running request. It is owned by its routine, so stopping the routine aborts the transfer.
 struct RunningWebRequest {
   std::int64_t id;
   std::string url;
@@ -71,8 +71,9 @@ WebRequest EngineWebRequestProvider::Request(engine::Method method, std::string 
   return {request->id, request};
 }
 
-// Checks two time limits, one after the other. The first one applies until data arrives. The second one then
-// checks at the end of each period whether more data has arrived.
+// Runs a request with two time limits, which apply one after the other. The first limit is the time until
+// data arrives. The second one is a period that repeats: the request ends if no more data has arrived during
+// it.
 engine::Routine EngineWebRequestProvider::Run(std::shared_ptr<RunningWebRequest> request,
                                               WebRequestOptions options, Callback callback) {
   const engine::Engine& engine = _host->engine();

@@ -1,12 +1,12 @@
-// Sends single HTTP requests, without a queue and without retries. It checks their headers, can compress
-// their bodies, and ends requests that make no progress.
+// Sends single HTTP requests, without a queue and without retries. The provider checks the headers, can
+// compress the body, and ends requests that make no progress.
 //
 //   _request = provider.Get(url, {.TimeOut = 5}, [this](WebRequestResponse response) {
 //     if (response.Success) SetTime(response.GetText());
 //   });
 //
-// The callback is called once, or not at all if the request is aborted. If its owner may be destroyed before
-// the provider, it must abort its requests or capture a Ref.
+// The callback is called once, or not at all if the request is aborted. If the owner of the callback may be
+// destroyed before the provider, it must abort its requests or capture a Ref.
 #pragma once
 
 #include <cstdint>
@@ -24,7 +24,7 @@ namespace content {
 
 struct RunningWebRequest;
 
-// Shows the progress of a request while it is running. Before and after that, the functions return 0 or an
+// Shows the progress of a running request. Before and after the request runs, all functions return 0 or an
 // empty text.
 class WebRequest {
  public:
@@ -44,9 +44,9 @@ class WebRequest {
 };
 
 struct WebRequestResponse {
-  bool Success = false;  // also true for status 304 (not modified)
-  // After a failure, these also contain "responseCode". They are empty if one of the time limits for GET and
-  // HEAD requests has passed.
+  bool Success = false;  // also true for 304 (not modified)
+  // After a failure, the headers also contain "responseCode". They are empty if the request exceeded one of
+  // the special time limits for GET and HEAD.
   engine::Headers Headers;
   base::Bytes Bytes;  // decompressed
   content::WebRequest WebRequest;
@@ -60,13 +60,13 @@ struct WebRequestResponse {
 };
 
 struct WebRequestOptions {
-  int TimeOut = 0;  // for the whole request, in seconds; here and below, 0 means no limit
+  int TimeOut = 0;  // limit for the whole request, in seconds; 0 means no limit
   engine::Headers Headers;
-  // Time limits for GET and HEAD requests, in seconds of game time.
+  // Special time limits for GET and HEAD requests, in seconds of game time. 0 means no limit.
   float FirstByteDownloadedTimeOutSeconds = 0;
   float DownloadedBytesChangedTimeoutSeconds = 0;
   bool AbortOnIncorrectHeader = true;      // if false, invalid headers are left out
-  std::optional<bool> UseGzipCompression;  // replaces the setting of the provider
+  std::optional<bool> UseGzipCompression;  // if not set, the provider's own setting applies
 };
 
 class IWebRequestProvider {
@@ -95,14 +95,14 @@ class IWebRequestProvider {
   virtual void AbortAll() = 0;
 
  protected:
-  // If the request is refused, the callback is called before this function returns.
+  // If the request is refused, `callback` is called before this function returns.
   virtual WebRequest Request(engine::Method method, std::string url, base::Bytes data,
                              WebRequestOptions options, Callback callback) = 0;
 };
 
 class EngineWebRequestProvider : public IWebRequestProvider {
  public:
-  // When the host is destroyed, running requests end. Further requests are refused.
+  // Requests end when `host` is destroyed, and later requests are refused.
   explicit EngineWebRequestProvider(engine::Component& host, bool useGzipCompression = false);
   ~EngineWebRequestProvider() override;
 
@@ -112,8 +112,8 @@ class EngineWebRequestProvider : public IWebRequestProvider {
  protected:
   WebRequest Request(engine::Method method, std::string url, base::Bytes data, WebRequestOptions options,
                      Callback callback) override;
-  virtual base::Bytes HandleRequest(engine::WebRequest& transfer);  // returns the body of the response
-  // Returns the headers of a failed response.
+  virtual base::Bytes HandleRequest(engine::WebRequest& transfer);  // returns the response body
+  // Returns the headers that the caller receives after a failure.
   virtual engine::Headers HandleRequestError(const engine::WebRequest& transfer);
 
  private:

@@ -48,7 +48,7 @@ void FailOver::TryNext(const std::shared_ptr<Run>& run) {
         const std::shared_ptr<Run> same = weak.lock();
         if (!same || !isCurrent(*same)) return;
         // End this transfer before the next one starts, because both may write to the same file. This may
-        // also destroy the callback that is running.
+        // also destroy the callback that is currently running.
         same->transfer = {};
         isSuccess ? same->End(true) : TryNext(same);
       });
@@ -68,7 +68,7 @@ bool FailOver::IsRunning() const {
 
 // --- CdnList
 
-// The index was read from a file, so it may have any value.
+// CdnIndex was read from a file, so it may have any value.
 std::optional<std::string> CdnList::Current() const {
   if (Cdn.empty()) return std::nullopt;
   return Cdn[static_cast<std::size_t>(CdnIndex) % Cdn.size()];

@@ -1,5 +1,5 @@
-// Several servers (CDNs) have the same files. A download can try one after the other (FailOver), or all
-// downloads can use one server until it fails (CdnList).
+// Chooses between several servers (CDNs) that have the same files. FailOver tries one after the other for
+// each download. CdnList uses one server for all downloads until it fails.
 //
 //   _failOver.Start(cdns, [this](const auto& cdn, auto done) { return Download(cdn, done); },
 //                   [this](bool isSuccess) { isSuccess ? Use() : RetryIn(RetryPause(_failures++)); });
@@ -15,16 +15,16 @@
 
 namespace content {
 
-std::string JoinAddress(std::string_view cdn, std::string_view path);  // with one slash between them
-// Returns how many seconds to wait before the next attempt: 30 after the first failure, then 60, 120, and
-// from then on 300.
+std::string JoinAddress(std::string_view cdn, std::string_view path);  // puts exactly one slash between them
+// Returns the pause in seconds before the next attempt: 30 after the first failure, then 60, 120, and 300
+// from then on.
 float RetryPause(int failuresBefore);
 
 class FailOver {
  public:
   using Done = std::function<void(bool isSuccess)>;
   // Downloads a file from one CDN, checks it, and calls `done`, possibly before it returns. Only the first
-  // call of `done` counts. The returned subscription is ended after that, or when Abort() is called. It
+  // call of `done` counts. After that, or when Abort() is called, the returned subscription is ended. It
   // should then cancel the transfer, because a stalled one would otherwise continue.
   using Attempt = std::function<base::Subscription(const std::string& cdn, Done done)>;
 
@@ -32,9 +32,9 @@ class FailOver {
   FailOver(const FailOver&) = delete;
   ~FailOver() { Abort(); }
 
-  // Begins with the first CDN, and replaces a run that is in progress. `whenDone` is called after the first
-  // success or the last failure, possibly before this function returns. Both callbacks may call Abort() or
-  // Start(), or destroy this object.
+  // Tries the CDNs in order, and replaces a run that is in progress. `whenDone` is called after the first
+  // success or after the last CDN has failed, possibly before this function returns. Both callbacks may call
+  // Abort() or Start(), or destroy this object.
   void Start(std::vector<std::string> cdns, Attempt attempt, Done whenDone);
   void Abort();  // doesn't call `whenDone`
   bool IsRunning() const;
@@ -47,14 +47,14 @@ class FailOver {
 };
 
 struct CdnList {
-  std::string CdnHash;  // a tag by which the server recognises this list
+  std::string CdnHash;  // identifies this version of the list to the server
   std::vector<std::string> Cdn;
   int CdnIndex = 0;
 
-  std::optional<std::string> Current() const;  // std::nullopt if the list is empty
-  void MoveOn();                               // after the last one, continues with the first one
-  // If a CDN other than the first one is in use, and the new list contains it, it stays in use. Otherwise,
-  // the first CDN of the new list is used.
+  std::optional<std::string> Current() const;  // std::nullopt if there are no CDNs
+  void MoveOn();                               // from the last CDN back to the first
+  // Replaces the list. If a CDN other than the first is in use and the new list also contains it, it stays in
+  // use. Otherwise, the first CDN of the new list is used.
   void Replace(std::vector<std::string> cdns, std::string hash);
 };
 

@@ -17,7 +17,7 @@ void PutPackage(std::vector<CachedPackage>& list, const CachedPackage& package) 
     *same = package;
 }
 
-// Removes the packages from the list and returns them.
+// Removes the matching packages from the list and returns them.
 std::vector<CachedPackage> TakePackages(std::vector<CachedPackage>& list, const PackageCache::Filter& which) {
   std::vector<CachedPackage> taken;
   std::ranges::copy_if(list, std::back_inserter(taken), which);

@@ -1,14 +1,14 @@
-// Stores downloaded packages and their versions in a folder, one file for each package. A newer version of a
-// package that is in use is first stored next to it (staged). The feature decides when it replaces the old
-// version.
+// Stores a feature's downloaded packages and their versions in a folder, one file for each package. If a
+// package is in use, a newer version can first be stored next to it (staged). The feature decides when the
+// staged version replaces the old one.
 //
 //   PackageCache cache({.Folder = folder}, ToRegistry(stored));
 //   _saving = cache.Changed.Subscribe([this] { Store(FromRegistry(_cache.Registry())); });
 //   cache.Has(name) ? cache.Stage({name, version}, bytes) : cache.Save({name, version}, bytes);
 //
-// Files are changed before the registry, and each file in a single step. So if the game is killed, each
-// package is still complete. At worst, it is registered as an older version and downloaded again. Names and
-// versions come from servers, so a name that leaves the folder is treated as a failure.
+// Files are changed before the registry, and each file in a single step. If the game is killed in between,
+// all packages are still complete. At worst, a package is registered as an older version and downloaded
+// again. Names and versions come from servers, so a name that leaves the folder is treated as a failure.
 #pragma once
 
 #include <functional>
@@ -31,8 +31,8 @@ struct PackageRegistry {
   std::vector<CachedPackage> Staged;
 };
 
-// Returns the name, "_" and the version. In the version, "_" replaces characters that aren't suitable for
-// file names.
+// Returns "NAME_VERSION". Characters of the version that aren't suitable for file names are replaced with
+// "_".
 std::string DefaultStagedName(const CachedPackage& package);
 
 class PackageCache {
@@ -40,7 +40,8 @@ class PackageCache {
   struct Settings {
     base::Path Folder;
     std::function<std::string(const CachedPackage&)> StagedName = DefaultStagedName;
-    // If a staged version can't replace the old one, keep it and try again later. Otherwise, it is deleted.
+    // If true, a staged version that can't replace the old one is kept, to try again later. If false, it is
+    // deleted.
     bool KeepsFailedUpdates = false;
   };
   enum class Step { Write, Stage, Apply, Delete };
@@ -50,11 +51,11 @@ class PackageCache {
   PackageCache(Settings settings, const PackageRegistry& stored);
 
   const PackageRegistry& Registry() const { return _registry; }
-  base::Signal<> Changed;  // the registry should now be stored
+  base::Signal<> Changed;  // raised when the registry should be stored
   base::Signal<Step, const CachedPackage&, const base::Path&> Failed;
 
-  // Returns null if the package isn't registered or its file is missing. The pointer is valid until the next
-  // change.
+  // Returns null if the package isn't registered or its file is missing. The pointer is valid until the
+  // registry changes.
   const CachedPackage* Find(std::string_view name) const;
   const CachedPackage* FindStaged(std::string_view name) const;
   bool Has(std::string_view name) const { return Find(name) != nullptr; }
@@ -62,19 +63,19 @@ class PackageCache {
   base::Path PathOf(std::string_view name) const;
   base::Path StagedPathOf(const CachedPackage& package) const;
 
-  // Save() replaces the current version immediately. Stage() stores the new version next to it. Both delete a
-  // version that was staged earlier.
+  // Save() immediately replaces the current version. Stage() stores the new version next to it. Both delete
+  // any version that was staged earlier.
   bool Save(const CachedPackage& package, std::span<const std::uint8_t> content);
   bool Stage(const CachedPackage& package, std::span<const std::uint8_t> content);
-  // Like Save() and Stage(), but for a file that was downloaded to StagedPathOf(). Its content isn't copied,
-  // so this is fast even for a large file.
+  // These functions work like Save() and Stage(), but for a file that was downloaded to StagedPathOf(). It is
+  // moved instead of copied, so this is fast even for a large file.
   bool SaveDownloaded(const CachedPackage& package);
   bool StageDownloaded(const CachedPackage& package);
 
-  // Replaces packages by their staged versions. Without a filter, this applies to all packages.
+  // Replaces the selected packages with their staged versions, or all packages if there is no filter.
   void ApplyUpdates(const Filter& which = {});
-  // These functions delete files and entries: Remove() and RemoveIf() of current and staged versions,
-  // RemoveStaged() only of staged ones.
+  // Remove() and RemoveIf() delete the current and the staged versions of packages. RemoveStaged() only
+  // deletes staged versions.
   void Remove(std::string_view name);
   void RemoveIf(const Filter& isUnused);
   void RemoveStaged(std::string_view name);

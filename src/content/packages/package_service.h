@@ -1,4 +1,4 @@
-// Shared functions for the clients that ask servers for a feature's packages.
+// Functions for the clients that request the packages of a feature from a server.
 #pragma once
 
 #include "base/text_list.h"
@@ -6,7 +6,7 @@
 
 namespace content {
 
-// Returns the value of the header "keep-alive".
+// Returns the value of a "keep-alive" header.
 inline std::string KeepAliveFor(int seconds) {
   return base::Format("timeout={0}, max=1000", seconds);
 }
@@ -20,7 +20,7 @@ inline core::ServerFallbackData ServerFailure(std::string url, int status, std::
   return failure;
 }
 
-// For a response that doesn't contain the requested list of CDNs. `errors` are the messages of the server.
+// Describes a response that doesn't contain the requested list of CDNs. `errors` are the server's messages.
 inline core::ServerFallbackData MissingCdnList(std::span<const std::string> errors, int seconds) {
   constexpr int WrongResponseData = 1001;  // not an HTTP status
   return ServerFailure({}, WrongResponseData, errors.empty() ? "result is null" : base::Join(errors, "\n"),

@@ -1,10 +1,10 @@
-// Keeps a catalogue up to date, for example the list of all avatars. The catalogue is stored in a file. It is
-// requested with its ETag, and downloaded completely if it has changed.
+// Keeps a catalogue up to date, such as the list of all avatars. The catalogue is stored in a file. Each
+// update sends the catalogue's ETag, and the server only returns the catalogue if it has changed.
 //
 // The order of the steps is important. A catalogue is only written after it has been accepted, and its ETag
 // is only stored after the catalogue has been written. So the stored ETag never belongs to a newer catalogue
-// than the one in the file. After a start, the ETag isn't sent until the owner has loaded the file and called
-// SetEtag().
+// than the one in the file. After the game starts, no ETag is sent until the owner has loaded the file and
+// called SetEtag().
 #pragma once
 
 #include "base/signal.h"
@@ -20,17 +20,19 @@ class CatalogueUpdater {
     Accepted
   };
   struct Settings {
-    // Sends the request, with the header "If-None-Match" unless the ETag is empty. Then calls one of the two
-    // callbacks.
+    // Sends the request, with the header "If-None-Match" unless `etag` is empty, and then calls one of the
+    // two callbacks.
     std::function<void(const std::string& etag, OnAnswer, OnFailure)> Request;
-    std::function<Verdict(const ENetworkRequestSucceedResult&)> Accept;  // also puts the catalogue to use
+    // Decides whether the catalogue is accepted, and starts to use it if it is.
+    std::function<Verdict(const ENetworkRequestSucceedResult&)> Accept;
     std::function<bool(std::span<const std::uint8_t> body)> Write;
     std::function<void(const std::string& etag)> StoreEtag;
-    // If true, calling Update() during another update reports a failure. Otherwise, it has no effect.
+    // Decides what happens if Update() is called during another update: if true, a failure is reported, and
+    // if false, the call is ignored.
     bool SecondUpdateFails = false;
-    // If true, a response without an ETag clears the current one until the next start.
+    // If true, a response without an ETag clears the current ETag until the next start of the game.
     bool ForgetsEtagIfNoneCame = false;
-    bool DropsListeners = false;  // removes all subscribers of OnUpdated after each update
+    bool DropsListeners = false;  // unsubscribes everyone from OnUpdated after each update
   };
   explicit CatalogueUpdater(Settings settings) : _settings(std::move(settings)) {}
 
@@ -38,7 +40,7 @@ class CatalogueUpdater {
   const std::string& Etag() const { return _etag; }
 
   void Update();
-  void Abort();  // a running update fails immediately, and its response is ignored
+  void Abort();  // reports failure, and ignores the response
   bool IsUpdating() const { return _isUpdating; }
   base::Signal<bool> OnUpdated;  // also true if the catalogue hasn't changed
 

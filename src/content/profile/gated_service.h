@@ -1,5 +1,6 @@
-// Sends requests to a service until the service fails. After a response with a status from 500 to 599,
-// nothing more is sent to it until the next start of the game. The bodies of requests are serialized records.
+// Sends requests to a service until the service breaks down. After a response with a status from 500 to 599,
+// nothing more is sent to the service until the next start of the game. Request bodies are serialized
+// records.
 //
 //   _service.Send({.Method = Method::Post, .Url = url, .Headers = headers, .Body = bytes,
 //                  .OnSuccess = [this](const auto& answer) { … },
@@ -27,11 +28,12 @@ class GatedService {
     // If false, the service stays in use even if this request fails with a status from 500 to 599.
     bool FailureCloses = true;
     OnAnswer OnSuccess;
-    OnFailure OnFailed;  // called immediately, with ErrorCode, if nothing more is sent to the service
+    // If the service is no longer used, OnFailed is called immediately, with ErrorCode as the status.
+    OnFailure OnFailed;
   };
 
-  // In seconds. Without a limit, a connection that is lost without an error would occupy one of the client's
-  // few connections forever.
+  // The default time limit in seconds. Without a limit, a connection that is lost without an error would
+  // occupy one of the client's few connections forever.
   static constexpr float TimeOut = 15;
 
   explicit GatedService(ENetwork& network, float timeOutSeconds = TimeOut)
@@ -42,7 +44,7 @@ class GatedService {
   void Check(std::int64_t status);
 
   bool IsAllowed = true;
-  std::int64_t ErrorCode = 0;  // the status after which nothing more is sent
+  std::int64_t ErrorCode = 0;  // the status that ended the use of the service
 
  private:
   ENetwork& _network;
@@ -50,7 +52,7 @@ class GatedService {
   base::Scope _scope;
 };
 
-// For a response that was received but can't be used.
+// Returns the failure that is reported for a response that was received but can't be used.
 ENetworkRequestFailedResult UndefinedFailure();
 
 }  // namespace content

@@ -38,7 +38,7 @@ void ProfileClient::PostNext() {
     _isPosting = false;
     PostNext();
   };
-  // An exception in the callback is logged, so that it doesn't prevent the next posts.
+  // Log an exception in the callback instead of passing it on, so that the next posts are still sent.
   const OnAnswer confirm = base::Guarded(std::move(post.onSuccess));
   Service.Send({.Method = engine::Method::Post,
                 .Url = _settings.Url,

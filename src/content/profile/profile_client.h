@@ -1,6 +1,6 @@
 // Synchronises one kind of collected items, such as awards or avatars, with the player's profile on a server.
-// The items are requested once at each start. New items are sent when they have been earned, one request at a
-// time.
+// The player's items are requested once each time the game starts. New items are sent when the player has
+// earned them, one request at a time.
 //
 //   _tasks.Start(WhenUserIsKnown(application, [this] {
 //     _profile.Fetch<Owned>(storedTimestamp, [this](const Owned& owned) { Merge(owned); },
@@ -8,8 +8,8 @@
 //   }));
 //   _profile.Post(Claims{…}, [this](const Claims& confirmed) { … });
 //
-// The owner must not store the timestamp of a response before the merged record, because the server doesn't
-// send older items again.
+// Store the merged record before the timestamp of the response. The server doesn't send items again that are
+// older than the stored timestamp.
 #pragma once
 
 #include <deque>
@@ -21,7 +21,7 @@
 
 namespace content {
 
-// Returns std::nullopt if the body is empty or doesn't contain such a record.
+// Returns std::nullopt if the body is empty or doesn't contain a valid Record.
 template <class Record>
 std::optional<Record> ReadRecord(const ENetworkRequestSucceedResult& answer) {
   return answer.Body().empty() ? std::nullopt : serialization::TryDeserialize<Record>(answer.Body());
@@ -33,15 +33,15 @@ class ProfileClient {
     std::string Url;
     std::function<engine::Headers()> Headers;  // called for each request
     float TimeOutSeconds = GatedService::TimeOut;
-    // After a failed fetch with a status from 500 to 599, nothing more is sent to the service. A failed post
-    // never has this effect.
+    // If true, nothing more is sent to the service after a fetch has failed with a status from 500 to 599.
+    // Failed posts never have this effect.
     bool FailedFetchCloses = true;
   };
   ProfileClient(ENetwork& network, Settings settings)
       : Service(network, settings.TimeOutSeconds), _settings(std::move(settings)) {}
 
-  // Requests the items that have changed since the timestamp of an earlier response, or all items if `since`
-  // is 0. The last two callbacks are optional.
+  // Requests the items that have changed since `since`, the timestamp of an earlier response, or all items if
+  // it is 0. The last two callbacks are optional.
   template <class Owned>
   void Fetch(std::int64_t since, std::function<void(const Owned&)> onSuccess,
              std::function<void()> onNotModified, OnFailure onFailed) {
@@ -53,8 +53,8 @@ class ProfileClient {
     FetchAnswer(since, read, std::move(onNotModified), std::move(onFailed));
   }
 
-  // If a post fails, or nothing more is sent to the service, the post is dropped. The caller must keep its
-  // items marked until they are confirmed.
+  // Sends new items to the server. If this fails, or if the service is no longer used, the post is dropped,
+  // so the caller must keep its items marked until they are confirmed.
   template <class Claims>
   void Post(const Claims& claims, std::type_identity_t<std::function<void(const Claims&)>> onConfirmed) {
     Enqueue({serialization::Serialize(claims).value(),
@@ -64,7 +64,7 @@ class ProfileClient {
              }});
   }
 
-  GatedService Service;  // can also be used for other requests to the profile
+  GatedService Service;  // also available for other requests to the profile
 
  private:
   struct PendingPost {
@@ -82,7 +82,7 @@ class ProfileClient {
   bool _isPosting = false;
 };
 
-// Checks once a second whether the id of the player is known, without a time limit.
+// Checks once per second whether the player's id is known, without a time limit, and then calls `action`.
 engine::Routine WhenUserIsKnown(const IApplication& application, std::function<void()> action);
 
 }  // namespace content

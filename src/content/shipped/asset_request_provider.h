@@ -1,5 +1,5 @@
-// Sends requests to addresses that the game has created itself. These can be paths of files that were
-// installed with the game. Requests continue when the scene changes, and end when this object is destroyed.
+// Sends requests to addresses that the game has created itself, such as the paths of files that were
+// installed with it. Requests continue when the scene changes, and end when this object is destroyed.
 #pragma once
 
 #include <string>
@@ -11,10 +11,10 @@ namespace content {
 
 class AssetRequestProvider {
  public:
-  // If `applicationId` isn't empty, the requests contain it and the game's version as their user agent.
+  // If `applicationId` isn't empty, the requests' user agent consists of this id and the game's version.
   explicit AssetRequestProvider(engine::Engine& engine, std::string applicationId = {});
 
-  // Has no time limit, and doesn't call OnProgress.
+  // Downloads a file without a time limit. Doesn't call OnProgress.
   void Download(std::string url, core::DownloadCallbacks callbacks);
 
  private:

@@ -21,8 +21,8 @@ void StreamingAssetsMover::CopyAllFiles(bool deleteOld, std::function<void()> on
   _remainingFiles = names.size();
   _onComplete = std::move(onComplete);
   if (deleteOld) DeleteAllBut(names);
-  // Existing files are copied again, because an update may have changed them. A file with the same content
-  // isn't written.
+  // Also copy files that already exist, because an update may have changed them. A file whose content hasn't
+  // changed isn't written again.
   for (const std::string& name : names) {
     const base::Path file = _paths.Local(name);
     _requests.Download(

@@ -1,5 +1,5 @@
-// Copies files that were installed with the game into a folder of its resources, in the background. Copies
-// that are outdated after an update are replaced. If the disk is full, the old copy stays.
+// Copies files that were installed with the game into one of its data folders, in the background. Copies that
+// are outdated after an update are replaced. If the disk is full, the old copies stay.
 //
 //   _mover(engine, *this, {.Directory = folder, .Local = …, .Asset = …});
 //   _mover.CopyAllFiles(/*deleteOld*/ false);
@@ -18,7 +18,7 @@ class IFilesPathProvider {
  public:
   virtual ~IFilesPathProvider() = default;
   virtual std::vector<std::string> GetAllFileNames() const = 0;
-  virtual std::string FolderName() const = 0;  // below Paths::Directory
+  virtual std::string FolderName() const = 0;  // a subfolder of Paths::Directory
 };
 
 class StreamingAssetsMover {
@@ -26,11 +26,11 @@ class StreamingAssetsMover {
   struct Paths {
     base::Path Directory;
     std::function<base::Path(const std::string& name)> Local;
-    std::function<std::string(const std::string& name)> Asset;  // relative to the assets of the game
+    std::function<std::string(const std::string& name)> Asset;  // relative to the game's assets
   };
   StreamingAssetsMover(engine::Engine& engine, const IFilesPathProvider& files, Paths paths);
 
-  // With `deleteOld`, all other files in the provider's folder are deleted. `onComplete` is only called if
+  // If `deleteOld` is true, deletes all other files in the provider's folder. `onComplete` is only called if
   // all files exist at the end.
   void CopyAllFiles(bool deleteOld, std::function<void()> onComplete = {});
 

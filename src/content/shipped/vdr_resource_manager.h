@@ -1,5 +1,4 @@
-// Reads a single resource from a package on the disk. This is meant for tables that are only needed now and
-// then.
+// Reads a single resource from a package on the disk. This is meant for data tables that are rarely needed.
 #pragma once
 
 #include <optional>
@@ -11,8 +10,8 @@
 
 namespace content {
 
-// If the package is missing or damaged, this is logged. The result is then std::nullopt or an empty string,
-// as for an unknown resource.
+// If the package is missing or damaged, an error is logged. The result is then std::nullopt or an empty
+// string, as for an unknown resource.
 struct VdrResourceManager {
   static std::optional<base::Bytes> GetResourceBytes(const base::Path& path, std::uint32_t hash);
   static std::optional<base::Bytes> GetResourceBytes(const base::Path& path, std::string_view name) {

@@ -1,4 +1,5 @@
-// Checksums, the state of the internet connection, and requests to the system, such as opening a web page.
+// Checksums, a check for an internet connection, and requests to the operating system, such as opening a web
+// page.
 #pragma once
 
 #include <cstdint>
@@ -8,7 +9,7 @@
 
 namespace core {
 
-// Returns the sum of all bytes modulo 256. For a text, these are the bytes of its UTF-32 form.
+// Returns the sum of all bytes modulo 256. Text is converted to UTF-32 first.
 std::uint8_t CalculateChecksum(std::span<const std::uint8_t> bytes);
 std::uint8_t CalculateChecksum(std::string_view text);
 

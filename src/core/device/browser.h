@@ -1,4 +1,5 @@
-// Shows web pages inside the game. ApplicationUtils::OpenURL() uses it if it is bound.
+// Shows web pages inside the game. If an IBrowser is bound as a service, ApplicationUtils::OpenURL() also
+// passes its addresses to it.
 #pragma once
 
 #include <string_view>
@@ -8,7 +9,7 @@ namespace core {
 class IBrowser {
  public:
   virtual ~IBrowser() = default;
-  virtual void Show(std::string_view address) = 0;  // does nothing if it doesn't have this page
+  virtual void Show(std::string_view address) = 0;  // ignores addresses that it doesn't know
 };
 
 }  // namespace core

@@ -1,5 +1,5 @@
-// Raises a signal when the network connection changes. One object is enough for all subscribers, if its node
-// isn't destroyed when the scene changes.
+// Raises a signal when the network connection changes. One object can serve all subscribers, as long as its
+// node isn't destroyed when the scene changes.
 #pragma once
 
 #include "engine/device/device.h"

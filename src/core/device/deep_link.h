@@ -1,5 +1,5 @@
-// A link that opens a part of the game, such as "scheme://target?key=value&flag". Its parts are converted to
-// lower case.
+// A link that opens a particular part of the game, such as "scheme://target?key=value&flag". Its parts are
+// converted to lower case.
 //
 //   const auto link = DeepLink::Parse(text, {"liveops", "universal"});
 //   if (link && link->Number<int>("eventid") == current) Open();
@@ -22,15 +22,15 @@ struct DeepLink {
     friend bool operator==(const Parameter&, const Parameter&) = default;
   };
 
-  // Returns std::nullopt if the text isn't a link, or if it is a web address. If `targets` isn't empty, the
-  // target of the link must be one of them.
+  // Returns std::nullopt if the text isn't a link, or if it is a web address. If `targets` isn't empty, it
+  // must contain the link's target, or the result is std::nullopt, too.
   static std::optional<DeepLink> Parse(std::string_view text,
                                        std::initializer_list<std::string_view> targets = {});
 
   std::string OriginalDeeplink;  // the unchanged text
   std::string UrlScheme;
   std::string Target;
-  std::vector<Parameter> Parameters;  // if a key occurs more than once, only the first one
+  std::vector<Parameter> Parameters;  // if a key occurs more than once, only its first value
 
   const Parameter* Find(std::string_view key) const;
   // Returns std::nullopt if the value is missing, isn't a decimal number or doesn't fit into a T.

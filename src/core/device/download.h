@@ -1,5 +1,5 @@
-// Downloads a file into memory, on behalf of a component. The address may also be that of a local file, so
-// never pass an address that comes from a server.
+// Downloads a file into memory, on behalf of a component. Local file addresses work, too, so never pass an
+// address that comes from a server.
 //
 //   Download(*this, url, 30, {.OnComplete = [this](const auto& answer) { Show(answer.body); }});
 #pragma once
@@ -19,8 +19,7 @@ struct DownloadCallbacks {
   std::function<void(const engine::WebResponse&)> OnComplete;
 };
 
-// If the returned routine is stopped or the host is destroyed, the download is cancelled and no callback is
-// called.
+// To cancel the download, stop the returned routine or destroy `host`. No callback is called after that.
 engine::RoutineHandle Download(engine::Component& host, std::string url, int timeOutSeconds,
                                DownloadCallbacks callbacks);
 

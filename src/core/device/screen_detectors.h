@@ -1,5 +1,5 @@
-// Lets a platform determine the type of the device and the safe area in its own way. If a function is set
-// here, ScreenUtils uses it instead of its own calculation.
+// Platform-specific functions that determine the device type and the safe area. If one is set, ScreenUtils
+// calls it instead of using its own calculation.
 //
 //   detectors.SafeAreaDetector = [] { return SafeAreaAbove(0); };
 #pragma once
@@ -16,11 +16,11 @@ struct ScreenDetectors {
   std::function<base::Rect()> SafeAreaDetector;
 };
 
-// Returns the safe area of the device, reduced so that at least `bottomPoints` points at the bottom stay
-// free.
+// Returns the device's safe area, reduced if necessary to keep `bottomPoints` points free at the bottom.
 base::Rect SafeAreaAbove(float bottomPoints);
 
-// For iOS, where tablets are recognised by their model, and the oldest phones don't report their status bar.
+// The calculations for iOS. Tablets are recognised by their model name. The oldest phones don't report their
+// status bar, so its height is subtracted from the safe area.
 TypeOfMobileDevice DeviceTypeOnIos(std::string_view model, float aspect);
 base::Rect SafeAreaOnIos(base::Rect reported, base::Vec2 screen);  // all sizes are in pixels
 

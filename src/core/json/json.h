@@ -1,5 +1,5 @@
 // Converts values to JSON and back. Enumerations are written as numbers, and dates as text such as
-// "2026-01-31T10:05:00Z". Describe each record once, by a table of its members:
+// "2026-01-31T10:05:00Z". For each record type, list the members once:
 //
 //   template <>
 //   struct JsonRecord<Medal> {
@@ -9,9 +9,9 @@
 //   const std::string text = ToJson(medals);                             // [{"id":3,"date":"2026-…"}]
 //   if (auto medals = FromJson<std::vector<Medal>>(text)) …
 //
-// When reading, upper and lower case in names doesn't matter, and unknown members are skipped. A member keeps
-// its default value if it is missing, and a number or bool also if it is null. For JSON without a fixed
-// structure, see json_value.h.
+// Reading ignores upper and lower case in names, and skips unknown members. A missing member keeps its
+// default value, and so does a number or bool that is null. For JSON without a fixed structure, see
+// json_value.h.
 #pragma once
 
 #include <limits>
@@ -197,8 +197,8 @@ struct JsonForm<std::vector<T>> {
   }
 };
 
-// Keys in JSON are always text. An enumeration is written by name if it has names. Other keys are converted
-// to text.
+// Writes a map as a JSON object. JSON keys are always text, so enumeration keys become their names if they
+// have any, and other keys are converted to text.
 template <class Key, class T>
 struct JsonForm<std::map<Key, T>> {
   static Json Write(const std::map<Key, T>& value) {

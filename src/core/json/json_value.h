@@ -32,7 +32,7 @@ class Json {
   static Json FromNumber(float value);
   static Json FromNumber(double value) { return value; }
 
-  // Returns std::nullopt if the text isn't valid. Since it may come from outside the game, it is also
+  // Returns std::nullopt if the text isn't valid JSON. The text may come from outside the game, so it is also
   // rejected if it has more than 64 levels of nesting or 500,000 values.
   static std::optional<Json> Parse(std::string_view text, std::string* error = nullptr);
   std::string ToText() const;
@@ -44,23 +44,23 @@ class Json {
   bool IsList() const { return std::holds_alternative<List>(_value); }
   bool IsObject() const { return std::holds_alternative<Object>(_value); }
 
-  // These functions convert numbers, booleans and text to each other if the meaning is clear: "5" becomes 5,
-  // and 1 becomes true.
+  // The As...() functions convert between numbers, booleans and text where the meaning is clear: "5" becomes
+  // 5, and 1 becomes true.
   std::optional<bool> AsBool() const;
-  std::optional<std::int64_t> AsInteger() const;  // fractions are rounded, halves to the even number
+  std::optional<std::int64_t> AsInteger() const;  // rounds fractions, and halves to the even number
   std::optional<double> AsNumber() const;
   std::optional<std::string> AsText() const;
 
-  // These functions return an empty list if the value has another type.
+  // Items() and Members() return an empty list if the value has another type.
   const List& Items() const;
   const Object& Members() const;
-  // Returns the member with exactly this name, or else one that differs only in upper and lower case. Returns
-  // null if there is neither.
+  // Finds a member by its name. If there is no exact match, upper and lower case are ignored. Returns null if
+  // there is no such member.
   const Json* Find(std::string_view name) const;
   // Like Find(), but returns a JSON null instead of a null pointer, so that calls can be chained.
   const Json& Get(std::string_view name) const;
 
-  // Calls the function of the visitor that accepts the type of this value.
+  // Calls `visitor` with the stored value, like std::visit().
   template <class Visitor>
   void Visit(const Visitor& visitor) const {
     std::visit(visitor, _value);

@@ -1,5 +1,5 @@
 // Converts values to bytes and back. Text becomes UTF-8, bytes stay unchanged, and everything else becomes an
-// object graph, see object_graph.h.
+// object graph (see object_graph.h).
 //
 //   const auto level = BinarySerializer::Deserialize<OldLevel>(blob, {});
 #pragma once
@@ -18,7 +18,7 @@ struct BinarySerializer {
       return WriteObjectGraph(ToJsonValue(value));
   }
 
-  // Returns `byDefault` if the bytes aren't an object graph, or if it doesn't fit the type.
+  // Returns `byDefault` if the bytes aren't an object graph, or if the graph doesn't fit the type T.
   template <class T>
   static T Deserialize(std::span<const std::uint8_t> bytes, T byDefault = {}) {
     if constexpr (std::is_same_v<T, std::string> || std::is_same_v<T, base::Bytes>) {

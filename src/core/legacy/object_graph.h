@@ -1,7 +1,7 @@
 // Reads and writes the binary format MS-NRBF. Earlier versions of the game saved whole objects in this
-// format, and some packs of levels still use it. Only plain data is read from it. An object becomes a JSON
-// object, with the name of its class as "$class". Arrays, lists and stacks become JSON lists. Text that a
-// compiler added to the names of members is removed.
+// format, and some level packs still use it. Only plain data is read. An object becomes a JSON object, with
+// its class name as "$class". Arrays, lists and stacks become JSON lists. Member names are stripped of
+// everything that a compiler has added.
 //
 //   const std::optional<Json> level = ReadObjectGraph(blob);
 //   if (level && FromJsonValue(*level, config)) …

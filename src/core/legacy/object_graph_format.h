@@ -1,4 +1,4 @@
-// The numbers that stand for records and types in the object graph format.
+// The numbers that identify record types and data types in the MS-NRBF format. See object_graph.h.
 #pragma once
 
 #include <cstdint>

@@ -1,6 +1,6 @@
-// Records refer to each other by number, also to records that come later in the file. So all records are read
-// first, and then the tree is built from the root. All values are counted, because a small file can refer to
-// the same large record many times.
+// Records refer to each other by number, and a record may refer to one that comes later in the file. So the
+// reader first reads all records, and then builds the JSON tree from the root. It also limits the total
+// number of values, because a small file can refer to the same large record many times.
 #include <cstring>
 #include <stdexcept>
 #include <unordered_map>
@@ -38,18 +38,19 @@ struct ClassShape {
 
 struct Record {
   enum class Kind { Text, List, Object } kind = Kind::List;
-  std::vector<Slot> slots;                  // the only slot of a text contains the text itself
+  std::vector<Slot> slots;                  // text has a single slot, which contains it
   std::shared_ptr<const ClassShape> shape;  // only for objects
 };
 
-// Both "<Id>k__BackingField" and "LevelConfig+Id" are names of the member Id.
+// Removes the parts of a member name that a compiler has added. Both "<Id>k__BackingField" and
+// "LevelConfig+Id" become "Id".
 std::string PlainName(std::string name) {
   if (const std::size_t plus = name.rfind('+'); plus != std::string::npos) name.erase(0, plus + 1);
   const std::size_t end = name.find(">k__");
   return name.starts_with('<') && end != std::string::npos ? name.substr(1, end - 1) : name;
 }
 
-// Reads the numbers, texts and dates of the format.
+// Reads primitive values, such as numbers, text and dates, from the bytes of an object graph.
 class GraphStream {
  public:
   explicit GraphStream(std::span<const std::uint8_t> bytes) : _bytes(bytes) {}
@@ -168,7 +169,8 @@ class GraphReader {
     if (_values > ValueLimit) throw Unreadable("too large");
   }
 
-  // Stores a record that has a number, and returns a reference to it. Other values are returned directly.
+  // Reads the next value. A record that has a number is stored, and a reference to it is returned. Other
+  // values are returned directly.
   Slot ReadRecord(GraphRecord kind, int depth) {
     if (depth > DepthLimit) throw Unreadable("nested too deeply");
     while (kind == GraphRecord::Library) {
@@ -241,7 +243,7 @@ class GraphReader {
     return record;
   }
 
-  // An array with several dimensions becomes one list of all elements, row by row.
+  // Reads an array. If it has several dimensions, its elements become one list, row by row.
   Record ReadArray(int depth) {
     constexpr std::uint8_t FirstWithLowerBounds = 3;
     const bool hasLowerBounds = _stream.Next<std::uint8_t>() >= FirstWithLowerBounds;
@@ -296,7 +298,8 @@ class GraphReader {
     return Simplify(std::move(members));
   }
 
-  // Replaces an enumeration by its number, and a list or stack by its elements without the unused capacity.
+  // Replaces an enumeration with its number, and a list or stack with its elements, without the unused
+  // capacity.
   static Json Simplify(Json object) {
     if (const Json* value = object.Find("value__")) return *value;
     const Json* size = object.Find("_size");

@@ -29,7 +29,7 @@ struct Header {
 };
 constexpr std::size_t HeaderSize = 52;
 constexpr std::uint32_t Magic = 0x03525650;         // "PVR" and the byte 3
-constexpr std::uint32_t SwappedMagic = 0x50565203;  // written with the other byte order
+constexpr std::uint32_t SwappedMagic = 0x50565203;  // written in the opposite byte order
 constexpr std::uint32_t PreMultipliedFlag = 2;
 
 struct FormatInfo {
@@ -59,7 +59,7 @@ constexpr std::array Formats{FormatInfo{0, TextureFormat::PvrtcRgb2, 8, 4, 8, 2}
                              FormatInfo{38, TextureFormat::Astc10x10, 10, 10, 16},
                              FormatInfo{40, TextureFormat::Astc12x12, 12, 12, 16}};
 
-// The names of all formats that a file may have. They are only used in messages.
+// The names of all pixel formats, in the order of their numbers. They are only used in messages.
 // clang-format off
 constexpr std::array<std::string_view, 51> FormatNames{
     "PVRTC_2bpp_RGB", "PVRTC_2bpp_RGBA", "PVRTC_4bpp_RGB", "PVRTC_4bpp_RGBA", "PVRTCII_2bpp", "PVRTCII_4bpp",
@@ -84,7 +84,7 @@ std::size_t SizeOfLevel(const FormatInfo& format, const Header& header, std::uin
          format.blockSize;
 }
 
-// Returns an empty string if the file fits its header.
+// Returns what is wrong with the file, or an empty string if it matches its header.
 std::string FindFault(const Header& header, const FormatInfo* format, std::size_t fileSize) {
   if (fileSize < HeaderSize) return "incomplete file";
   if (header.version == SwappedMagic) return "unsupported byte order";

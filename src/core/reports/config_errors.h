@@ -1,5 +1,5 @@
-// Reports to analytics that a value of the remote configuration is invalid. The caller then continues with a
-// default value.
+// Reports an invalid value in the remote configuration to analytics. The caller then continues with a default
+// value.
 #pragma once
 
 #include "core/reports/error_handler.h"

@@ -1,5 +1,5 @@
-// Reports errors to analytics. The module in which an error occurred has already handled it, and continues
-// with a default value. Exceptions aren't passed on to other modules.
+// Reports handled errors to analytics. The module that reports an error has already recovered from it,
+// usually with a default value, and doesn't pass on exceptions to other modules.
 //
 //   ErrorHandler::Send({HandleError::ModuleType::game, HandleError::SourceType::config,
 //                       HandleError::ReasonType::invalid_value, "ss_delay"});
@@ -12,15 +12,15 @@
 
 namespace core {
 
-// The interface to the platform's analytics for the modules below `platform`. It isn't bound until analytics
-// exist.
+// Sends analytics events from modules that can't include the `platform` module. The service isn't bound until
+// the platform's analytics have been created.
 class IAnalyticsEvents {
  public:
   virtual ~IAnalyticsEvents() = default;
   virtual void SendEvent(std::string_view eventId, const Json::Object& parameters) = 0;
 };
 
-// Does nothing if analytics don't exist yet.
+// Does nothing if analytics haven't been created yet.
 void SendAnalyticsEvent(std::string_view eventId, const Json::Object& parameters);
 
 struct HandleError {
@@ -87,7 +87,7 @@ struct ErrorArgs {
 };
 
 struct ErrorHandler {
-  // Also logs a warning.
+  // Sends the error to analytics, and logs it as a warning.
   static void Send(const ErrorArgs& args);
 };
 

@@ -1,5 +1,5 @@
-// The reasons why an asynchronous operation has failed. Its callback receives one of these objects instead of
-// a result.
+// Describes why an asynchronous operation has failed. The operation's callback receives one of these objects
+// instead of a result.
 #pragma once
 
 #include <cstdint>
@@ -12,7 +12,7 @@ class IFallbackData {
  public:
   virtual ~IFallbackData() = default;
   virtual int Code() const = 0;
-  // Returns one line that looks like JSON. But text in it isn't escaped, so don't parse it.
+  // Returns one line that looks like JSON. Don't parse it, because text in it isn't escaped.
   virtual std::string ToString() const = 0;
 };
 

@@ -1,4 +1,4 @@
-// Debug messages of single modules, and a log that is kept for a report. Both use base::Log.
+// Switches debug messages on for individual modules, and collects log messages for reports.
 //
 //   if (ELog::IsLog("[liveops]")) base::LogInfo("[liveops]", "chosen: " + name);
 #pragma once
@@ -12,9 +12,9 @@
 
 namespace core {
 
-// Stores for which tags debug messages are switched on. This only has an effect in builds with DEV_LOG. In
-// other builds, IsLog() always returns false. Call it before you create a message, so that players' devices
-// don't have to create text that is never shown.
+// Stores the tags whose debug messages are switched on. Call IsLog() before you build a message, so that
+// players' devices don't create text that is never shown. In builds without DEV_LOG, IsLog() always returns
+// false.
 class ELog {
  public:
 #ifdef DEV_LOG
@@ -37,7 +37,7 @@ class ELog {
   std::map<std::string, bool, std::less<>> _logs;
 };
 
-// Splits the text into numbered lines of `logLength` characters, because some consoles cut off longer lines.
+// Logs the text in numbered parts of `logLength` characters, because some consoles cut off longer lines.
 void LogLongStr(std::string_view longStr, std::string_view prefixTag, std::size_t logLength);
 
 // Collects everything that is logged while this object exists.

@@ -1,5 +1,5 @@
-// Encrypts stored values. The same input always leads to the same output, so that an entry can be found by
-// its encrypted key. This only keeps values from being read at a glance. It isn't meant for secrets.
+// Encrypts stored values. The same input always leads to the same output, so an entry can be found by its
+// encrypted key. This only keeps values from being read at a glance, and isn't meant for secrets.
 #pragma once
 
 #include <array>

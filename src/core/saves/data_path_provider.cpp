@@ -17,7 +17,7 @@ bool Exists(const base::Path& path, std::filesystem::file_type kind) {
   return std::filesystem::status(path, error).type() == kind;
 }
 
-// Moves the logs of a database. They contain the latest changes.
+// Moves a database's log files, which contain its latest changes.
 bool MoveLogs(const base::Path& from, const base::Path& to) {
   bool areMoved = true;
   for (const char* ending : {"-wal", "-shm"}) {
@@ -42,7 +42,8 @@ base::Path DataPathProvider::Find(std::string_view name, Kind kind) const {
     return old;
   }
   base::MakeFolder(path.parent_path());
-  // Move the database last. If the game is killed before that, the next start moves the rest.
+  // Move the logs first, and the file itself last. If the game is killed in between, the next start moves the
+  // rest.
   std::error_code error = std::make_error_code(std::errc::io_error);
   if (MoveLogs(old, path)) std::filesystem::rename(old, path, error);
   if (!error) return path;

@@ -1,5 +1,6 @@
-// Returns the paths of files and folders. Earlier versions stored everything directly in the persistent
-// folder. Such a file is moved to its new location when its path is first requested.
+// Returns the paths of the game's files and folders. Earlier versions stored everything directly in the
+// persistent folder. When the path of such an old file is first requested, the file is moved to its new
+// folder.
 //
 //   const base::Path file = saves.GetFilePath("hints.dat");
 #pragma once

@@ -1,11 +1,11 @@
-// Stores small values by key, such as settings, counters, dates and small records. They are still there at
-// the next start of the game.
+// Stores small values by key, such as settings, counters, dates and small records. The values are kept when
+// the game is closed.
 //
 //   store.SetValue("rate_us_shown", 3);
 //   const int shown = store.GetValue("rate_us_shown", 0);
 //
-// Numbers, booleans and text are stored as plain text, everything else as JSON. Players' devices already
-// contain values in this form, so it must not change.
+// Numbers, booleans and text are stored as plain text, everything else as JSON. This format must not change,
+// because players' devices already contain such values.
 #pragma once
 
 #include <algorithm>
@@ -47,7 +47,7 @@ class IDataProvider {
   T GetValue(std::string_view key, T byDefault = {}) const {
     return TryGetValue<T>(key).value_or(std::move(byDefault));
   }
-  // For a counter. The result is never negative, and small enough to be increased by one.
+  // Reads a counter. The result is never negative, and can always be increased by one without an overflow.
   int GetCount(std::string_view key, int byDefault = 0) const {
     return std::clamp(GetValue(key, byDefault), 0, std::numeric_limits<int>::max() - 1);
   }
@@ -87,13 +87,13 @@ class IDataProvider {
   }
 };
 
-// Stores the values in the preferences of the platform.
+// Stores values in the platform's preferences.
 class KeyValueDataProvider final : public IDataProvider {
  public:
   explicit KeyValueDataProvider(IPreferences& preferences) : _preferences(preferences) {}
 
   void Delete(std::string_view key) override { _preferences.Delete(key); }
-  // Also deletes the entries that other code has stored there.
+  // Deletes all preferences, including those that other code has stored.
   void DeleteAll() override { _preferences.DeleteAll(); }
   bool HasKey(std::string_view key) const override { return _preferences.Has(key); }
   void ForceSave() override { _preferences.Flush(); }

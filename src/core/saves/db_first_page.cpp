@@ -1,8 +1,10 @@
 // For almost all players, the first page of the database file is identical to that of a newly created file,
-// except for some counters. The damaged page is then replaced by the new one, whatever the damage is. Such a
-// file is recognised by the names of its tables. If no name can be read, the new page is tried, and kept if
-// all tables can then be read. Files of earlier releases contain other SQL text in another order. For these,
-// MendFirstPage() flips one bit after the other until it finds the damaged one. This takes a second or two.
+// except for some counters. So a damaged page can be replaced with a new one, whatever the damage is.
+// MendFirstPage() does this if it finds the expected table names in the page. If it can't find any name, it
+// tries the new page, and keeps it if all tables can then be read.
+//
+// Files of earlier releases contain other SQL text in another order. For these, MendFirstPage() flips one bit
+// after the other until it finds the damaged one. This takes a second or two.
 #include "core/saves/db_first_page.h"
 
 #include <SQLiteCpp/SQLiteCpp.h>
@@ -17,8 +19,8 @@ namespace core {
 namespace {
 using Page = std::span<std::uint8_t>;
 
-// Clears the fields that only matter while a file is in use. A database in memory can't have a log. The
-// number of pages follows from the size of the file, and free pages don't matter for reading.
+// Resets the header fields that only matter while a file is in use. A database in memory can't have a log.
+// The number of pages follows from the file size, and the list of free pages isn't needed for reading.
 void ClearUsageFields(Page page) {
   constexpr std::size_t WriteVersion = 18, ReadVersion = 19, PageCount = 28, AfterFreePages = 40;
   page[WriteVersion] = page[ReadVersion] = 1;
@@ -35,9 +37,10 @@ base::Bytes FirstPageOf(SQLite::Database& database) {
   return page;
 }
 
-// How many of a new file's tables can be found by their names in the damaged page.
+// Counts which tables of a new file can be found by name in the damaged page.
+// At the same position as in a new file, and with the same root page.
 struct KnownTables {
-  int same = 0;  // the name and the root page are at the same position as in a new file
+  int same = 0;
   int other = 0;
   int missing = 0;
 };
@@ -61,7 +64,7 @@ KnownTables FindTables(Page page, Page newPage, SQLite::Database& newDatabase) {
   return found;
 }
 
-// Opens a database in memory, without copying the bytes.
+// Opens the content of a database file in memory, without copying it.
 SQLite::Database Open(base::Bytes& file) {
   SQLite::Database database(":memory:", SQLite::OPEN_READWRITE);
   const auto size = static_cast<sqlite3_int64>(file.size());
@@ -96,8 +99,8 @@ std::optional<int> CountColumns(base::Bytes& file, const DbSchema& schema) {
 void UndoFlippedBit(base::Bytes& file, Page page, const DbSchema& schema) {
   for (std::uint8_t& byte : page) {
     const std::uint8_t damaged = byte;
-    // Other values of the byte may be valid, too. For example, a comma instead of a space adds a column. So
-    // choose the value that leads to the fewest columns.
+    // More than one value may make the file readable. For example, a comma instead of a space would add a
+    // column. So choose the value that leads to the fewest columns.
     std::pair<int, std::uint8_t> best{std::numeric_limits<int>::max(), damaged};
     for (int bit = 0; bit < 8; ++bit) {
       byte = static_cast<std::uint8_t>(damaged ^ 1 << bit);
@@ -118,7 +121,7 @@ void MendFirstPage(base::Bytes& file, const DbSchema& schema) {
     if (file.size() < newPage.size()) return;
     page = Page(file).first(newPage.size());
     known = FindTables(page, newPage, newDatabase);
-    // One table may be in a different position, because its entry may be the damaged part.
+    // Allow one table in a different position, because its entry may be the damaged part.
     const bool isNew = known.same > known.other && known.other <= 1;
     const bool isLost = known.same + known.other == 0;
     if (!isNew && !isLost) continue;

@@ -1,5 +1,5 @@
-// Repairs the first page of a damaged database file. This page determines how the file is read, and lists its
-// tables. So a single flipped bit there can make all rows inaccessible.
+// Repairs the first page of a damaged database file. This page describes the file format and lists the
+// tables, so a single flipped bit in it can make all rows inaccessible.
 #pragma once
 
 #include "base/files.h"
@@ -7,7 +7,7 @@
 
 namespace core {
 
-// If the page can't be repaired, only fields that matter while a file is in use are changed.
+// If the page can't be repaired, changes at most some header fields that aren't needed to read the data.
 void MendFirstPage(base::Bytes& file, const DbSchema& schema);
 
 }  // namespace core

@@ -1,5 +1,5 @@
-// Opens the save database. At the start of the game, it also checks that the database is intact and up to
-// date. These functions are only meant for DbProvider.
+// Opens the save database. At startup, also checks that the database is intact and up to date. These
+// functions are only meant for DbProvider.
 #pragma once
 
 #include <memory>
@@ -12,18 +12,18 @@ namespace core {
 
 void SendSqlError(const std::string& message);
 
-// These functions interpret a result code of SQLite. IsDamage() returns whether the file is damaged, and
-// IsRefusal() whether the disk refuses the data because it is full, failing or read-only.
+// These functions interpret an SQLite result code. IsDamage() returns whether the file is damaged.
+// IsRefusal() returns whether the disk refuses the data, because it is full, failing or read-only.
 bool IsDamage(int result);
 bool IsRefusal(int result);
 
-// Throws SQLite::Exception if it fails.
+// Throws SQLite::Exception if the database can't be opened.
 std::unique_ptr<SQLite::Database> OpenDatabase(const base::Path& file, int flags = 0);
 
 enum class DatabaseState { Ready, Failed, Damaged };
 
-// Opens the database, creates missing tables and applies patches. Errors are reported. The result is only
-// `Damaged` if the file must be salvaged, never because the disk is full, locked or read-only.
+// Opens the database, creates missing tables and applies patches. Errors are reported. Returns `Damaged` only
+// if the file must be salvaged, never because the disk is full, locked or read-only.
 DatabaseState PrepareDatabase(const base::Path& file, const std::string& deviceModel, const DbSchema& schema);
 
 }  // namespace core

@@ -53,7 +53,7 @@ bool IsDiskFull(const DbException& failure) {
   return std::string_view(failure.what()).ends_with(sqlite3_errstr(SQLITE_FULL));
 }
 
-// Returns null if not even reading the database works.
+// Returns null if the database can't even be read.
 std::unique_ptr<SQLite::Database> CopyIntoMemory(SQLite::Database& database) {
   try {
     auto copy = std::make_unique<SQLite::Database>(":memory:", SQLite::OPEN_READWRITE);
@@ -111,8 +111,8 @@ class DbProvider::Command final : public DbCommand {
   }
 
  private:
-  // The code that called the inner transaction may ignore the error. SQLite may already have undone the whole
-  // transaction, so no further statement must run.
+  // Runs a transaction inside another one. If an earlier part has failed, no further statement may run:
+  // SQLite may already have rolled back the whole transaction, even if the calling code ignored the error.
   void Join(const Work& work) {
     if (_hasFailedPart) throw DbException("a part of the transaction failed");
     try {
@@ -196,7 +196,7 @@ void DbProvider::RunOutermost(const Work& work, std::string_view sender, bool ma
     _connection = std::move(database);
     if (_connection->getTotalChanges() > changesBefore && !base::FileExists(_file)) RecreateFile();
   } else if (mayRunAgain && command.WasRefused() && ContinueInMemory(*database)) {
-    // Close the file. Otherwise, its locks on the index would be lost when the file is opened again.
+    // Close the file before it is opened again, because its locks on the log's index would be lost otherwise.
     database.reset();
     return RunOutermost(work, sender, false);
   }
@@ -211,8 +211,9 @@ bool DbProvider::ContinueInMemory(SQLite::Database& database) {
   return _isInMemory;
 }
 
-// If the file was deleted, SQLite would continue to write into the deleted file, and the changes would be
-// lost. If it was only inaccessible for a moment, it isn't cleared here, but overwritten as a whole.
+// Creates the database file again after it was deleted. SQLite would otherwise continue to write into the
+// deleted file, and the changes would be lost. If the file was only inaccessible for a moment, it isn't
+// emptied here, but overwritten as a whole.
 void DbProvider::RecreateFile() {
   _connection = CopyIntoMemory(*_connection);
   _isInMemory = _connection != nullptr;
@@ -230,8 +231,8 @@ void DbProvider::WriteBack() {
     if (SQLite::Backup(*database, *_connection).executeStep() != SQLITE_DONE) return;
     _connection = std::move(database);
     _isInMemory = false;
-    // Write the other files immediately. If the game were killed now, a win would be saved without its
-    // rewards.
+    // Write the player's other files immediately. If the game were killed before that, a win would be saved
+    // without its rewards.
     base::PlayerFile::WriteWhatWaits();
   } catch (const SQLite::Exception&) {  // the file still can't be written
   }
@@ -271,15 +272,15 @@ void DbProvider::Vacuum() {
 
 void DbProvider::Flush() {
   WriteBack();
-  // If the file has been deleted, it isn't created again before the next change. Until then, the connection
-  // keeps the data.
+  // If the file has been deleted, keep the connection open, because it still contains the data. The next
+  // change creates the file again.
   if (_running || _isInMemory || !base::FileExists(_file)) return;
   DoCommand([](DbCommand& command) { command.Execute("PRAGMA wal_checkpoint(TRUNCATE)"); });
   _connection.reset();
 }
 
-// Only writes the log to the disk. Copying it into the database file would take longer, and the next command
-// would have to wait, too.
+// Only flushes the log to the disk. Copying the log into the database file would take longer, and would also
+// delay the next command.
 void DbProvider::Sync() {
   if (!_connection || _isInMemory) return;
   sqlite3_file* log = nullptr;
@@ -289,7 +290,8 @@ void DbProvider::Sync() {
     base::Runtime::Current().writeFailed.Invoke();
 }
 
-// SQLite ignores upper and lower case in the names of columns, so they may differ from file to file.
+// Ignores upper and lower case, as SQLite does, because the spelling of column names may differ from file to
+// file.
 const DbValue& DbRow::Find(std::string_view column) const {
   const auto found = std::ranges::find_if(*_columns, [&](const std::string& name) {
     return name.size() == column.size() &&

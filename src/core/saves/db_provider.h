@@ -1,18 +1,19 @@
-// The save database. It contains saved games, the levels that have been played, and statistics.
+// The save database, which contains saved games, the levels that have been played, and statistics.
 //
 //   const int won = db.DoTransactionCommand([&](DbCommand& command) {
 //     command.Execute("DELETE FROM started_levels WHERE level_id = @id", {{"@id", levelId}});
 //     return command.Select("SELECT COUNT(*) AS won FROM completed_levels")[0].Integer("won");
 //   }, "StatisticsProvider");
 //
-// A call inside a transaction becomes a part of it. If one part fails, everything is undone. A damaged file
-// is replaced by a valid one with the data that can still be read. If the damage made a transaction fail, it
-// then runs a second time.
+// A transaction inside another one becomes a part of it. If one part fails, everything is rolled back. A
+// damaged file is replaced with a valid one that contains all data that can still be read. If the damage made
+// a transaction fail, the transaction then runs a second time.
 //
-// If the disk refuses a transaction, it runs again on a copy of the database in memory. All further calls use
-// this copy until it has been written back to the file. The game tries this after each change, and before it
-// writes any other file of the player. Those files wait until it has worked. If the file is deleted while the
-// game is running, it is created again after the next change.
+// If the disk refuses a transaction, for example because it is full, the transaction runs again on a copy of
+// the database in memory. All further calls use this copy until it has been written back to the file. The
+// game tries this after each change, and before it writes any of the player's other files, which have to wait
+// until the database is saved. If the database file is deleted while the game is running, the next change
+// creates it again.
 //
 // If the database can't be opened, for example because the disk is full, `Initialized()` returns false. All
 // calls then do nothing and return an empty value, and the game runs without saved progress.
@@ -35,7 +36,7 @@
 
 namespace core {
 
-// An error of the database. Any command may throw it.
+// A database error. Any command may throw it.
 struct DbException : std::runtime_error {
   using runtime_error::runtime_error;
 };
@@ -70,8 +71,8 @@ struct DbParameter {
   }
 };
 
-// A row in the result of a query. Columns are found by their names in the statement. NULL is returned as 0 or
-// as an empty value. Numbers and text are converted to each other.
+// A row of a query result. Columns are found by their names in the statement. Numbers and text are converted
+// to each other as needed. NULL is returned as 0 or as an empty value.
 class DbRow {
  public:
   DbRow(std::shared_ptr<const std::vector<std::string>> columns, std::vector<DbValue> values)
@@ -90,8 +91,8 @@ class DbRow {
   std::vector<DbValue> _values;
 };
 
-// Executes SQL statements. Only valid inside the function that receives it. Pass all values as parameters,
-// not as a part of the SQL text.
+// Executes SQL statements. The object is only valid inside the function that receives it. Pass all values as
+// parameters, not as part of the SQL text.
 class DbCommand {
  public:
   using Parameters = std::initializer_list<DbParameter>;
@@ -107,8 +108,8 @@ class DbCommand {
 
 class DbProvider {
  public:
-  // Opens or creates the database, and updates it to the current version of the schema. Errors are reported.
-  // A patch that fails is undone, and a damaged file is kept under another name.
+  // Opens or creates the database, and updates it to the current version of the schema. If a patch fails, it
+  // is rolled back. A damaged file is kept under another name. Errors are reported.
   explicit DbProvider(base::Path file, const std::string& deviceModel = {},
                       const DbSchema& schema = SaveDatabaseSchema());
 
@@ -119,26 +120,26 @@ class DbProvider {
   const base::Path& FilePath() const { return _file; }
   bool Initialized() const { return _isInitialized; }
 
-  // Runs the function in a transaction. An error of the database is thrown as a DbException. Other exceptions
-  // are only thrown if the function has a result. Otherwise, they are reported.
+  // Runs `function` in a transaction. Database errors are thrown as a DbException. Other exceptions are only
+  // rethrown if `function` returns a value, and reported otherwise.
   template <class Function>
   auto DoTransactionCommand(Function function, std::string_view sender) {
     return Run(std::move(function),
                [&](const Work& work, bool hasResult) { RunInTransaction(work, sender, hasResult); });
   }
-  // Runs the function without a transaction. Exceptions are only thrown if the function has a result.
-  // Otherwise, they are logged.
+  // Runs `function` without a transaction. All exceptions are logged, but they are only rethrown if
+  // `function` returns a value.
   template <class Function>
   auto DoCommand(Function function) {
     return Run(std::move(function), [&](const Work& work, bool hasResult) { RunPlain(work, hasResult); });
   }
 
   void Vacuum();
-  // Writes all changes from the log into the database file, and closes the file until the next command. Call
+  // Copies all changes from the log into the database file, and closes the file until the next command. Call
   // this when the game pauses, and before the file is copied.
   void Flush();
-  // Waits until all changes so far are on the disk. Without this call, the system writes them within half a
-  // minute.
+  // Waits until all changes so far are on the disk. Without this call, the operating system writes them
+  // within half a minute.
   void Sync();
 
  private:
@@ -170,8 +171,8 @@ class DbProvider {
   DbSchema _schema;
   Command* _running = nullptr;
   bool _isInitialized = false;
-  // The connection of the last successful command. A new connection would have to read the whole log again,
-  // which would take longer with every move.
+  // The connection that the last successful command used. It stays open because a new connection would have
+  // to read the whole log again, and the log grows with every move.
   std::unique_ptr<SQLite::Database> _connection;
   bool _isInMemory = false;
   base::Subscription _beforeOtherFiles;

@@ -1,9 +1,11 @@
-// Creates a new file next to the damaged one, and copies all readable rows into it. They are read from a copy
-// of the damaged file, after its first page has been repaired. The new file gets the same version as the old
-// one, so it can be patched like any other. Its tables are created with the SQL text in the damaged file, or
-// with that of the game if this isn't possible. The rows of a table are read in the order of their ids. When
-// a page can't be read, the search continues at higher and higher ids until it finds another row. The old
-// file is only replaced when the new one is complete.
+// Creates a new file next to the damaged one, and copies all readable rows into it. The rows are read from a
+// copy of the damaged file whose first page has been repaired. The old file is only replaced when the new one
+// is complete.
+//
+// The new file gets the version number of the old one, so it can be patched like any other. Its tables are
+// created with the SQL text in the damaged file, or with the game's own SQL text if that isn't possible. Rows
+// are read in the order of their ids. When a page can't be read, the search continues at higher and higher
+// ids until it finds another row.
 #include "core/saves/db_salvage.h"
 
 #include <SQLiteCpp/SQLiteCpp.h>
@@ -23,8 +25,8 @@ namespace core {
 namespace {
 using RawStatement = std::unique_ptr<sqlite3_stmt, int (*)(sqlite3_stmt*)>;
 
-// When a page can't be read, this many ids are tried one by one, which is more than the number of rows on a
-// page. After that, the steps are doubled.
+// When a page can't be read, the search first tries `IdsTriedSingly` ids one by one, which is more than the
+// number of rows on a page. After that, each step is twice as long as the previous one.
 constexpr int IdsTriedSingly = 1024;
 constexpr int MostDoublings = 40;
 constexpr const char* Logs[]{"-wal", "-journal"};  // files next to a database that belong to it
@@ -48,7 +50,7 @@ RawStatement PrepareRaw(SQLite::Database& database, const std::string& sql) {
   return {statement, sqlite3_finalize};
 }
 
-// Returns the first column of the rows, up to the first row that can't be read.
+// Returns the first column of the result, up to the first row that can't be read.
 std::vector<std::string> ReadTexts(SQLite::Database& database, const std::string& sql) {
   std::vector<std::string> texts;
   const auto rows = PrepareRaw(database, sql);
@@ -72,16 +74,16 @@ bool HasColumn(SQLite::Database& database, const std::string& table, const std::
                                        nullptr, nullptr, nullptr, nullptr) == SQLITE_OK;
 }
 
-// Executes a statement. Damaged SQL text has no effect, and neither has the creation of a table that already
-// exists. Throws an exception only if the disk refuses the data.
+// Executes a statement, and ignores errors such as damaged SQL text or a table that already exists. Throws an
+// exception only if the disk refuses the data.
 void TryToRun(SQLite::Database& target, const std::string& sql) {
   const auto statement = PrepareRaw(target, sql);
   const int result = statement ? sqlite3_step(statement.get()) : SQLITE_DONE;
   if (IsRefusal(result)) throw SQLite::Exception(sqlite3_errstr(result), result);
 }
 
-// Returns the version of a damaged file. If the file has all columns, it can't be older than the latest
-// version, whatever it says.
+// Returns the schema version of a damaged file. The stored number may be too low: a file that has all columns
+// must have at least the latest version.
 std::int64_t VersionOf(SQLite::Database& damaged, const DbSchema& schema) {
   const auto stored = ReadTexts(damaged, "PRAGMA user_version");
   const std::int64_t version = stored.empty() ? -1 : std::stoll(stored[0]);
@@ -89,8 +91,8 @@ std::int64_t VersionOf(SQLite::Database& damaged, const DbSchema& schema) {
   return version;
 }
 
-// Executes the SQL text in the damaged file. If a table of the game is missing or incomplete afterwards, it
-// is created with the game's own SQL text.
+// Creates the tables with the SQL text in the damaged file. If one of the game's tables is missing or
+// incomplete afterwards, it is created with the game's own SQL text.
 void CreateTables(SQLite::Database& damaged, SQLite::Database& target, const DbSchema& schema) {
   for (const std::string& sql : ReadTexts(damaged, Entries)) TryToRun(target, sql);
   const std::int64_t version = VersionOf(damaged, schema);
@@ -105,7 +107,7 @@ void CreateTables(SQLite::Database& damaged, SQLite::Database& target, const DbS
 
 // --- rows
 
-// The first column of `row` is its id. The others are the values.
+// Inserts a row. The first column of `row` is its id, which isn't inserted. The others are the values.
 void InsertRow(sqlite3_stmt* insert, sqlite3_stmt* row) {
   for (int i = 1; i < sqlite3_column_count(row); ++i)
     sqlite3_bind_value(insert, i, sqlite3_column_value(row, i));

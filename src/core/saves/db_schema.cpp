@@ -1,7 +1,8 @@
 // The history of the tables in the save database. A new file is created with the same patches that update an
-// old one, so there is only one definition. The ids of started and excluded levels are never used again
-// (AUTOINCREMENT), because rows of other tables refer to them. Such rows may exist longer than the level,
-// because foreign keys aren't enforced.
+// old one, so each table is defined only once.
+//
+// The ids of started and excluded levels are never reused (AUTOINCREMENT), because rows in other tables refer
+// to them. Foreign keys aren't enforced, so such a row may outlive its level.
 #include "core/saves/db_schema.h"
 
 #include <SQLiteCpp/SQLiteCpp.h>
@@ -122,7 +123,8 @@ const DbSchema& SaveDatabaseSchema() {
                   {7, AddVersions},
                   {8, AddSerializers}},
       .version = 8,
-      // Earlier releases wrote other column types. This only matters for ids and dates.
+      // Column types are only listed where they matter, which is for ids and dates. For other columns,
+      // earlier releases used different types.
       .tables = {
           {"excluded_levels", {{"id", "INTEGER"}, {"level_id"}, {"mode"}, {"difficulty"}, {"game_type"}}},
           {"sqlite_sequence", {{"name"}, {"seq"}}},
@@ -156,14 +158,15 @@ const DbSchema& SaveDatabaseSchema() {
 }
 
 namespace {
-// Other scripts for the same tables may say INT or BIGINT. A flipped bit can't turn INTEGER into either of
-// them.
+// Other creation scripts for these tables may say INT or BIGINT instead of INTEGER. Accept both, because
+// neither can be the result of a flipped bit in INTEGER.
 bool IsTypeOf(const DbColumn& column, const char* type) {
   if (column.type.empty() || sqlite3_stricmp(type, column.type.c_str()) == 0) return true;
   return type && column.type == "INTEGER" && sqlite3_strlike("%INT", type, 0) == 0;
 }
 
-// SQLite creates the table sqlite_sequence itself, together with the first table that uses AUTOINCREMENT.
+// Returns whether the database must have the table sqlite_sequence. SQLite creates it together with the first
+// table that uses AUTOINCREMENT.
 bool NeedsSequences(SQLite::Database& database, const DbSchema& schema) {
   return std::ranges::any_of(schema.tables, [&](const DbTable& table) {
     int isCounted = 0;

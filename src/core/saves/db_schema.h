@@ -23,17 +23,19 @@ struct DbTable {
 };
 
 struct DbSchema {
-  // How the tables are created: by a script for a new file, and then by one patch for each later version.
+  // A script creates the tables of a new file. After that, one patch for each later version is applied.
   std::string_view tableCreationScript;
   std::map<std::int64_t, std::string_view> patches;
-  std::int64_t version = 0;     // the version after the last patch
-  std::vector<DbTable> tables;  // the result of the scripts, checked by a test; a valid file has all of them
+  std::int64_t version = 0;  // the version after the last patch
+  // The tables that the scripts create (checked by a test). A valid file has all of them.
+  std::vector<DbTable> tables;
 };
 const DbSchema& SaveDatabaseSchema();
 
-// Also returns false if the list of tables can't be read.
+// Returns whether the database has all tables and columns of the schema. Returns false if the list of tables
+// can't be read.
 bool HasEveryColumn(SQLite::Database& database, const DbSchema& schema);
-// Creates a database in memory, with the tables of the given version.
+// Creates a database in memory, with the tables that the given version has.
 SQLite::Database MakeNewDatabase(const DbSchema& schema, std::int64_t version);
 
 }  // namespace core

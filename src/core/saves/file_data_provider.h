@@ -1,5 +1,5 @@
-// Stores values or bytes in files, one for each key. A key can contain subfolders. It may come from outside
-// the game, so a key that leaves the folder is rejected.
+// Stores values or bytes in files, one for each key. A key can contain subfolders. Keys may come from outside
+// the game, so a key that points outside the storage folder is rejected.
 //
 //   FileBinaryDataProvider cache(folders, FileDataType::OpsContent, "cached");
 //   if (auto bytes = cache.GetData("pictures/cup.png")) …
@@ -15,7 +15,7 @@ namespace core {
 
 enum class FileDataType { GameSave = 0, GameContent = 1, OpsSave = 2, OpsContent = 3 };
 
-// Has no state that changes. So several threads can use it at the same time, if their keys are different.
+// Several threads can use the same object at the same time, as long as their keys are different.
 class FileBinaryDataProvider {
  public:
   FileBinaryDataProvider(const ApplicationFolders& folders, FileDataType type, std::string_view subfolder);
@@ -31,33 +31,33 @@ class FileBinaryDataProvider {
   base::Path _path;
 };
 
-// How the bytes are converted when they are written and read. `decode` returns std::nullopt if they are
-// damaged.
+// Converts the content of a file when it is written and read, for example by compressing it. `decode` returns
+// std::nullopt if the bytes are damaged.
 struct FileCoding {
   std::function<base::Bytes(std::span<const std::uint8_t>)> encode;
   std::function<std::optional<base::Bytes>(std::span<const std::uint8_t>)> decode;
 
   static FileCoding Plain();
   static FileCoding Gzip();
-  // `crypto` must exist as long as the result.
+  // `crypto` must outlive the returned object.
   static FileCoding Encrypted(const ICryptoProvider& crypto);
 };
 
-// Stores values in the same form as the preferences, but each in a file called "KEY" or "KEY.EXTENSION".
+// Stores each value in a file of its own, called "KEY" or "KEY.EXTENSION". The text format is the same as in
+// the preferences.
 class FileDataProvider final : public IDataProvider {
  public:
   explicit FileDataProvider(base::Path folder, FileCoding coding = FileCoding::Plain(),
                             std::string extension = {});
 
   void Delete(std::string_view key) override;
-  void DeleteAll() override;  // only files directly in the folder, not in subfolders
+  void DeleteAll() override;  // doesn't delete subfolders and their files
   bool HasKey(std::string_view key) const override;
   void ForceSave() override {}
-  // Call this for a folder that was installed with the game. Afterwards, no values are written.
+  // From now on, ignores new values. Call this for a folder that was installed with the game.
   void MakeReadOnly() { _isReadOnly = true; }
 
-  // These functions read and write a file in any folder, with the same conversion as for the files of the
-  // keys.
+  // These two functions write and read a file in any folder, with the same FileCoding as the other files.
   template <class T>
   void SetValueByFullPath(const base::Path& file, const T& value) const {
     FileDataProvider(file.parent_path(), _coding).SetValue(file.filename().string(), value);

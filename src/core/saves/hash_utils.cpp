@@ -11,7 +11,7 @@
 namespace core {
 
 namespace {
-// Use the old interface of OpenSSL. The new one initialises all of its algorithms for the first hash, which
+// Uses the old interface of OpenSSL. The new one initialises all of its algorithms for the first hash, which
 // would add 2 ms and 2 MB to each start of the game.
 template <class State>
 base::Bytes Digest(std::span<const std::uint8_t> bytes, std::size_t size, int (*begin)(State*),

@@ -1,4 +1,4 @@
-// The preferences of the platform, which store text and whole numbers by key.
+// The interface to the platform's preferences, which store text and whole numbers by key.
 #pragma once
 
 #include <map>
@@ -26,10 +26,10 @@ class IPreferences {
   virtual bool Flush() = 0;
 };
 
-// Gives access to the preferences of the engine.
+// Creates an interface to the engine's preferences.
 std::unique_ptr<IPreferences> MakePreferences(engine::Preferences& stored);
 
-// Keeps the values only in memory.
+// Keeps all values in memory only.
 class MemoryPreferences final : public IPreferences {
  public:
   std::map<std::string, std::variant<std::string, int>, std::less<>> entries;

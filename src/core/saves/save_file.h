@@ -1,11 +1,11 @@
-// Stores one record in a file that belongs to the player. The file is read once, kept in memory, and written
-// completely after each change. The class that owns the file has a SaveFile as a member, and offers functions
-// for the fields of the record.
+// Stores one record in one of the player's files. The file is read once. After that, the record is kept in
+// memory and written completely after each change. The class that manages the record has a SaveFile as a
+// member, and offers functions for the individual fields.
 //
 //   SaveFile<StyleData> style(saves.GetFilePath("style.dat"));
 //   style.Change([&](StyleData& data) { data.StyleIndex = index; });
 //
-// If the file can't be read, the record has its default values. base::PlayerFile makes sure that the file
+// If the file can't be read, the record has its default values. base::PlayerFile makes sure that the old file
 // isn't lost.
 #pragma once
 
@@ -30,18 +30,19 @@ class SaveFile {
       _file.SetAside(failure);
   }
 
-  // Returns whether the record was read from the file. If not, the owner sets its initial values.
+  // Returns whether the record was read from the file. If it wasn't, the calling class sets the initial
+  // values.
   bool WasRead() const { return _wasRead; }
   const Record& Get() const { return _record; }
 
-  // Changes the record and writes the file. If the file can't be written, this is reported, and the record
-  // keeps the change.
+  // Changes the record and writes the file. If writing fails, the error is reported, and the record keeps the
+  // change in memory.
   template <class Function>
   void Change(Function change) {
     change(_record);
     Save();
   }
-  // Allows changes in memory only. They are written with the next change.
+  // Allows changes without writing the file. They are written by Save() or the next Change().
   Record& Edit() { return _record; }
   void Save() {
     const auto bytes = serialization::Serialize(_record);

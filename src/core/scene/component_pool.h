@@ -19,7 +19,7 @@ class ComponentPool {
  public:
   enum class Existing {
     Ignore,
-    TakeIdle,  // adds the objects that already exist below the parent to the pool, and deactivates them
+    TakeIdle,  // adds the parent's existing objects to the pool, and deactivates them
     TakeAsIs   // like TakeIdle, but active objects stay active and count as taken from the pool
   };
 
@@ -36,9 +36,10 @@ class ComponentPool {
     std::ranges::reverse(_idle);  // so that the first of them is used first
   }
 
-  // Returns the object that was last returned to the pool, or a new one.
+  // Returns the object that was most recently returned to the pool, or creates one.
   T& GetObject(bool isActive = true) { return GetObject(_parent, {}, isActive); }
-  // Also moves the object below `parent`, and renames it unless `name` is empty.
+  // Takes an object from the pool or creates one, moves it below `parent`, and renames it unless `name` is
+  // empty.
   T& GetObject(engine::Node& parent, std::string name, bool isActive = true) {
     std::erase_if(_idle, [](const base::Ref<T>& item) { return !item; });
     T& item = _idle.empty() ? _objectTemplate.Make<T>(parent) : *_idle.back();
@@ -50,7 +51,7 @@ class ComponentPool {
     if (isActive) node.SetActive(true);
     return item;
   }
-  // Returns the object with this index in Active(), or takes another one from the pool if there is none.
+  // Returns the object at this index in Active(). If there is none, takes another object from the pool.
   T& GetObject(bool isActive, std::size_t index) {
     return index < Active().size() ? *_active[index] : GetObject(isActive);
   }
@@ -67,7 +68,8 @@ class ComponentPool {
     item.node().SetActive(false);
     _idle.push_back(item);
   }
-  // Returns all objects to the pool except the first `keptCount`, beginning with the last one.
+  // Keeps the first `keptCount` active objects, and returns the others to the pool, beginning with the last
+  // one.
   void ReturnRest(std::size_t keptCount = 0) {
     while (Active().size() > keptCount) ReturnToPool(*_active.back());
   }

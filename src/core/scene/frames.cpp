@@ -7,8 +7,8 @@
 namespace core {
 
 namespace {
-// Calls the updates of objects that aren't components. It is created when it is first needed, and isn't
-// destroyed when the scene changes.
+// Runs the updates of objects that aren't components. The object is created on first use, and isn't destroyed
+// when the scene changes.
 class FrameEvents final : public engine::Component {
  public:
   static FrameEvents& Instance() {
@@ -28,8 +28,8 @@ class FrameEvents final : public engine::Component {
   base::Signal<> updatingLate;
 };
 
-// With an ordinary subscription, a handler that is disposed while the signal is being raised is still called.
-// Here, it isn't.
+// Like Signal::Subscribe(), but if the subscription is ended while the signal is being raised, `call` is no
+// longer called.
 base::Subscription CallAtEach(base::Signal<>& turn, std::string_view place, std::function<void()> call) {
   auto subscription = std::make_shared<base::Subscription>(
       turn.Subscribe([place, call = std::move(call)] { engine::Guard(place, call); }));

@@ -23,17 +23,17 @@ namespace core {
 
 enum class RealTime { No, Yes };
 
-// Calls `action` at the end of a frame: of the current one if `frames` is 1. If it is 0, the action is called
-// immediately.
+// Calls `action` at the end of a frame. If `frames` is 1, this is the current frame. If `frames` is 0,
+// `action` is called immediately.
 engine::RoutineHandle DelayFrames(std::function<void()> action, int frames,
                                   engine::Component* host = nullptr);
-// Calls `action` after a delay in seconds of game time or real time. A delay of about 0 means the next frame,
+// Calls `action` after `delay` seconds of game time or real time. A delay of about 0 means the next frame,
 // and a negative delay means immediately.
 engine::RoutineHandle InvokeAction(std::function<void()> action, float delay,
                                    RealTime realTime = RealTime::No, engine::Component* host = nullptr);
-// Calls `action` together with the next updates of components. If this function is called after a tap, these
-// are the updates of the same frame. If it is called by an action that runs in this way, they are those of
-// the next frame.
+// Calls `action` the next time that components are updated. If RunNextFrame() is called after a tap, this is
+// still in the same frame. If an `action` calls RunNextFrame() again, the second action runs in the next
+// frame.
 void RunNextFrame(std::function<void()> action);
 
 class IEUpdate {
@@ -47,9 +47,9 @@ class IELateUpdate {
   virtual void ELateUpdate() = 0;
 };
 
-// Calls the object once in each frame until the returned handle is destroyed, even if the scene changes.
-// Objects are called in the order in which they were added. If one throws an exception, it is logged and the
-// others are still called.
+// EUpdater and ELateUpdater call an object once per frame until the returned handle is destroyed, even if the
+// scene changes. Objects are called in the order in which they were added. If one throws an exception, it is
+// logged and the others are still called.
 struct EUpdater {
   [[nodiscard]] static base::Subscription Add(IEUpdate& object);
 };
@@ -63,7 +63,7 @@ struct CoroutineManager {
   static void StopCor(const engine::RoutineHandle& routine) { routine.Stop(); }
 };
 
-// May be called on any thread while the game is running. The actions run on the main thread, in the order in
+// May be called on any thread while the game is running. Actions run on the main thread, in the order in
 // which they were added.
 void EnqueueOnMainThread(std::function<void()> action);
 

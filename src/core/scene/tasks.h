@@ -1,5 +1,6 @@
-// Runs routines, delayed calls and background work for an object that isn't a component. All of them end when
-// this member is destroyed, so routines and callbacks may capture `this`. Declare it as the last member.
+// Runs routines, delayed calls and background work for an object that isn't a component. Declare the Tasks as
+// the last member of that object. All of them end when it is destroyed, so routines and callbacks may capture
+// `this`.
 //
 //   _tasks.After(30, [this] { Retry(); });
 //   _tasks.InBackground([file] { return base::ReadFile(file); }, [this](auto bytes) { Show(bytes); });
@@ -19,15 +20,15 @@ namespace core {
 class Tasks {
  public:
   explicit Tasks(engine::Engine& engine) : _engine(engine) {}
-  ~Tasks();  // waits for the background work, but doesn't call `then` any more
+  ~Tasks();  // waits for background work, but no longer calls `then`
   Tasks(const Tasks&) = delete;
   Tasks& operator=(const Tasks&) = delete;
 
   engine::RoutineHandle Start(engine::Routine routine);
   engine::RoutineHandle After(float gameSeconds, std::function<void()> action);
 
-  // Runs `work` on another thread, after all previous work of this object. It may only use copies of data,
-  // see engine::Job. `then` receives the result on the main thread, in a later frame.
+  // Runs `work` on another thread, after all previous work of this object. `work` may only use copies of data
+  // (see engine::Job). `then` receives the result on the main thread, in a later frame.
   template <class Work, class Then>
   void InBackground(Work work, Then then) {
     const auto result = std::make_shared<std::optional<std::invoke_result_t<Work>>>();

@@ -1,6 +1,5 @@
 // Points in time, with a separate type for each clock so that they can't be mixed up. The player can change
-// the device clock and travel to other time zones. Only the time of the servers is reliable.
-//
+// the device clock and travel to other time zones. Only server time is reliable.
 //   const LocalTime finish = LocalTime::FromUnix(start) + TimeSpan::FromDays(7);
 //   if (LocalNow() >= finish) …
 #pragma once
@@ -53,7 +52,8 @@ using ServerTime = Moment<ServerClock>;  // UTC according to a server
 
 LocalTime LocalNow();
 UtcTime UtcNow();
-// These use the device's current offset from UTC, even if another one applies at `time`.
+// Both functions use the device's current offset from UTC, even if a different offset applies at `time`, for
+// example in summer.
 LocalTime ToLocal(UtcTime time);
 LocalTime ToLocal(ServerTime time);
 

@@ -10,7 +10,7 @@ StartCondition Never() {
 
 LocalTime DaysAfterInstall(LocalTime installed, std::int64_t days) {
   constexpr int StartHour = 7;
-  // The number of days comes from a server, and the result must be a valid date.
+  // The number of days comes from a server. Limit it, so that the result is a valid date.
   constexpr std::int64_t Century = 36'525;
   return installed.Date().AddDays(static_cast<double>(std::clamp(days, -Century, Century))) +
          base::TimeSpan::FromHours(StartHour);

@@ -1,4 +1,4 @@
-// The conditions that must all be met before an event starts, such as a date or a number of wins. Each
+// Waits until all conditions for the start of an event are met, such as a date or a number of wins. Each
 // feature decides which key of its configuration stands for which condition.
 //
 //   _conditions.Start({AtTime(timers, DaysAfterInstall(installed, 2)),
@@ -10,8 +10,8 @@
 
 namespace core {
 
-// Watches a condition until the returned subscription ends, and calls `reached` when the condition is met.
-// This may happen before the function returns.
+// A function that watches a condition until the returned subscription ends. It calls `reached` when the
+// condition is met, which may be before it returns.
 using StartCondition = std::function<base::Subscription(std::function<void()> reached)>;
 
 template <class Time>
@@ -35,7 +35,7 @@ StartCondition WhenTrue(base::Signal<Args...>& changed, std::function<bool()> is
 
 StartCondition Never();
 
-// Returns 07:00 on the day that is `days` days after the installation, because events begin in the morning.
+// Returns 07:00 on the day that is `days` days after the installation. Events begin in the morning.
 LocalTime DaysAfterInstall(LocalTime installed, std::int64_t days);
 
 class StartConditions {
@@ -43,9 +43,9 @@ class StartConditions {
   StartConditions() = default;
   StartConditions(const StartConditions&) = delete;
 
-  // Replaces the previous conditions. Does nothing if all conditions have already been met once. When a
-  // condition has been met, it stays met. `reached` is called once, possibly before this function returns,
-  // and it may destroy this object.
+  // Watches these conditions instead of the previous ones, and calls `reached` once when all of them have
+  // been met. A condition that was met once stays met. `reached` may be called before this function returns,
+  // and it may destroy this object. After `reached` has been called, Start() does nothing.
   void Start(const std::vector<StartCondition>& conditions, std::function<void()> reached);
   void Abort();
 

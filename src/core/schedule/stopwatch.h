@@ -1,4 +1,4 @@
-// Measures how much time the player takes, for analytics. It uses the clock of the device, so time in the
+// Measures how long the player takes for something, for analytics. It uses the device clock, so time in the
 // background counts, too.
 #pragma once
 

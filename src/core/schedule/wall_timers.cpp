@@ -11,7 +11,7 @@ struct TimerData {
   TimerPurpose purpose;
   std::function<void()> callback;
   bool isRunning = true;
-  double deadline = 0;  // on the monotonic clock; used if the clock of the timers doesn't advance by itself
+  double deadline = 0;  // on the monotonic clock; only used if `_isClockRunning` is false
 };
 
 WallTimers::WallTimers(engine::Engine& engine, std::function<base::DateTime()> now, bool isClockRunning,
@@ -64,7 +64,7 @@ void WallTimers::UpdateAllTimers() {
   CallDue();
 }
 
-// A callback may stop other timers, set new ones, or even destroy this object.
+// Calls all timers that are due. A callback may stop other timers, set new ones, or even destroy this object.
 void WallTimers::CallDue() {
   std::erase_if(_timers, [](const std::weak_ptr<TimerData>& each) {
     const TimerHandle timer = each.lock();

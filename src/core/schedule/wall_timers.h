@@ -1,10 +1,11 @@
-// Calls a function at a certain point in time, even if the game was in the background in the meantime.
+// Calls a function at a given date and time. If the game is in the background at that time, the function is
+// called when the game returns.
 //
 //   LocalTimers _timers{engine};
 //   _finish = _timers.SetupTimer(finish, [this] { Finish(); });   // ends with its last handle
 //
-// Timers are checked in each frame, and when the game gains or loses the focus. Exceptions in callbacks are
-// logged.
+// Timers are checked in each frame, and when the game window gains or loses focus. Exceptions in callbacks
+// are logged.
 #pragma once
 
 #include <functional>
@@ -24,8 +25,8 @@ namespace core {
 struct TimerData;
 using TimerHandle = std::shared_ptr<TimerData>;
 
-// Identifies what a timer is for. If there already is a timer with the same target and purpose, it is
-// returned instead of a new one.
+// Identifies what a timer is for. If SetupTimer() is called again with the same target and purpose, it
+// returns the existing timer instead of creating another one.
 struct TimerPurpose {
   const void* Owner = nullptr;  // null: the timer is never shared
   std::string_view What;        // must be a string literal
@@ -38,15 +39,15 @@ enum class TimerOrder { AsSet, LastFirst };
 class WallTimers {
  public:
   WallTimers(const WallTimers&) = delete;
-  // Stops the timer for everyone who has its handle. The handle may be null.
+  // Stops the timer, even if other code still has handles to it. `timer` may be null.
   static void StopTimer(const TimerHandle& timer);
   // Reads the clock again and calls the timers that are due. Call this when the clock has been set, for
   // example when a server has reported its time.
   void UpdateAllTimers();
 
  protected:
-  // `isClockRunning` is false if the result of `now` only changes from time to time, like the last time that
-  // a server reported. The timers then add the real time that has passed since.
+  // `isClockRunning` is false if `now` returns a time that doesn't advance by itself, such as the last time
+  // that a server reported. The timers then add the real time that has passed since.
   WallTimers(engine::Engine& engine, std::function<base::DateTime()> now, bool isClockRunning,
              TimerOrder order);
   ~WallTimers();
@@ -86,7 +87,7 @@ class LocalTimers final : public TimersOf<LocalTime> {
 
 class ServerTimers final : public TimersOf<ServerTime> {
  public:
-  // `getServerTime` returns the last time that the server reported. Call UpdateAllTimers() when it has
+  // `getServerTime` returns the time that the server last reported. Call UpdateAllTimers() when this time has
   // changed.
   ServerTimers(engine::Engine& engine, std::function<ServerTime()> getServerTime);
 };

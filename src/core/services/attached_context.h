@@ -1,6 +1,6 @@
-// A group of services that is created as soon as the services on which it depends are ready. Afterwards, all
-// code can find the services of the group. Bind the group like a single service. The context that contains it
-// starts and unloads it.
+// A group of services that is created as soon as the services it depends on are ready. From then on, all code
+// can find the services of the group. Bind the group like a single service, and its container starts and
+// unloads it.
 //
 //   class EventServices final : public AttachedContext {
 //     std::vector<TypeKey> Dependencies() const override { return Types<IConfigController>(); }

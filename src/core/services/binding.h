@@ -1,6 +1,6 @@
-// The argument of a binder, which is a function that creates the services of one module. It contains the
-// container for the new services, and it finds the services that earlier binders have created. The order of
-// the binders is in app/start_order.cpp.
+// The argument of all binders. A binder is a function that creates the services of one module and adds them
+// to the service container. It can also use the services that earlier binders have created. The order of the
+// binders is in app/start_order.cpp.
 //
 //   void Bind(core::Binding& project) {
 //     project.Bind<DefaultStatisticsProvider>(project.Get<core::DbProvider>());
@@ -19,15 +19,15 @@ struct Binding {
   ContextBase& services;
   base::Scope& lasting;  // for subscriptions that last as long as the game runs
 
-  // Binds a service only under its own class. To bind it under an interface, use
+  // Creates a service that can be found only by its own class. To bind it under an interface, use
   // services.BindWithImplementation().
   template <class T, class... Arguments>
   T& Bind(Arguments&&... arguments) {
     return services.Bind(std::make_unique<T>(std::forward<Arguments>(arguments)...));
   }
 
-  // Returns a service that an earlier binder has created. Throws an exception if there is none, because the
-  // binders are then in the wrong order.
+  // Returns a service that an earlier binder has created. Throws an exception if there is none, which means
+  // that the binders are in the wrong order.
   template <class T>
   T& Get() const {
     return ProjectContext::Get<T>();
@@ -39,14 +39,14 @@ struct Binding {
   }
   base::Path SaveFile(std::string_view name) const { return Get<SaveDataPathProvider>().GetFilePath(name); }
 
-  // If the handler throws an exception, the exception is logged and the other handlers of the signal are
-  // still called.
+  // Subscribes to a signal for as long as the game runs. If the handler throws an exception, the exception is
+  // logged and the signal's other handlers are still called.
   template <class... Arguments, class Handler>
   void Listen(base::Signal<Arguments...>& signal, Handler handler,
               base::Caller caller = base::Caller::current()) {
     lasting.Listen(signal, std::move(handler), caller);
   }
-  // Calls `callback` once, when all services that it has as parameters are ready.
+  // Calls `callback` once, as soon as all services in its parameter list are ready.
   template <class Callback>
   void WhenReady(Callback callback) {
     lasting.Own(ProjectContext::AddCallback(std::move(callback)));

@@ -1,6 +1,6 @@
-// A service container: it stores services by their types. Some services take time to get ready. The context
-// starts each of them after the services on which it depends. When the context is destroyed, it destroys the
-// services that it owns, beginning with the last one.
+// A service container, which stores services by type. Some services take time to get ready, so the container
+// starts each service after the ones it depends on. When the container is destroyed, it also destroys the
+// services that it owns, in reverse order.
 //
 //   context.Bind<IDataProvider>(std::make_unique<KeyValueDataProvider>(preferences));
 //   context.BindConstructed<AdsManager>([](UserProfileManager& profile, VardAppController& app) {
@@ -23,8 +23,7 @@ class ContextBase : public IEInitialize, public IEUnload {
   ContextBase& operator=(const ContextBase&) = delete;
   ~ContextBase() override;
 
-  // Binds the object only under the type T. Throws an exception if there already is an object under this
-  // type.
+  // Binds the object only under the type T. Throws an exception if another object is already bound under T.
   template <class T>
   T& Bind(std::unique_ptr<T> object) {
     T& bound = Own(std::move(object));
@@ -41,15 +40,16 @@ class ContextBase : public IEInitialize, public IEUnload {
     return bound;
   }
 
-  // Binds an object that has another owner and lives at least as long as this context. For example, it can be
-  // a component, or an object that is already bound under another type.
+  // Binds an object without taking ownership. It must live at least as long as this container. For example,
+  // it can be a component, or an object that is already bound under another type.
   template <class T>
   void BindExisting(T& object) {
     BindObject(TypeKey::Of<T>(), Describe(object), true);
   }
 
-  // Creates a service when everything that `make` has as parameters is bound in any context, even if it isn't
-  // ready yet. The service is bound under `Keys`, in this order, and then under its own class.
+  // Calls `make` to create a service as soon as all services in its parameter list are bound in any
+  // container, even if they aren't ready yet. The new service is bound under `Keys`, in this order, and then
+  // under its own class.
   template <class... Keys, class Make>
   void BindConstructed(Make make) {
     using Implementation = typename ServicesOf<Make>::Answer::element_type;
@@ -66,8 +66,8 @@ class ContextBase : public IEInitialize, public IEUnload {
     });
   }
 
-  // The service can no longer be found. But it isn't destroyed before the context, because other objects may
-  // have references to it.
+  // After this call, the service can no longer be found. It is only destroyed together with the container,
+  // because other objects may still have references to it.
   void Unbind(TypeKey key);
 
   template <class T>
@@ -77,11 +77,11 @@ class ContextBase : public IEInitialize, public IEUnload {
   BoundObject Find(TypeKey key);
   std::vector<TypeKey> GetBoundTypes() const;
 
-  // Starts all bound services, each when the services on which it depends are ready. Afterwards, this also
-  // happens with services that are bound later.
+  // Starts all bound services, each as soon as the services it depends on are ready. Services that are bound
+  // later are started in the same way.
   void Initialize() override;
   bool IsInitialized() const override { return _isInitialized; }
-  // Unloads the services. Afterwards, no service can be found in this context, and services that are still
+  // Unloads the services. After that, no service can be found in this container, and services that are still
   // waiting for others are neither created nor started. Does nothing if Initialize() hasn't been called.
   void Unload() override;
   bool IsUnloaded() const override { return _isUnloaded; }

@@ -7,9 +7,9 @@
 namespace core {
 
 namespace {
-// Looks up all its services and stops at the first one that is missing or not ready. When that service is
-// bound or ready, it looks up all of them again. So the services that it passes on still exist at that
-// moment, whatever happened in the meantime.
+// Waits until all requested services are available. Each look-up stops at the first service that is missing
+// or not ready. When that service becomes available, all services are looked up again, because the others may
+// have been removed in the meantime.
 class PendingRequest final : public base::Subscription::Link {
  public:
   PendingRequest(GlobalContext& registry, std::vector<TypeKey> keys, GlobalContext::WhenFound whenFound,

@@ -19,7 +19,7 @@ namespace core {
 
 class ContextBase;
 
-// A service, as it is stored under one of its types.
+// A service as a container stores it, under one of its types.
 struct BoundObject {
   void* object = nullptr;              // a T*, if it is bound under the type T
   IEInitialize* initialize = nullptr;  // the same object, or null if it needn't be started
@@ -29,7 +29,7 @@ struct BoundObject {
   bool IsReady() const { return object && (!initialize || initialize->IsInitialized()); }
 };
 
-// Determines from the parameters of a function which services it needs, and calls it with them.
+// Determines from a function's parameters which services it needs, and calls it with them.
 template <class Callable>
 struct ServicesOf : ServicesOf<decltype(&Callable::operator())> {};
 template <class Class, class Result, class... Services>
@@ -60,9 +60,9 @@ class GlobalContext {
     return static_cast<T*>(Find(TypeKey::Of<T>()).object);
   }
 
-  // Calls `callback` once, with the services that it has as parameters, when all of them are bound and ready.
-  // With `onlyBinding`, they needn't be ready. If this is already the case, the call happens before this
-  // function returns. Destroy the returned handle to stop waiting.
+  // Calls `callback` once, as soon as all services in its parameter list are bound and ready. With
+  // `onlyBinding`, they needn't be ready. If nothing is missing, `callback` is called before this function
+  // returns. Destroy the returned handle to stop waiting.
   template <class Callback>
   [[nodiscard]] base::Subscription AddCallback(Callback callback, bool onlyBinding = false) {
     return WaitFor(
@@ -76,7 +76,8 @@ class GlobalContext {
   using WhenFound = std::function<void(std::span<void* const>)>;
   [[nodiscard]] base::Subscription WaitFor(std::vector<TypeKey> keys, WhenFound whenFound, bool onlyBinding);
 
-  // Also raises TypeBound for all services that the context already contains.
+  // Makes the container's services available to all code, and raises TypeBound for each type that is already
+  // bound in it.
   void RegisterContext(ContextBase& context);
   bool UnregisterContext(const ContextBase& context);
   bool IsContextRegistered(const ContextBase& context) const;

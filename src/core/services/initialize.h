@@ -37,7 +37,7 @@ class IEInitialize {
  public:
   virtual ~IEInitialize() = default;
   virtual bool IsInitialized() const = 0;
-  // Called once, by the context that contains the service.
+  // Called once, by the container of the service.
   virtual void Initialize() = 0;
   // Returns the services that must be bound and ready before this one is started. An override must include
   // the result of its base class.
@@ -46,7 +46,7 @@ class IEInitialize {
   base::Signal<IEInitialize&> Initialized;
 };
 
-// A service that has something to do when its context is unloaded.
+// A service that has something to do when its container is unloaded.
 class IEUnload {
  public:
   virtual ~IEUnload() = default;
@@ -61,7 +61,8 @@ class EInitializeBase : public IEInitialize {
 
  protected:
   virtual void OnInitialize() = 0;
-  // Call this once, in OnInitialize() or later. It is also allowed if the service was never started.
+  // Marks the service as ready. Call this once, in OnInitialize() or later. It is also allowed if the service
+  // was never started.
   void SetInitialized();
 
  private:

@@ -15,7 +15,7 @@ ProjectContext::ProjectContext() : _previous(CurrentContext()) {
 }
 
 ProjectContext::~ProjectContext() {
-  _services.reset();  // the services can still use this context while they are destroyed
+  _services.reset();  // first, because services may use this context in their destructors
   ProjectContext** place = &CurrentContext();
   while (*place && *place != this) place = &(*place)->_previous;
   if (*place) *place = _previous;

@@ -1,5 +1,5 @@
-// The main service container of the game, and the registry of all containers. Each running game creates one
-// object of this type. The static functions use the newest one, so that a test can play several games in one
+// The game's main service container, and the registry of all containers. Each running game creates one
+// ProjectContext. The static functions use the newest one, so that a test can run several games in one
 // process.
 //
 //   if (auto* store = ProjectContext::GetInstance<IDataProvider>()) …
@@ -24,7 +24,7 @@ class ProjectContext {
     const ProjectContext* current = Current();
     return current ? current->_registry.GetInstance<T>() : nullptr;
   }
-  // For services that must exist at this point. Throws an exception if the service isn't bound.
+  // Returns a service that must exist at this point. Throws an exception if the service isn't bound.
   template <class T>
   static T& Get() {
     if (T* bound = GetInstance<T>()) return *bound;

@@ -1,5 +1,5 @@
-// Identifies a class at runtime. Services are stored and found under such keys. The keys of a class and of
-// its base class are different.
+// Identifies a class at runtime. Services are stored and found by their TypeKey. A class and its base class
+// have different keys.
 #pragma once
 
 #include <functional>

@@ -1,5 +1,5 @@
-// The interface to the remote configuration. Values are read by key, with a default value that the caller
-// chooses.
+// The interface to the remote configuration, which the game downloads from a server. Values are read by key,
+// with a default value that the caller chooses.
 //
 //   const int lives = config.GetConfigValue("lives", 3);
 //   AddDisposable(config.ConfigUpdated.Subscribe([this] { Apply(); }));
@@ -18,8 +18,8 @@ class IConfigController {
   T GetConfigValue(std::string_view key, T byDefault) const {
     return TryGetValue<T>(key).value_or(std::move(byDefault));
   }
-  // Returns std::nullopt if the key is missing, or if its value can't be converted to a T. The second case is
-  // reported.
+  // Returns std::nullopt if the key is missing, or if its value can't be converted to T. An unsuitable value
+  // is also reported.
   template <class T>
   std::optional<T> TryGetValue(std::string_view key) const {
     const Json* stored = FindValue(key);
@@ -31,7 +31,7 @@ class IConfigController {
   }
 
   virtual bool IsConfigLoaded() const = 0;
-  virtual std::string GetParamDictionaryJson() const = 0;  // the text as it was received
+  virtual std::string GetParamDictionaryJson() const = 0;  // the JSON text as it was received
   base::Signal<> ConfigUpdated;
 
  protected:

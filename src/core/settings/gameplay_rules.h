@@ -1,5 +1,5 @@
-// Small rules of the game that several features share. Most of them are read from the remote configuration at
-// each call. Without a configuration, they have default values.
+// Small game rules that several features share. Most of them are read from the remote configuration at each
+// call, and have default values if there is no configuration.
 #pragma once
 
 #include "base/terms/game_terms.h"
@@ -10,7 +10,7 @@ namespace core {
 class IConfigController;
 class IDataProvider;
 
-// Which scores count, and which version of the score table is used.
+// Decides which levels' scores count in tournaments, and which version of the score table is used.
 struct GameplayDataUtils {
   static bool IsOnlyStandardDifficultyScores();
   static bool IsDifficultyScoreIncludedIn(base::LevelDifficulty difficulty);
@@ -18,15 +18,15 @@ struct GameplayDataUtils {
   static int GetBalanceVersion();
 };
 
-// Returns whether the player can change the score setting, if the settings window was opened from this type
-// of game.
+// Returns whether the player can change the "Score" setting, if the settings window was opened from a level
+// of this type.
 bool IsScoreSettingInteractable(base::GameType openedFrom, const SettingsConfigItem& item);
 
 struct MechanicsHelper {
   static int GetMaxMistakesCount(base::GameMode mode = base::GameMode::Classic);
 };
 
-// Reads switches that the remote configuration stores as numbers. Only 1 means on.
+// Reads on/off switches, which the remote configuration stores as numbers. Only 1 means on.
 class ConfigHelper {
  public:
   explicit ConfigHelper(const IConfigController& config) : _config(config) {}
@@ -37,14 +37,14 @@ class ConfigHelper {
   const IConfigController& _config;
 };
 
-// Whether the player has received an answer from the support. Not used by this game, because its menu always
-// has an entry for the player's messages.
+// Stores whether the player has received a reply from customer support. This game doesn't use it, because its
+// menu always has an entry for the player's messages.
 struct ZendeskHelper {
   static bool MyTicketsButtonActive();
   static void SetMyTicketsButtonActive(bool isActive);
 };
 
-// Switches for developers. They are read from the stored values.
+// Debugging switches for developers, which are read from the stored key-value data.
 struct DebugUtils {
   static bool IsLevelDebug(bool byDefault);
   static bool IsWinDebug(bool byDefault);

@@ -19,9 +19,10 @@ class GlobalSettingsSerializationController {
   GlobalSettingsSerializationController(base::Path file, const IPreferences& preferences, bool isTablet,
                                         const SettingsConfig& config = DefaultSettingsConfig());
 
-  // A setting that isn't stored is off and visible.
+  // Returns "off" and "visible" for a setting that isn't stored.
   serialization::GlobalSettingsItemSaveData GetSettings(base::SettingsItemType type) const;
-  // A value of std::nullopt means no change. If the setting wasn't stored yet, it means false.
+  // Leaves the arguments that are std::nullopt unchanged. If the setting wasn't stored yet, they become
+  // false.
   void SaveSettings(base::SettingsItemType type, std::optional<bool> value, std::optional<bool> hideInPanel);
 
   int SyncThemeSwitch() const { return _file.Get().SyncThemeSwitch; }
@@ -42,8 +43,8 @@ class GlobalSettingsSerializationController {
   bool _isTablet;
 };
 
-// The interface to the settings for the rest of the game. SetValue() raises `Changed` after it has written
-// the file.
+// Gives the rest of the game access to the settings. SetValue() raises `Changed` after it has written the
+// file.
 class GlobalSettings final : public base::ISettings {
  public:
   explicit GlobalSettings(GlobalSettingsSerializationController& controller) : _controller(controller) {}

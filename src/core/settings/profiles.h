@@ -1,5 +1,5 @@
-// Two small profiles of the player. "game_profile.dat" contains the numbers of levels won, and
-// "user_profile.dat" the date of the installation and the number of levels started. If a file is missing or
+// Two small records about the player. "game_profile.dat" contains the numbers of levels won.
+// "user_profile.dat" contains the installation date and the number of levels started. If a file is missing or
 // can't be read, the values that earlier versions stored in the preferences are imported.
 #pragma once
 
@@ -24,7 +24,8 @@ class GameProfileManager {
   void SetTotalFinishedMainLevels(int count);
   void SetTotalFinishedSecretLevels(int count);
 
-  // The number of wins that counts for seasonal events: daily challenges, ordinary levels and secret levels.
+  // Returns the number of wins that count for seasonal events: daily challenges, ordinary levels and secret
+  // levels.
   unsigned TotalFinishedLevelsForLo() const;
   // Raised when TotalFinishedLevels changes. The argument is the result of TotalFinishedLevelsForLo().
   base::Signal<unsigned> TotalFinishedLevelsForLoChanged;
@@ -42,7 +43,7 @@ class UserProfileManager {
  public:
   UserProfileManager(base::Path file, const IDataProvider& store);
 
-  // Returns the smallest possible date if none is stored.
+  // Returns the earliest possible date if none is stored.
   base::DateTime InstallDate() const;
   void SetInstallDate(base::DateTime date);
   int LevelAttempt() const { return _file.Get().LevelAttempt; }

@@ -13,18 +13,18 @@ namespace core {
 
 struct SettingsConfigItem {
   std::string_view titleLocalizationKey;
-  // Shown below a card (a group of settings) if this setting is the last one in it.
+  // Text that is shown below a card (a group of settings) if this setting is the last one in it.
   std::string_view descriptionLocalizationKey;
   bool startValue = true;
-  bool hide = false;  // at first, not shown in the settings window
+  bool hide = false;  // initially hidden in the settings window
   bool hideForTablets = false;
   bool beginsCard = false;
-  // The types of games in which the setting is shown but can't be changed.
+  // The types of games in which the setting is visible but can't be changed.
   std::vector<base::GameType> disabledInGames;
-  bool needUpdate = true;  // also added to files that were stored without it
+  bool needUpdate = true;  // also added to existing files that lack this setting
 };
 
-// The items are in the order in which the settings window shows them.
+// In the order in which the settings window shows them.
 struct SettingsConfig {
   std::vector<std::pair<base::SettingsItemType, SettingsConfigItem>> items;
 

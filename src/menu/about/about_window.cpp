@@ -20,7 +20,7 @@ using platform::ScreensAnalytics;
 
 namespace {
 // Returns the address of a link, which is identified by its action in analytics. Returns "" if the action
-// isn't a link.
+// doesn't belong to a link.
 std::string_view AddressOfLink(std::string_view action) {
   using base::DeploymentSettings;
   using Entry = std::pair<std::string_view, std::string_view>;

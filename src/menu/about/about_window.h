@@ -1,5 +1,5 @@
 // The page about the game, with its name, its version and links to the publisher. It opens from the options.
-// The screen "Me" shows the same content.
+// The player's "Me" screen shows the same content.
 #pragma once
 
 #include "engine/draw/image.h"
@@ -16,8 +16,8 @@ class AboutWindowController;
 
 class AboutContent final : public ui::AbstractViewContent {
  public:
-  // Fields: icon, name, version, versionKey, link (one element for each link, with its action in analytics
-  // and its button), moreGames, website, card
+  // Fields: icon, name, version, versionKey, link (one element for each link, with its analytics action and
+  // its button), moreGames, website, card
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
 
@@ -59,13 +59,13 @@ class AboutWindowView final : public ui::BaseWindowView {
 class AboutWindowController final : public ui::AbstractWindowController<AboutWindowView>,
                                     public ui::IOpen<AboutWindowModel> {
  public:
-  static constexpr float LinkDelay = 0.3f;  // real seconds
+  static constexpr float LinkDelay = 0.3f;  // in real time, in seconds
 
   std::string ScreenId() const override;
   void Open(AboutWindowModel model) override;
   bool OnBackKey() override { return OnBackButton(), true; }
 
-  // Also works without an open window. Ignored while another link is being opened.
+  // Opens a link, even if the window isn't open. Does nothing while another link is being opened.
   void OpenLink(std::string_view address);
   void OnDoneButton();
   void OnBackButton();
@@ -76,7 +76,7 @@ class AboutWindowController final : public ui::AbstractWindowController<AboutWin
 
  private:
   AboutWindowModel _model;
-  engine::RoutineHandle _openingLink;  // continues if the window is closed
+  engine::RoutineHandle _openingLink;  // continues even if the window closes
 };
 
 }  // namespace menu

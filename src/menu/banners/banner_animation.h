@@ -1,5 +1,5 @@
-// Animates a banner when it appears, disappears or changes its content. A new animation first completes the
-// previous one and calls its callback.
+// Animates a banner when it appears, disappears or changes its content. Before a new animation starts, the
+// previous one is completed and its callback is called.
 #pragma once
 
 #include "base/signal.h"
@@ -13,7 +13,7 @@ class IBannerAnimation {
   virtual ~IBannerAnimation() = default;
   virtual void Show(bool animated, ui::Action callback) = 0;
   virtual void Hide(bool animated, ui::Action callback) = 0;
-  virtual void DoFinalize() = 0;  // completes the current animation at once
+  virtual void DoFinalize() = 0;  // immediately completes the current animation
 };
 
 class BannerAnimation : public IBannerAnimation {
@@ -22,14 +22,14 @@ class BannerAnimation : public IBannerAnimation {
   void Show(bool animated, ui::Action callback) final;
   void Hide(bool animated, ui::Action callback) final;
   void DoFinalize() final { _sequence.Complete(); }
-  // Fades the banner out, replaces `from` by `to` and fades the banner in again.
+  // Fades the banner out, replaces `from` with `to`, and fades the banner in again.
   void ChangeView(engine::Node& from, engine::Node& to, ui::Action activateToObject, ui::Action callback);
 
-  base::Signal<> BannerShown;   // when it begins to appear
-  base::Signal<> BannerHidden;  // when it has disappeared
+  base::Signal<> BannerShown;   // raised when it begins to appear
+  base::Signal<> BannerHidden;  // raised when it has disappeared
 
  protected:
-  // If `group` is null, the first OpacityGroup in the banner is used. If there is none, nothing is faded.
+  // If `group` is null, the banner's first OpacityGroup is used. Without any group, nothing fades.
   BannerAnimation(engine::Node& banner, engine::OpacityGroup* group, float seconds);
   virtual void AddEntrance(engine::Sequence& sequence) = 0;
 
@@ -44,7 +44,7 @@ class BannerAnimation : public IBannerAnimation {
   engine::Sequence _sequence;
 };
 
-// The banner fades in while it shrinks to its normal size, within 0.8 s.
+// Fades the banner in while it shrinks to its normal size, within 0.8 seconds.
 class DefaultBannerAnimation final : public BannerAnimation {
  public:
   explicit DefaultBannerAnimation(engine::Node& banner, engine::OpacityGroup* group = nullptr)
@@ -54,7 +54,8 @@ class DefaultBannerAnimation final : public BannerAnimation {
   void AddEntrance(engine::Sequence& sequence) override;
 };
 
-// The banner grows to slightly more than its normal size and then shrinks to it, within 0.3 s.
+// Enlarges the banner to slightly more than its normal size, and then shrinks it to that size, within 0.3
+// seconds.
 class BannerAnimationWithCallbacks final : public BannerAnimation {
  public:
   explicit BannerAnimationWithCallbacks(engine::Node& banner, engine::OpacityGroup* group = nullptr)

@@ -1,4 +1,4 @@
-// A banner on the strip in the main menu. The strip sets its size and position.
+// The base class of all banners on the strip in the main menu. The strip sets their sizes and positions.
 #pragma once
 
 #include <cstdint>
@@ -13,11 +13,11 @@ struct BannerData {
   std::uint32_t Order = 0;          // the banner with the highest value comes first
 };
 
-// The priorities of all banners, in their order on the strip.
+// The priorities of all banners. They are listed in the order of the strip.
 struct BannerPriority {
   static constexpr BannerData DailyChallenge{40, 5};
   static constexpr BannerData Tournaments{20, 4};
-  // For the newest event. Older ones have the focus priorities 11, 12 and so on.
+  // The newest event uses this focus priority. Older events get 11, 12 and so on.
   static constexpr BannerData Events{10, 3};
   static constexpr BannerData LiveOps{30, 2};
   static constexpr BannerData MathPuzzle{50, 1};
@@ -30,8 +30,10 @@ class BannerBase : public engine::Component {
   virtual void ApplySize(base::Vec2 size) { node().SetSize(size); }
 
   BannerData Data;
-  std::uint32_t StartDate = 0;  // Unix seconds; if `Order` is equal, the latest start comes first
-  // The position on the strip when a banner was last added. Set by the strip.
+  // When the banner's event starts, in Unix seconds. If several banners have the same `Order`, the latest
+  // start comes first.
+  std::uint32_t StartDate = 0;
+  // The banner's position on the strip when a banner was last added. Only the strip sets this value.
   std::uint32_t Index = 0;
 };
 

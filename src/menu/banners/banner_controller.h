@@ -1,7 +1,7 @@
-// Controls the strip of banners for the main menu. It creates the banners that features have added (see
+// Controls the strip of banners in the main menu. It creates the banners that features have added (see
 // menu_banners.h), and shows and hides them together with the menu. If the set of banners has changed since
-// the menu was last visible, it scrolls to the most important one. If a banner throws an exception, this is
-// logged and the other banners continue to work.
+// the menu was last visible, it scrolls to the most important banner. An exception in a banner is logged, and
+// the other banners continue to work.
 #pragma once
 
 #include <vector>
@@ -25,7 +25,7 @@ class BannerController final : public engine::Component, public IMenuBanners {
   void Unsubscribe() override;
   void OnOrientationChanged() override { _scroller->OnOrientationChanged(); }
 
-  // Returns null if no feature has added an adapter of this class.
+  // Returns null if no feature has added this kind of adapter.
   template <class Adapter>
   Adapter* GetBannerAdapter() const {
     for (const Entry& entry : _adapters)
@@ -43,7 +43,7 @@ class BannerController final : public engine::Component, public IMenuBanners {
   struct Entry {
     base::Ref<IBannerAdapter> adapter;
     bool hasOwnSwitch = false;
-    base::Subscription onShown;  // active from ShowBanner to HideBanner
+    base::Subscription onShown;  // set from ShowBanner() to HideBanner()
     base::Subscription onHidden;
   };
   void ShowBanner(Entry& entry);
@@ -51,12 +51,13 @@ class BannerController final : public engine::Component, public IMenuBanners {
 
   base::Ref<BannerScroller> _scroller;
   std::vector<Entry> _adapters;
-  BannerScroller::Banners _lastState;  // banners that were visible when the strip was last hidden
+  BannerScroller::Banners _lastState;  // the visible banners when the strip was last hidden
   bool _isInitialized = false;
   bool _isShown = false;
 };
 
-// For popups that belong to a banner. Returns null if there is no strip or no such adapter.
+// Finds the adapter of a banner for a popup that belongs to it. Returns null if there is no strip or no such
+// adapter.
 template <class Adapter>
 Adapter* FindBannerAdapter(IMenuBanners* banners) {
   const auto* controller = dynamic_cast<BannerController*>(banners);

@@ -11,7 +11,7 @@ namespace menu {
 
 namespace {
 constexpr float BannerScrollTime = 0.3f;
-constexpr float OutOfSight = -10000;  // position of active banner nodes that aren't on the strip
+constexpr float OutOfSight = -10000;  // the position of active banners that aren't on the strip
 constexpr std::uint32_t NeverFocused = std::numeric_limits<std::int32_t>::max();
 
 bool ComesBefore(const base::Ref<BannerBase>& a, const base::Ref<BannerBase>& b) {
@@ -93,8 +93,8 @@ void BannerScroller::OnOrientationChanged() {
 }
 
 void BannerScroller::OnLateUpdate() {
-  // After the device is rotated, it takes some time until the screen has its new size. A banner may also have
-  // been destroyed.
+  // Update the layout if the screen size has changed, which happens some time after the device was rotated,
+  // or if a banner has been destroyed.
   const bool isBannerMissing = std::ranges::any_of(_banners, [](const auto& banner) { return !banner; });
   if (isBannerMissing || Measure() != _geometry) OnOrientationChanged();
   ScrollView::OnLateUpdate();
@@ -119,8 +119,8 @@ void BannerScroller::ScrollToBanner(const BannerBase* banner, bool instant) {
   if (banner && found != _banners.end()) SnapToElement(static_cast<int>(found - _banners.begin()), instant);
 }
 
-// Scrolls to the banner that was the last visible one, or to the next one if it was removed. This works
-// because `Index` doesn't change when another banner is removed.
+// Scrolls back to the banner that was last chosen, or to the next one if that banner was removed. This works
+// because `Index` doesn't change when other banners are removed.
 void BannerScroller::JumpToLastBanner() {
   const auto last = std::ranges::find_if(
       _banners, [this](const auto& banner) { return banner->Index >= _lastBannerIndex; });
@@ -133,7 +133,7 @@ void BannerScroller::ScrollToHighestPriorityActiveBanner() {
   };
   auto best = std::ranges::min_element(_banners, {}, focusOf);
   if (best == _banners.end() || focusOf(*best) >= NeverFocused) return;
-  // Choose the position so that the neighbour with the higher priority is visible too.
+  // Choose a position that also shows the neighbour with the higher priority.
   const bool isBetween = best != _banners.begin() && best + 1 != _banners.end();
   if (isBetween && best[1]->Data.FocusPriority < best[-1]->Data.FocusPriority) ++best;
   SnapToElement(static_cast<int>(best - _banners.begin()), true);
@@ -146,7 +146,8 @@ void BannerScroller::OnDragBegin(engine::Pointer& pointer) {
   if (IsDraggedBy(pointer)) _scroll.Kill();
 }
 
-// If a swipe is too short to reach another banner, the strip still scrolls by one banner.
+// Returns the position that the strip scrolls to after a swipe. Even a swipe that is too short to reach
+// another banner scrolls by one banner.
 int BannerScroller::PositionAfterSwipe(float distance) const {
   const int nearest = _geometry.NearestPosition(-Content().Position().x);
   if (nearest != Position() || distance == 0) return nearest;
@@ -160,7 +161,7 @@ void BannerScroller::OnDragEnd(engine::Pointer& pointer) {
   Stop();
   UserActed.Invoke();
   if (!_geometry.IsScrollActive()) return;
-  // Measured in the coordinates of the strip, because the menu may be mirrored.
+  // Measure the distance in the strip's own coordinates, because the menu may be mirrored.
   const float distance = engine::ScreenToLocal(Viewport(), pointer.position).x -
                          engine::ScreenToLocal(Viewport(), pointer.pressPosition).x;
   SnapToElement(PositionAfterSwipe(distance), false);

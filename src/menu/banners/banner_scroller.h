@@ -1,6 +1,6 @@
-// The strip of banners. It sorts the visible banners, sets their positions and scrolls when the player
-// swipes. It is always as wide as the screen. Each function calculates the layout immediately, so that
-// positions are correct for the following scrolling.
+// The strip of banners in the main menu. It sorts the visible banners, sets their positions, and scrolls when
+// the player swipes. It is always as wide as the screen. Each function updates the layout immediately, so
+// that scrolling starts with correct positions.
 #pragma once
 
 #include <cstdint>
@@ -18,7 +18,7 @@ class BannerScroller final : public engine::ScrollView {
   using Banners = std::vector<base::Ref<BannerBase>>;
 
   BannerScroller() { isVertical = false; }
-  // Additional field: settings, one value for each type of device.
+  // Additional field: settings (one value for each device type)
   void Describe(engine::Fields& fields) override;
   void OnLateUpdate() override;
   void OnDragBegin(engine::Pointer& pointer) override;
@@ -35,7 +35,7 @@ class BannerScroller final : public engine::ScrollView {
   void InterruptDragging();
 
   const Banners& Order() const { return _banners; }
-  int Position() const { return _geometry.Clamp(_position); }  // index of the last visible banner
+  int Position() const { return _geometry.Clamp(_position); }  // the index of the last visible banner
   bool IsScrolling() const { return _scroll.IsActive(); }
   // Does nothing if the banner isn't on the strip.
   void ScrollToBanner(const BannerBase* banner, bool instant);
@@ -53,12 +53,12 @@ class BannerScroller final : public engine::ScrollView {
   int PositionAfterSwipe(float distance) const;
 
   ui::DeviceSpecificValue<BannerScrollSettings> _settings;
-  StripGeometry _geometry;  // used for the current layout
+  StripGeometry _geometry;  // the current layout
   Banners _banners;
-  // The chosen position, or −1 if none was chosen yet. After a rotation of the device, it may be out of
-  // range.
+  // The chosen position, or −1 if none has been chosen yet. After the device was rotated, the position may be
+  // out of range.
   int _position = -1;
-  std::uint32_t _lastBannerIndex = 0;  // `Index` of the banner at this position
+  std::uint32_t _lastBannerIndex = 0;  // the `Index` of the banner at `_position`
   bool _isShown = false;
   engine::Tween _scroll;
 };

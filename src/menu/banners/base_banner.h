@@ -1,4 +1,5 @@
-// A banner with several states, which change with an animation. A subclass chooses the state and the content.
+// A banner with several states. Changes between the states are animated. A subclass chooses the state and the
+// content.
 #pragma once
 
 #include <memory>
@@ -11,11 +12,11 @@ enum class BannerState { None = 0, Hidden = 1, Active = 4, Loading = 5, ActiveSt
 
 class BaseBanner : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // optional fields: root (by default this node), group
+  void Describe(engine::Fields& fields) override;  // optional fields: root (this node by default), group
   void OnEnable() override;
   void OnFocus(bool hasFocus) override;
 
-  // Null selects the default animation.
+  // If `animation` is null, the default animation is used.
   void Initialize(std::unique_ptr<IBannerAnimation> animation = nullptr);
   void Show();
   void Hide();
@@ -28,7 +29,7 @@ class BaseBanner : public engine::Component {
 
  protected:
   // Does nothing if the banner already has this state. `callback` is called at the end of the animation. The
-  // state Loading has no animation and never calls it.
+  // state Loading has no animation, and therefore never calls `callback`.
   void SetBannerState(BannerState state, bool animated, ui::Action callback = {});
   void AnimateShow(bool animated, ui::Action callback) { _animation->Show(animated, std::move(callback)); }
   void AnimateHide(bool animated, ui::Action callback) { _animation->Hide(animated, std::move(callback)); }
@@ -45,7 +46,7 @@ class BaseBanner : public engine::Component {
   virtual void OnFocused() = 0;
   virtual void UpdateBannerState() = 0;
 
-  base::Ref<engine::Component> _bannerView;  // content that the subclass has created, or null
+  base::Ref<engine::Component> _bannerView;  // the content that the subclass has created, or null
 
  private:
   base::Ref<engine::Node> _root;

@@ -1,5 +1,5 @@
-// The banners of features in the main menu. A feature adds its banner once, when its services are created.
-// The menu only has a strip of banners if there is at least one.
+// The list of feature banners in the main menu. A feature adds its banner once, when its services are
+// created. The menu only has a strip of banners if at least one was added.
 //
 //   menu::AddBanner(project.services, {"layouts/daily/banner", menu::BannerPriority::DailyChallenge});
 #pragma once
@@ -18,7 +18,7 @@ namespace menu {
 struct BannerEntry {
   std::string Layout;  // must contain an IBannerAdapter
   BannerData Data;
-  // If true, the banner is only shown and hidden by IMenuBanners::ShowMathPuzzleBanner.
+  // If true, only IMenuBanners::ShowMathPuzzleBanner() shows and hides the banner.
   bool HasOwnSwitch = false;
 };
 

@@ -1,5 +1,5 @@
-// Calculates the sizes and positions of banners from the width of the screen and the number of banners. A
-// position on the strip is the index of the last banner that is completely visible.
+// Calculates the sizes and positions of the banners in the main menu from the screen width and the number of
+// banners. A position on the strip is the index of the last banner that is completely visible.
 #pragma once
 
 #include "base/geometry.h"
@@ -11,16 +11,16 @@ class Fields;
 namespace menu {
 
 struct BannerScrollSettings {
-  int PaddingHorizontal = 0;  // minimum margin at both ends
+  int PaddingHorizontal = 0;  // the minimum margin at both ends
   float Spacing = 0;
-  // If true, the number of visible banners is as high as the width allows, up to the maximum.
+  // If true, as many banners are visible as the width allows, up to MaxReferencedBannersCount.
   bool DynamicReferencedBannersCount = false;
   int ReferencedBannersCount = 2;
   int MaxReferencedBannersCount = 2;
   float BannerPreferredWidthHorizontal = 0;
   float BannerHeight = 0;
-  // If not all banners fit on the screen, each one is narrower by this value. Part of the next banner is then
-  // visible, which invites the player to swipe.
+  // If not all banners fit on the screen, each banner is narrower by this value. The player can then see a
+  // part of the next banner, as an invitation to swipe.
   float Peek = 0;
   // Fields: padding, spacing, dynamic, count, maxCount, width, height, peek
   void Describe(engine::Fields& fields);
@@ -29,19 +29,20 @@ struct BannerScrollSettings {
 
 struct StripGeometry {
   BannerScrollSettings Settings;
-  float Width = 0;  // width of the screen
-  int Count = 0;    // number of banners
+  float Width = 0;  // the width of the screen
+  int Count = 0;    // the number of banners
 
   int GetTargetScreenBannerCount() const;
   bool IsScrollActive() const { return GetTargetScreenBannerCount() < Count; }
   base::Vec2 GetBannerSize() const;
   float Padding() const;
   float ContentWidth() const;
-  // Measured from the left edge of the content. If all banners fit on the screen, they are centred.
+  // Returns the banner's distance from the left edge of the content. If all banners fit on the screen, they
+  // are centred.
   float StartOf(int banner) const;
 
   int Clamp(int position) const;
-  float OffsetOf(int position) const;  // scroll offset for this position
+  float OffsetOf(int position) const;  // returns the scroll offset
   int NearestPosition(float offset) const;
   friend bool operator==(const StripGeometry&, const StripGeometry&) = default;
 

@@ -35,7 +35,7 @@ Page MakePage(const Opening& opening) {
   page.GameType = opening.Model.GameType;
   page.GameMode = opening.Model.GameMode;
   page.From = OptionsId;
-  // On tablets, the page lies above another window, which is notified when the page closes.
+  // On tablets, the page covers another window, which must be notified when the page closes.
   if (opening.Manager.IsTablet()) page.OnWindowClosed = opening.Model.OnWindowClosed;
   page.SendAnalyticsEvent = opening.Model.SendAnalyticsEvent;
   return page;
@@ -71,7 +71,7 @@ bool HasChoiceOfModes(const Opening& opening) {
   return !opening.Model.GameMode && !base::GameModeHelper::AdditionalGameModes.empty();
 }
 
-// Opens the rules of the current mode. In the menu, the player first chooses a mode.
+// Opens the rules of the current mode. In the menu, the player chooses a mode first.
 void OpenHowToPlay(const Opening& opening) {
   if (HasChoiceOfModes(opening)) return OpenPage<HowToPlayWindowModel>(opening);
   const GameMode mode = opening.Model.GameMode.value_or(base::GameModeHelper::CurrentGameMode);

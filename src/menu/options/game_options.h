@@ -1,4 +1,4 @@
-// The entries of the options: their names in analytics, and what they open.
+// The entries in the list of options: their names in analytics, and what they open.
 #pragma once
 
 #include <string_view>
@@ -10,12 +10,12 @@ namespace menu {
 struct GameOption {
   struct Opening {
     ui::WindowsManager& Manager;
-    const game::OptionsWindowModel& Model;  // the record with which the options were opened
+    const game::OptionsWindowModel& Model;  // the settings that the options were opened with
   };
 
   std::string_view Action;
   void (*OnOpen)(const Opening&);
-  bool (*LeadsSomewhere)(const Opening&);  // if false, the entry is disabled
+  bool (*LeadsSomewhere)(const Opening&);  // returns false if the entry must be disabled
 
   void Open(const Opening& opening) const;  // also sends an analytics event
 };

@@ -23,7 +23,7 @@ using core::ProjectContext;
 using platform::SettingsAnalytics;
 
 namespace {
-// Returns the support desk after passing the player's id to it.
+// Passes the player's id to customer support, and returns that service.
 platform::VardZendesk& DeskWithUserId() {
   auto& desk = ProjectContext::Get<platform::VardZendesk>();
   desk.SetCustomParameter(std::to_string(DeploymentSettings::ZendeskEuid),

@@ -1,5 +1,5 @@
-// The actions of links in the options and on the screen "Me", for example help, rules, privacy and other
-// games. Each action waits for a moment, and further taps are ignored during this time, so that a double tap
+// The actions of links in the options and on the "Me" screen, such as help, rules, privacy and other games.
+// Each action starts after a short delay. Further taps are ignored during this time, so that a double tap
 // opens only one page.
 #pragma once
 
@@ -14,25 +14,26 @@ namespace menu {
 class OptionsButtonActions {
  public:
   using Action = std::function<void()>;
-  static constexpr float DelayedCallTimeout = 0.2f;  // real seconds
+  static constexpr float DelayedCallTimeout = 0.2f;  // in real time, in seconds
 
   ~OptionsButtonActions() { _pending.Stop(); }
 
   void Help();
-  void NewMessage();  // opens the player's support requests
+  void NewMessage();  // opens the player's messages to customer support
   void PrivacyPreferences();
   void PrivacyRights();
   void Rules();
-  // Opens a web page on which the player can solve a puzzle. The result is sent to analytics.
+  // Opens a web page with a puzzle to solve, and sends the result to analytics.
   void MathPuzzle();
   void CrossPromo();
 
-  // The entries for these pages are disabled if DeploymentSettings doesn't contain their addresses.
+  // These functions return false if DeploymentSettings contains no address for the page. Its entry is then
+  // disabled.
   static bool HasRules();
   static bool HasMathPuzzle();
   static bool HasCrossPromo();
 
-  // Opens the promoted game without a delay, or its page in the store if it isn't installed.
+  // Opens the advertised game without a delay. If it isn't installed, opens its page in the store.
   static void OpenPromotedApp();
   static void OpenNoInternetPopup();
 

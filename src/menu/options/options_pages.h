@@ -1,4 +1,4 @@
-// Functions that close a page which was opened from the options.
+// Functions that close a page which the player has opened from the options.
 #pragma once
 
 #include <string_view>
@@ -7,8 +7,8 @@
 
 namespace menu {
 
-// For the button "Done", which also closes the options. The model is copied, because the page may be
-// destroyed together with its window.
+// Closes the page together with the options, when the player taps "Done". `model` is passed by value, because
+// the page may be destroyed together with its window.
 void CloseWithOptions(ui::WindowsManager& windows, std::string_view screen, OptionsPageModel model);
 void BackToOptions(ui::WindowsManager& windows, std::string_view screen);
 

@@ -25,8 +25,8 @@ using core::ProjectContext;
 namespace {
 constexpr std::string_view Id = base::WindowsId::OptionsWindow;
 
-// The entry with the number of unread replies can't request this number while it is hidden, so the window
-// does it.
+// Requests the number of unread replies. The entry that shows this number can't request it while it is
+// hidden.
 void AskForTickets() {
   auto& desk = ProjectContext::Get<platform::VardZendesk>();
   if (desk.IsInitialized()) desk.RequestUnreadMessagesCount();
@@ -119,12 +119,12 @@ void OptionsWindowController::OnShow(bool playAnimation, ui::Action onComplete) 
   AbstractWindowController::OnShow(playAnimation, std::move(onComplete));
   View().Content().Show(Opening());
   ShowTickets(ProjectContext::Get<platform::VardZendesk>().MessagesCount());
-  // The web page with a math puzzle is only offered if the mode itself is disabled.
+  // Offer the math puzzle web page only if the game's own math puzzle is disabled.
   View().Content().SetMathPuzzleActive(
       !ProjectContext::Get<platform::AppSpecificAbTestController>().IsMathPuzzleEnabled());
 }
 
-// If the player has ever received a reply, the entry for support requests stays visible.
+// Once the player has received a reply, the entry for messages to customer support stays visible.
 void OptionsWindowController::ShowTickets(int unreadCount) {
   auto& settings = ProjectContext::Get<core::GlobalSettingsSerializationController>();
   if (unreadCount > 0 && !settings.IsZendeskMyTicketsButtonActive())

@@ -1,4 +1,4 @@
-// The options, a list of entries that open other pages, such as the settings. The layout is
+// The options window, a list of entries that open other pages, such as the settings. Its layout is
 // layouts/menu/options.
 #pragma once
 
@@ -19,12 +19,12 @@ namespace menu {
 class OptionsContent final : public ui::AbstractViewContent {
  public:
   // Fields: option (one element for each entry, with its name and button), scroll, preferences (the text of
-  // the privacy preferences), tickets, mathPuzzle and crossPromo (nodes that are hidden together with these
-  // entries), card
+  // the privacy entry), card, and the nodes tickets, mathPuzzle and crossPromo, which are hidden together
+  // with their entries
   void Describe(engine::Fields& fields) override;
 
   void Subscribe(const std::function<void(const GameOption&)>& open, const ui::Action& done);
-  // Disables entries that have nothing to open.
+  // Updates the entries. Those that have nothing to open are disabled.
   void Show(const GameOption::Opening& opening);
   void UpdatePrivacyButtons();
   void SetTicketsActive(bool isActive) { SetActive(_tickets, isActive); }

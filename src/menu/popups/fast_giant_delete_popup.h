@@ -1,4 +1,5 @@
-// Tells players of earlier versions once that the difficulties Fast and Giant were removed.
+// A popup which tells players of earlier versions, only once, that the difficulties Fast and Giant were
+// removed.
 #pragma once
 
 #include "menu/popups/main_screen_popups.h"

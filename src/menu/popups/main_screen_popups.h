@@ -1,5 +1,5 @@
 // The popups that features show in the main menu. Each feature adds a function that creates its popup. Each
-// new menu window creates its own popups.
+// new menu window gets new popups.
 //
 //   popups.Add([](const MainScreenPopups::Menu& menu) {
 //     return std::make_unique<CrossPromoPopup>(menu.Windows, menu.From);
@@ -15,11 +15,11 @@ namespace menu {
 
 class IMenuBanners;
 
-// Base class for popups of the main menu. They must raise PopupClosed, because no other popup is shown before
-// that.
+// The base class for popups of the main menu. Each popup must raise PopupClosed when it closes, because no
+// other popup is shown before that.
 class BaseMainScreenPopup : public IPopup {
  protected:
-  // Raises PopupClosed whenever this window closes.
+  // Raises PopupClosed whenever the window with this id closes.
   void AddPopupCloseListener(ui::WindowsManager& windows, std::string_view screenId);
   template <class Window>
   void AddPopupCloseListener(ui::WindowsManager& windows) {
@@ -38,8 +38,8 @@ class MainScreenPopups {
  public:
   struct Menu {
     ui::WindowsManager& Windows;
-    std::string From;       // the screen from which the player first came to the menu
-    IMenuBanners* Banners;  // for popups that belong to a banner; may be null
+    std::string From;       // the screen that the player first came from
+    IMenuBanners* Banners;  // for popups that belong to a banner; can be null
   };
   using Make = std::function<std::unique_ptr<IPopup>(const Menu&)>;
 

@@ -1,4 +1,4 @@
-// A message that a feature shows above the main menu or the win screen, for example about a new event. A
+// A message that a feature shows over the main menu or the win screen, for example about a new event.
 // ScreenPopupsResolver makes sure that only one popup is shown at a time.
 //
 //   class TournamentsPopup final : public IPopup {
@@ -33,12 +33,12 @@ class IPopup {
  public:
   virtual ~IPopup() = default;
   virtual PopupPriority Priority() const = 0;
-  virtual bool IsActive() const { return true; }  // false if the popup must not be shown at all
+  virtual bool IsActive() const { return true; }  // returns false if the popup must not be shown at all
   virtual void Init() {}
   // Opens the popup's window if there is something to show. Returns true if it was opened.
   virtual bool TryShow() = 0;
 
-  base::Signal<> ShowPopupRequest;  // there is something to show now
+  base::Signal<> ShowPopupRequest;  // raised when there is something to show
   base::Signal<IPopup&> PopupClosed;
 };
 

@@ -64,7 +64,7 @@ bool PopupsResolver::IsSomethingOnTop() const {
 
 std::optional<PopupPriority> PopupsResolver::ShowPopup(CallPlacement placement) {
   if (IsLoadingScreenOpened()) return {};
-  // Requests from popups are ignored until the menu has called ShowPopup for the first time.
+  // In the main menu, ignore requests from popups until the menu itself has called ShowPopup() once.
   if (placement == CallPlacement::Request && _type == ResolverType::MainScreen &&
       !_isAlreadyCalledFromOutside)
     return {};
@@ -127,7 +127,7 @@ engine::Routine PopupsResolver::TryAgain() {
     ShowPopup(CallPlacement::NextPopup);
     co_return;
   }
-  // Popups of the win screen don't report that they have closed.
+  // Popups on the win screen don't report that they have closed, so do this for them.
   _lastPopup = std::exchange(_activePopup, nullptr);
   ShowPopup(CallPlacement::SamePopup);
 }

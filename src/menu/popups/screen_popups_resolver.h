@@ -1,11 +1,11 @@
-// Chooses which popup of a screen is shown. Only one is shown at a time: the one with the highest priority
-// that has something to show.
+// Chooses which popup a screen shows. Only one popup is shown at a time. It is the one with the highest
+// priority among those that have something to show.
 //
 //   ScreenPopupsResolver<IPopup> popups(windows, ResolverType::MainScreen);
 //   popups.Add(std::make_unique<TournamentsPopup>());
 //   popups.ShowPopup(CallPlacement::Outside);   // when the screen has opened
 //
-// After a popup has closed, the main menu tries all popups again, and the win screen tries the same one
+// After a popup has closed, the main menu tries all popups again. The win screen only tries the same popup
 // again.
 #pragma once
 
@@ -25,7 +25,7 @@ class WindowsManager;
 
 namespace menu {
 
-// The reason why ShowPopup is called.
+// The reason for a call of ShowPopup().
 enum class CallPlacement {
   Outside = 0,         // the screen was opened
   Request = 1,         // a popup has something to show
@@ -43,10 +43,10 @@ class PopupsResolver {
   PopupsResolver& operator=(const PopupsResolver&) = delete;
 
   void InitPopups();
-  // Returns the priority of the popup that was opened, or std::nullopt. For SamePopup, the priority is also
-  // returned if the popup had nothing to show.
+  // Returns the priority of the popup that was opened, or std::nullopt if there was none. For SamePopup,
+  // returns the priority even if the popup had nothing to show.
   std::optional<PopupPriority> ShowPopup(CallPlacement placement);
-  // While the screen is hidden, requests from popups are ignored.
+  // Call this when the screen is shown or hidden. While it is hidden, requests from popups are ignored.
   void SetActive(bool isActive) { _requestByEventIsEnabled = isActive; }
 
   base::Signal<> PopupClosed;
@@ -72,11 +72,11 @@ class PopupsResolver {
   engine::Routine ShowAfterFrame();
 
   base::Ref<ui::WindowsManager> _windows;
-  base::Ref<ui::WindowsManager> _globalWindows;  // the windows above all scenes
+  base::Ref<ui::WindowsManager> _globalWindows;  // the manager of the windows above all scenes
   ResolverType _type;
-  std::vector<Entry> _popups;  // highest priority first
+  std::vector<Entry> _popups;  // the highest priority first
   IPopup* _activePopup = nullptr;
-  IPopup* _lastPopup = nullptr;  // the popup that was active before
+  IPopup* _lastPopup = nullptr;  // the popup that was active before the current one
   bool _requestByEventIsEnabled = true;
   bool _requestToShowWhenActivePopup = false;  // a popup made a request while something else was on top
   bool _isAlreadyCalledFromOutside = false;
@@ -85,7 +85,7 @@ class PopupsResolver {
   base::Scope _subscriptions;
 };
 
-// For popups that get additional data from their screen.
+// A PopupsResolver for popups that get additional data from their screen.
 template <class T>
 class ScreenPopupsResolver : public PopupsResolver {
  public:

@@ -1,5 +1,5 @@
-// The popups that features show on the win screen. At most one is shown after a win. Each feature adds a
-// function that creates its popup. The popups are created again for each scene with a level.
+// The popups that features show on the win screen. At most one popup is shown after a win. Each feature adds
+// a function that creates its popup. New popups are created for each scene with a level.
 //
 //   popups.Add([&rating] { return std::make_unique<RateUsWinScreenPopup>(rating); });
 #pragma once
@@ -11,14 +11,14 @@
 
 namespace menu {
 
-// Popups of the win screen never raise PopupClosed. To show a second window, they raise ShowPopupRequest
-// while the first one is open.
+// The base class for popups of the win screen. They never raise PopupClosed. To show a second window, a popup
+// raises ShowPopupRequest while the first one is still open.
 class WinScreenPopup : public IPopup {
  public:
-  // Called each time after the win screen has chosen its popup, even if another popup or none was shown.
+  // Called each time after the win screen has chosen a popup, even if it has chosen another popup or none.
   virtual void UpdateValues() {}
 
-  base::GameType GameType = base::GameType::Default;  // of the level that was won
+  base::GameType GameType = base::GameType::Default;  // the type of the level that was won
   base::Ref<ui::WindowsManager> WindowsManager;
 };
 

@@ -40,8 +40,8 @@ void SettingsContent::SetSettings(SettingsWindowModel model) {
   ArrangeGroups();
 }
 
-// The rows are grouped into cards. The first and the last row of a card look different, so hidden rows must
-// be left out.
+// Groups the visible rows into cards. The first and the last row of a card look different, so hidden rows
+// must be left out.
 void SettingsContent::ArrangeGroups() {
   using enum SettingsViewItemState;
   struct Row {

@@ -1,5 +1,5 @@
-// The list of the player's settings. Each change is stored at once. The list is part of the settings window
-// and of the screen "Me".
+// The list of the player's settings, which is part of the settings window and of the "Me" screen. Each change
+// is stored immediately.
 #pragma once
 
 #include "menu/features.h"
@@ -17,10 +17,10 @@ class SettingsContent final : public ui::AbstractViewContent {
   // Fields: row (a template), root (the parent of the rows), scroll
   void Describe(engine::Fields& fields) override;
 
-  void CreateItems();  // called once
+  void CreateItems();  // call this once
   void SetSettings(SettingsWindowModel model);
   void Show();
-  // For the settings window. The screen "Me" has no such buttons.
+  // Only used by the settings window, because the "Me" screen has no such buttons.
   void Subscribe(const ui::Action& back, const ui::Action& done);
   void OnSubscribe() override;
   void OnUnsubscribe() override;
@@ -33,8 +33,8 @@ class SettingsContent final : public ui::AbstractViewContent {
   void Change(Item type, bool value);
   void ApplyMistakesLimit(bool value);
   void ApplySettings(Item type, bool value) const;
-  // Changes a setting that depends on another one, together with the settings that depend on it. This also
-  // works if the setting has no row.
+  // Changes a setting because another one has changed, and then updates the settings that depend on it. This
+  // also works if the setting has no row.
   void SwitchTo(Item type, bool value);
   void ApplyAutoComplete(bool value);
 

@@ -34,7 +34,7 @@ bool SettingsRules::IsListed(Item type) {
 
 bool SettingsRules::IsActive(Item type) {
   if (type != Item::Score) return true;
-  // The best scores show the score in their own way, so the row is hidden.
+  // If best scores are available, they show the score in their own way, so the row is hidden.
   const auto* best = ProjectContext::GetInstance<game::IBestScoresController>();
   return !best || !best->Available();
 }
@@ -43,10 +43,10 @@ bool SettingsRules::IsInteractable(Item type, GameType gameType) {
   const core::SettingsConfigItem& item = *core::DefaultSettingsConfig().GetSettingsConfigItem(type);
   if (type == Item::Score) return core::IsScoreSettingInteractable(gameType, item);
   if (std::ranges::find(item.disabledInGames, gameType) != item.disabledInGames.end()) return false;
-  // Autocomplete also switches on the check for mistakes, and this isn't possible during an event.
+  // Switching on autocomplete also switches on the check for mistakes, which isn't possible during an event.
   if (type == Item::Autocomplete && IsEvent(gameType) && !IsStored(type))
     return IsStored(Item::AutoCheckMistakes);
-  // The limit of mistakes only works if all mistakes are checked.
+  // The player can't switch off the check for mistakes while the number of mistakes is limited.
   return type != Item::AutoCheckMistakes || IsEvent(gameType) || !IsStored(Item::MistakesLimit);
 }
 

@@ -1,5 +1,5 @@
-// Decides which settings are listed, which value they show and which can be changed. This depends on the type
-// of game from which the settings were opened, and on the features that this player has.
+// Decides which settings are listed, which values they show, and which of them can be changed. This depends
+// on the type of level that the settings were opened from, and on the player's features.
 #pragma once
 
 #include "base/terms/settings.h"
@@ -8,12 +8,12 @@
 namespace menu {
 
 struct SettingsRules {
-  // Returns true if the setting has a row.
+  // Returns whether the list of settings contains a row for this setting.
   static bool IsListed(base::SettingsItemType type);
-  // Returns true if this row is currently visible.
+  // Returns whether the setting's row is currently visible.
   static bool IsActive(base::SettingsItemType type);
   static bool IsInteractable(base::SettingsItemType type, base::GameType gameType);
-  // Returns the value to show. It can differ from the stored one, because events have their own rules.
+  // Returns the value to show. It can differ from the stored value, because events have their own rules.
   static bool GetItemValue(base::SettingsItemType type, base::GameType gameType);
 };
 

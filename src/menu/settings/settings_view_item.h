@@ -1,4 +1,5 @@
-// A row of the settings with a switch and a title. The last row of a card also shows a description below it.
+// A row in the list of settings, with a switch and a title. Below the last row of a card, there is also a
+// description.
 #pragma once
 
 #include "base/terms/settings.h"
@@ -17,7 +18,7 @@ class VardRoundedUiElement;
 
 namespace menu {
 
-// A speech bubble that explains which other setting has changed together with this one. It closes when the
+// A speech bubble next to a setting. It explains which other setting has changed, too. It closes when the
 // player taps it.
 class PopoverView final : public engine::Component {
  public:
@@ -32,7 +33,7 @@ class PopoverView final : public engine::Component {
   engine::Tween _fading;
 };
 
-// The position of a row in its card.
+// The position of a row within its card.
 enum class SettingsViewItemState { Single = 0, GroupStart = 1, GroupMiddle = 2, GroupEnd = 3 };
 
 class SettingsViewItem final : public engine::Component {
@@ -45,10 +46,10 @@ class SettingsViewItem final : public engine::Component {
   base::SettingsItemType Type() const { return _type; }
   const core::SettingsConfigItem& Config() const { return *_config; }
   ui::VardToggle& Toggle() const { return *_toggle; }
-  // Sets the position in the card. It changes when a neighbouring row is hidden.
+  // Sets the row's position within its card, which changes when a neighbouring row is hidden.
   void SetState(SettingsViewItemState state);
 
-  void ShowValue(bool value);  // doesn't notify the subscribers of the switch
+  void ShowValue(bool value);  // doesn't notify the switch's subscribers
   bool InitialValue() const { return _initialValue; }
   void ShowPopover(bool isShown);
 

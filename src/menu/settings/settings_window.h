@@ -1,4 +1,4 @@
-// The settings window. It opens from the options, and its button "Done" closes both windows.
+// The settings window. It opens from the options, and its "Done" button closes both windows.
 #pragma once
 
 #include "menu/settings/settings_content.h"

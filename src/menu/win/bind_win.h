@@ -1,4 +1,4 @@
-// Registers the win screen: its services, its window and the components of its layouts.
+// Registers the win screen: its services, its window, and the components that its layouts use.
 #pragma once
 
 namespace core {

@@ -10,7 +10,8 @@
 namespace menu {
 
 namespace {
-// In canvas units. A smaller distance is only the margin below the last card.
+// If the list continues by less than this, the arrow is hidden, because only the margin of the last card is
+// left. In canvas units.
 constexpr float MinLengthBelow = 32;
 constexpr float ScrolledFraction = 0.55f;
 constexpr float ArrowFadeDuration = 0.2f;

@@ -1,5 +1,5 @@
-// An arrow at the lower edge of a list. It shows that the list continues, and a tap scrolls down. A swipe
-// that begins on the arrow scrolls the list too.
+// An arrow at the lower edge of a list, which shows that the list continues. Tapping the arrow scrolls down.
+// A swipe that begins on the arrow scrolls the list, too.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -22,7 +22,7 @@ class MoreBelowButton final : public engine::Component,
   void OnDrag(engine::Pointer& pointer) override { _scroll->OnDrag(pointer); }
   void OnDragEnd(engine::Pointer& pointer) override { _scroll->OnDragEnd(pointer); }
 
-  // While `isOffered` is true, the arrow is visible whenever a part of the list lies below it.
+  // If `isOffered` is true, the arrow is visible whenever part of the list is below it.
   void Offer(bool isOffered);
   bool IsPartlyBelow(const engine::Node& item) const;
 

@@ -1,4 +1,4 @@
-// Confetti that falls once from the upper edge of the screen.
+// Confetti that falls once from the top of the screen after a win.
 #pragma once
 
 #include <array>
@@ -10,7 +10,7 @@ namespace menu {
 class ParticlesConfettiView final : public ui::ParticleEffect {
  public:
   void SetActive(bool isActive) { _object->SetActive(isActive); }
-  // `corners` are those of the window, in world coordinates.
+  // `corners` are the corners of the window in world coordinates.
   void UpdateCorners(const std::array<base::Vec2, 4>& corners) {
     _object->SetWorldPosition({_object->WorldPosition().x, corners[1].y});
   }

@@ -1,4 +1,4 @@
-// Base class for widgets of the win screen that get their content from WinScreenSettings.
+// The base class for widgets on the win screen that get their content from WinScreenSettings.
 #pragma once
 
 #include "engine/scene/fields.h"
@@ -13,7 +13,8 @@ class SettingsDrivenWidget : public ui::AbstractWidgetController {
     fields("group", _group);
     fields("content", _contentParent);
   }
-  // Returns false if the widget has nothing to show. The screen then removes it.
+  // Fills the widget with content. Returns false if there is nothing to show. The screen then removes the
+  // widget.
   virtual bool Configure(const game::WinScreenSettings& /*info*/, ui::Action /*onClickMore*/) { return true; }
 
   engine::OpacityGroup& Group() const override { return *_group; }

@@ -1,5 +1,5 @@
-// Shows the trend, difficulty, score and time of the level that was just won, and a button that opens the
-// statistics.
+// A widget on the win screen. It shows the trend, difficulty, score and time of the level that was just won,
+// and a button that opens the statistics.
 #pragma once
 
 #include "engine/canvas/groups.h"
@@ -11,8 +11,8 @@ namespace menu {
 
 class StatisticsWidget final : public SettingsDrivenWidget {
  public:
-  // Additional fields: trend, difficulty, score, time (texts, whose parents are the rows), more, main,
-  // header, trends, height (with all rows), entryHeight
+  // Additional fields: trend, difficulty, score, time (texts whose parents are the rows), more, main, header,
+  // trends, height (the height with all rows), entryHeight
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   bool Configure(const game::WinScreenSettings& info, ui::Action onClickMore) override;

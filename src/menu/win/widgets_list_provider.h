@@ -1,5 +1,5 @@
-// Returns the widgets for a won level, in their order on the screen. Each kind of widget has its own
-// provider.
+// Creates the widgets of the win screen for a won level, in their order on the screen. Each kind of widget
+// has its own provider.
 #pragma once
 
 #include "game/flow/hooks/win_widgets.h"
@@ -9,7 +9,7 @@ namespace menu {
 class WidgetsListProvider {
  public:
   void Initialize();
-  // Creates new widgets in each call.
+  // Each call creates new widgets.
   game::WinScreenWidgets GetAllWidgetsWrappers();
   static std::vector<engine::Template> GetAllWidgetsFromWrappers(const game::WinScreenWidgets& wrappers);
 
@@ -17,7 +17,8 @@ class WidgetsListProvider {
   std::vector<std::unique_ptr<game::IWidgetProvider>> _providers;
 };
 
-// The widget with score and time. The puzzle of the day has its own.
+// Adds the widget with the score and time. It isn't used for the puzzle of the day, which has a widget of its
+// own.
 class StatsWidgetProvider final : public game::BaseWidgetProvider {
  public:
   StatsWidgetProvider() : BaseWidgetProvider({base::GameType::SudokuOfTheDay}) {}
@@ -26,7 +27,7 @@ class StatsWidgetProvider final : public game::BaseWidgetProvider {
   void AddWidgetsInternal(game::WinScreenWidgets& widgets) override;
 };
 
-// The widget of the current tournament, if there is one.
+// Adds the widget of the current tournament, if there is one.
 class TournamentsWidgetProvider final : public game::BaseWidgetProvider {
  protected:
   void AddWidgetsInternal(game::WinScreenWidgets& widgets) override;

@@ -12,7 +12,7 @@ namespace {
 struct Labels {
   GameType type;
   const char* next;
-  const char* main;  // empty if there is no such button
+  const char* main;  // empty if there is no main button
 };
 constexpr std::array AllLabels{
     Labels{GameType::Default, "win_screen_new_game", "win_screen_main"},

@@ -1,6 +1,6 @@
-// The buttons of the win screen, which lead to the next level and to the menu. Their texts depend on the game
-// type, and some game types have only one button. The buttons are side by side on a tablet in landscape
-// orientation, otherwise one below the other.
+// Sets up the two buttons of the win screen, which lead to the next level and to the menu. Their texts depend
+// on the game type, and some game types have only one button. On a tablet in landscape orientation, the
+// buttons are side by side. Otherwise, one is below the other.
 #pragma once
 
 #include "base/terms/game_terms.h"

@@ -1,5 +1,5 @@
-// Interfaces that features implement for the win screen. If a feature is missing, the screen leaves its part
-// out.
+// Interfaces that features implement for the win screen. If a feature is missing, its part of the screen is
+// left out.
 #pragma once
 
 #include <optional>
@@ -11,16 +11,16 @@
 
 namespace menu {
 
-// Fills the block that shows the score instead of the title.
+// Fills the part of the win screen that shows the score in place of the title.
 class IBestScoresWinScreen {
  public:
   virtual ~IBestScoresWinScreen() = default;
   virtual bool IsAvailable() const = 0;
-  virtual bool HasPreview() const = 0;  // true if the board is shown below the score
+  virtual bool HasPreview() const = 0;  // returns whether the board is also shown, below the score
   virtual void Fill(engine::Node& block, const game::WinScreenSettings& settings) = 0;
 };
 
-// Content that replaces the board: the stars of a difficulty, or the player's rank.
+// Content that a feature shows in place of the board, such as the stars of a difficulty or the player's rank.
 class IWinScreenCelebration {
  public:
   virtual ~IWinScreenCelebration() = default;
@@ -28,17 +28,17 @@ class IWinScreenCelebration {
   virtual void Animate() = 0;  // called once
 };
 
-// The stars that the player earns by winning levels of a difficulty.
+// The stars that the player earns by winning levels of the same difficulty.
 class IDiffProgressWinScreen {
  public:
   virtual ~IDiffProgressWinScreen() = default;
-  // Returns true if the level that was just won was rated with stars.
+  // Returns whether the level that was just won was rated with stars.
   virtual bool NeedShowStarsOnWinScreen() const = 0;
   virtual engine::Template Celebration() const = 0;  // contains an IWinScreenCelebration
 };
 
-// What the win screen shows about the player's rank. `None` also applies before ranks were introduced to the
-// player.
+// What the win screen shows about the player's rank. It is also `None` until ranks have been introduced to
+// the player.
 enum class UserProgressType { None, Rank1, Rank2, Experience };
 class IUserProgressWinScreen {
  public:
@@ -50,12 +50,13 @@ class IUserProgressWinScreen {
 class ITournamentsWinScreen {
  public:
   virtual ~ITournamentsWinScreen() = default;
-  // Returns true while a tournament is running, and after its end until the game has processed the result.
+  // Returns true while a tournament is running. After its end, returns true until the game has processed the
+  // result.
   virtual bool IsVisible() const = 0;
   virtual engine::Template Widget() const = 0;
 };
 
-// Decides whether the player is asked to rate the game after this win. In this case, no advertisement is
+// Decides whether the game asks the player for a rating after this win. If it does, no advertisement is
 // shown.
 class IRatingPrompt {
  public:
@@ -63,7 +64,8 @@ class IRatingPrompt {
   virtual bool IsDue() = 0;
 };
 
-// Sends the analytics events of the puzzle of the day, which also contain the player's place.
+// Sends the analytics events for the puzzle of the day, which also contain the player's place in the
+// leaderboard.
 class ISudokuOfTheDayAnalytics {
  public:
   virtual ~ISudokuOfTheDayAnalytics() = default;
@@ -71,21 +73,21 @@ class ISudokuOfTheDayAnalytics {
   virtual void SendScreenAction(std::string_view screen, std::string_view action) = 0;
 };
 
-// The colours of the win screen after a level of an event.
+// The colours of the win screen for levels of an event.
 struct WinEventColours {
   base::Colour GradientTop = base::Colour::Clear();
   base::Colour GradientCenter = base::Colour::Clear();
   base::Colour GradientBottom = base::Colour::Clear();
   base::Colour Shadow = base::Colour::Clear();
   base::Colour ButtonFill = base::Colour::Clear();
-  std::optional<base::Colour> ButtonText;  // if empty, the colour of the theme
+  std::optional<base::Colour> ButtonText;  // if empty, the theme's colour is used
 };
 class IWinEventColours {
  public:
   virtual ~IWinEventColours() = default;
   virtual std::optional<WinEventColours> Find(base::GameType gameType) const = 0;
 };
-// Live events implement IWinEventColours, and seasonal events implement this interface.
+// Implemented by seasonal events. Live events implement IWinEventColours instead.
 class ILiveOpsWinColours : public IWinEventColours {};
 
 }  // namespace menu

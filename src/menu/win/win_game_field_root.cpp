@@ -17,9 +17,9 @@ namespace menu {
 
 namespace {
 constexpr float FadeAnimationDuration = 0.1f;
-constexpr float FrameWidth = 1.0f / 26;  // width of the frame on each side, as a fraction of its size
-constexpr float FrameRadius = 0.075f;    // fraction of the frame's size
-// Seconds. The background of the win screen appears during the same time.
+constexpr float FrameWidth = 1.0f / 26;  // on each side, as a fraction of the frame's size
+constexpr float FrameRadius = 0.075f;    // as a fraction of the frame's size
+// In seconds. The background of the win screen appears in the same time.
 constexpr float FrameDuration = 0.6f;
 constexpr int OrderInFlight = 9;  // above everything in the game screen
 constexpr int OrderOfBoard = -2;  // below the background of the win screen
@@ -76,7 +76,7 @@ void WinGameFieldRoot::Describe(engine::Fields& fields) {
   fields("gameRadius", _gameRadius);
 }
 
-// Returns the area of the board plus one pixel on each side, because lines may be rounded outwards. Returns
+// Returns the area of the board, plus one pixel on each side because lines may be rounded outwards. Returns
 // std::nullopt if there is no game window.
 std::optional<base::Rect> WinGameFieldRoot::AreaToCapture() const {
   const auto* window = core::ProjectContext::GetInstance<game::IBoardWindow>();
@@ -87,8 +87,8 @@ std::optional<base::Rect> WinGameFieldRoot::AreaToCapture() const {
                                  area.Max() + base::Vec2{pixel, pixel});
 }
 
-// The screenshot has exactly the same pixels as the board on the screen. So the player doesn't notice when it
-// replaces the board, and it stays sharp when it becomes smaller.
+// Takes a screenshot that has exactly the same pixels as the board on the screen. So the player doesn't
+// notice when it replaces the board, and it stays sharp when it becomes smaller.
 void WinGameFieldRoot::CaptureWinSnapshot(game::IBoardView& board) {
   ClearResultTexture();
   const auto wanted = AreaToCapture();
@@ -124,7 +124,8 @@ void WinGameFieldRoot::OnBeforeWinAnimationInGameScreen(engine::Node& gameArea) 
   _fieldRect->SetOrder(!content || content->NeedAnimateLevelPreview() ? OrderInFlight : OrderOfBoard);
   _winFieldPlace->SetSize(picture);
 
-  // Start with the same area as the paper behind the board, so that the change isn't visible.
+  // Start with the same area as the paper behind the board, so that the player doesn't notice the
+  // replacement.
   const engine::Node& plate = gameArea.Parent() ? *gameArea.Parent() : gameArea;
   const base::Rect paper = plate.BoundsIn(*_fieldRect);
   const base::Rect frame = _fieldRect->LocalRect();

@@ -1,7 +1,7 @@
-// The finished board, which moves from the game to the win screen. It is a screenshot in a frame that looks
-// like paper. At first it covers the real board exactly. Then the frame moves into the win screen and becomes
-// smaller. If the win screen shows something else instead, the screenshot stays where it is and the
-// background covers it.
+// The finished board, which moves from the game screen to the win screen. It is a screenshot in a frame that
+// looks like paper. At first, the screenshot covers the real board exactly. Then the frame moves to its
+// position on the win screen and becomes smaller. If the win screen shows something else instead of the
+// board, the screenshot stays where it is, and the background covers it.
 //
 // The functions are called in this order:
 //
@@ -20,7 +20,7 @@
 
 namespace menu {
 
-// The screenshot. It fills its place in the frame and is never mirrored.
+// The screenshot of the finished board. It fills its part of the frame, and is never mirrored.
 class WinGameField final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override { fields("picture", _fieldSprite); }
@@ -52,15 +52,15 @@ class WinGameFieldRoot final : public engine::Component, public game::IWinGameFi
   engine::Image& FrameFieldImage() const { return *_frameFieldImage; }
   engine::OpacityGroup& ShadowInGame() const { return *_shadow; }
   engine::Node& WinFieldPlace() const { return *_winFieldPlace; }
-  // Returns the scale at which a node of this height is as large as the frame.
+  // Returns the scale that makes a node of this height as large as the frame.
   base::Vec2 GetScaleParent(float height) const;
   void OnBeforeWinAnimationInWinScreen(engine::Node& parent);
   void OnAfterWinAnimationInWinScreen(int sortOrder);
-  // Returns the scale at which the frame fits into the width of the screen.
+  // Returns the scale that makes the frame fit into the width of the screen.
   base::Vec2 GetPreviewScale() const;
 
   game::WinScreenWidgets GetAllWidgetsWrappers() const override;
-  base::Signal<> OnAnimationDone;  // all subscribers are removed after it was raised
+  base::Signal<> OnAnimationDone;  // unsubscribes everyone after it was raised
 
  private:
   std::optional<base::Rect> AreaToCapture() const;
@@ -72,7 +72,7 @@ class WinGameFieldRoot final : public engine::Component, public game::IWinGameFi
   base::Ref<engine::OpacityGroup> _shadow;
   base::Ref<engine::Node> _winFieldPlace;
   engine::Template _winGameFieldTemplate;
-  ui::DeviceSpecificFloat _gameRadius;  // corner radius of the paper behind the board
+  ui::DeviceSpecificFloat _gameRadius;  // the corner radius of the paper behind the board
 
   std::shared_ptr<engine::Picture> _winResult;
   base::Insets _rim;  // how far the screenshot extends beyond the board, in world units

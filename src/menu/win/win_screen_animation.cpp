@@ -15,7 +15,7 @@ namespace {
 constexpr float WinAnimationDuration = 0.6f;
 constexpr base::Curve Standard = ui::AnimationCurves::DefaultCurve;
 
-// The common parts of both animations.
+// The common parts of both opening animations.
 class FlowBase : public IWinScreenAnimationFlow {
  public:
   FlowBase(WinScreenView& view, WinScreenAnimationDataProvider& data, ui::Action onDone)
@@ -40,8 +40,8 @@ class FlowBase : public IWinScreenAnimationFlow {
   engine::Sequence _main;
 };
 
-// The frame with the board gets a new parent without moving on the screen. Then it moves to its place on the
-// win screen.
+// Moves the framed board to its position on the win screen. The frame first gets a new parent, without moving
+// on the screen.
 class WinScreenDefaultAnimation final : public FlowBase {
  public:
   WinScreenDefaultAnimation(WinScreenView& view, WinScreenAnimationDataProvider& data, WinGameFieldRoot* root,
@@ -152,7 +152,7 @@ class WinScreenExperienceAnimation final : public FlowBase {
     engine::LayoutNow(*_data.ContentScroll);
   }
 
-  float _height = 0;  // final height of the content
+  float _height = 0;  // the final height of the content
 };
 }  // namespace
 

@@ -1,6 +1,6 @@
-// The first animation of the win screen, until the confetti. Either the board moves into the screen, or
-// content such as the player's rank grows. It is prepared when the window opens and starts after a possible
-// advertisement.
+// The win screen's opening animation, which runs until the confetti falls. Either the board moves into the
+// screen, or other content grows, such as the player's rank. The animation is prepared when the window opens,
+// and starts after a possible advertisement.
 #pragma once
 
 #include <memory>
@@ -22,7 +22,7 @@ class WinScreenAnimationDataProvider final : public engine::Component {
   void Describe(engine::Fields& fields) override;
 
   base::Ref<engine::Node> ContentScroll;
-  base::Ref<engine::OpacityGroup> Shadow;  // shadow of the board
+  base::Ref<engine::OpacityGroup> Shadow;  // the shadow of the board
   base::Ref<engine::OpacityGroup> BgCanvas;
   base::Ref<engine::OpacityGroup> ButtonsCanvas;
   base::Ref<engine::Text> TitleText;
@@ -38,7 +38,7 @@ class IWinScreenAnimationFlow {
   virtual void Animate() = 0;
 };
 
-// Creates the animation that fits the content above the widgets.
+// Creates the animation for the content that is shown above the widgets.
 std::unique_ptr<IWinScreenAnimationFlow> MakeWinAnimation(WinScreenView& view,
                                                           WinScreenAnimationDataProvider& data,
                                                           WinGameFieldRoot* root, ui::Action onDone);

@@ -1,5 +1,5 @@
-// The main content of the win screen, above the widgets. This is the board, unless a feature has something
-// else to show.
+// The main content of the win screen, which is shown above the widgets. This is the board, unless a feature
+// has something else to show.
 //
 //   // The first added content whose condition is true is shown.
 //   resolver.Add(WinScreenContentType::DiffProgress, HasStarsToShow);
@@ -27,26 +27,26 @@ constexpr auto NamesOf(WinScreenContentType) {
 // --- conditions for the content
 
 bool HasStarsToShow();
-// Returns true if the player's rank or experience is shown and animated instead of the board.
+// Returns whether the player's rank or experience is shown instead of the board.
 bool IsExperienceShown();
-// Returns true if the score replaces the title and the board isn't shown.
+// Returns whether the score replaces the title, and the board isn't shown.
 bool IsScoreWithoutBoard();
 
 // --- content
 
 class IWinScreenCelebration;
 
-// Contains what a feature has created: the stars of a difficulty, or the player's rank. The type Empty has no
-// content.
+// A container for the content that a feature has created: the stars of a difficulty, or the player's rank. If
+// the type is Empty, there is no content.
 class WinScreenContent final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // fields: group, type, minHeight
 
   engine::OpacityGroup& Group() const { return *_canvasGroup; }
   WinScreenContentType ContentType() const { return _type; }
-  float MinHeight() const { return _minHeight.Value(); }  // no minimum if negative
+  float MinHeight() const { return _minHeight.Value(); }  // a negative value means no minimum
   void ShowOnce();
-  void Clear();  // called before the screen shows another win
+  void Clear();  // call this before the screen shows another win
   void Animate();
 
  private:
@@ -57,13 +57,13 @@ class WinScreenContent final : public engine::Component {
   base::Ref<IWinScreenCelebration> _celebration;
 };
 
-// Switches between the board and the other types of content on one win screen.
+// Switches a win screen between the board and other types of content.
 class WinScreenContentProvider final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // fields: element, default (list), content (list)
 
   void Show(WinScreenContentType type);
-  void Clear();  // shows the board again
+  void Clear();  // switches back to the board
   void SetMinHeight(engine::LayoutElement& element, float defaultValue) const;
   void AnimateContent();
   bool IsDefaultContent() const { return !_activeContent; }
@@ -77,17 +77,17 @@ class WinScreenContentProvider final : public engine::Component {
   base::Ref<WinScreenContent> _activeContent;
 };
 
-// Chooses the content. There is one object of this class for the whole game.
+// Chooses the main content of all win screens. The whole game has one such object.
 class WinScreenMainContentResolver {
  public:
   void Add(WinScreenContentType type, bool (*isWanted)()) { _candidates.push_back({type, isWanted}); }
-  // Returns true if the board is shown, because no feature needs its place.
+  // Returns whether the board is shown, because no feature needs its place.
   bool NeedAnimateLevelPreview() const { return !FindCandidate(); }
-  // Shows the chosen content. Returns false if it is empty, so that the screen leaves out the space for it.
+  // Shows the chosen content. Returns false if it is empty. The screen then leaves out the space for it.
   bool ShowContent(WinScreenContentProvider& contentProvider) const;
 
   // Raised before the win screen opens after a math puzzle. A math puzzle doesn't raise the signals of
-  // ordinary levels, so features must not celebrate the results of the previous level again.
+  // ordinary levels. So this signal tells features not to celebrate the results of the previous level again.
   base::Signal<> WonWithoutLevel;
 
  private:

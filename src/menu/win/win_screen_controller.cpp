@@ -24,13 +24,15 @@ using core::ProjectContext;
 using platform::ScreensAnalytics;
 
 namespace {
-// Names of actions in analytics. The action for the next level is sent by the class for the type of game.
+// The names of actions in analytics. The action for the next level is missing, because the class for the game
+// type sends it.
 constexpr std::string_view AllStatistics = "all_statistics";
 constexpr std::string_view Main = "main";
 constexpr std::string_view NewGame = "new_game";
 constexpr float StatisticsSwipe = 0.5f;
 
-// The first transition skips a frame, because creating the window takes some time.
+// Creates the transition to the statistics. The first one skips a frame, because creating the window takes
+// some time.
 ui::WindowTransition MakeSwipe(bool isFirst) {
   constexpr auto Down = ui::ESwipeAnimationType::Down;
   if (isFirst) return std::make_shared<ui::WindowSwipeTransitionForwardSkipFrame>(Down, StatisticsSwipe);
@@ -98,7 +100,8 @@ void WinScreenController::ShowFirst(ui::Action onComplete) {
   View().PrepareWinScreenAnimation(Root(), [this] { OnWinFlowDone(); });
 
   auto& ads = _services.Ads;
-  // Start to wait before the request, because the first state may be reported immediately.
+  // Start waiting before the request, because the first state of the advertisement may be reported
+  // immediately.
   _interstitial.Start(engine(), ads, [this] { OnInterstitialOver(); });
   if (_isRatingDue || !ads.ShowInterstitial(platform::AdsPlacements::WinGameInterstitial)) {
     _interstitial.Stop();
@@ -128,7 +131,7 @@ void WinScreenController::OnWinFlowDone() {
   _widgets->ShowWidgets();
 }
 
-// Shows everything at once, so that the transition between the windows ends immediately and the player can
+// Shows all parts immediately, so that the transition between the windows ends at once and the player can
 // continue.
 void WinScreenController::ShowAgain(ui::Action onComplete) {
   _services.Content.ShowContent(View().ContentProvider());

@@ -1,9 +1,10 @@
-// The win screen, which opens after a won level. The first time, its parts appear in this order:
+// The win screen, which opens after the player has won a level. The first time, its parts appear in this
+// order:
 //
 //   background → possible advertisement → board moves in → confetti → widgets, one by one
 //
-// Then the screen accepts input, and AnimationFinished is raised. If the player returns from another window,
-// everything is visible at once.
+// After that, the screen accepts input, and AnimationFinished is raised. When the player returns from another
+// window, everything is visible immediately.
 #pragma once
 
 #include <optional>
@@ -41,7 +42,7 @@ class WinScreenController : public ui::AbstractWindowController<WinScreenView>,
     game::GameTypeController& GameTypes;
     game::SceneHelper& Scenes;
     WinScreenMainContentResolver& Content;
-    // These services belong to features and may be null.
+    // The following services belong to features, and may be null.
     game::ISudokuAvatarsController* Avatars;
     IBestScoresWinScreen* BestScores;
     IMathPuzzleController* MathPuzzle;
@@ -53,7 +54,7 @@ class WinScreenController : public ui::AbstractWindowController<WinScreenView>,
   explicit WinScreenController(Services services = Services::FromContainer()) : _services(services) {}
 
   std::string ScreenId() const override;
-  // Returns the id for analytics and for the next scene. It differs from ScreenId for a math puzzle.
+  // Returns the id for analytics and for the next scene. For a math puzzle, it differs from ScreenId().
   std::string GetScreenId() const;
   void Open(game::WinScreenSettings settings) override;
   bool OnBackKey() override { return true; }

@@ -7,7 +7,7 @@
 namespace menu {
 
 namespace {
-constexpr float MinAlphaChange = 0.01f;  // smallest change of the alpha value that is applied
+constexpr float MinAlphaChange = 0.01f;  // smaller changes of the alpha value are ignored
 }  // namespace
 
 void WinScreenRaysView::Describe(engine::Fields& fields) {

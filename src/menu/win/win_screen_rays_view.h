@@ -1,4 +1,5 @@
-// Rays of light behind the board. They don't scroll, and they fade out when the board scrolls away from them.
+// Rays of light behind the board on the win screen. They don't scroll. They fade out when the board scrolls
+// away.
 #pragma once
 
 #include <vector>

@@ -1,4 +1,4 @@
-// The scrolling list of the win screen.
+// The scrolling list on the win screen, which contains the board and the widgets.
 #pragma once
 
 #include "engine/controls/scroll_view.h"
@@ -9,7 +9,7 @@ class WinScreenScrollView final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override { fields("scroll", _scroll); }
 
-  // Returns white with an alpha value that says how strongly the upper edge of the list must be covered. Also
+  // Returns white with an alpha value that defines how strongly the top of the list must be covered. Also
   // disables scrolling if everything fits on the screen.
   base::Colour CalculateScrollGradientsAlpha() const;
   void SetScrollToStart();

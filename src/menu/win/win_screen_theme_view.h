@@ -1,5 +1,5 @@
-// Sets the colours of the win screen, which depend on the type of game and on the theme: the background, the
-// overlays at the edges of the list, the main button and the shadow of the board.
+// Sets the colours of the win screen, which depend on the game type and the theme. They apply to the
+// background, the overlays at the edges of the list, the main button, and the shadow of the board.
 #pragma once
 
 #include <array>
@@ -13,13 +13,13 @@
 namespace menu {
 
 struct WinScreenThemeSettings {
-  bool IsBestScore = false;  // the score replaces the title
+  bool IsBestScore = false;  // whether the score replaces the title
   bool BestScoreHasPreview = false;
 };
 
 struct WinScreenHelper {
-  // Colours of the background at the top, in the middle and at the bottom, and the colour that covers its
-  // lower end.
+  // The background colours at the top, in the middle and at the bottom, and the colour that covers the lower
+  // end of the background.
   using Colours = std::array<base::Colour, 4>;
   static Colours GetDefaultColors(bool dark);
   static Colours GetBestScoreNoPreviewColors(bool dark);

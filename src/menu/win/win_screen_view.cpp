@@ -15,15 +15,15 @@ namespace menu {
 using base::GameType;
 
 namespace {
-// The first child is the shadow of the board, which stays.
+// The first child is the shadow of the board. It is kept when the others are removed.
 constexpr std::size_t LevelPreviewParentChildsCount = 1;
 constexpr float NoContentRaysOffset = 40;
 constexpr float SmallestPreview = 0.65f;
-constexpr int BoardBelowGradient = 2;  // drawing order, relative to the overlay at the top
-// In canvas units. The list is longer by this height if there is no main button.
+constexpr int BoardBelowGradient = 2;  // drawing order relative to the top overlay
+// The list is longer by this height if there is no main button. In canvas units.
 constexpr float MainButtonHeight = 52;
 
-// Returns true if the two buttons are side by side.
+// Returns whether the two buttons are side by side.
 bool IsWide() {
   return core::ScreenUtils::IsTablet() && core::ScreenUtils::IsLandscape();
 }
@@ -79,7 +79,7 @@ void WinScreenView::Dispose() {
 }
 
 void WinScreenView::Subscribe(ui::Action onNext, ui::Action onMain) {
-  // These buttons play their sound in their actions, because it must start before everything else.
+  // These buttons play the sound in their own actions, because it must start before everything else.
   WhileOpen(_nextButton->Subscribe(std::move(onNext)));
   WhileOpen(_mainButton->Subscribe(std::move(onMain)));
 }
@@ -160,7 +160,7 @@ void WinScreenView::StartWinAnimation() {
 // --- layout
 
 void WinScreenView::UpdateViewComponents() {
-  // The rays and the background are placed behind the board, so the list must be at its start.
+  // Scroll to the start, because the rays and the background are positioned behind the board.
   _scrollView->SetScrollToStart();
   SetDynamicScreenElements();
   for (const auto& confetti : {_confetti, _wideConfetti}) confetti->CloseAllParticles();
@@ -198,7 +198,7 @@ void WinScreenView::PlaceGround() {
   _floor->SetSize(engine::Axis::Vertical, below);
 }
 
-// The board becomes smaller while it scrolls out at the top.
+// Makes the board smaller while it scrolls out at the top.
 void WinScreenView::CalculateLevelPreviewScale() {
   if (_isPreviewScaleLocked) return;
   const auto corners = _levelContainer->WorldCorners();
@@ -210,7 +210,7 @@ void WinScreenView::CalculateLevelPreviewScale() {
 
 void WinScreenView::OnScrolled() {
   _topOverlay->SetAlpha(_scrollView->CalculateScrollGradientsAlpha().a);
-  // If the list can't be scrolled, the lower edge doesn't need to be covered.
+  // If the list can't be scrolled, its lower edge doesn't need a cover.
   _lowerEdge->Get<engine::OpacityGroup>()->SetAlpha(_scrollView->Scroll().isVertical ? 1.0f : 0.0f);
   _rays->CalculateRaysAlphaAndPosition(*_levelContainer);
   CalculateLevelPreviewScale();

@@ -1,6 +1,6 @@
 // The view of the win screen: a background with rays, the board, a scrolling list of widgets, two buttons and
-// confetti. WinScreenController decides when each part appears. The durations are in win_screen_animation.cpp
-// and win_screen_widgets_view.cpp.
+// confetti. WinScreenController decides when each part appears. For the durations, see
+// win_screen_animation.cpp and win_screen_widgets_view.cpp.
 #pragma once
 
 #include <optional>
@@ -24,8 +24,8 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
   void Init() override;
   void Subscribe(ui::Action onNext, ui::Action onMain);
   using ui::BaseWindowView::Subscribe;
-  // The view is visible at once. `onComplete` is called when all widgets have appeared and their animations
-  // have ended.
+  // Makes the view visible immediately. `onComplete` is called when all widgets have appeared and their
+  // animations have ended.
   void PlayShow(ui::Action showLogic, ui::Action onComplete) override;
   void OnOrientationChanged(ui::VardScreenOrientation orientation) override;
 
@@ -36,7 +36,7 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
   void UpdateViewComponents();
   void PrepareWinScreenAnimation(WinGameFieldRoot* root, ui::Action onDone);
 
-  // --- first animation
+  // --- opening animation
   void StartWinAnimation();
   void SetViewAfterWinAnimation(WinGameFieldRoot* root);
   void PlayConfetti() { Particles().PlayConfetti(Particles().Length()); }
@@ -50,7 +50,7 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
   // --- parts of the view
   void ClearPreviewData();
   engine::Node& LevelPreviewParent() const { return *_levelPreviewParent; }
-  float PreviewHeight() const;  // 0 if something else is shown instead of the board
+  float PreviewHeight() const;  // 0 if other content replaces the board
   WinScreenContentProvider& ContentProvider() const { return *_contentProvider; }
   ParticlesConfettiView& Particles() const;
   engine::Node& NextLevelButton() const { return _nextButton->node(); }
@@ -73,7 +73,7 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
   void FinishOpening();
 
   base::Ref<engine::Node> _toastContainer;
-  // Covers the part of the list that scrolls away below the title.
+  // Covers the part of the list that has scrolled away below the title.
   base::Ref<engine::OpacityGroup> _topOverlay;
   base::Ref<engine::Node> _spacerTemplate;
   base::Ref<ui::VardButton> _nextButton;
@@ -89,7 +89,7 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
   base::Ref<WinScreenThemeView> _theme;
   base::Ref<engine::Node> _levelContainer;
   base::Ref<engine::Node> _levelPreviewParent;
-  base::Ref<engine::LayoutElement> _dynamicSpacer;  // space for the main content in the list
+  base::Ref<engine::LayoutElement> _dynamicSpacer;  // the space for the main content in the list
   base::Ref<engine::Node> _safeArea;
   base::Ref<engine::Node> _afterContentSpacer;
   base::Ref<engine::Node> _spacersForWidgets;
@@ -99,14 +99,14 @@ class WinScreenView final : public ui::BaseWindowView, public ui::IShowAnimation
   base::Ref<WinScreenContentProvider> _contentProvider;
   base::Ref<engine::Node> _upperGround;  // meets `_lowerGround` behind the middle of the board
   base::Ref<engine::Node> _lowerGround;
-  base::Ref<engine::Node> _floor;      // continues below them in one colour
-  base::Ref<engine::Node> _lowerEdge;  // the upper end of the floor, where the list fades out
-  // Canvas units on phones, and a fraction of the safe area's height on tablets.
+  base::Ref<engine::Node> _floor;      // continues below `_lowerGround` in one colour
+  base::Ref<engine::Node> _lowerEdge;  // the upper end of `_floor`, where the list fades out
+  // In canvas units on phones. On tablets, this is a fraction of the safe area's height.
   ui::DeviceSpecificFloat _dynamicHeight;
   base::Colour _alternativeRaysColor{1, 1, 1, 38.0f / 255};
   base::Colour _darkRaysColor{0.53f, 0.66f, 0.96f, 0.15f};
 
-  std::optional<float> _contentExtraSpace;  // padding below the widgets, as defined in the layout
+  std::optional<float> _contentExtraSpace;  // the padding below the widgets, as defined in the layout
   bool _isPreviewScaleLocked = true;
   bool _isAnimationComplete = false;
   base::GameType _gameType = base::GameType::Default;

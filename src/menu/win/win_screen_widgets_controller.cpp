@@ -21,7 +21,7 @@ game::WinScreenWidgets WinScreenWidgetsController::Wrappers() const {
 void WinScreenWidgetsController::UpdateWidgets(const game::WinScreenSettings& settings) {
   ClearWidgets();
   for (const auto& wrapper : settings.WidgetWrappers) Add(wrapper, wrapper == settings.WidgetWrappers.back());
-  // Remove widgets that have nothing to show, together with the space below them.
+  // Remove widgets that have nothing to show, and the spacers below them.
   std::erase_if(_widgets, [&](const Entry& entry) {
     bool isWanted = false;
     entry.wrapper->Try("Configure", [&](auto& widget) {

@@ -1,5 +1,5 @@
-// Creates, shows and destroys the widgets of a win screen. Each widget has a spacer below it, except the last
-// one.
+// Creates, shows and destroys the widgets of a win screen. There is a spacer below each widget, except below
+// the last one.
 #pragma once
 
 #include "game/flow/hooks/win_widgets.h"
@@ -16,7 +16,7 @@ struct WidgetHelper {
 
 class WinScreenWidgetsController {
  public:
-  // `view` must live longer than this object.
+  // `view` must outlive this object.
   WinScreenWidgetsController(WinScreenView& view, ui::Action openStatistics)
       : _view(view), _openStatistics(std::move(openStatistics)) {}
 
@@ -25,7 +25,7 @@ class WinScreenWidgetsController {
   void UnSubscribe();
   void Show();  // called when the player returns from another window
   void Hide();
-  void ShowWidgets();  // shows the widgets one by one, for the first time
+  void ShowWidgets();  // shows the widgets one by one when the screen first opens
   void CompleteReveal();
   void PlayWidgetAnimationIfNeeded();
   void ClearWidgets();

@@ -14,10 +14,11 @@ namespace {
 constexpr float WidgetAnimationDelay = 0.1f;
 constexpr float TotalWidgetsAnimationMin = 1;
 constexpr float FocusDuration = 1;
-// Duration of scrolling to widgets that don't request it. It is short, because the buttons can't be used
-// during this time.
+// How long it takes to scroll to a widget that doesn't ask for it. This is short, because the buttons can't
+// be used during this time.
 constexpr float RevealDuration = 0.3f;
-constexpr float FullGradientAfter = 200;  // canvas units of content above the visible part
+// The top of the list is fully covered when this much content has scrolled away, in canvas units.
+constexpr float FullGradientAfter = 200;
 }  // namespace
 
 // --- scrolling list
@@ -88,7 +89,7 @@ void WinScreenWidgetsView::TryShowNextAnimation(ui::Action onQueueEmpty) {
     };
     if (next->ShouldFocusForAnimation()) return ScrollToWidget(*next, FocusDuration, animate);
     if (!widget->node().IsActive()) continue;
-    // The widget would be hidden behind the buttons.
+    // Scroll to the widget if it would be hidden behind the buttons.
     if (_moreBelow && _moreBelow->IsPartlyBelow(widget->node()))
       return ScrollToWidget(*next, RevealDuration, animate);
     return animate();
@@ -108,7 +109,7 @@ void WinScreenWidgetsView::ScrollToWidget(game::WinScreenWidgetWrapper& wrapper,
   if (!wrapper.Instance() || room <= 0) return ui::Run(onComplete);
   const base::Rect content = scroll.Content().LocalRect();
   const base::Rect widget = wrapper.Instance()->node().BoundsIn(scroll.Content());
-  // Scrolls until the widget is in the middle of the visible part, or as far as the content allows.
+  // Scroll until the widget is in the middle of the visible part, or as far as the content allows.
   const float above = content.Max().y - widget.Center().y - scroll.Viewport().Size().y / 2;
   const float target = std::clamp(1 - above / room, 0.0f, 1.0f);
   engine::ScrollTo(scroll, {scroll.NormalisedPosition().x, target}, seconds)

@@ -1,5 +1,5 @@
-// Shows the widgets one after another. Then it plays the widgets' own animations. If a widget requests it,
-// the list first scrolls to it.
+// Shows the widgets of the win screen one after another, and then plays their own animations. If a widget
+// asks for it, the list first scrolls to that widget.
 #pragma once
 
 #include <deque>
@@ -14,14 +14,15 @@ class WinScreenWidgetsView {
  public:
   static constexpr float WidgetAnimationDuration = 0.3f;
 
-  // Both objects must live longer than this one.
+  // Both arguments must outlive this object.
   explicit WinScreenWidgetsView(WinScreenScrollView& scroll, const MoreBelowButton* lowerEdge = nullptr)
       : _scroll(scroll), _moreBelow(lowerEdge) {}
 
-  // The win screen owns this object and runs the coroutine, which ends when the screen is destroyed.
+  // Returns a coroutine that the win screen must run. It ends when the screen is destroyed. The screen also
+  // owns this object.
   engine::Routine ShowWidgetsAnimationCor(game::WinScreenWidgets wrappers, ui::Action onComplete,
                                           bool levelPreviewEnabled);
-  // Plays the widgets' own animations again when the player returns.
+  // Repeats the widgets' own animations when the player returns to the win screen.
   void PlayWidgetAnimationIfNeeded(const game::WinScreenWidgets& wrappers);
   void TryShowNextAnimation(ui::Action onQueueEmpty);
   bool HasWidgetsWithFocus() const;

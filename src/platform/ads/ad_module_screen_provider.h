@@ -1,5 +1,4 @@
-// Reports the current screen to the native advertising module, and reports it again after the game was
-// paused.
+// Tells the native advertising module which screen is open, and tells it again after the game was paused.
 #pragma once
 
 #include <string>

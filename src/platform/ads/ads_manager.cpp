@@ -106,7 +106,7 @@ void AdsManager::ShowCrossPromo(Callback<CrossPromoState> callback) {
 template <class State>
 void AdsManager::OnStateChanged(Kind& kind, base::Signal<State>& changed, Callback<State>& current,
                                 State state) {
-  // Copy the callback, because `closed` ends the request but must still be reported to it.
+  // Copy the callback, because `closed` ends the request but must still be passed to the callback.
   const Callback<State> callback = current;
   if (state == State::showing || state == State::shown) kind.isShown = true;
   if (state == State::closed) {

@@ -1,8 +1,8 @@
-// Shows all advertisements: interstitials, rewarded videos, a banner, and the cross promotion of another
-// game. Each kind can be enabled separately. A placement is the name of the occasion on which an
-// advertisement is shown.
+// Shows all advertisements: interstitials, rewarded videos, a banner, and cross promotions, which advertise
+// another game by the same publisher. Each kind can be enabled separately. A "placement" is the name of the
+// occasion on which an advertisement is shown.
 //
-//   // Calls back with every state of the video, up to `closed`.
+// Calls back with every state of the video, until it is `closed`.
 //   ads.ShowRewardedVideo("rewarded_hint", [this](AdState state) { … });
 #pragma once
 
@@ -40,7 +40,7 @@ class IAdsScreenRotator {
  public:
   virtual ~IAdsScreenRotator() = default;
   virtual void BeforeShowCall() = 0;
-  // Receives the states of interstitials and videos, before the signals of AdsManager are raised.
+  // Receives the states of interstitials and videos, before AdsManager raises its signals.
   virtual void OnAdsStateChanged(AdState state) = 0;
 };
 
@@ -56,7 +56,7 @@ class AdsManager : public core::EInitializeBase {
   base::Signal<CrossPromoState> CrossPromoStateChanged;
   base::Signal<bool> BannerShowHideCall;
 
-  // Every kind is disabled until the game enables it, see AdsSudokuManager::OnInitialized.
+  // All kinds are disabled until the game enables them in AdsSudokuManager::OnInitialized().
   bool IsBannerEnable() const { return _banner.isOn; }
   bool IsInterstitialEnable() const { return _interstitial.isOn; }
   bool IsRewardedEnable() const { return _rewarded.isOn; }
@@ -77,12 +77,11 @@ class AdsManager : public core::EInitializeBase {
   virtual bool ShowInterstitial(std::string_view placement);
   bool ShowRewardedVideo(std::string_view placement);
   bool ShowCrossPromo();
-  // Reports the interstitial as closed, for example because the native module hasn't sent any state for some
-  // time.
+  // Reports the interstitial as closed, for example if the native module hasn't sent any state for some time.
   void GiveUpInterstitial() { OnInterstitialStateChanged(AdState::closed); }
-  // These functions pass every state of the advertisement to `callback`. Until an interstitial or a video has
-  // closed, further requests for either of them receive `noads` at once. Cross promotions only block each
-  // other.
+  // These functions pass every state of the advertisement to `callback`. Only one interstitial or video can
+  // be requested at a time: until it has closed, further requests for either kind immediately receive
+  // `noads`. Cross promotions only block each other.
   void ShowInterstitial(std::string_view placement, Callback<AdState> callback);
   void ShowRewardedVideo(std::string_view placement, Callback<AdState> callback);
   void ShowCrossPromo(Callback<CrossPromoState> callback);
@@ -91,7 +90,7 @@ class AdsManager : public core::EInitializeBase {
   void ShowBanner(VardBannerPosition position, std::string_view placement);
   void ShowBanner(VardBannerPosition position, std::string_view placement, int insetPixels);
   void HideBanner();
-  // Limits the banner's height to that of the rectangle. `rect` is in fractions of the screen.
+  // Limits the height of the banner to that of `rect`, which is given in fractions of the screen size.
   void SetBannerNormalizedRect(const base::Rect& rect);
   int GetBannerHeight() const;  // pixels
 
@@ -111,8 +110,8 @@ class AdsManager : public core::EInitializeBase {
   bool Switch(Kind& kind, bool isOn, std::string_view name);
   template <class... Placement>
   bool Show(const Kind& kind, AndroidModule module, std::string_view method, Placement... placement);
-  // `current` is the callback of the active request, or empty. If `show` returns false or another request is
-  // active, `callback` receives `refused`.
+  // `current` is the callback of the active request, or empty if there is none. If another request is active
+  // or `show` returns false, `callback` receives `refused`.
   template <class State>
   static void Request(Callback<State>& current, Callback<State> callback, State refused,
                       const std::function<bool()>& show);
@@ -131,12 +130,12 @@ class AdsManager : public core::EInitializeBase {
   int _maxBannerHeight = -1;
 };
 
-// Returns the node's rectangle in fractions of the screen. The origin is the upper left corner. If the left
-// edge is in the right half of the screen, `x` is set to 0. If the node is narrower than half the screen, the
-// width is set to 1.
+// Returns the node's rectangle in fractions of the screen size. The origin is the upper left corner. If the
+// left edge is in the right half of the screen, `x` is set to 0. If the node is narrower than half the
+// screen, the width is set to 1.
 base::Rect GetNativeAdPos(const engine::Node& node);
 
-// Marks the node whose rectangle a banner should cover.
+// Marks a node whose area a banner should cover.
 class BannerRectHandler final : public engine::Component {
  public:
   void Apply(AdsManager& ads) const { ads.SetBannerNormalizedRect(GetNativeAdPos(node())); }

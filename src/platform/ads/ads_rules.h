@@ -1,5 +1,5 @@
-// Three rules for advertisements: hide the status bar while one is shown, offer another game when a session
-// begins, and announce an advertisement before a level.
+// Three rules for advertisements: the status bar is hidden while one is shown, another game is offered when a
+// session begins, and an announcement precedes the advertisement before a level.
 #pragma once
 
 #include "base/terms/game_terms.h"
@@ -19,15 +19,15 @@ class AdsStateChangedController final : public core::EInitializeBase {
   base::Subscription _rewarded;
 };
 
-// Offers another game of the publisher when the menu or a level opens for the first time, and after that only
-// when a new session begins.
+// Offers another game by the publisher when the menu or a level opens for the first time. After that, offers
+// one only when a new session begins.
 class MainCrossPromoController {
  public:
   enum class Placement { Menu = 0, Game = 1, Session = 2 };
 
   explicit MainCrossPromoController(AdsManager& ads) : _ads(ads) {}
   ~MainCrossPromoController() { _waiting.Stop(); }
-  // If the advertising module isn't ready yet, the request is kept until it is.
+  // If the advertising module isn't ready yet, the request waits until it is.
   void ShowCrossPromo(Placement placement);
 
  private:
@@ -46,12 +46,12 @@ class AdWarningController {
  public:
   struct Game {
     std::function<bool(base::GameMode)> IsTutorialComplete;
-    // Opens the announcement, which calls `whenClosed` once when it ends.
+    // Opens the announcement, and calls `whenClosed` once when the announcement closes.
     std::function<void(std::function<void()> whenClosed)> OpenWarning;
   };
   AdWarningController(const AdsManager& ads, Game game) : _ads(ads), _game(std::move(game)) {}
 
-  // Returns false if no announcement is opened. In this case, neither callback is called.
+  // Returns false and calls neither callback if no announcement is opened.
   bool TryShowAdWarning(std::string_view placement, std::function<void()> onClosed,
                         const std::function<void()>& onStart = {}) const;
 

@@ -1,4 +1,4 @@
-// This game's rules for advertisements, and the names of its placements.
+// This game's own rules for advertisements, and the names of its placements.
 #pragma once
 
 #include "platform/ads/ads_manager.h"
@@ -37,9 +37,9 @@ class AdsSudokuManager final : public AdsManager {
       : _profile(profile), _app(app) {}
 
   using AdsManager::ShowInterstitial;
-  // Refuses the advertisement after a pause (PauseLevel) during the first 14 days after the installation.
+  // Refuses to show an advertisement after a pause (PauseLevel) for the first 14 days after the installation.
   bool ShowInterstitial(std::string_view placement) override;
-  // Call this when a level starts. The advertising module receives the total number of starts.
+  // Call this when a level starts. It reports the total number of started levels to the advertising module.
   void AddLevelAttempt();
 
  private:

@@ -1,5 +1,5 @@
-// The banner advertisement at the bottom of a window with a level. It requests a banner that fits into the
-// space that the window reserves for it. The window calls Show and Hide.
+// The banner advertisement at the bottom of a level's window. It requests a banner that fits into the space
+// which the window reserves for it. The window must call Show() and Hide().
 //
 //   _grid->SetBannerHeight(_banner.Place(node(), BottomBanner::RoomOnPhones));
 #pragma once
@@ -14,14 +14,14 @@ class BottomBanner {
  public:
   static constexpr float RoomOnPhones = 59;  // canvas units
 
-  // `ads` must live longer than this object. `placement` must be one of AdsPlacements, because only a view of
-  // it is stored.
+  // `ads` must outlive this object. `placement` must be one of AdsPlacements, because only a view of the
+  // string is stored.
   BottomBanner(AdsManager& ads, std::string_view placement) : _ads(ads), _placement(placement) {}
 
-  // Returns the height that the window must reserve, in canvas units: `room`, or 0 if there are no banners.
+  // Returns the height that the window must reserve in canvas units: `room`, or 0 if there are no banners.
   // `room` is the maximum height. The node `window` must fill its canvas.
   float Place(const engine::Node& window, float room);
-  void Show();  // does nothing before Place
+  void Show();  // does nothing before Place() has been called
   void Hide();
 
  private:

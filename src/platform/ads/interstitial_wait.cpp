@@ -17,7 +17,7 @@ void InterstitialWait::Start(engine::Engine& engine, AdsManager& ads, std::funct
   _focus = engine.FocusChanged.Subscribe(base::Guarded([this, &ads](bool hasFocus) {
     if (!hasFocus) return;
     if (!ads.IsInterstitialShown()) return Finish();
-    // The advertisement counts as shown until it reports `closed`, which it may never do.
+    // The advertisement is considered open until it reports `closed`, which may never happen.
     RestartTimeout(ads);
   }));
   RestartTimeout(ads);
@@ -38,8 +38,8 @@ void InterstitialWait::Stop() {
 void InterstitialWait::OnStateChanged(AdState state) {
   using enum AdState;
   if (state == closed || state == noads) return Finish();
-  // AdsManager itself reports `showing` as soon as it requests the advertisement. Only the other states prove
-  // that the advertisement is open, and then it may take as long as it needs.
+  // Stop the timeout only if the advertisement is really open. `showing` doesn't prove that, because
+  // AdsManager itself reports it as soon as it requests the advertisement.
   if (state == shown || state == clicked || state == completed) _timeout.Stop();
 }
 

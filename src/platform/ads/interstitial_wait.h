@@ -1,6 +1,6 @@
-// Waits until an interstitial advertisement has closed or can't be shown. If the native module doesn't report
-// this, the wait ends anyway: a few seconds after the request if the advertisement hasn't opened, or soon
-// after the game has got the focus back.
+// Waits until an interstitial advertisement has closed or can't be shown. If the native module never reports
+// this, the wait still ends: a few seconds after the request if the advertisement hasn't opened, or soon
+// after the game has regained focus.
 #pragma once
 
 #include <functional>
@@ -17,7 +17,7 @@ namespace platform {
 class InterstitialWait {
  public:
   ~InterstitialWait() { Stop(); }
-  // Calls `onFinished` once, unless Stop is called before.
+  // Calls `onFinished` once, unless Stop() is called first.
   void Start(engine::Engine& engine, AdsManager& ads, std::function<void()> onFinished);
   void Stop();
 

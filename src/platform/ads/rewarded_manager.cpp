@@ -9,7 +9,7 @@
 namespace platform {
 
 void RewardedManager::Report(const RewardReport& report) const {
-  const RewardCallback callback = _callback;  // copied, because it may start another request
+  const RewardCallback callback = _callback;  // a copy, because the call may start another request
   if (callback) callback(report);
 }
 
@@ -19,7 +19,7 @@ void RewardedManager::NotifyPopup(AdState state) const {
   if (_isOpenedFromPopup && callback) callback(state);
 }
 
-// If a video of the previous request is still open, its reward is reported to the new callback.
+// If a video from the previous request is still open, its reward is reported to the new callback.
 void RewardedManager::GetReward(std::string_view rewardKey, RewardCallback callback) {
   _isAccepted = _isSpecial = false;
   _callback = std::move(callback);

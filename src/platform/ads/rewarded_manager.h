@@ -1,13 +1,13 @@
-// Gives the player a reward for watching a video. Depending on the reward, a popup offers the video first. If
-// no video is available, the player can try again in a popup or gets the reward for free.
+// Rewards the player for watching a video. For some rewards, a popup offers the video first. If no video is
+// available, the player can try again in a popup or gets the reward for free.
 //
 //   rewarded.GetReward("rewarded_hint", [this](const RewardReport& report) {
 //     if (report.State == RewardedState::CompletedAd) AddHints(report.Count);
 //   });
 //
-// A request ends with FinallyDone or Error. It ends without a further callback if it is aborted, if another
-// request replaces it, or if its popup is closed from outside. The popup is part of the module `ui` and uses
-// the functions in the lower half of this class.
+// A request ends with the state FinallyDone or Error. It ends without a further callback if it is aborted, if
+// another request replaces it, or if other code closes its popup. The popup belongs to the module `ui`, and
+// uses the functions in the lower half of this class.
 #pragma once
 
 #include "core/reports/fallback_data.h"
@@ -34,8 +34,8 @@ enum class RewardedState {
 
 struct RewardReport {
   RewardedState State = RewardedState::FinallyDone;
-  int Count = 0;                                  // number of rewards, only for CompletedAd
-  const core::IFallbackData* Fallback = nullptr;  // reason, only for Error
+  int Count = 0;                                  // the number of rewards, only for CompletedAd
+  const core::IFallbackData* Fallback = nullptr;  // the reason, only for Error
   bool IsFreeAfter = false;                       // no video was available, so the reward was free
 };
 
@@ -62,7 +62,7 @@ class RewardedManager {
   void SetSettings(RewardedManagerSettings settings) { _settings = std::move(settings); }
 
   void GetReward(std::string_view rewardKey, RewardCallback callback);
-  // Ends the request without calling its callback again, and closes an open popup.
+  // Ends the request without calling its callback again, and closes its popup if it is open.
   void Abort();
   base::Signal<> OnAborted;
 
@@ -72,7 +72,7 @@ class RewardedManager {
   const RewardedItem& Item() const { return _item; }
   int WaitSeconds() const { return _settings.WaitSeconds; }
   bool IsRewardedReady() const { return _ads.IsRewardedReady(_item.Placement); }
-  bool NeedForceAttempt() const;  // whether the popup about a missing video retries at once, without a tap
+  bool NeedForceAttempt() const;  // whether the popup retries without a tap
   // `onAdCallback` receives the states of the video, but only if `fromPopup` is true.
   void ShowReward(bool fromPopup, std::function<void(AdState)> onAdCallback = {});
   // Gives the reward of the special button, without a video.
@@ -80,11 +80,12 @@ class RewardedManager {
   void InvokePopupShown() { Report({RewardedState::PopupShown}); }
   void InvokePopupClosed() { Report({RewardedState::ClosedPopup}); }
   void InvokeCompleted(bool isFreeAfter);
-  // `isAnswered` is false if the popup was closed from outside. The request's callback then isn't called.
+  // `isAnswered` is false if other code has closed the popup. In that case, the request's callback isn't
+  // called.
   void InvokeFinallyDone(bool isAnswered = true);
   base::Signal<> ClickSoundRequested;
 
-  // These names are sent to analytics.
+  // Analytics events contain the names of these values.
   enum class AnalyticsAction { close = 0, action = 1, custom_button = 2 };
   void SendAnalyticsPopupOpen();
   void SendAnalyticsPopupAction(AnalyticsAction action);
@@ -102,7 +103,7 @@ class RewardedManager {
   IRewardedUiAdapter& _ui;
   RewardedManagerSettings _settings;
 
-  // State of the current request.
+  // The state of the current request.
   RewardCallback _callback;
   RewardedItem _item;
   OpenReason _reason = OpenReason::no_ads;
@@ -113,7 +114,7 @@ class RewardedManager {
   base::Subscription _states;
 
   struct {
-    std::string_view popup;   // kind of popup, such as "text_based"
+    std::string_view popup;   // the kind of popup, such as "text_based"
     std::string_view reason;  // "success", or why no video was available
     int tries = 0;
     int attempts = 0;

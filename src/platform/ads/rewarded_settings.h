@@ -1,5 +1,5 @@
-// The rewards that the player can get by watching a video, and the popups that offer them. The values are
-// read from assets/config/rewarded*.xml.
+// The rewards that players can get for watching a video, and the popups that offer these videos. The values
+// are read from assets/config/rewarded*.xml.
 #pragma once
 
 #include "engine/scene/fields.h"
@@ -12,14 +12,15 @@ class Picture;
 namespace platform {
 
 struct RewardedItem {
-  std::string Key;        // name that is passed to GetReward
-  std::string Placement;  // name for the advertising module; the key by default
+  std::string Key;        // the name that is passed to GetReward()
+  std::string Placement;  // for the advertising module; by default, the same as Key
   int CountRewards = 1;
-  int FreeAfter = -1;      // number of failed attempts after which the reward is free; −1: never
+  // The reward is free after this number of failed attempts. −1 means that it is never free.
+  int FreeAfter = -1;
   bool ShowPopup = false;  // whether a popup offers the video first
 
-  // Content of the popup: CustomContent if it is set, otherwise the picture if `IsGraphicPopup` is true,
-  // otherwise the description.
+  // The content of the popup: CustomContent if it is set. Otherwise, a picture if `IsGraphicPopup` is true,
+  // or else the description.
   std::string TitleKey;
   std::string DescriptionLocalizationKey;
   engine::Template CustomContent;

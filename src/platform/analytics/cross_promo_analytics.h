@@ -1,4 +1,4 @@
-// Analytics events of the popup that offers another game.
+// Analytics events of the popup that advertises another game.
 #pragma once
 
 #include "platform/analytics/vardimont_analytics.h"

@@ -1,5 +1,5 @@
-// The names of difficulties in analytics events. Some game types add a prefix, for example "dc_hard" for a
-// daily challenge.
+// The names of difficulties in analytics events. For some game types, the name has a prefix, such as
+// "dc_hard" for a daily challenge.
 #pragma once
 
 #include <string>

@@ -1,5 +1,5 @@
-// Analytics events of the math puzzle. Its difficulty is the size of the board, such as "math_6x6". `levelId`
-// counts from 0 here, but from 1 in the events.
+// Analytics events of the math puzzle. They contain the size of the board as the difficulty, such as
+// "math_6x6". `levelId` is 0-based in these functions, but 1-based in the events.
 #pragma once
 
 #include "platform/analytics/vardimont_analytics.h"

@@ -1,5 +1,5 @@
-// Analytics events of the migration, which imports data from earlier versions of the game. Each stage sends
-// an event when it starts, and another one with its duration when it ends.
+// Analytics events for the import of data from earlier versions of the game (migration). Each stage sends one
+// event when it starts, and another one with its duration when it ends.
 #pragma once
 
 #include <functional>
@@ -14,11 +14,11 @@ class MigrationsAnalytics {
  public:
   void SendMigrationStartEvent(int step);
   void SendMigrationEndEvent(int stage, bool isSuccess, const std::optional<std::string>& issue = {});
-  // Runs `step` as the next stage. If it throws a std::exception, the stage is reported as failed and the
-  // exception isn't passed on.
+  // Runs `step` as the next stage. If it throws a std::exception, the stage is reported as failed, and the
+  // exception isn't rethrown.
   void AdditionalMigrationStep(const std::function<void()>& step);
 
-  // Returns the type and the first 128 characters of the message.
+  // Returns the exception's type and the first 128 characters of its message.
   static std::string FormatException(const std::exception& exception);
   static void SendMigrationSkipped();
   static void SendMigrationFailEvent(int attempt, std::string_view deviceModel,

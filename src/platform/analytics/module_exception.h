@@ -1,5 +1,5 @@
-// Sends the "game_handled_exception" events of features. They contain the feature's version directly after
-// its name.
+// Sends a feature's "game_handled_exception" events, which contain the feature's version directly after its
+// name.
 #pragma once
 
 #include "platform/analytics/vardimont_analytics.h"

@@ -1,4 +1,4 @@
-// Analytics events about screens: which one is shown, and what the player chooses there.
+// Analytics events that report which screen is shown, and what the player chooses there.
 #pragma once
 
 #include "base/date_time.h"
@@ -7,7 +7,7 @@
 
 namespace platform {
 
-// Actions that occur on several screens. Other actions are passed as strings.
+// Actions that several screens have in common. Other actions are passed as strings.
 enum class ScreenAction {
   new_game,
   continue_game,
@@ -43,7 +43,7 @@ struct ScreensAnalytics {
   static void SendScreenAction(std::string_view screen, ScreenAction action, std::string_view reason = {}) {
     SendScreenAction(screen, base::NameOf(action), reason);
   }
-  // Create the same events without sending them, so that the caller can add parameters.
+  // These functions create the same events without sending them, so that the caller can add parameters.
   static VardimontAnalytics GetScreen(std::string_view screen, std::string_view from,
                                       std::string_view reason = {});
   static VardimontAnalytics GetScreenAction(std::string_view screen, std::string_view action,

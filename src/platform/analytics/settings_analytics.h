@@ -1,4 +1,4 @@
-// Analytics events of the options menu, of the settings, and of entries such as the rules and the help.
+// Analytics events of the options menu, the settings, and menu entries such as the rules and the help page.
 #pragma once
 
 #include "base/terms/settings.h"
@@ -7,10 +7,10 @@
 namespace platform {
 
 struct SettingsAnalytics {
-  // Sends the states of all switches that have a name in analytics events, except vibration, in one event.
+  // Sends a single event with the states of all switches that have a name in analytics, except vibration.
   static void SendSettingsConditions(const base::ISettings& settings);
-  // Returns the name of a switch in analytics events, such as "opt_timer", or "" if it has none.
-  // SendToggleChanged sends nothing for an empty name.
+  // Returns a switch's name in analytics events, such as "opt_timer", or "" if it has none. For an empty
+  // name, SendToggleChanged() sends nothing.
   static std::string_view GetToggleName(base::SettingsItemType item);
   static void SendToggleChanged(std::string_view toggleName, bool isOn);
   static void SendSettingsAction(std::string_view action);
@@ -21,7 +21,7 @@ struct SettingsAnalytics {
     float Brightness = 1;    // 0..1
     std::string_view Theme;  // such as "white"
     int DarkModeSync = 0;
-    int BoldFont = 0;  // number of the selected font style
+    int BoldFont = 0;  // the number of the selected font style
   };
   static void SendGameSettings(const Look& look);
   static void SendCrossWordFinish(int levelId, int countMistakes, int seconds);

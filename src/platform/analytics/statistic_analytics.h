@@ -6,8 +6,7 @@
 
 namespace platform {
 
-// The parameter `gameType` must be Default or DailyChallenge. For other types, the functions throw
-// std::invalid_argument.
+// `gameType` must be Default or DailyChallenge. For other types, these functions throw std::invalid_argument.
 struct StatisticAnalytics {
   static void SendEnterStatisticsTab() { VardimontAnalytics::Create("tab_stats").Send(); }
   static void SendStatisticsChangeDifficulty(base::GameType gameType, base::LevelDifficulty difficulty,
@@ -18,7 +17,7 @@ struct StatisticAnalytics {
   static void SendStatisticsResetConfirmed(base::GameType gameType, base::LevelDifficulty difficulty);
   static void SendStatisticsResetCancelled(base::GameType gameType, base::LevelDifficulty difficulty);
 
-  // Sent when the player opens the statistics from a win screen, where the button shows a trend.
+  // Sent when the player opens the statistics from a win screen. The button there shows a trend.
   struct GameResultStatisticModel {
     base::GameType GameType = base::GameType::Default;
     base::LevelDifficulty Difficulty = base::LevelDifficulty::Easy;

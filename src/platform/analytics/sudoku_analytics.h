@@ -1,5 +1,5 @@
-// Analytics events of the win screen, of milestones, and about the device. The module game/analytics has the
-// events of levels.
+// Analytics events of the win screen, of milestones, and about the device. For the events of levels, see the
+// module game/analytics.
 #pragma once
 
 #include "base/terms/game_terms.h"
@@ -14,8 +14,8 @@ struct SudokuAnalytics {
   static void SendWinSelectRestart() { Send("gameResult_newGameMenu_restart"); }
   static void SendWinDcContinue() { Send("gameResult_screenDC_continue"); }
 
-  // `total` is the number of levels that the player has won. Sends for example "every5game" after every fifth
-  // win, and "solved5" once.
+  // Sends milestone events, such as "every5game" after every fifth win, and "solved5" once. `total` is the
+  // number of levels that the player has won.
   static void SendGamesWonMilestones(int total);
 
   static void DeeplinkOpened(std::string_view deepLinkUrl);

@@ -6,12 +6,12 @@
 
 namespace platform {
 
-// Colours are the names of themes in lower case.
+// The colour parameters are the names of themes in lower case.
 struct ThemesAnalytics {
   static void SendThemePopupOpenedEvent() { VardimontAnalytics::Create("theme_popup_opened").Send(); }
   static void SendThemePopupClosedEvent() { VardimontAnalytics::Create("theme_popup_closed").Send(); }
   static void SendThemePreviewEvent(std::string_view color);
-  // `usageTime` is the number of seconds since the last change of theme.
+  // `usageTime` is the number of seconds since the theme was last changed.
   static void SendThemeChangedEvent(std::string_view newColor, std::string_view oldColor,
                                     base::DateTime currentTime, int usageTime);
 };

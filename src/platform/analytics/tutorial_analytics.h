@@ -1,4 +1,4 @@
-// Analytics events of the tutorials. Steps count from 1, and times are in seconds.
+// Analytics events of the tutorials. Steps are 1-based, and times are in seconds.
 #pragma once
 
 #include "base/terms/game_terms.h"

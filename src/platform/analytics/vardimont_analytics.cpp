@@ -18,8 +18,8 @@ void CallIfPresent(AndroidModule module, std::string_view method, const Argument
   if (AndroidInvoker::IsPresent()) AndroidInvoker::CallStatic(module, method, arguments...);
 }
 
-// Returns the text of a value that is sent without quotes, or std::nullopt if the value must be sent as a
-// string.
+// Returns the text of a value that is sent without quotes. Returns std::nullopt if the value must be sent as
+// a string.
 std::optional<std::string> ToUnquotedText(const core::Json& value) {
   if (value.IsInteger() || value == core::Json(true) || value == core::Json(false)) return value.ToText();
   if (!value.IsNumber() || !std::isfinite(*value.AsNumber())) return std::nullopt;
@@ -41,7 +41,7 @@ std::optional<std::string> VardimontAnalytics::DictionaryToJson(const core::Json
 std::string VardimontAnalytics::FormatValue(std::string_view key, const core::Json& value) {
   const std::string name = "\"" + std::string(key) + "\":";
   if (const auto unquoted = ToUnquotedText(value)) return name + *unquoted;
-  // Error messages of a parser may quote invalid bytes from a damaged response.
+  // Repair invalid UTF-8. For example, a parser's error message may quote bytes of a damaged response.
   std::string text = base::MendUtf8(value.AsText().value_or(""));
   std::ranges::replace_if(text, IsSpecialChar, ' ');
   return name + "\"" + text + "\"";

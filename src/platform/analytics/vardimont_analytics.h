@@ -1,10 +1,10 @@
-// An analytics event with a name and parameters. The parameters are sent in the order in which they were
-// added.
+// Creates and sends an analytics event with a name and parameters. The parameters are sent in the order in
+// which they were added.
 //
 //   VardimontAnalytics::Create("g_hint_use").AddParam("levelId", 7).AddParam("type", "x_wing").Send();
 //
-// Numbers and booleans are sent without quotes, and all other values as strings. Quotes, backslashes and
-// control characters in strings are replaced by spaces. Without a native layer, nothing is sent.
+// Numbers and booleans are sent without quotes, and all other values as strings. In strings, spaces replace
+// quotes, backslashes and control characters. If there is no native layer, nothing is sent.
 #pragma once
 
 #include <concepts>
@@ -40,20 +40,20 @@ class VardimontAnalytics {
   VardimontAnalytics& AddOptionalParam(std::string_view key, Predicate predicate, const T& value) {
     return predicate(value) ? AddParam(key, value) : *this;
   }
-  // Removes quotes, backslashes and control characters instead of replacing them by spaces.
+  // Removes quotes, backslashes and control characters instead of replacing them with spaces.
   VardimontAnalytics& AddParamWithValidation(std::string_view key, std::string_view text) {
     return AddParam(key, RemoveInvalidJsonFieldSymbols(text));
   }
-  // Adds the JSON text unchanged, or nothing if it is empty.
+  // Adds the JSON text as it is, or nothing if the text is empty.
   VardimontAnalytics& AddJson(std::string_view key, std::string_view json);
 
   void Send(bool withConsentParams = false);
 
   static void SendEvent(std::string_view eventId, const core::Json::Object& parameters);
-  // The native module adds these parameters to all later events.
+  // Common parameters are added to all later events by the native module.
   static void SetCommonParam(std::string_view key, std::string_view value);
   static void RemoveCommonParam(std::string_view key);
-  // These values are added to crash reports.
+  // These functions add values and messages to crash reports.
   static void SetFirebaseCustomValue(std::string_view key, std::string_view value);
   static void LogToFirebase(std::string_view log);
 

@@ -5,8 +5,8 @@
 namespace platform {
 
 namespace {
-// Returns the first version number in `text`, such as "1.2" or "12.34.567". Returns all of `text` if it
-// contains none.
+// Returns the first version number in `text`, such as "1.2" or "12.34.567", or all of `text` if it contains
+// none.
 std::string_view FindVersion(std::string_view text) {
   const auto skipDigits = [&](std::size_t at, std::size_t most) {
     return std::min({text.find_first_not_of("0123456789", at), at + most, text.size()});

@@ -1,9 +1,9 @@
 // Calls methods of the native modules by name. Native modules are libraries of the phone's operating system
-// or of the game's publisher, for example for advertisements, consent and analytics.
+// or of the game's publisher, for example for advertisements, user consent and analytics.
 //
 //   const bool hasConsent = AndroidInvoker::CallStatic<bool>(AndroidModule::Consent, "HasConsent");
 //
-// The calls go to the INativeLayer in the service container. It must be added before any service that uses
+// The calls go to the INativeLayer in the service container, which must be added before any service that uses
 // it.
 #pragma once
 
@@ -31,7 +31,7 @@ enum class AndroidModule {
   WrapperAndroid,
   Crashlytics,
   AppUpdatePlugin,
-  // These aren't modules of the publisher, but are called in the same way.
+  // These modules don't belong to the publisher, but are called in the same way.
   RateUs,
   ExternalUtils,
   MiniGames,
@@ -67,8 +67,8 @@ constexpr auto NamesOf(AndroidModule) {
 }
 
 struct AndroidInvoker {
-  // Throws what the native layer throws, and std::bad_variant_access if the result has another type than
-  // `Answer`.
+  // Throws std::bad_variant_access if the result isn't an `Answer`, and passes on all exceptions of the
+  // native layer.
   template <class Answer = void, class... Arguments>
   static Answer CallStatic(AndroidModule module, std::string_view method, const Arguments&... arguments) {
     const std::array<NativeValue, sizeof...(Arguments)> values{ToValue(arguments)...};
@@ -76,11 +76,11 @@ struct AndroidInvoker {
     if constexpr (!std::is_void_v<Answer>) return std::get<Answer>(answer);
   }
 
-  // Returns false if no native layer is bound. Analytics events are then dropped, so some tests run without
-  // one.
+  // Returns false if no native layer is bound. Analytics events are dropped in that case, so some tests run
+  // without a native layer.
   static bool IsPresent();
 
-  // Returns only the version number, for example "1.2.3" if the module reports "1.2.3-beta".
+  // Returns only the number of the module's version, for example "1.2.3" if the module reports "1.2.3-beta".
   static std::string GetModuleVersion(AndroidModule module);
 
  private:

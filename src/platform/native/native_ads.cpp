@@ -11,7 +11,8 @@ namespace platform {
 namespace {
 constexpr int BannerOrder = NativeSheet::Order - 1;
 constexpr float BannerPoints = 50;  // used if the game doesn't specify a maximum height
-// The game requests this placement only to report that no interstitial was ready when it wanted to show one.
+// A request for this placement shows nothing. It only reports that no interstitial was ready when the game
+// wanted to show one.
 constexpr std::string_view ReportedPlacement = "gamescreen_progress_is_ready_false";
 
 std::string StateOf(std::string_view state) {
@@ -44,8 +45,9 @@ void NativeAds::Open(Kind kind) {
     _messages.Tell(message, StateOf("closed"));
   });
   if (isRewarded) return _sheet->Play(_script.RewardedSeconds);
-  // On a phone, the game gets the focus back only after the advertisement has closed. Here the window can get
-  // it earlier, so report again that the advertisement is open. Otherwise the game would stop waiting for it.
+  // On a phone, the game only regains focus after the advertisement has closed. A desktop window can regain
+  // focus earlier, and the game would then stop waiting for the advertisement. Therefore, report again that
+  // the advertisement is open.
   _focus = _engine.FocusChanged.Subscribe(base::Guarded([=, this](bool hasFocus) {
     if (hasFocus) _messages.Answer(message, StateOf("shown"));
   }));

@@ -1,6 +1,6 @@
-// Simulates the advertisements of the native layer: full-screen sheets, one at a time, and a banner strip. A
-// sheet reports its state by messages. The last one is always `closed`, even if the sheet is destroyed
-// together with its scene.
+// Simulates a phone's advertisements: full-screen sheets, one at a time, and a banner. A sheet reports its
+// state by messages. The last message is always `closed`, even if the sheet is destroyed together with its
+// scene.
 #pragma once
 
 #include "base/ref.h"
@@ -23,14 +23,16 @@ class NativeAds {
   }
 
   bool IsReady(Kind kind) const;
-  // Shows an advertisement now or after `delay` seconds. Returns false if none can be shown. While one is
-  // pending, further requests of the same kind also return true, but nothing is added.
+  // Shows an advertisement, either immediately or after `delay` seconds. Returns false if none can be shown.
+  // While an advertisement is pending, further requests of the same kind also return true, but have no
+  // effect.
   bool Show(Kind kind, std::string_view placement, float delay = 0);
 
   void ShowBanner(std::string_view position, int insetPixels);
   void HideBanner();
-  // Returns the banner's height in pixels, or 0 if the script has no banners. `highest` is the maximum height
-  // that the game allows. The banner uses all of it, also in later calls without this argument.
+  // Returns the banner's height in pixels, or 0 if the script disables banners. `highest` is the maximum
+  // height that the game allows. The banner uses all of it. The value is kept for later calls without this
+  // argument.
   int GetBannerHeight(std::optional<int> highest);
 
  private:
@@ -40,7 +42,7 @@ class NativeAds {
   NativeMessages& _messages;
   const NativeScript::AdsScript& _script;
   base::Ref<NativeSheet> _sheet;
-  engine::RoutineHandle _pending;  // shows the pending advertisement after its delay
+  engine::RoutineHandle _pending;  // the delayed advertisement
   Kind _pendingKind = Kind::Interstitial;
   base::Subscription _watched;
   base::Subscription _closed;

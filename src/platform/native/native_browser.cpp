@@ -10,7 +10,7 @@ namespace platform {
 
 void NativeBrowser::Show(std::string_view address) {
   using base::DeploymentSettings;
-  // The page's address and its name in text keys.
+  // A page's address, and its name in text keys.
   using Page = std::pair<std::string_view, std::string_view>;
   constexpr auto Pages = std::to_array<Page>({{DeploymentSettings::RulesUrl, "rules"},
                                               {DeploymentSettings::MathPuzzlePlayableUrl, "math"},

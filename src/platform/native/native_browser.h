@@ -1,5 +1,5 @@
-// Simulates the publisher's web pages and the store. A known address opens a sheet with a text to read, and
-// others are ignored.
+// Simulates the publisher's web pages and the app store. A known address opens a sheet with text. All other
+// addresses are ignored.
 #pragma once
 
 #include "core/device/browser.h"

@@ -1,5 +1,5 @@
-// The interface to the native modules of a phone. The game calls their methods by name. They send messages
-// that consist of a name and a data string. On a desktop, NativeStandIn simulates them.
+// The interface to a phone's native modules. The game calls their methods by name. The modules send messages,
+// each of which has a name and a data string. On a desktop, NativeStandIn simulates the modules.
 #pragma once
 
 #include <cstdint>
@@ -14,12 +14,12 @@ namespace platform {
 
 using NativeMessageHandler = std::function<void(const std::string& message, const std::string& data)>;
 
-// An argument or a return value. std::monostate means that there is no return value, or that an optional
-// argument is missing.
+// An argument or a return value of a native method. std::monostate means that the method returns nothing, or
+// that an optional argument was left out.
 using NativeValue =
     std::variant<std::monostate, bool, int, std::int64_t, float, std::string, NativeMessageHandler>;
 
-// The format of a notification's local time. Strings in this format have the same order as the times.
+// The format for the local time of notifications. Sorting such strings also sorts the times.
 inline constexpr std::string_view NotificationTimeFormat = "yyyy-MM-ddTHH:mm:ss";
 
 // Thrown if no native layer is bound, if the module or method is unknown, or if the method doesn't accept the
@@ -31,7 +31,8 @@ struct NativeError : std::logic_error {
 class INativeLayer {
  public:
   virtual ~INativeLayer() = default;
-  // Called on the main thread. Messages also arrive on the main thread, but never during a call.
+  // Calls a native method. Both calls and messages are handled on the main thread. A message never arrives
+  // during a call.
   virtual NativeValue Call(std::string_view module, std::string_view method,
                            std::span<const NativeValue> arguments) = 0;
 };

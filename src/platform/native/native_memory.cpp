@@ -31,10 +31,10 @@ NativeMemory::NativeMemory(base::Path file) : _file(std::move(file)) {
     else
       _file.SetAside(error);
   }
-  // Replace an invalid id, because servers might reject every request that contains it.
+  // Replace an invalid id, because servers might reject all requests that contain it.
   if (!IsId(_data.Euid)) SetEuid(MakeId());
   if (!_data.VardAppId.empty()) return;
-  // If the file contains only the Euid, this is a new installation of a known player.
+  // A file that only contains the Euid belongs to a new installation of a known player.
   const auto now = base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow());
   _data = {_data.Euid, MakeId(), MakeId(), MakeId(), now * 1000};
   Write();

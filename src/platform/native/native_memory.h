@@ -1,5 +1,5 @@
-// Data that the simulated device keeps between starts of the game: the ids of the player and of the
-// installation, the installation date, and the number of sessions.
+// Data that the simulated device keeps when the game is closed: the ids of the player and the installation,
+// the installation date, and the number of sessions.
 #pragma once
 
 #include <cstdint>
@@ -26,7 +26,7 @@ class NativeMemory {
 
   const NativeMemoryData& Get() const { return _data; }
   void SetEuid(std::string id);
-  int CountSession();  // starts a new session and returns its number, beginning with 1
+  int CountSession();  // starts a new session and returns its 1-based number
 
  private:
   void Write();

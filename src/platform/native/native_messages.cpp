@@ -23,8 +23,8 @@ void NativeMessages::Tell(std::string message, std::string data) {
   Post();
 }
 
-// Messages that aren't due yet are posted again at the end of each frame. If Deliver posted them itself, the
-// engine would run them in an endless loop.
+// Schedules the delivery of pending messages. Messages that aren't due yet are scheduled again at the end of
+// each frame. If Deliver() did this itself, the engine would run into an endless loop.
 void NativeMessages::Post() {
   if (_pending.empty() || std::exchange(_isPosted, true)) return;
   _engine.Post([self = base::Ref(this)] {

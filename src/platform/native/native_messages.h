@@ -1,5 +1,5 @@
-// Queues the messages of the simulated device and delivers them in order on the main thread. Messages are
-// delivered while the engine runs posted actions, never during a call from the game.
+// Queues the simulated device's messages, and delivers them in order on the main thread. Messages are
+// delivered while the engine runs posted actions, and never during a call from the game.
 #pragma once
 
 #include <cstdint>
@@ -21,20 +21,19 @@ class NativeMessages : public base::Tracked {
   explicit NativeMessages(engine::Engine& engine);
 
   void SetHandler(NativeMessageHandler handler) { _handler = std::move(handler); }
-  // Queues the response to a call. It is delivered in the next frame at the earliest, or after `delay`
-  // seconds.
+  // Queues the response to a call. It is delivered after `delay` seconds, but not before the next frame.
   void Answer(std::string message, std::string data, float delay = 0);
-  // Queues a message that isn't a response, for example that the game goes to the background. It can be
-  // delivered in the current frame, because there may not be another one. Earlier responses without a
-  // remaining delay are delivered first.
+  // Queues a message that isn't a response, for example that the game moves to the background. It can be
+  // delivered in the current frame, because there may not be another one. Earlier responses whose delay is
+  // over are delivered first.
   void Tell(std::string message, std::string data);
 
  private:
   struct PendingMessage {
     std::string message;
     std::string data;
-    std::uint32_t frame = 0;  // the first frame in which it may be delivered
-    double time = 0;          // the earliest time on the monotonic clock, in seconds
+    std::uint32_t frame = 0;  // the first frame in which the message may be delivered
+    double time = 0;          // the earliest delivery, in seconds on the monotonic clock
   };
   bool IsDue(const PendingMessage& pending) const;
   void Post();

@@ -43,7 +43,7 @@ namespace platform {
 using core::Json;
 
 namespace {
-// Lines that begin with // are comments. They are replaced by empty lines, so that the line numbers in error
+// Lines that begin with // are comments. Replace them with empty lines, so that the line numbers in error
 // messages stay correct.
 std::optional<Json> Parse(std::string_view text, std::string* error) {
   std::string plain;
@@ -55,7 +55,8 @@ std::optional<Json> Parse(std::string_view text, std::string* error) {
   return Json::Parse(plain, error);
 }
 
-// Objects are merged member by member, and other values are replaced. Null removes an entry.
+// Merges two configurations. Objects are merged member by member, and other values are replaced. A null in
+// `above` removes the entry.
 Json Merge(const Json& below, const Json& above) {
   if (!above.IsObject()) return above;
   Json::Object members = below.Members();

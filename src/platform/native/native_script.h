@@ -1,6 +1,6 @@
-// The behaviour of the simulated device: everything that servers, stores and the operating system would
-// decide. The default script is assets/config/native.json, which explains each entry. Tests and developers
-// can override single entries with a second script:
+// Defines how the simulated device behaves, including everything that servers, app stores or the operating
+// system would decide. The default script is assets/config/native.json, which explains each entry. Tests and
+// developers can override single entries with a second script:
 //
 //   {"values": {"lives": 5}, "ads": {"rewarded": false}}
 #pragma once
@@ -25,35 +25,35 @@ struct NativeScript {
     bool Banner = false;
   };
 
-  core::Json Values;                     // remote configuration
-  core::Json Groups;                     // names of tests and the player's group in each
+  core::Json Values;                     // the remote configuration
+  core::Json Groups;                     // the names of A/B tests and the player's group in each
   std::map<std::string, bool> Features;  // overrides the states in config/features.xml
   core::Json Server;                     // what the simulated servers offer
   bool Consent = true;
   int Region = 0;
   std::vector<std::string> Languages;  // such as "pt_BR"; if empty, the device's languages
-  std::string Link;                    // link that opened the game
+  std::string Link;                    // the link that opened the game
   core::Json LaunchParameters;
   int Tickets = 0;
   bool Notifications = true;     // whether the player allows notifications
-  int OpenedByNotification = 0;  // id of the notification that opened the game; 0 if none
+  int OpenedByNotification = 0;  // the id of the notification that opened the game, or 0
   AdsScript Ads;
-  // Seconds until a message arrives, by message name. If the value is below 0, the message never arrives.
+  // The seconds until a message arrives, by message name. A message with a negative value never arrives.
   std::map<std::string, float> Delays;
-  std::string StorePage;  // an application's store address without its id
+  std::string StorePage;  // the address of any app in the store, without the app's id
 };
 
-// Returns std::nullopt and the reason in `error` if a script is invalid JSON or contains an unknown entry or
-// a value of the wrong type.
+// Returns std::nullopt and stores the reason in `error` if a script is invalid JSON, or if it contains an
+// unknown entry or a value of the wrong type.
 std::optional<NativeScript> ReadNativeScript(std::string_view shipped, std::string_view overrides,
                                              std::string* error = nullptr);
 
-// Returns true for "holiday", "ads" and "returning". These scripts are part of the game and show features
-// that the default script doesn't.
+// Returns true for "holiday", "ads" and "returning". These scripts are part of the game, and demonstrate
+// features that the default script doesn't show.
 bool IsShippedScript(const base::Path& name);
-// Reads the default script and overrides it with a file or with one of the scripts that are part of the game.
-// An empty path overrides nothing. Throws std::runtime_error with the file name and the reason if a script
-// can't be read.
+// Reads the default script, and overrides it with `overrides`. This is a file, the name of a script that is
+// part of the game, or an empty path to use only the default script. Throws std::runtime_error with the file
+// name and the reason if a script can't be read.
 NativeScript LoadNativeScript(const std::function<std::optional<std::string>(const std::string&)>& readAsset,
                               const base::Path& overrides);
 

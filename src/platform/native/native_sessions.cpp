@@ -7,8 +7,8 @@
 namespace platform {
 
 namespace {
-constexpr double LongestBreak = 60;  // seconds in the background
-// Seconds without any input, and without getting the focus, while the window stays open.
+constexpr double LongestBreak = 60;  // in the background, in seconds
+// How long the window may stay open without any input and without gaining focus, in seconds.
 constexpr double LongestAbsence = 3600;
 constexpr std::string_view SessionMessage = "ELSessionStateChanged";
 constexpr std::string_view ApplicationMessage = "ELApplicationStateChanged";
@@ -48,7 +48,7 @@ void NativeSessions::BeginNext() {
   Tell("stopped");
   _current = _memory.CountSession();
   Tell("started");
-  // The focus returns separately from the end of the pause, but both together must begin only one session.
+  // Focus returns separately from the end of the pause, but both together must start only one session.
   _pausedAt = _lastSeenAt = Now();
 }
 

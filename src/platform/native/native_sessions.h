@@ -1,6 +1,6 @@
-// Counts the player's sessions. If the player returns after at most a minute in the background, the same
-// session continues. A desktop window can stay open for days, so a new session also begins with the first
-// input or focus after an hour without either.
+// Counts the player's sessions. A session continues if the player returns after at most a minute in the
+// background. A desktop window can stay open for days, so a new session also starts with the first input or
+// focus after an hour without either.
 #pragma once
 
 #include "base/signal.h"
@@ -15,8 +15,8 @@ class NativeSessions {
 
   void Initialize() { _current = _memory.CountSession(); }
   int Current() const { return _current; }
-  // Reports the current session as started. Messages about sessions are only sent after this call, because
-  // the game's services first have to subscribe. Only the first call has an effect.
+  // Reports the current session as started. No messages about sessions are sent before this call, so that the
+  // game's services have time to subscribe. Only the first call has an effect.
   void Start();
 
  private:

@@ -1,6 +1,7 @@
-// Adds the simulated device to the service container, and with it the services for analytics and crash
-// reports. Call this before any other service is added. `overrides` is a script that changes the default one,
-// config/native. Throws std::runtime_error with the file name and the reason if a script can't be read.
+// Adds the simulated device to the service container, together with the services for analytics and crash
+// reports. Call this before any other service is added. `overrides` is a script that changes the default
+// behaviour, see LoadNativeScript(). Throws std::runtime_error with the file name and the reason if a script
+// can't be read.
 //
 //   NativeStandIn& native = BindNativeStandIn(project.Services(), engine);
 #pragma once

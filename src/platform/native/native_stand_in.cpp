@@ -21,11 +21,12 @@ constexpr bool IsDebugBuild = false;
 constexpr bool IsDebugBuild = true;
 #endif
 
-// For methods that do nothing here. Their calls are recorded like all others.
+// For methods that don't do anything on a desktop. Calls to them are recorded like all others.
 constexpr auto DoNothing = [] {};
 constexpr auto IgnoreText = [](const std::string&) {};
 
-// The threshold is 0, because a desktop system has no fixed limit below which it ends programs.
+// Returns the memory status as JSON. The threshold is 0, because a desktop system has no fixed limit below
+// which it ends programs.
 std::string DescribeMemory() {
   struct sysinfo system {};
   if (sysinfo(&system) != 0) return {};
@@ -136,8 +137,8 @@ void NativeStandIn::AddIdentity() {
 void NativeStandIn::AddServers() {
   _methods.Add("Config", "ConfigInit", [this] {
     Json::Object values = _script.Values.Members();
-    // Unless the script says otherwise, the configuration is made for the current version. For another
-    // version, the game would first wait for a newer configuration.
+    // By default, mark the configuration as made for the current version. For another version, the game would
+    // first wait for a newer configuration.
     if (!_script.Values.Find("config_app_version"))
       values.emplace_back("config_app_version", std::string(base::ModuleConstants::Version));
     Answer("EConfigReceived", Json(Json::Object{{"config", Json(values).ToText()}}).ToText());
@@ -188,8 +189,7 @@ void NativeStandIn::AddAds() {
                [this](const std::string&) { return _ads.IsReady(Kind::Rewarded); });
   const auto show = [this](Kind kind, const char* message) {
     return [=, this](const std::string& placement) {
-      // With a negative delay, the request is accepted, but the advertisement never appears and sends no
-      // message.
+      // If the delay is negative, accept the request, but never show the advertisement and send no message.
       const auto delay = _script.Delays.find(message);
       const float seconds = delay == _script.Delays.end() ? 0 : delay->second;
       return seconds < 0 ? _ads.IsReady(kind) : _ads.Show(kind, placement, seconds);
@@ -287,7 +287,7 @@ void NativeStandIn::AddNotifications() {
            Json(Json::Object{{"permission", "android.permission.POST_NOTIFICATIONS"},
                              {"result", _script.Notifications}})
                .ToText());
-    // This request is the last step of the game's start, so all services have subscribed by now.
+    // The permission request is the last step of the game's start, so all services have subscribed by now.
     _sessions.Start();
   });
   const auto cancel = [this](int id) {

@@ -1,6 +1,6 @@
-// Simulates the native modules of a phone. It implements the methods that the game calls, sends the messages
-// that the game waits for, and behaves as its script says. Tests use this object to read the calls and to
-// send messages.
+// Simulates a phone's native modules. It implements the methods that the game calls, sends the messages that
+// the game waits for, and follows a script that defines its behaviour. Tests use this class to check the
+// calls and to send messages.
 //
 //   NativeStandIn& native = BindNativeStandIn(project.Services(), engine);   // native_setup.h
 //   native.Script().Ads.Rewarded = false;
@@ -18,7 +18,7 @@
 namespace platform {
 
 struct NativeCall {
-  std::string method;  // "Ads.ShowRewarded"
+  std::string method;  // such as "Ads.ShowRewarded"
   std::vector<NativeValue> arguments;
   std::string ToString() const;  // such as "Ads.ShowBanner(banner_b_num2, BOTTOM, 34)"
 };
@@ -40,10 +40,10 @@ class NativeStandIn final : public INativeLayer {
   NativeValue Call(std::string_view module, std::string_view method,
                    std::span<const NativeValue> arguments) override;
 
-  // Returns the calls since the last TakeCalls, but at most the last 1000.
+  // Returns the calls since the last TakeCalls(), but no more than the last 1000.
   std::deque<NativeCall> TakeCalls() { return std::exchange(_calls, {}); }
-  // Sends a message that isn't a response to a call. The game receives it when the engine next runs posted
-  // actions.
+  // Sends a message that isn't a response to a call. The game receives it the next time that the engine runs
+  // posted actions.
   void Tell(std::string message, std::string data) { _messages.Tell(std::move(message), std::move(data)); }
   // The script can be changed at any time, for example to set the link that opens the game.
   NativeScript& Script() { return _script; }
@@ -75,7 +75,8 @@ class NativeStandIn final : public INativeLayer {
   NativeMethods _methods;
   std::deque<NativeCall> _calls;
   std::vector<NativeNotification> _notifications;
-  std::ofstream _reports;  // one JSON object per line, for example for an analytics event
+  // The log of analytics events, crash reports and similar data, with one JSON object per line.
+  std::ofstream _reports;
 };
 
 }  // namespace platform

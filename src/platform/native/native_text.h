@@ -1,6 +1,6 @@
-// Shows a text of the game in a native sheet, in the player's language. This module can't use the game's
-// texts directly, so it gets them through INativeTexts. If that service is missing, the text from the layout
-// stays.
+// Translates a text on a native sheet into the player's language. This module can't access the game's
+// translations directly, so it gets them from the service INativeTexts. Without this service, the text from
+// the layout stays.
 //
 //   <Text text="Done"/> <NativeText key="common_done"/>
 #pragma once

@@ -32,8 +32,8 @@ base::Subscription VardDispatcher::RegisterListener(Listener listener) {
 }
 
 void VardDispatcher::OnMessage(const std::string& message, const std::string& data) {
-  // Use indices, because a listener may add others. Removed listeners are only marked and are deleted after
-  // the loop.
+  // Use indices, because a listener may add others. Removed listeners are only marked, and deleted after the
+  // loop.
   for (std::size_t i = 0; i < _entries.size(); ++i) {
     const std::shared_ptr<Entry> entry = _entries[i];
     if (entry->isListening) entry->listener(message, data);

@@ -1,5 +1,5 @@
-// Delivers the messages of the native modules. Every listener receives every message, in the order in which
-// the listeners were registered, and selects by name those that it needs.
+// Delivers the messages of the native modules. All listeners receive every message, in the order in which
+// they were registered, and choose the messages that they need by name.
 //
 //   NativeListener _native;
 //   _native.On("EConsent", [this](const core::Json& data) { … });
@@ -27,8 +27,8 @@ class VardDispatcher : public base::Tracked {
   static constexpr std::string_view WrapperVersion = "2.0.0";
   static std::string ModuleVersion();
 
-  // The first call creates the dispatcher. If a listener is added while a message is delivered, it also
-  // receives that message.
+  // The first call creates the dispatcher. A listener that is added while a message is being delivered
+  // receives that message, too.
   [[nodiscard]] static base::Subscription RegisterListener(Listener listener);
 
   VardDispatcher();
@@ -57,11 +57,11 @@ class NativeListener {
   NativeListener& operator=(const NativeListener&) = delete;
 
   // `data` is null if the message's data isn't valid JSON. A second handler for the same message replaces the
-  // first.
+  // first one.
   void On(std::string message, Handler handler);
 
-  // Use this for messages whose data contains a "state". Messages are ignored if the state isn't a name of
-  // the enum `E`.
+  // Use this for messages whose data contains a "state". Messages are ignored if this state isn't the name of
+  // a value of the enum `E`.
   template <base::NamedEnum E, class StateHandler>
   void OnState(std::string message, StateHandler handler) {
     On(std::move(message), [handler = std::move(handler)](const core::Json& data) {

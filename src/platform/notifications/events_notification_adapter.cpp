@@ -8,7 +8,7 @@
 namespace platform {
 
 namespace {
-// Priorities of event types. Other types have priority 0.
+// The priorities of event types. All others have priority 0.
 constexpr std::array<std::pair<std::uint32_t, int>, 3> EventPriorities{{
     {101, 1},  // preparation for a holiday
     {106, 2},  // Croco Quest

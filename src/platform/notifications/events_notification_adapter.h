@@ -1,5 +1,5 @@
-// Schedules the reminders of live events whenever the game loses the focus. The object must exist as long as
-// the reminders are needed.
+// Schedules the reminders for live events whenever the game loses focus. This object must exist for as long
+// as reminders are needed.
 #pragma once
 
 #include <cstdint>
@@ -10,7 +10,7 @@ namespace platform {
 
 struct EventNotificationData {
   std::string NotificationId;
-  std::uint32_t TimeUnixSec = 0;  // local time, converted to a Unix timestamp as if it were UTC
+  std::uint32_t TimeUnixSec = 0;  // a local time as a Unix timestamp, calculated as if it were UTC
   std::string Title;
   std::string Text;
   std::uint32_t EventType = 0;

@@ -10,7 +10,7 @@ namespace {
 constexpr AndroidModule Centre = AndroidModule::Notifications;
 constexpr std::string_view ChannelId = "SudokuNotificationChannel";
 
-// The system identifies notifications by non-negative numbers.
+// Converts an id to a non-negative number, because the system identifies notifications by such numbers.
 int NumberOf(std::string_view notificationId) {
   return static_cast<int>(base::HashValue(notificationId) & 0x7FFFFFFF);
 }

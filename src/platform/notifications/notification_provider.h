@@ -1,5 +1,4 @@
-// The notification centre of the operating system. It shows scheduled notifications even if the game isn't
-// running.
+// Schedules notifications in the operating system, which shows them even if the game isn't running.
 #pragma once
 
 #include <optional>
@@ -17,17 +16,17 @@ class NotificationProviderAndroid {
   // Registers the game's notification channel.
   NotificationProviderAndroid();
 
-  // Replaces an earlier notification with the same id. `targetTime` is a local time. `repeatType` has no
-  // effect: Android shows each notification once.
+  // Replaces any earlier notification with the same id. `targetTime` is in local time. `repeatType` has no
+  // effect, because Android shows each notification only once.
   void ScheduleNotification(std::string_view title, std::string_view message, base::DateTime targetTime,
                             std::string_view notificationId, RepeatType repeatType);
   void CancelNotification(std::string_view notificationId);
-  void CancelAllNotifications();  // also removes those that are displayed
+  void CancelAllNotifications();  // also removes displayed notifications
 
   // Returns the system's number of the notification that opened the game, or std::nullopt.
   std::optional<std::string> GetLaunchNotificationId() const;
   void UpdateLaunchNotification() const;
-  // Removes the notifications that are displayed.
+  // Removes all displayed notifications.
   void ResetLaunchNotification();
 };
 

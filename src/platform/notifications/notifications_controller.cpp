@@ -5,9 +5,9 @@
 
 namespace platform {
 
-// This service is created before the features that add notifications, so it is notified of a lost focus
-// before them. It cancels the old notifications, and the features then add new ones. When the focus returns,
-// the notifications are cancelled because the player is back.
+// This service is created before the features that add notifications, so it is also the first to be notified
+// when the game loses focus. It then cancels the old notifications before the features add new ones. When
+// focus returns, all notifications are cancelled because the player is back.
 NotificationsController::NotificationsController(VardAppController& app, int minSecondsBetween)
     : _app(app),
       _minSecondsBetween(minSecondsBetween),

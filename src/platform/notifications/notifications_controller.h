@@ -1,7 +1,8 @@
-// Decides which reminders the device shows. If two are close together in time, only the one with the higher
-// priority is shown. Features add their reminders whenever the game loses the focus. All earlier reminders
-// are cancelled just before that, because some may no longer be needed. As soon as the player returns, all
-// reminders are cancelled again.
+// Decides which reminders the device shows while the player is away. If two reminders are close together in
+// time, only the one with the higher priority is shown.
+//
+// Whenever the game loses focus, all earlier reminders are cancelled, because some may no longer be needed.
+// Features then add their current reminders. When the player returns, all reminders are cancelled again.
 //
 //   notifications.AddNotification({"7", title, text, tomorrow, NotificationPriority::DailChallenge});
 #pragma once
@@ -21,18 +22,18 @@ struct NotificationPriority {
 };
 
 struct PriorityNotificationData {
-  std::string Id;  // a new reminder replaces a scheduled one with the same id
+  std::string Id;  // an existing reminder with the same id is replaced
   std::string Title;
   std::string Message;
   base::DateTime TargetTime;  // local time
-  int Priority = 0;           // of two reminders close in time, the one with the higher value is shown
+  int Priority = 0;           // decides between reminders that are close in time
 };
 
 class NotificationsController {
  public:
   NotificationsController(VardAppController& app, int minSecondsBetween);
 
-  // Whether the player allows notifications. Otherwise, the functions below SetEnabled do nothing.
+  // Returns whether the player allows notifications. If not, all functions below SetEnabled() do nothing.
   bool IsEnabled() const { return _isEnabled; }
   void SetEnabled(bool isEnabled);
 
@@ -41,8 +42,8 @@ class NotificationsController {
   void UpdateLaunchNotification();
   void ResetLaunchNotificationId();
 
-  // Raised when a session may end, or earlier if ScheduleNewNotifications is called. This is the last
-  // opportunity to add reminders. It isn't raised again until the player has returned.
+  // Raised when a session may be about to end, or earlier if ScheduleNewNotifications() is called. This is
+  // the last opportunity to add reminders. The signal isn't raised again until the player has returned.
   base::Signal<> ScheduleNotifications;
   void ScheduleNewNotifications();
 

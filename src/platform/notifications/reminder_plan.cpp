@@ -11,7 +11,7 @@ namespace {
 constexpr TimeSpan ReminderMorning = At(8, 30);
 constexpr TimeSpan ReminderNight = At(20, 59);  // the first minute that is too late
 
-// Returns `time` if it is between 08:30 and 20:58, otherwise the next 08:30.
+// Returns `time` if it is between 08:30 and 20:58, and the next 08:30 otherwise.
 LocalTime MoveToDaytime(LocalTime time) {
   if (time.TimeOfDay() >= ReminderNight) return time.Date().AddDays(1) + ReminderMorning;
   return std::max(time, time.Date() + ReminderMorning);

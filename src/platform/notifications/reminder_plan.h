@@ -1,5 +1,4 @@
-// Chooses the reminders for the events of one feature by a table of rules. There is at most one reminder per
-// day.
+// Chooses the reminders for a feature's events from a table of rules. There is at most one reminder per day.
 //
 //   constexpr ReminderRule Rules[] = {
 //       {"book_start_", "start_title", "start_body", 0, ReminderTime::SoonAfterStart},
@@ -22,22 +21,23 @@ constexpr base::TimeSpan At(int hour, int minute) {
   return base::TimeSpan::FromMinutes(hour * 60 + minute);
 }
 
-// When a reminder is shown. Reminders in the past or after the event's finish are left out. "In the daytime"
-// means that times before 08:30 or after 20:58 are moved to the next 08:30.
+// Defines when a reminder is shown. Reminders in the past or after the end of the event are left out. "In the
+// daytime" means that times before 08:30 or after 20:58 are moved to the next 08:30.
 enum class ReminderTime {
   // One hour from now, in the daytime. Only used if the event starts today, if the reminder can still be
   // shown today, and if the player hasn't opened the event yet.
   SoonAfterStart,
-  // At `TimeOfDay`, `Days` days after the date of the start. Left out if the event starts later on that day.
+  // At `TimeOfDay`, `Days` days after the start date. Left out if the event starts later than that.
   DaysAfterStart,
-  // Like DaysAfterStart, but also if the event starts later on that day.
+  // At `TimeOfDay`, `Days` days after the start date, even if the event starts later on that day.
   DaysAfterStartDate,
-  // `Days` days before the last `TimeOfDay` that precedes the finish. Left out if this is before the start.
+  // `Days` days before the last `TimeOfDay` that precedes the end. Left out if this is before the start.
   DaysBeforeFinish,
-  // At the last `TimeOfDay` before the finish. It counts as the reminder for the day of the finish, even if
+  // At the last `TimeOfDay` before the end. This is considered the reminder for the event's last day, even if
   // it is shown on the day before.
   LastChance,
-  // One minute after `WaitsUntil`, in the daytime. It replaces another reminder of the same rank on that day.
+  // One minute after `WaitsUntil`, in the daytime. Replaces any other reminder with the same rank on that
+  // day.
   AfterWait,
 };
 
@@ -45,13 +45,14 @@ struct ReminderRule {
   std::string_view Id;
   std::string_view TitleKey;
   std::string_view TextKey;
-  // If two reminders are on the same day, the one with the lower rank stays. If the ranks are equal, the
-  // first one stays, except for AfterWait.
+  // Decides between two reminders on the same day: the one with the lower rank is kept. If both ranks are
+  // equal, the first one is kept, except that AfterWait replaces it.
   int Rank = 0;
   ReminderTime When = ReminderTime::SoonAfterStart;
   base::TimeSpan TimeOfDay;
   int Days = 0;
-  // The reminder isn't shown, but it still replaces other reminders of its day by the rule for ranks.
+  // If true, the reminder isn't shown, but still takes the place of other reminders on its day, as decided by
+  // `Rank`.
   bool IsSilent = false;
 };
 
@@ -60,14 +61,14 @@ struct RemindedEvent {
   core::LocalTime Start;
   core::LocalTime Finish;
   bool WasOpened = false;
-  std::optional<core::LocalTime> WaitsUntil;  // the player can't continue the event before this time
+  std::optional<core::LocalTime> WaitsUntil;  // until then, the player can't continue the event
 };
 
 struct Reminder {
   ReminderRule Rule;
   std::uint32_t EventId = 0;
   core::LocalTime Time;
-  core::LocalTime Day;  // the day for which this is the only reminder
+  core::LocalTime Day;  // the day that this reminder is for; each day has only one
 };
 
 class ReminderPlan {

@@ -1,4 +1,4 @@
-// Translates the player's groups in this game's A/B tests into settings.
+// Converts the player's groups in this game's A/B tests into settings.
 #pragma once
 
 #include "platform/services/vard_ab_controller.h"
@@ -13,12 +13,12 @@ class AppSpecificAbTestController {
   bool IsMathPuzzleActionListEnabled() const;
   bool IsNumberFirstInput2Enabled() const;
   bool IsSudokuOfTheDayNewEnabled() const;
-  int DiffProgressType() const;  // 0: off, 1 and 2: by stars, 3: by completed games
-  // Returns false for players who come from an earlier version of the game. This is derived from their groups
-  // in old tests.
+  int DiffProgressType() const;  // 0: off; 1 and 2: by stars; 3: by completed levels
+  // Returns false for players who come from an earlier version of the game, which their groups in old tests
+  // show.
   bool IsNewUser() const;
 
-  // Settings of tests that have ended.
+  // The final settings of tests that have ended.
   static constexpr int UserProgressTypeForNewUsers = 0;
   static constexpr int UserProgress1TypeForNewUsers = 0;
   static constexpr bool IsStyleEnabled = false;

@@ -8,7 +8,8 @@ namespace platform {
 namespace {
 constexpr AndroidModule ExternalModule = AndroidModule::ExternalUtils;
 
-// The native module expects the identifier without quotation marks, although this isn't valid JSON.
+// Returns the argument for the native module, which expects the identifier without quotation marks, although
+// this isn't valid JSON.
 std::string SchemeOf(std::string_view application) {
   return "{\"scheme\":" + std::string(application) + "}";
 }

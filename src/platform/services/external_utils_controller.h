@@ -1,4 +1,4 @@
-// Opens other applications and the native mini-games.
+// Opens other applications, and the mini-games of the native layer.
 #pragma once
 
 #include "core/json/json.h"
@@ -17,7 +17,7 @@ constexpr auto NamesOf(MiniGameState) {
                                          {unknown, "unknown"}});
 }
 
-// The data of a MiniGameCallback.
+// The result of a mini-game, which MiniGameCallback passes to subscribers as JSON.
 struct MiniGameData {
   std::string State;  // the name of a MiniGameState
   int Mistakes = 0;
@@ -28,15 +28,17 @@ class ExternalUtilsController {
  public:
   ExternalUtilsController();
 
-  // Passes the JSON text of a MiniGameData as it was received.
+  // Raised with the JSON text of a MiniGameData, unchanged.
   base::Signal<const std::string&> MiniGameCallback;
-  // The native module shows the alert if the page can't be loaded.
+  // Opens a mini-game. If its page can't be loaded, the native module shows the alert.
   void MiniGameShow(std::string_view url, std::string_view alertTitle, std::string_view alertMessage,
                     std::string_view alertAction);
 
-  // `application` is an application's identifier. Also returns false if the native call fails.
+  // `application` is the identifier of an application. Returns false if it isn't installed or the native call
+  // fails.
   bool IsApplicationInstalled(std::string_view application) const;
-  // Opens the store page instead if `application` is empty or the native call throws.
+  // Opens the application, or its store page if `application` is empty or the native call throws an
+  // exception.
   void OpenApp(std::string_view application, std::string_view storeUrl);
   void OpenAppInStore(std::string_view url);
 

@@ -1,5 +1,5 @@
-// Lists the features that this build contains. A feature that isn't disabled here decides itself whether it
-// is active for the player. The list is read from assets/config/features*.xml:
+// Lists the features that this build contains. A feature that isn't disabled in this list decides for itself
+// whether it is active for the player. The list is read from assets/config/features*.xml:
 //
 //   const FeatureConfig features = FeatureConfigProvider::CurrentConfig(engine);
 //   if (features.IsAlwaysDisabled(Feature::Tournaments)) …
@@ -93,13 +93,12 @@ class FeatureConfig {
   static constexpr const char* RecordName = "FeatureConfig";
   void Describe(engine::Fields& fields);  // fields: feature, one element per entry
 
-  // If a feature has several entries, the first one is used. A feature without an entry is always disabled.
+  // If a feature has several entries, the first one applies. A feature without an entry is always disabled.
   std::map<Feature, FeatureState> FeaturesDict() const;
   FeatureState GetState(Feature feature) const;
   bool IsAlwaysDisabled(Feature feature) const { return GetState(feature) == FeatureState::AlwaysDisabled; }
   bool RuntimeEnabled(Feature feature) const { return !IsAlwaysDisabled(feature); }
-  // Overrides a feature's state. The section "features" of assets/config/native.json is applied with this
-  // function.
+  // Overrides the state of a feature. This is used for the section "features" of assets/config/native.json.
   void Switch(Feature feature, bool isOn);
 
  private:

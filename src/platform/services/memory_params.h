@@ -1,4 +1,4 @@
-// The device's memory, which is reported to analytics.
+// The state of the device's memory, which is reported to analytics.
 #pragma once
 
 #include <cstdint>
@@ -9,7 +9,8 @@ namespace platform {
 struct MemoryParams {
   std::int64_t available = 0;  // bytes
   std::int64_t total = 0;
-  std::int64_t threshold = 0;  // the system ends background applications when less is available
+  // If less memory than this is available, the system ends background applications.
+  std::int64_t threshold = 0;
   bool isLowMemory = false;
 };
 

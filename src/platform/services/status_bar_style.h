@@ -1,4 +1,4 @@
-// Whether the system's status bar has light or dark text.
+// Defines whether the system's status bar has light or dark text.
 #pragma once
 
 #include "base/enum_names.h"

@@ -1,4 +1,4 @@
-// Adds this game's behaviour to VardAppController.
+// Adds behaviour to VardAppController that is specific to this game.
 #pragma once
 
 #include "base/disposable.h"
@@ -8,8 +8,8 @@ namespace platform {
 
 class SudokuAppController final : public VardAppController {
  public:
-  // Returns the installation date from the player's profile. If the profile has none yet, the date from the
-  // device is stored there.
+  // Returns the installation date from the player's profile. If the profile has none yet, the device's date
+  // is stored there first.
   base::DateTime InstallDate() override;
 };
 

@@ -11,7 +11,7 @@
 namespace platform {
 
 namespace {
-// Allows printable ASCII characters except the double quote, round brackets and the backslash.
+// Returns true for printable ASCII characters, except the double quote, parentheses and the backslash.
 bool IsSupported(char c) {
   return c >= ' ' && c <= '~' && std::string_view("\"()\\").find(c) == std::string_view::npos;
 }

@@ -1,5 +1,5 @@
-// The player's groups in A/B tests. The name of a group begins with the name of its test: "ab_math_new_list"
-// is a group of the test "ab_math_new".
+// The player's groups in A/B tests. The full name of a group begins with the name of its test:
+// "ab_math_new_list" is a group in the test "ab_math_new".
 //
 //   constexpr AbTest MathNew{"ab_math_new", {"off", "list", "nolist"}};
 //   if (ab.GetGroup(MathNew) == "list") …   // "" if the player isn't in the test or the group is unknown
@@ -14,7 +14,7 @@ namespace platform {
 
 struct AbTest {
   std::string_view name;
-  std::array<std::string_view, 4> groups;  // without the name of the test
+  std::array<std::string_view, 4> groups;  // without the test name at the beginning
 };
 
 class IVardAbController : public core::EInitializeBase {
@@ -49,7 +49,7 @@ class VardAbController final : public IVardAbController {
   Groups _groups;
 };
 
-// Provides the groups of another controller for requests to servers. ActualGroups leaves out names with
+// Provides another controller's groups for requests to servers. ActualGroups() leaves out names with
 // characters that servers don't support.
 class VardAbControllerDecorator final : public IVardAbController {
  public:
@@ -63,7 +63,7 @@ class VardAbControllerDecorator final : public IVardAbController {
   using IVardAbController::GetGroup;
 
  private:
-  void OnInitialize() override {}  // does nothing; users wait for the wrapped controller instead
+  void OnInitialize() override {}  // users wait for the wrapped controller instead
 
   IVardAbController& _controller;
   base::Subscription _groupUpdated;

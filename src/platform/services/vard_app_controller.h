@@ -1,6 +1,6 @@
-// Provides the state of the application on the device: the player's consent to data processing, the player's
-// ids, sessions, and whether the game is in the foreground. The service is initialized when the first message
-// about consent arrives. The game's start waits for that.
+// The state of the game on the device: the player's consent to data processing, the player's ids, sessions,
+// and whether the game is in the foreground. The service becomes ready when the first message about consent
+// arrives, and the game's start waits for that.
 //
 //   Subscribe(app.SessionStateChanged, [this](VardSessionState state) { … });
 #pragma once
@@ -24,7 +24,7 @@ constexpr auto NamesOf(VardAppState) {
   return base::EnumNames<VardAppState>({{background, "background"}, {foreground, "foreground"}});
 }
 
-// The region whose rules on consent apply.
+// The region whose consent rules apply.
 enum class VardRegion { Other = 0, EU = 1, US_CA = 2 };
 
 enum class VardTrackingStatus { not_determined = 0, authorized = 1, denied = 2, restricted = 3 };
@@ -37,16 +37,16 @@ class VardAppController : public core::EInitializeBase {
   base::Signal<VardSessionState> SessionStateChanged;
   base::Signal<bool> EngineFocusChanged;
   base::Signal<> ContactSupport;
-  // Raised when the player's data must be deleted. Each subscriber must call the passed function once, after
-  // it has deleted its part of the data.
+  // Raised when the player's data must be deleted. Each subscriber must delete its part of the data, and then
+  // call the function that it has received.
   using DataRemoved = std::function<void()>;
   base::Signal<const DataRemoved&> RemoveUserData;
 
   int SessionNumber() const;
-  std::string Eaid() const;  // id of the application
+  std::string Eaid() const;  // the id of the application
   std::string InstallationId() const;
   std::string AdvertisingId() const;
-  std::string Euid() const;  // id of the player
+  std::string Euid() const;  // the id of the player
   void SetEuid(std::string_view id);
   virtual base::DateTime InstallDate();
 
@@ -58,7 +58,7 @@ class VardAppController : public core::EInitializeBase {
   void ShowPrivacyPolicy();
   void ShowTerms();
 
-  // These have no effect on Android.
+  // These members have no effect on Android.
   base::Signal<const std::string&> EuidUpdated;
   VardTrackingStatus GetTrackingStatus() const { return VardTrackingStatus::not_determined; }
   void AppSettingsPressed() {}

@@ -59,7 +59,7 @@ void VardConfig::InvokeConfigUpdate() {
   ConfigUpdated.Invoke();
 }
 
-// The key must match exactly. Json::Find would also accept it in another case.
+// Finds only a key that matches exactly. Json::Find() would also accept differences in upper and lower case.
 const core::Json* VardConfig::FindValue(std::string_view key) const {
   if (!IsInitialized()) throw VardInitializationException("Wait for ConfigUpdated event");
   const core::Json::Object& members = _values.Members();

@@ -1,6 +1,6 @@
-// The remote configuration. If it was made for the current version of the game, it is used at once. Any other
-// configuration is only used three seconds after this service was created, because a newer one may still
-// arrive.
+// The remote configuration. If it was made for the current version of the game, it is used immediately.
+// Otherwise, it is held back until three seconds after the creation of this service, because a newer
+// configuration may still arrive.
 #pragma once
 
 #include "core/services/initialize.h"
@@ -10,7 +10,7 @@
 
 namespace platform {
 
-// Thrown if remote data is read before it has arrived. This is a programming error.
+// Thrown if remote data is read before it has arrived, which is a programming error.
 struct VardInitializationException : std::logic_error {
   using logic_error::logic_error;
 };

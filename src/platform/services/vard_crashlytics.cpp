@@ -26,8 +26,8 @@ struct CallFrame {
   int line = 0;
 };
 
-// Returns the class and the method from the first text of the form "Class.Method (". The space may be
-// missing.
+// Finds the first text of the form "Class.Method (", with or without the space, and returns the class and the
+// method.
 std::optional<CallFrame> ReadCall(std::string_view text) {
   const auto isBlank = [&](std::size_t at) { return Blanks.find(text[at]) != NotFound; };
   for (std::size_t word = text.find_first_not_of(Blanks); word != NotFound;) {
@@ -91,7 +91,7 @@ void Report(std::string_view message, std::string_view stacktrace) {
   const bool isNamed = colon != std::string_view::npos;
   const std::string name(isNamed ? base::Trim(message.substr(0, colon)) : "Exception");
   const std::string reason(isNamed ? base::Trim(message.substr(colon + 1)) : message);
-  // While the game shuts down, the native layer may already be gone.
+  // While the game shuts down, the native layer may already have been destroyed.
   if (!AndroidInvoker::IsPresent()) return;
   AndroidInvoker::CallStatic(AndroidModule::Crashlytics, "LogEngineException",
                              name + " : " + reason + ". " + std::string(stacktrace), ParseFrames(stacktrace));

@@ -1,6 +1,6 @@
-// Sends logged exceptions and errors to the crash reports while the game continues. Messages from the same
-// place in the code count as the same problem: the first is reported, a later one is reported again as
-// "[spam]", and all others are ignored.
+// Adds logged exceptions and errors to the crash reports, although the game continues. Messages from the same
+// place in the code are considered the same problem: the first one is reported, a later one is reported again
+// as "[spam]", and all others are ignored.
 #pragma once
 
 #include <map>
@@ -13,11 +13,11 @@ namespace platform {
 
 class VardCrashlytics {
  public:
-  // At first, only exceptions of the module `serialization` are reported, because saved data is read before
-  // anyone can call HearTheLog.
+  // At first, only reports exceptions from the module `serialization`, because saved data is read before
+  // other code can call HearTheLog().
   VardCrashlytics();
-  // From now on, reports every logged exception, and with `errorAsNonFatal` also every logged error.
-  // `spamCount` is the number of the occurrence that is reported as "[spam]". Only the first call has an
+  // From now on, reports all logged exceptions, and with `errorAsNonFatal` also all logged errors. Of the
+  // messages from the same place, number `spamCount` is reported as "[spam]". Only the first call has an
   // effect.
   void HearTheLog(int spamCount = 2, bool errorAsNonFatal = false);
 

@@ -1,5 +1,5 @@
-// Static functions that query the device. They only need the native layer, so they work before the services
-// have started.
+// Static functions that query the device. They only need the native layer, so they can be used before the
+// services have started.
 #pragma once
 
 #include <string>

@@ -53,7 +53,7 @@ void VardUtils::ApplyStatusBarStyle() const {
 void VardUtils::ShowStatusBar() {
   AndroidInvoker::CallStatic(Plugin, "ShowStatusBar");
   _isStatusBarShown = true;
-  ApplyStatusBarStyle();  // the system resets the style while the bar is hidden
+  ApplyStatusBarStyle();  // the system resets the style when the bar is hidden
 }
 
 void VardUtils::HideStatusBar() {

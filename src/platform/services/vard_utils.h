@@ -1,5 +1,5 @@
-// Functions of the device, for example for the status bar, the rating dialog, the permission for
-// notifications and the preferred languages.
+// Functions of the device, such as the status bar, the rating dialog, the permission for notifications, and
+// the preferred languages.
 #pragma once
 
 #include <vector>
@@ -50,12 +50,13 @@ class VardUtils final : public core::EInitializeBase {
   bool ShowRateDialog(int delayMilliseconds);
   void RequestPermissionForNotifications();
 
-  // Reports the current screen to the advertising module.
+  // Tells the advertising module which screen is open.
   void SetActiveScreenToModule(std::string_view screenId, bool toLowerCase);
 
   // Returns the languages in order of preference.
   std::vector<Language> GetDevicePreferredLanguages() const;
-  // Seconds since the game last stopped responding or crashed. −1 means that this never happened.
+  // Both functions return the seconds since the game last stopped responding or crashed, or −1 if that never
+  // happened.
   std::int64_t SecondsFromLastAnr() const;
   std::int64_t SecondsFromLastCrash() const;
   std::int64_t GetAvailableDiskMemoryBytes() const;
@@ -65,7 +66,7 @@ class VardUtils final : public core::EInitializeBase {
   bool IsStreamMute(int streamType) const;
   int GetStreamVolume(int streamType) const;
 
-  // These have no effect on Android.
+  // These members have no effect on Android.
   base::Signal<const std::string&> AdidUpdated;
   bool IsHapticSupported() const { return false; }
   void Haptic(HapticType) {}
@@ -85,8 +86,9 @@ class VardUtils final : public core::EInitializeBase {
   bool _isStatusBarShown = false;
 };
 
-// Returns names such as "en_US_". Unlike Language::ToString, they always have three parts.
+// Returns names such as "en_US_". Unlike the results of Language::ToString(), they always have three parts.
 std::vector<std::string> GetPreferredLanguages(const VardUtils& utils);
-std::string GetLocalizationCode(const VardUtils& utils);  // the first of these names, or "" if there is none
+// Returns the name of the most preferred language, or "" if there is none.
+std::string GetLocalizationCode(const VardUtils& utils);
 
 }  // namespace platform

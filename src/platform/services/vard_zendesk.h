@@ -1,6 +1,6 @@
-// The support desk: its help centre, the player's requests, and the number of unread replies. Other code can
-// set parameters, which are sent whenever one of its screens opens. The player's A/B test groups are always
-// among them.
+// Opens the screens of customer support, such as the help centre and the player's requests, and provides the
+// number of unread replies. Other code can set parameters, which are sent whenever one of these screens
+// opens. The player's A/B test groups are always sent, too.
 #pragma once
 
 #include "base/terms/constants.h"
@@ -11,7 +11,7 @@ namespace platform {
 
 class VardZendesk final : public core::EInitializeBase {
  public:
-  // `abGroupsField` is the id of the desk's field for A/B test groups.
+  // `abGroupsField` is the id of the form field for A/B test groups.
   explicit VardZendesk(std::int64_t abGroupsField = base::DeploymentSettings::ZendeskAbGroups)
       : _abGroupsField(abGroupsField) {}
 
@@ -19,8 +19,8 @@ class VardZendesk final : public core::EInitializeBase {
   base::Signal<int> UpdateMessagesCount;
   base::Signal<> ZendeskClosed;  // never raised on Android
 
-  // The functions for tickets, the help centre and unread messages throw ENotInitializedException before the
-  // service is initialized. `themeId` has no effect on Android.
+  // The functions for tickets, the help centre and unread messages throw ENotInitializedException until the
+  // service is ready. `themeId` has no effect on Android.
   void ShowUserTickets(int themeId = 0);
   void ShowHelpCenter(int themeId = 0);
   void RequestUnreadMessagesCount();

@@ -1,4 +1,4 @@
-// Marks the canvas that contains the windows of a scene.
+// Marks the canvas that contains a scene's windows.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -7,7 +7,7 @@ namespace platform {
 
 class RootCanvas final : public engine::Component {
  public:
-  // Returns the marked canvas of the first scene that has one, otherwise null.
+  // Returns the marked canvas of the first scene that has one, or null if there is none.
   static engine::Canvas* Canvas();
 };
 

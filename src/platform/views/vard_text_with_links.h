@@ -1,4 +1,4 @@
-// A text in which some words are links.
+// A text in which some words link to web pages.
 #pragma once
 
 #include <string>
@@ -15,8 +15,8 @@ struct VardTextWithLinks {
   std::string message;
   std::vector<VardUrl> urls;
 
-  // Returns the message with tags around the linked words, such as "<a>Terms</a>". Only the first occurrence
-  // of each is marked.
+  // Returns the message with tags around the linked words, such as "<a>Terms</a>". If the words occur several
+  // times, only the first occurrence is marked.
   std::string Message() const;
   std::vector<std::string> Urls() const;
 };

@@ -1,4 +1,4 @@
-// A badge with the number of unread replies, on a button that opens the support desk.
+// A badge on a button that opens customer support. It shows the number of unread replies.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -11,7 +11,7 @@ class VardZendesk;
 
 class ZendeskCounter final : public engine::Component {
  public:
-  static constexpr int MaxVisibleValue = 9;  // the badge has no text for higher numbers
+  static constexpr int MaxVisibleValue = 9;  // for higher numbers, the badge has no text
 
   void Describe(engine::Fields& fields) override;  // fields: badge, text
   void OnEnable() override;

@@ -24,7 +24,7 @@ TitlesOfAFolder ReadTitles(const Call& call, const std::string& folder) {
   return titles;
 }
 
-// Creates the part of a catalogue entry that is the same for all awards with this picture.
+// Creates the part of a catalogue entry that all awards with this picture share.
 CatalogueEntry EntryOfPicture(const Call& call, const std::string& picture) {
   CatalogueEntry entry{.Res = "awards/" + picture, .Version = 1};
   for (const char* size : awards::PictureNames) entry.Crc.push_back(call.files.Crc(entry.Res + "/" + size));

@@ -1,5 +1,5 @@
-// Medals that players won in the earlier applications. There is one picture for each metal. Medals from the
-// old tables have the name of their event as the title.
+// Medals that players won in earlier applications. There is only one picture for each metal (bronze, silver
+// and gold). Medals from the old tables have the name of their event as the title.
 #include "features/migration/medals/awards_lists.h"
 #include "features/migration/medals/claims.h"
 #include "servers/awards/award_ids.h"
@@ -9,8 +9,8 @@ namespace servers {
 namespace {
 constexpr std::array ImportedMetals{"imported/bronze", "imported/silver", "imported/gold"};
 
-// Returns the name of the event in a text key, such as "pets" for "liveops_awards_events_pets2021". The old
-// tables contain several spellings of some events, which all get the same name.
+// Extracts the event name from a text key, such as "pets" from "liveops_awards_events_pets2021". The old
+// tables spell some events in several ways, all of which lead to the same name.
 std::string ImportedTitleOf(std::string_view key) {
   constexpr std::string_view Prefix = "liveops_awards_events_";
   constexpr std::pair<std::string_view, std::string_view> Spellings[]{{"aprilfools", "april_fool"},

@@ -25,11 +25,11 @@ constexpr void (*MedalLists[])(MedalList&){
 constexpr std::int64_t FirstDayOfMedals = 1'767'225'600;  // 1 January 2026, Unix seconds
 constexpr std::int64_t Behind = 35 * Day;                 // how long ago a current round may have started
 constexpr std::int64_t Ahead = 120 * Day;
-// Longer periods are ignored, because they can only be caused by a wrong clock.
+// Periods longer than this are ignored, because only a wrong clock can cause them.
 constexpr int LongestLifeInYears = 30;
 
-// Returns the times of the player's recent starts of the game, including the current one. They are rounded
-// down to multiples of 30 days.
+// Returns when the player recently started the game, including the current start. The times are rounded down
+// to multiples of 30 days.
 std::vector<std::int64_t> RecentStarts(const Call& call) {
   constexpr std::size_t MostStarts = 20;
   constexpr std::int64_t Month = 30 * Day, YearTenThousand = 253'402'300'800;
@@ -44,21 +44,21 @@ std::vector<std::int64_t> RecentStarts(const Call& call) {
   if (starts.size() > MostStarts) starts.erase(starts.begin());
   try {
     call.Save(name, starts);
-  } catch (const Refusal&) {  // the disk may be full, but the catalogue can be returned anyway
+  } catch (const Refusal&) {  // return the catalogue even if the disk is full
   }
   return starts;
 }
 
-// Returns a key that is the same for all awards with the same picture: for the cups of one month in all
-// years, and for the medals with the same place in all rounds. Awards from the old tables have individual
-// keys.
+// Returns a key that is the same for all awards with the same picture. The cups of a certain month share a
+// key in all years, and medals with the same place share one in all rounds. Awards from the old tables have
+// individual keys.
 std::uint32_t PictureKeyOf(std::uint32_t id) {
   if (id < CupId(2000, 1)) return id;
   return (id < IdsOfAKind ? CupId(2000, 0) : id / IdsOfAKind * IdsOfAKind) + id % 100;
 }
 
-// Adds awards that the player owns but that aren't in the list, for example because a clock was wrong when
-// the player won them.
+// Adds awards that the player owns although they aren't in the list, for example because a clock was wrong
+// when the player won them.
 void AddOwned(const Call& call, std::vector<Medal>& awards) {
   std::set<std::uint32_t> ids;
   std::map<std::uint32_t, Medal> byPictureKey;

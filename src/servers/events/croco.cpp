@@ -1,4 +1,4 @@
-// The schedule and the medal of the Croco Quest. The setting "levels" is "own" if the event has its own
+// The schedule and the medal of the Croco Quest event. The setting "levels" is "own" if the event has its own
 // levels, or "any" if the player can win any level of the game.
 #include "servers/awards/award_ids.h"
 #include "servers/events/event_kinds.h"
@@ -6,7 +6,7 @@
 namespace servers {
 
 namespace {
-// From Monday at 6:00 to the next Monday at 4:00, UTC.
+// Each round runs from Monday at 6:00 to the next Monday at 4:00 (UTC).
 constexpr Rounds Quests{.every = 7 * Day, .lasts = 7 * Day - 2 * Hour, .first = 4 * Day + 6 * Hour};
 }  // namespace
 

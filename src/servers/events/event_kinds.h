@@ -1,5 +1,5 @@
-// The live events that the server can list. Each kind of event is described by a function in its own file,
-// and is part of the table in event_kinds.cpp:
+// The live events that the simulated server can list. Each kind of event is described by a function in its
+// own file, which is called by the table in event_kinds.cpp:
 //
 //   constexpr Rounds Quests{.every = 7 * Day, .lasts = 5 * Day};
 //   EventKind CrocoKind() {
@@ -28,7 +28,7 @@
 
 namespace servers {
 
-using EventPacks = std::map<events::EventPackageType, std::string>;  // paths of served files
+using EventPacks = std::map<events::EventPackageType, std::string>;  // the paths of served files
 
 struct EventContent {
   EventPacks packs;
@@ -37,18 +37,18 @@ struct EventContent {
 };
 
 struct EventKind {
-  std::string_view name;  // in the settings
+  std::string_view name;  // as in the settings
   std::uint32_t type;
   Rounds rounds;
   // `offer` contains the settings of this event.
   std::function<EventContent(const Call& call, const core::Json& offer, const Round& round)> describe;
-  // Marks a schedule that has been replaced. Its rounds continue only for players who already know them.
-  // Until such a round is over, these players get no rounds of the new schedule. In the table, the new
-  // schedule must come after the old one.
+  // True for a schedule that has been replaced. Its remaining rounds are only listed for players who already
+  // know them. Until such a round is over, these players get no rounds of the new schedule. In the table, the
+  // new schedule must come after the old one.
   bool isOfEarlierDates = false;
 };
 
-// Returns "banner.pack", "resources.pack", "localization.pack" and "levels.pack" in this folder.
+// Returns the paths of "banner.pack", "resources.pack", "localization.pack" and "levels.pack" in this folder.
 EventPacks PacksIn(std::string_view folder);
 
 // Each round has its own id. These ids don't overlap with those of seasonal events.
@@ -67,11 +67,11 @@ EventKind EarlierBookKind();
 EventKind HolidayKind();
 std::vector<EventKind> AllEventKinds();
 
-// Returns the ids of the events that were listed recently, the latest last.
+// Returns the ids of the recently listed events, the latest last.
 std::vector<std::uint32_t> ListedBefore(const Call& call);
 
-// Lists the current round of each event. The next round is listed from six hours before its start. A finished
-// round is listed for three more days if it was listed before its end, because its players must still receive
+// Lists the current round of each event. The next round is added six hours before its start. A finished round
+// stays in the list for three days if it was listed before its end, because its players must still receive
 // the result.
 events::MasterConfig ListEvents(const Call& call, std::span<const EventKind> kinds);
 

@@ -17,9 +17,9 @@ namespace {
 constexpr std::int64_t ListedBeforeStart = 6 * Hour;
 constexpr std::int64_t ListedAfterEnd = 3 * Day;
 // Rounds of a replaced schedule are listed much earlier, in case the clock is behind for some time. If such a
-// round were missing, it would be replaced by a round of the new schedule.
+// round were missing in the list, a round of the new schedule would replace it.
 constexpr std::int64_t EarlierListedBeforeStart = 60 * Day;
-// The number of events whose ids are stored, whatever their dates are. If a clock is wrong for some time,
+// How many ids of listed events are stored, regardless of their dates. If a clock is wrong for some time,
 // events may be missing in the list, but their players must still receive the result later.
 constexpr std::size_t MostRemembered = 50;
 
@@ -48,8 +48,8 @@ events::MasterConfigEventMeta MetaOfRound(const EventKind& kind, const core::Jso
   return meta;
 }
 
-// Each pack of each event has its own id. The game deletes the packs of finished events by id, and it
-// compares packs only by their ids.
+// Creates the entry of an event. Each of its packs has an id of its own, because the game deletes the packs
+// of finished events by id, and compares packs only by their ids.
 events::MasterConfigEvent EntryOfRound(const Call& call, const EventKind& kind, const core::Json& offer,
                                        const Round& round) {
   EventContent content = kind.describe(call, offer, round);
@@ -80,7 +80,8 @@ events::MasterConfig ListEvents(const Call& call, std::span<const EventKind> kin
   const std::vector<std::uint32_t> listedBefore = ListedBefore(call);
   std::vector<std::uint32_t> listed = listedBefore;
   events::MasterConfig config{.Success = true};
-  std::uint32_t typeOfEarlierDates = 0;  // type of event that still has a round of a replaced schedule
+  // The type of event that still has a round of a replaced schedule, or 0.
+  std::uint32_t typeOfEarlierDates = 0;
   for (const EventKind& kind : kinds) {
     const core::Json& offer = call.offer.Get("events").Get(kind.name);
     if (!offer.IsObject()) continue;

@@ -1,4 +1,5 @@
-// The schedule and the medal of Lantern Night, which lasts two weeks and then starts again.
+// The schedule and the medal of the Lantern Night event. Each round lasts two weeks, and the next one follows
+// immediately.
 //
 //   "holiday": {"levels": "own"}      // or "any", if every level of the game counts
 #include "servers/awards/award_ids.h"

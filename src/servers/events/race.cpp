@@ -20,7 +20,7 @@ EventKind TeamRaceKind() {
   return {"race", events::EventCoreType::TeamRace, Races,
           [](const Call&, const core::Json&, const Round& round) {
             EventContent content{.packs = PacksIn("events/race")};
-            // The game derives the metal of a medal from this value.
+            // The second value determines the medal's metal, such as gold.
             for (const auto& award : AwardsOfRace(round.number))
               content.awards.push_back({award.AwardId, static_cast<std::uint32_t>(content.awards.size())});
             return content;

@@ -1,4 +1,4 @@
-// The schedule and the awards of team races. The events service and the race service both use them.
+// The schedule and the awards of team races, for the events service and the race service.
 #pragma once
 
 #include "features/team_race/terms.h"
@@ -7,11 +7,11 @@
 
 namespace servers {
 
-// From Monday to Saturday, both at 8:00 UTC.
+// Each race runs from Monday to Saturday, both at 8:00 UTC.
 inline constexpr Rounds Races{.every = 7 * Day, .lasts = 5 * Day, .first = 4 * Day + 8 * Hour};
 
-// Returns the three cups for teams, followed by the three medals for places within a team. The best award of
-// each comes first.
+// Returns the three cups for teams, followed by the three medals for places within a team. Both groups begin
+// with the award for the first place.
 std::vector<team_race::TeamRaceResponseResultAwardDataModel> AwardsOfRace(int round);
 
 }  // namespace servers

@@ -14,11 +14,11 @@ namespace {
 using engine::Reply;
 
 constexpr std::array FaultWords{"none", "hang", "cut", "garbage", "slow"};
-// Delays each request a little. The frame that sends a request often also opens a screen, so the service
-// shouldn't run in the same frame.
+// Delays each request a little, so that the service doesn't run in the same frame that sends the request.
+// That frame often also opens a screen.
 constexpr double SecondsToServer = 0.025;
-// The delay until the first byte, and again until the last byte. It is just short enough for the client with
-// the shortest timeout.
+// How long a slow response takes until its first byte, and again until its last byte. This is just short
+// enough for the client with the shortest timeout.
 constexpr double SlowSeconds = 2;
 
 std::optional<int> StatusOfFault(std::string_view how) {
@@ -26,7 +26,8 @@ std::optional<int> StatusOfFault(std::string_view how) {
   return status && *status >= 400 && *status <= 599 ? status : std::nullopt;
 }
 
-// Replaces the response by random bytes of the same length, so that clients can't detect it by its size.
+// Replaces the response with random bytes of the same length, so that clients can't recognise the damage by
+// the size.
 void Garble(Reply& reply) {
   const std::size_t size = reply.file.empty() ? reply.body.size() : std::filesystem::file_size(reply.file);
   base::Random random(size);

@@ -1,5 +1,5 @@
-// Runs the simulated servers inside the game. They replace the engine's network transport and respond some
-// frames later, measured by the game's clock. Tests can make them fail.
+// Runs the simulated servers inside the game. They replace the engine's network transport, and respond a few
+// frames after a request, measured by the game's clock. Tests can make them fail.
 #pragma once
 
 #include "engine/web/in_process_transport.h"
@@ -13,18 +13,18 @@ class BuiltInServers {
   BuiltInServers(engine::Engine& engine, Servers::Settings settings);
 
   // Sets how a service responds from now on. `service` is one of the names in services.cpp or "all". Returns
-  // false if an argument is unknown. These are the values of `how`:
+  // false if an argument is unknown. Possible values of `how`:
   //   400 to 599  returns this HTTP status without running the service
   //   hang        never responds, and doesn't run the service
   //   cut         runs the service, but sends only half of the response
   //   garbage     runs the service, but sends random bytes
   //   slow        runs the service and responds after 4 seconds
   //   none        works normally
-  // All values except "hang" also close the connections that are still waiting for a response.
+  // All values except "hang" also close connections that are still waiting for a response.
   bool Fail(std::string_view service, std::string_view how);
 
   base::DateTime Now() const;  // the server time, UTC
-  base::TimeSpan deviceAhead;  // how much the device's clock is ahead of the server time
+  base::TimeSpan deviceAhead;  // how far the device clock is ahead
   core::Json& Offer() { return _servers.Offer(); }
 
  private:

@@ -38,7 +38,7 @@ Answer NotModified() {
   return {.status = 304};
 }
 
-// The tag has no quotation marks, because the web-request provider would refuse to send them back.
+// The tag has no quotation marks, because clients refuse to send headers that contain them.
 Answer Call::Tagged(Answer answer, std::string header) const {
   const std::string tag = answer.file.empty() ? base::TagOf(answer.body) : base::TagOf(answer.file);
   answer.headers.insert_or_assign(std::move(header), tag);

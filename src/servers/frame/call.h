@@ -1,4 +1,5 @@
-// A request, with everything that a service needs to respond to it. A service is one function:
+// A request to a simulated server, with everything that a service needs to respond to it. A service is one
+// function:
 //
 //   Answer ServeScores(Call& call) {
 //     if (!call.Is(Method::Post, "/api/v1/scores")) return NotFound();
@@ -9,11 +10,12 @@
 //     return JsonAnswer(best);
 //   }
 //
-// Services check requests strictly, so that tests detect mistakes of the client. `Need` throws if its
-// condition is false, and the client then usually receives the status 400. There is one exception to this
-// strictness: if a state that the client stores for a service and sends back is damaged, the service ignores
-// it. The client would otherwise send it again forever. Services don't access the running game, so they must
-// not use its clock or random numbers.
+// Services check requests strictly, so that tests detect client errors. `Need` throws if its condition is
+// false, and the client then usually receives the status 400. The only exception is the state that a client
+// stores for a service and sends back. If it is damaged, the service ignores it, because the client would
+// otherwise send it again forever.
+//
+// Services can't access the running game, so they must not use its clock or random numbers.
 #pragma once
 
 #include <map>
@@ -38,7 +40,8 @@ struct Answer {
   Answer With(std::string name, std::int64_t value) &&;
 };
 
-// Can be thrown anywhere in a service. The client receives the status, with the reason as the body.
+// A service can throw this anywhere. The client then receives the status, with the reason as the response
+// body.
 struct Refusal {
   int status;
   std::string reason;
@@ -82,17 +85,18 @@ struct Call {
   T RecordBody() const;
 
   // --- files, addresses and stored data
-  base::DateTime now;       // server time, UTC; independent of the device's clock
-  const core::Json& offer;  // settings of the services: the section "server" of native.json
+  base::DateTime now;  // server time, UTC; independent of the device's clock
+  // The services' settings, from the section "server" of native.json.
+  const core::Json& offer;
   const ServedFiles& files;
   std::string root;  // the address at which clients reach the servers
 
   std::int64_t Seconds() const { return base::ToUnixTimestamp(now); }
-  // Returns the base addresses of `files`. Pass "/" for clients that append a path directly.
+  // Returns the base addresses of `files`. Pass "/" as `ending` for clients that append a path directly.
   std::vector<std::string> Cdns(std::string_view ending = "") const;
 
-  // A service stores its data as JSON files, for example one for each user id. Save writes the file to the
-  // disk before it returns. Names may contain only letters, digits, "-", "_" and "/".
+  // A service stores its data as JSON files, for example one for each user id. Save() writes the file to the
+  // disk before it returns. Names may only contain letters, digits, "-", "_" and "/".
   base::Path stateFolder;
 
   // Returns a default-constructed T if nothing is stored or the file is damaged.
@@ -104,8 +108,8 @@ struct Call {
   }
 
   // --- responses
-  // Adds the tag of the response's body as `header`. If the client has sent the same tag as If-None-Match,
-  // the status is 304 and the body is empty.
+  // Adds the tag of the response body as `header`. If the client has sent the same tag as If-None-Match, the
+  // response has the status 304 and no body.
   Answer Tagged(Answer answer, std::string header = "ETag") const;
   Answer Timestamp() const;  // Returns Seconds() as the body and as the header X-Vard-Time.
 

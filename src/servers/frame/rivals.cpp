@@ -37,8 +37,8 @@ std::string FirstNameOf(const std::string& name) {
   return name.substr(0, name.find_first_of(" 0123456789"));
 }
 
-// Adds the games of one day in the rival's time zone. A rival can play in the morning, in the afternoon and
-// in the evening. Each of these sittings may be empty.
+// Adds the games that the rival plays on one day in the rival's time zone. There are three sittings, in the
+// morning, in the afternoon and in the evening, but each of them may be empty.
 void AddGamesOfDay(const Rival& rival, std::int64_t day, std::vector<RivalGame>& games) {
   base::Random random(rival.seed + static_cast<std::uint64_t>(day) * 0x9E3779B97F4A7C15);
   if (random.Value() < DaysOff) return;
@@ -56,7 +56,7 @@ void AddGamesOfDay(const Rival& rival, std::int64_t day, std::vector<RivalGame>&
 
 std::vector<RivalGame> Rival::GamesBetween(std::int64_t from, std::int64_t to) const {
   std::vector<RivalGame> games;
-  // Begin one day earlier, because a long evening may reach into the next day.
+  // Begin one day earlier, because an evening sitting may last until after midnight.
   for (std::int64_t day = (from + zone) / Day - 1; day * Day < to + zone; ++day)
     AddGamesOfDay(*this, day, games);
   std::erase_if(games, [&](const RivalGame& game) { return game.time < from || game.time >= to; });

@@ -1,6 +1,6 @@
 // Simulates the other players of tournaments and races. Their names and games are calculated from a seed, so
-// the servers store nothing about them. Rivals have a time zone, sleep at night, play several times a day and
-// take days off. They differ in skill and in how often they play.
+// the servers don't store anything about them. Rivals have a time zone, sleep at night, play several times a
+// day and take days off. They differ in skill and in how often they play.
 //
 //   for (const Rival& rival : MakeRivals(SeedOf(user, round.number), 49))
 //     rows.push_back({rival.name, rival.ScoreBetween(round.start, std::min(now, round.end))});
@@ -22,10 +22,10 @@ struct RivalGame {
 struct Rival {
   std::uint64_t seed = 0;  // a service can derive further properties from it, such as an avatar
   std::string name;
-  // Averages, which a service may scale.
+  // Average values, which a service may scale.
   double gamesADay = 0;
   double gameScore = 0;
-  std::int64_t zone = 0;  // difference between the rival's local time and UTC, in seconds
+  std::int64_t zone = 0;  // local time minus UTC, in seconds
 
   // Returns the games in chronological order. `to` itself is excluded.
   std::vector<RivalGame> GamesBetween(std::int64_t from, std::int64_t to) const;
@@ -33,14 +33,16 @@ struct Rival {
 };
 
 std::uint64_t SeedOf(std::string_view text, std::int64_t number = 0);
-// All names are different. With a higher `count`, the first rivals stay the same.
+// Returns rivals who all have different names. If `count` is increased, the first rivals stay the same.
 std::vector<Rival> MakeRivals(std::uint64_t seed, int count);
 
 // Estimates the score that a player usually reaches in a contest, so that simulated opponents can have a
 // similar strength. `rounds` contains the player's scores in the previous RoundsOfLate rounds, the latest
-// last. The result is an average in which high scores have more weight, so that one weak round doesn't make
-// the next one easy. It is at most the better one of the last two scores above 0. So if players begin to play
-// less, only two rounds are too hard for them. Returns 0 if there are no scores.
+// last. Returns 0 if there are no scores.
+//
+// The result is an average in which high scores have more weight, so one weak round doesn't make the next one
+// easy. But it is never higher than the better one of the last two scores above 0. So if players begin to
+// play less, only two rounds are too hard for them.
 inline constexpr int RoundsOfLate = 4;
 double UsualOf(std::span<const double> rounds);
 

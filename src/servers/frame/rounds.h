@@ -1,6 +1,6 @@
-// Calculates the rounds of events that repeat forever, for example of a weekly tournament. The current round
-// depends only on the time, so no dates have to be maintained. Each round has a new number, which is used in
-// the ids of its awards.
+// Calculates the rounds of an event that repeats forever, such as a weekly tournament. The current round
+// depends only on the time, so no list of dates is needed. Each round has a new number, which is part of the
+// ids of its awards.
 //
 //   constexpr Rounds Weekly{.every = 7 * Day, .lasts = 6 * Day};
 //   if (const Round round = Weekly.At(call.Seconds()); round.Holds(call.Seconds())) …
@@ -26,25 +26,25 @@ struct Round {
 struct Rounds {
   std::int64_t every;
   std::int64_t lasts = every;
-  // The start of round 0. By default, this is the first Monday of 1970 at midnight UTC.
+  // When round 0 starts. By default, this is the first Monday of 1970 at midnight UTC.
   std::int64_t first = 4 * Day;
 
   constexpr Round Number(int number) const {
     return {number, first + number * every, first + number * every + lasts};
   }
-  // Returns the last round that has started at this time. It may already be over.
+  // Returns the latest round that has started at or before `time`. It may already be over.
   constexpr Round At(std::int64_t time) const {
     return Number(static_cast<int>((time - first) / every - ((time - first) % every < 0)));
   }
 };
 
-// Removes the oldest rounds of a kind until at most `most` of them remain. `joined` contains the oldest round
-// first.
+// Removes the oldest rounds for which `isOfKind` returns true, until at most `most` of them remain. In
+// `joined`, the oldest round comes first.
 void KeepLatest(auto& joined, std::ptrdiff_t most, const auto& isOfKind) {
   while (std::ranges::count_if(joined, isOfKind) > most) joined.erase(std::ranges::find_if(joined, isOfKind));
 }
-// The maximum number of joined rounds whose result hasn't been sent yet. There can be several, because the
-// player may join a different round each time the game starts with a wrong clock.
+// The maximum number of joined rounds whose results haven't been sent yet. There can be several, because a
+// player whose clock is wrong may join a different round each time the game starts.
 inline constexpr std::ptrdiff_t MostWaitingRounds = 50;
 
 }  // namespace servers

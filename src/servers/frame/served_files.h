@@ -1,6 +1,6 @@
-// The files that clients can download. The build creates them from assets/served. They are identified by
-// relative paths such as "events/race/banner.pack". The simulated CDN uses the same paths, and content
-// delivery uses them as ids.
+// The files that clients can download, which the build creates from assets/served. They are identified by
+// relative paths such as "events/race/banner.pack". The simulated CDN uses these paths as addresses, and
+// content delivery uses them as ids.
 #pragma once
 
 #include <map>
@@ -16,12 +16,13 @@ class ServedFiles {
  public:
   explicit ServedFiles(base::Path folder) : _folder(std::move(folder)) {}
 
-  std::optional<base::Path> Find(std::string_view path) const;  // for paths that come from a client
+  // Returns the file for a path that comes from a client, or std::nullopt if there is none.
+  std::optional<base::Path> Find(std::string_view path) const;
   // Returns the sorted paths of all files in this folder and its subfolders.
   std::vector<std::string> Below(std::string_view folder) const;
 
-  // These functions are for paths that a service names itself. A missing file is an error of the service, and
-  // the client receives the status 500.
+  // These functions are for paths that a service itself has chosen. A missing file is therefore an error in
+  // the service, and the client receives the status 500.
   std::string Text(std::string_view path) const;
   std::int64_t Size(std::string_view path) const;
   std::uint32_t Crc(std::string_view path) const;  // cached until the file changes

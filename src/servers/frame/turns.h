@@ -1,4 +1,5 @@
-// Chooses one item of a table for each round, in turn. For example, the stories of a book take turns.
+// Chooses items from a table in turn, one for each round of an event. For example, each round of the Story
+// Book has the next story.
 //
 //   const int story = TurnOf(call, "stories", round, Stories.size(), /*first*/ 0);
 #pragma once
@@ -10,9 +11,9 @@ namespace servers {
 
 struct Call;
 
-// Returns the index of the item for this round. The indices continue from the latest earlier round, or begin
-// with `first` if there is none. `count` is the number of items in the table. The result is stored under
-// `name`, so that it doesn't change when items are added to the table. New items must be added at the end.
+// Returns the index of the item for this round. Indices continue from the latest earlier round, or begin with
+// `first` if there is none. `count` is the number of items in the table. The result is stored under `name`,
+// so it stays the same when new items are added at the end of the table.
 int TurnOf(const Call& call, std::string_view name, int round, std::size_t count, int first);
 
 }  // namespace servers

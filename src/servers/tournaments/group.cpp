@@ -12,8 +12,8 @@ namespace {
 
 constexpr int Opponents = 49;
 
-// Every fourth opponent gets one of these names, because the names of real players have all scripts and
-// lengths.
+// Every fourth opponent gets one of these names. They have many scripts and lengths, like the names of real
+// players.
 constexpr std::array FancyNames{"Pencil & Tea",
                                 "quiet_heron",
                                 "Old Oak",
@@ -38,8 +38,9 @@ constexpr std::array FancyNames{"Pencil & Tea",
                                 "कमल",
                                 "राजू"};
 
-// Limits a score to less than 55,000, because a single level can bring at most 55,500 points. High scores are
-// compressed into the remaining range, so an opponent who is better than the player stays better.
+// Limits a simulated score to less than 55,000, because a single level can bring at most 55,500 points. High
+// scores are compressed into the range below the limit, so an opponent who is better than the player stays
+// better.
 int PossibleScore(double score, double ofPlayer) {
   constexpr double OutOfReach = 55'000;
   const double common = std::clamp(ofPlayer, 45'000.0, 54'000.0), room = OutOfReach - common;
@@ -52,13 +53,13 @@ int PossibleScore(double score, double ofPlayer) {
 // should win a trophy.
 constexpr double NewcomerActivity = 0.5;
 constexpr double NewcomerSkill = 1.2;
-// Without scaling, the opponents match a player whose levels bring up to EasyScore points, the maximum of an
-// easy level. No level brings six times as many points.
+// Without scaling, the opponents match a player who gets up to EasyScore points for a level, which is the
+// maximum for an easy one. The upper limit is more than any level can bring.
 constexpr double EasyScore = 9500, StrongestScore = 6 * EasyScore;
 
-// Returns the score that the opponents match at a certain time. It is the player's score in the latest game
-// that the server had received by then, or in the first game if it had received none. So the opponents also
-// match players who begin the week with an easy level, and scores that were already shown never change.
+// Returns the player's score that the opponents are adjusted to at a certain time. It belongs to the latest
+// game that the server had received by then, or to the first game if it had received none. So the opponents
+// also match players who begin the week with an easy level, and scores that were already shown never change.
 double ScoreToMatch(const Participant& player, std::int64_t time) {
   if (player.games.empty()) return EasyScore;
   const auto latest = std::find_if(player.games.rbegin(), player.games.rend(),
@@ -82,35 +83,38 @@ std::vector<RivalGame> GamesForNewcomer(Rival rival, const Participant& player, 
 
 // --- opponents of a player with earlier scores
 
-// The best opponents reach these multiples of the player's usual total and of the usual best game. Most
-// opponents reach less. In addition, the whole group is randomly stronger or weaker by up to GroupLuck. A
-// player who plays as usual then wins gold in about every fourth week and a trophy in about every second
-// week. If more opponents were near the top or GroupLuck were smaller, the last day would decide more often.
+// The best opponents reach these multiples of the player's usual total and usual best game. Most opponents
+// reach less. In addition, the whole group is randomly stronger or weaker by up to GroupLuck.
+//
+// With these values, a player who plays as usual wins gold in about every fourth week, and a trophy in about
+// every second week. With more opponents near the top or a smaller GroupLuck, the last day would decide more
+// often.
 constexpr double MostInTotal = 1.18, MostInBest = 1.27, LeastInBest = 0.3;
-// An exponent. With 1, opponents are spread evenly, and with higher values, fewer are near the top.
+// An exponent. With 1, the opponents' scores are spread evenly. With higher values, fewer opponents are near
+// the top.
 constexpr double Crowding = 1.5;
 constexpr double GroupLuck = 0.22;
-// In a whole week, the opponents' scores are based on at least this many of the player's best games. So a
-// single game wins nothing on the leaderboard of totals. Players who join shortly before the end are an
-// exception, because their opponents have only played for a day or two.
+// The opponents' scores for a whole week are based on at least this many of the player's best games. So a
+// player can't win a trophy for the total score with a single game. Players who join shortly before the end
+// are an exception, because their opponents have only played for a day or two.
 constexpr std::int64_t FewestGames = 2;
 // Limits that protect against invalid values from clients.
 constexpr Points MostPoints{10'000'000, 55'000};
 constexpr double MostGamesADay = 60;
 
-// Returns the score that the player is expected to reach from `from` to the end of the round.
+// Returns the points that the player is expected to reach between `from` and the end of the round.
 Points ExpectedOf(const Points& usual, const Round& round, std::int64_t from) {
   const std::int64_t best = std::clamp<std::int64_t>(usual.best, 0, MostPoints.best);
   const std::int64_t total = std::clamp(usual.total, FewestGames * best, MostPoints.total);
   return {total * (round.end - from) / (round.end - round.start), best};
 }
 
-// Returns an opponent's total score and best game at the end of the round.
+// Returns the total score and the best game that an opponent has at the end of the round.
 Points GoalOf(const Rival& rival, const Points& ofPlayer, double groupLuck) {
   base::Random random(rival.seed);
   const double activity = std::pow(random.Value(), Crowding);
-  // An opponent with a high total also gets good single games. Otherwise, dozens of games per day would be
-  // necessary.
+  // An opponent with a high total also gets good single games. Otherwise, the opponent would need dozens of
+  // games per day.
   const double skill = std::max(std::pow(random.Value(), Crowding), activity / 2);
   const double total = static_cast<double>(ofPlayer.total) * groupLuck * MostInTotal * activity;
   const auto playersBest = static_cast<double>(ofPlayer.best);
@@ -119,8 +123,8 @@ Points GoalOf(const Rival& rival, const Points& ofPlayer, double groupLuck) {
   return {std::max(static_cast<std::int64_t>(total), best), best};
 }
 
-// Simulates the games with which an opponent reaches `goal`. One of them is the best game. The others share
-// the remaining points and are on average about two thirds as good. There is at least one game, unless the
+// Simulates the games that an opponent needs to reach `goal`. One of them is the best game. The others share
+// the remaining points, and are on average about two thirds as good. There is at least one game, unless the
 // goal is 0.
 std::vector<RivalGame> GamesTowards(const Points& goal, Rival rival, std::int64_t from, std::int64_t end) {
   if (goal.best == 0) return {};

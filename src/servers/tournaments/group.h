@@ -1,6 +1,6 @@
-// Simulates the opponents of a player in a tournament. Their games depend only on the round, the player's id,
-// and values that are fixed when the player joins or wins a game. So scores that were already shown never
-// decrease or jump.
+// Simulates a player's opponents in a tournament. Their games depend only on the round, the player's id, and
+// values that are fixed when the player joins or wins a game. So scores that the player has already seen
+// never decrease or jump.
 #pragma once
 
 #include <optional>
@@ -14,7 +14,7 @@ namespace servers {
 
 inline constexpr Rounds Tournaments{.every = 7 * Day};
 
-// The points of a player in a tournament: the total of all games, and the best single game.
+// A player's points in a tournament: the total of all games, and the best single game.
 struct Points {
   std::int64_t total = 0;
   std::int64_t best = 0;
@@ -24,15 +24,15 @@ struct Participant {
   struct Game {
     std::int64_t time = 0;  // Unix seconds
     int score = 0;
-    // When the server received the game, which may be later. With 0, the game doesn't influence the
-    // opponents.
+    // When the server received the game, which may be later than `time`. If it is 0, the game doesn't
+    // influence the opponents.
     std::int64_t cameAt = 0;
   };
   std::string id;
   std::string name;
   std::vector<Game> games;  // the games in this tournament, in the order in which they arrived
   // The points that the player usually reached before joining, or 0 for a new player. Empty if the player
-  // joined under an older version. The opponents then keep the behaviour of that version.
+  // joined with an older version. The opponents then behave as in that version.
   std::optional<Points> usual;
 };
 
@@ -42,7 +42,7 @@ struct Opponent {
 };
 
 // Returns when the opponents start to play. This is one day before the player's first game, but not before
-// the round, so that players who join late in the week have a chance too.
+// the start of the round. So players who join late in the week have a chance, too.
 std::int64_t GroupStart(const Round& round, std::int64_t firstGame);
 std::vector<Opponent> GroupOf(const Round& round, const Participant& player, std::int64_t now);
 

@@ -5,7 +5,7 @@ namespace servers {
 using Result = JoinedWeek::Result;
 
 namespace {
-// Returns the total score. For players who joined late, it is extrapolated to a whole week.
+// Returns the player's total score. If the player joined late, the score is extrapolated to a whole week.
 double WeeklyTotal(const JoinedWeek& week) {
   const Round round = Tournaments.Number(week.number);
   return static_cast<double>(week.brought.total) * static_cast<double>(round.end - round.start) /
@@ -44,7 +44,7 @@ int NextWeek(JoinedWeeks& weeks, std::optional<int> known, int current) {
   if (JoinedWeek* const week = FindWeek(weeks, known); week && week->result != Result::Had)
     week->result = known > current ? Result::Left : known < current ? Result::Sent : Result::Due;
   if (known == current) return current;
-  // The client has moved on from this tournament and now comes back, so it must have received the result.
+  // The client has left this tournament and now returns to it, so it must have received the result.
   if (JoinedWeek* const week = FindWeek(weeks, current); week && week->result == Result::Sent)
     week->result = Result::Had;
 

@@ -1,10 +1,10 @@
-// Stores the tournaments that a player has joined recently, in the order of joining, with the player's
-// points. Also stores whether the client has received the result.
+// Stores the tournaments that a player has recently joined, in the order of joining. For each of them, it
+// stores the player's points, and whether the client has received the result.
 //
-// A client knows one tournament at a time. When that tournament is over, the client receives its result and
-// the current tournament. But if the server's clock is wrong for some time, the client may be moved away from
-// a tournament that isn't over, or back to one whose result it has already received. To deliver each result
-// exactly once, the client is first sent back to the tournaments that it had to leave.
+// A client knows only one tournament at a time. When that tournament is over, the client receives its result
+// together with the current tournament. But if the server's clock is wrong for some time, the client may have
+// to leave a tournament before its end, or return to one whose result it has already received. To deliver
+// each result exactly once, the server first sends the client back to the tournaments that it had to leave.
 #pragma once
 
 #include <algorithm>
@@ -20,10 +20,11 @@ struct JoinedWeek {
   enum class Result {
     Due,
     Sent,  // the result is sent again as long as the client asks for it
-    // The client has received the result and has returned to this tournament. Another game makes the result
-    // due again.
+    // The client has received the result and has returned to this tournament. If the player wins another game
+    // in it, the result is due again.
     Had,
-    Left,  // the client was moved to an earlier tournament before the result
+    // The client had to move to an earlier tournament before it received the result.
+    Left,
   };
 
   int number = 0;
@@ -40,23 +41,26 @@ auto* FindWeek(auto& weeks, std::optional<int> number) {
   return found == weeks.end() ? nullptr : &*found;
 }
 
-// Adds a game to the tournament at this time. The player joins the tournament if this is the first game.
+// Adds a won game to the tournament at this time. If it is the player's first game there, the player joins
+// the tournament.
 void CountGame(JoinedWeeks& weeks, std::int64_t time, int score);
 
-// Guesses which tournament a client knows if its state is damaged. This is necessary because the client only
-// accepts a response with the result of that tournament. Returns a finished tournament whose result is due.
-// If there is none, returns the current tournament if the player has played there, otherwise the next one. In
-// the last case, the response says that this tournament doesn't exist, and the client continues with the
-// current one.
+// Guesses which tournament a client knows if its state token is damaged. This is necessary because the client
+// only accepts a response with the result of that tournament.
+//
+// Returns a finished tournament whose result is due. If there is none, returns the current tournament if the
+// player has played in it, and otherwise the next one. For the next one, the response says that it doesn't
+// exist, and the client continues with the current tournament.
 int LikelyWeek(const JoinedWeeks& weeks, int current, bool hadPlayed);
 
-// Returns the next tournament for a client that knows `known`. This is the current one, unless the client had
-// to leave another one that is over by now. Also stores which results the client has received or missed.
+// Returns the tournament that follows for a client that knows `known`. This is usually the current one. But
+// if the client had to leave an earlier tournament before its end, it is that one. Also stores which results
+// the client has received or missed.
 int NextWeek(JoinedWeeks& weeks, std::optional<int> known, int current);
 
-// Deletes old tournaments. Keeps some that are needed for the player's usual score, those that the client had
-// to leave, and `next`. Also keeps all tournaments since `known`, because the client sends their games again
-// if this response is lost.
+// Deletes old tournaments. Keeps `next`, tournaments that the client had to leave, and some that are needed
+// to calculate the player's usual score. Also keeps all tournaments since `known`, because the client sends
+// their games again if this response is lost.
 void ForgetOldWeeks(JoinedWeeks& weeks, std::optional<int> known, int next);
 
 }  // namespace servers

@@ -21,8 +21,8 @@ struct Prize {
   TrophyType medal;
   int lastPlace;
 };
-// The order determines the ids of awards that players own, so it must not change. Within a leaderboard, the
-// best prize comes first.
+// This order must not change, because it determines the ids of awards that players already own. Within a
+// leaderboard, the best prize comes first.
 constexpr std::array TournamentPrizes{Prize{LeaderboardType::total_score, TrophyType::Gold, 1},
                                       Prize{LeaderboardType::total_score, TrophyType::Silver, 2},
                                       Prize{LeaderboardType::total_score, TrophyType::Bronze, 3},
@@ -61,8 +61,8 @@ std::vector<BoardRow> RowsOf(const Round& round, const Participant& player, std:
   return rows;
 }
 
-// Returns the place of the last row, which is the player's. Places begin with 1. If two scores are equal, the
-// one that was reached first is ahead.
+// Returns the player's place in a leaderboard, starting with 1. The last row is the player's. If two scores
+// are equal, the one that was reached first is ahead.
 int PlaceOfLastRow(const std::vector<BoardRow>& rows, LeaderboardType board) {
   const auto strength = [board](const BoardRow& row) {
     return board == LeaderboardType::max_score ? std::pair(row.ms, -row.mt) : std::pair(row.ts, -row.tt);

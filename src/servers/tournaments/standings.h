@@ -11,7 +11,7 @@
 
 namespace servers {
 
-// The settings in the section "tournaments".
+// The tournament settings. The comments contain their names in the configuration.
 struct TournamentOffer {
   static TournamentOffer Read(const core::Json& offer);
 
@@ -23,8 +23,8 @@ struct TournamentOffer {
 
 std::string TournamentId(int round);
 tournaments::TournamentInfoResponse Announcement(const TournamentOffer& offer, const Round& round);
-// Contains the leaderboards as soon as the player has won `gamesToCalibrate` levels. After the end of the
-// round, it also contains the trophies that the player has won.
+// Returns the state of a tournament. It contains the leaderboards as soon as the player has won
+// `gamesToCalibrate` levels, and the player's trophies after the end of the round.
 tournaments::TournamentResponse Standings(const TournamentOffer& offer, const Round& round,
                                           const Participant& player, std::int64_t now);
 
