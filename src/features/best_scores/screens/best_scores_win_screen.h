@@ -45,7 +45,7 @@ class BestScoresWinScreenWidgetRow final : public engine::Component {
 
 class BestScoresWinScreenWidget final : public menu::SettingsDrivenWidget {
  public:
-  // Fields: those of the base class, row (a list for day, week, month and all time)
+  // Fields: row (a list for day, week, month and all time); plus those of the base class
   void Describe(engine::Fields& fields) override;
   void Init() override;
 

@@ -26,7 +26,7 @@ class WidgetRankBlickAnimator : public engine::Component {
 
 class WidgetRankAnimatorWithText final : public WidgetRankBlickAnimator {
  public:
-  // Fields: those of the base class, currentRank, newRank, ranks, container, maxScale
+  // Fields: currentRank, newRank, ranks, container, maxScale; plus those of the base class
   void Describe(engine::Fields& fields) override;
   void SetRank(int rank);
   engine::Tween AnimateToRank(int rank);
@@ -44,7 +44,7 @@ class WidgetRankAnimatorWithText final : public WidgetRankBlickAnimator {
 // Flips the badge twice and then lets it shine. `onComplete` is already called before the shine.
 class WidgetRankAnimator : public WidgetRankBlickAnimator {
  public:
-  // Fields: those of the base class, container, spriteMain, spriteAnim, maxScale
+  // Fields: container, spriteMain, spriteAnim, maxScale; plus those of the base class
   void Describe(engine::Fields& fields) override;
   void Animate(ui::Action onComplete);
   void Stop() override { _sequence.Kill(); }

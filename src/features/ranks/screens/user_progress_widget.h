@@ -29,7 +29,7 @@ constexpr auto NamesOf(UserProgressWidgetPlacement) {
 class UserProgressWidget final : public menu::SettingsDrivenWidget {
  public:
   static engine::Template Layout() { return engine::Template("layouts/ranks/widget"); }
-  // Fields: those of the base class, view (a list of placement, type and layout)
+  // Fields: view (a list of placement, type and layout); plus those of the base class
   void Describe(engine::Fields& fields) override;
 
   // Hides the widget if there is no view for it or nothing to show yet.

@@ -34,7 +34,7 @@ class UserProgressWidgetBaseView : public engine::Component {
 
 class UserProgressWidgetExperienceView final : public UserProgressWidgetBaseView {
  public:
-  // Fields: those of the base class, badge, textContainer, maxScale
+  // Fields: badge, textContainer, maxScale; plus those of the base class
   void Describe(engine::Fields& fields) override;
 
  private:
@@ -51,7 +51,7 @@ class UserProgressWidgetExperienceView final : public UserProgressWidgetBaseView
 
 class UserProgressWidgetRankView final : public UserProgressWidgetBaseView {
  public:
-  void Describe(engine::Fields& fields) override;  // Fields: those of the base class, badge, bar
+  void Describe(engine::Fields& fields) override;  // Fields: badge, bar; plus those of the base class
 
  private:
   void OnInit(const UserProgressData& shown) override;

@@ -15,7 +15,8 @@ namespace stars {
 
 class DiffProgressPopupView : public ui::BaseWindowView {
  public:
-  // Fields: those of the base class, start, startText, rate (contains the description), description, time
+  // Fields: start, startText, rate (contains the description), description, time; plus those of the base
+  // class
   void Describe(engine::Fields& fields) override;
   void Open(int timeLimit, float winRate, int streak);
   void OnStartClick(ui::Action onStart) { OnClick(_startButton, std::move(onStart)); }
@@ -35,7 +36,7 @@ class DiffProgressPopupView : public ui::BaseWindowView {
 // This version names both conditions: the time limit and no mistakes.
 class DiffProgressPopupView_v1 final : public DiffProgressPopupView {
  public:
-  // Fields: those of the base class, mistakes, darkShadow (a list)
+  // Fields: mistakes, darkShadow (a list); plus those of the base class
   void Describe(engine::Fields& fields) override;
 
  private:

@@ -45,7 +45,7 @@ class TrendsTestDateView final : public TrendsTestValueViewBase {
 // A number from 0: a score, a number of mistakes or a time.
 class TrendsTestIntValue final : public TrendsTestValueViewBase {
  public:
-  // Fields: those of the base class, step, most, time (displays minutes and seconds)
+  // Fields: step, most, time (displays minutes and seconds); plus those of the base class
   void Describe(engine::Fields& fields) override;
   int Value() const { return _value; }
   void SetValue(int value);

@@ -15,7 +15,7 @@ enum class HowToPlayBaseActionType { Undefined = 0, OnDoneButtonClicked = 1, OnB
 
 class HowToPlayContent final : public ui::AbstractViewContent {
  public:
-  // Fields: those of the base class, classic, killer, mathPuzzle (rows of the list)
+  // Fields: classic, killer, mathPuzzle (rows of the list); plus those of the base class
   void Describe(engine::Fields& fields) override;
   void OnSubscribe() override;
 
