@@ -1,5 +1,5 @@
-// The popup at the start of an ordinary level, which explains how to earn three stars. There are two versions
-// of it. The player can only close it with its button, and the time of the level starts after that.
+// The popup at the start of an ordinary level, which explains how to earn three stars. It exists in two
+// versions. Only its button closes it, and the level's timer starts after that.
 #pragma once
 
 #include "base/terms/window_ids.h"
@@ -33,7 +33,7 @@ class DiffProgressPopupView : public ui::BaseWindowView {
   base::Ref<ui::LocalizedText> _description;
 };
 
-// This version names both conditions: the time limit and no mistakes.
+// This version names both conditions: staying within the time limit and making no mistakes.
 class DiffProgressPopupView_v1 final : public DiffProgressPopupView {
  public:
   // Fields: mistakes, darkShadow (a list); plus those of the base class
