@@ -22,7 +22,7 @@ namespace ui {
 
 struct ListRows {
   int Count = 0;
-  // Fills `row` with the content of the row `index`. The node may have shown another row before, so set
+  // Fills the node `row` with the content for `index`. The node may have shown another index before, so set
   // everything that can differ.
   std::function<void(engine::Node& row, int index)> Fill;
   // The functions below are optional.
@@ -31,7 +31,7 @@ struct ListRows {
   // as long as the view and this function isn't called.
   std::function<float(int index)> LengthOf;
   std::function<void(engine::Node& row)> Created;  // called once for each node, before Fill
-  // Called when `row` stops showing the row `index`. Release the row's pictures here.
+  // Called when the node `row` stops showing the content for `index`. Release its pictures here.
   std::function<void(engine::Node& row, int index)> Released;
 };
 

@@ -62,8 +62,8 @@ class LocalizationController : public base::Tracked {
   bool UseHindu() const { return _provider.Files().UseHindu; }
   bool UseHijriCalendar() const { return _provider.Files().UseHijriCalendar; }
 
-  // List the languages of all language files, in the order of the files. The `Unique` functions return only
-  // one language per file.
+  // These functions list the languages of all language files, in the order of the files. The `Unique`
+  // functions return only one language per file.
   std::vector<std::string> GetAllFileCodes() const;
   std::vector<std::string> GetLanguagesList() const;
   std::vector<std::string> GetLanguagesListUnique() const;

@@ -23,8 +23,8 @@ class StyleBadgeController final : public engine::Component {
   base::Ref<engine::Node> _obj;
 };
 
-// A speech bubble that points at a button. If `animated` is set, the bubble slides in and a finger appears to
-// press the button.
+// A speech bubble that points at a button. If `animated` is set, the bubble slides in and an animated finger
+// presses the button.
 class StyleTutorController final : public engine::Component {
  public:
   // Fields: bubble, arrow, animated, bubbleEnd, finger (an image), fingerEnd, defaultScale, pressedScale

@@ -50,7 +50,7 @@ class ThemeSelectorPopupView final : public engine::Component {
 
 class ThemeSelectorPopupController final : public engine::Component {
  public:
-  // Saves under this key when the theme was last changed.
+  // The key under which the game saves when the theme was last changed.
   static constexpr std::string_view DataProviderKey = "themeSelectorPopupClose";
 
   void Describe(engine::Fields& fields) override { fields("view", _view); }

@@ -5,7 +5,7 @@
 
 namespace ui {
 
-// Why an online service isn't available.
+// Why a service isn't available at the moment.
 enum class ServiceAlert { NoInternet, NoDiskSpace, SomethingWrong };
 
 struct PopupUtils {

@@ -1,6 +1,6 @@
-// Manages the player's best scores of the day, the week, the month and all time. During a level, it provides
-// the next score to beat. After a win, it tells which record was broken. This service only exists if the
-// player has the best scores feature.
+// Manages the player's best scores of the day, the week, the month and all time. It provides the next score
+// to beat during a level, and the broken record after a win. This service only exists if the player has the
+// best scores feature.
 #pragma once
 
 #include "base/terms/global_signals.h"

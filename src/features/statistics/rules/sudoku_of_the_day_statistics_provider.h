@@ -15,10 +15,10 @@ namespace statistics {
 class ISudokuOfTheDayRecord {
  public:
   virtual ~ISudokuOfTheDayRecord() = default;
-  virtual bool IsEnabled() const = 0;    // on for this player, even if it isn't visible yet
+  virtual bool IsEnabled() const = 0;    // the feature is on, even if the player can't see it yet
   virtual bool IsAvailable() const = 0;  // the player can play the puzzle of the day
 
-  // Maps each day with a win to the number of the difficulty. The keys are the Unix times at which the days
+  // Maps each day with a win to the difficulty of the puzzle. The keys are the Unix times at which the days
   // start in UTC.
   virtual std::map<std::uint64_t, std::uint8_t>& Statistic() = 0;
   virtual base::LevelDifficulty PrevLevelDifficulty() const = 0;

@@ -26,7 +26,7 @@ class DefaultTutorialPageNew final : public engine::Component {
   void PlayAnimation();
   void StopAnimation();
   void ResetAnimation();
-  // On tablets, starts an unfinished animation again, because the screen was rotated.
+  // Restarts an unfinished animation after a tablet was rotated.
   void RestartAnimation();
 
  private:

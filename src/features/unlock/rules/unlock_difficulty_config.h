@@ -1,4 +1,4 @@
-// Reads the remote configuration "difficulty_unlock". It defines whether difficulties are locked, and how
+// Reads the remote configuration "difficulty_unlock", which defines whether difficulties are locked and how
 // many wins unlock each one.
 #pragma once
 

@@ -29,12 +29,12 @@ enum class RewardedButtonAdState { good = 0, good_stub = 1, no_wifi = 2, loading
 
 class RewardedAdButton final : public RewardedAdButtonBase {
  public:
-  // Fields: button, text, background, shadow, and
+  // Fields: button, text, background, shadow
   //   wifiIcon, spinner, spinnerText: shown while the button waits
   //   adsObject: the video icon
   //   inked: the icons that have the same colour as the text
   //   main, callout: colours of the button and its text
-  //   mainDisabled, calloutDisabled: the same while the button is disabled
+  //   mainDisabled, calloutDisabled: these colours while the button is disabled
   //   shade: only its alpha is used, for the shadow
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override { ShowColours(); }

@@ -82,7 +82,7 @@ class RewardedPopupVc final : public AbstractWindowViewController,
   base::Scope _special;
 };
 
-// Lets the RewardedManager open and close the popup, without depending on the user interface.
+// Opens and closes the popup for the RewardedManager, which doesn't depend on the user interface.
 class RewardedUiAdapter final : public platform::IRewardedUiAdapter {
  public:
   // `windows` returns the windows manager that opens and closes the popup.
