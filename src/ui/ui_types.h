@@ -1,4 +1,4 @@
-// Registers all components of `src/ui`, so that layouts can use them.
+// Registers the components of `src/ui`, so that layout files can use them.
 #pragma once
 
 #include "engine/scene/types.h"

@@ -44,7 +44,7 @@ void GameInterController::ResetInterDelay() {
   _delayTimer.Start();
 }
 
-// This timer isn't displayed, so it is only updated when its time is needed.
+// The timer isn't displayed, so it is only updated here, when its time is needed.
 float GameInterController::GetTimeLeftForNextInter(float interDelay) {
   _delayTimer.Update();
   return interDelay - _delayTimer.Time;
@@ -58,7 +58,8 @@ void GameInterController::SetTimerFreezeFactor(TimerFreezeFactors factor, bool i
 
 // --- advertisement
 
-// If no advertisement is ready, reports the missed opportunity by requesting one for another placement.
+// Returns whether an advertisement is ready. If none is, requests one for another placement, which reports
+// the missed opportunity.
 bool GameInterController::HasAdvertisement() {
   if (_services.Ads.IsInterstitialReady(AdsPlacements::GameInter)) return true;
   _services.Ads.ShowInterstitial(AdsPlacements::GameInterNotReady);
@@ -80,8 +81,8 @@ void GameInterController::ShowInter(GameInterTriggerType, base::LevelDifficulty,
   _onCompleteInter = std::move(onComplete);
   if (!HasAdvertisement()) return Finish();
   SetTimerFreezeFactor(TimerFreezeFactors::AdsShown, true);
-  // Start waiting before the request, because its result may arrive at once. If no result arrives, the wait
-  // ends by itself after a few seconds.
+  // Start waiting before the request, because the advertisement may report its end immediately. If it never
+  // does, the wait ends after a few seconds.
   _wait.Start(_services.Engine, _services.Ads, [this] {
     ResetInterDelay();
     Finish();

@@ -1,5 +1,5 @@
-// Shows advertisements during a level. It decides whether one may be shown now, and creates the overlay that
-// announces it. The game window calls this class and locks the level meanwhile.
+// Decides whether an advertisement may interrupt the level, creates the overlay that announces it, and shows
+// it. The game window calls this class and keeps the level locked in the meantime.
 #pragma once
 
 #include "engine/scene/fields.h"

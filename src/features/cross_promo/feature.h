@@ -1,4 +1,4 @@
-// This feature promotes another game of the same maker.
+// This feature promotes another game by the same maker.
 #pragma once
 
 #include "core/services/binding.h"

@@ -1,4 +1,5 @@
-// This feature shows a tooltip that recommends fast mode.
+// This feature shows a tooltip that recommends fast mode, in which a digit stays selected and each tap on a
+// cell enters it.
 #pragma once
 
 #include "core/services/binding.h"

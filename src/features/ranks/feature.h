@@ -1,4 +1,4 @@
-// This feature gives the player experience and a rank for solved levels.
+// This feature rewards solved levels with experience points, which raise the player's rank.
 #pragma once
 
 #include "core/services/binding.h"

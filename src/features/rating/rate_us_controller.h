@@ -1,5 +1,5 @@
-// Asks the player for a rating at the right time, either in our own window or in the system's dialog, and
-// handles the answer.
+// Asks the player to rate the game when the time is right, either in our own window or in the system's
+// dialog, and handles the player's answer.
 #pragma once
 
 #include "features/rating/rules/rate_us_logic_controller.h"
@@ -20,7 +20,7 @@ class RateUsController final : public menu::IRatingPrompt {
   };
   explicit RateUsController(const Services& services) : _services(services) {}
 
-  // Shows the prompt if it is due. Returns whether anything was shown.
+  // Shows the prompt if it is due. Returns whether it was shown.
   bool ShowRateDialog(Placement placement);
   // Shows the prompt even if it isn't due, and doesn't change the counters. Does nothing if the player has
   // already rated the game, or if the remote configuration disables the prompt.

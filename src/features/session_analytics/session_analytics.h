@@ -1,5 +1,5 @@
-// Sends data about the device and the player's settings to analytics. This happens when this object is
-// created, and at the start of every session.
+// Sends data about the device and the player's settings to analytics: once when this object is created, and
+// again at the start of every session.
 #pragma once
 
 #include "base/scope.h"
@@ -33,7 +33,7 @@ class SessionAnalytics {
   base::Scope _scope;
 };
 
-// Stores the data for the event `SessionEachNDays`. If the file wasn't read, the values are taken from the
+// Stores the data for the event `SessionEachNDays`. If the file wasn't read, takes the values from the
 // preferences, where earlier versions stored them.
 class SessionAnalyticsDataSerializationController final : public core::SaveFile<SessionAnalyticsData> {
  public:

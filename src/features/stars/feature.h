@@ -1,4 +1,4 @@
-// This feature gives each difficulty a level, which rises when the player wins.
+// This feature gives each difficulty a progress level, which rises as the player wins.
 #pragma once
 
 #include "core/services/binding.h"

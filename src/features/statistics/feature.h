@@ -1,4 +1,4 @@
-// This feature shows statistics of the levels that the player has played.
+// This feature shows the player's statistics.
 #pragma once
 
 #include "core/services/binding.h"

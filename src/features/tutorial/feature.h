@@ -1,4 +1,4 @@
-// This feature shows the rules of a mode, either before its first level or from the list "How to play".
+// This feature explains the rules of a mode, either before its first level or from the list "How to play".
 #pragma once
 
 #include "core/services/binding.h"

@@ -1,4 +1,4 @@
-// This feature unlocks difficulties after enough wins.
+// This feature locks difficulties until the player has won enough levels.
 #pragma once
 
 #include "core/services/binding.h"

@@ -1,6 +1,7 @@
-// For an invisible button that fills the space beside a card and closes the card. Only a tap closes it. A
-// swipe there is meant to scroll the list in the card. On a tablet, the thumb that holds the device may also
-// rest there, so the press doesn't count if the player presses something else in the meantime.
+// Ignores accidental touches on the invisible button that surrounds a card and closes it when tapped. Swipes
+// don't count, because the player probably wants to scroll the list in the card. A press doesn't count either
+// if the player touches something else before lifting the finger: on a tablet, it may be the thumb that holds
+// the device.
 #pragma once
 
 #include "engine/engine.h"

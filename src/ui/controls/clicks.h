@@ -1,5 +1,5 @@
-// Subscriptions that a screen needs while it takes input. Buttons play a click sound before they call their
-// callback.
+// Stores a screen's button and signal subscriptions until the screen stops accepting input. Buttons added
+// here play the click sound before they run their callback.
 //
 //   _clicks.Add(_resume, [this] { Resume(); });
 //   _clicks.Clear();  // when the screen no longer takes input
@@ -17,7 +17,7 @@ class VardButton;
 
 class Clicks {
  public:
-  // Does nothing if `button` is empty, so a layout may omit the button.
+  // Does nothing if `button` is null, so that layouts may omit the button.
   void Add(const base::Ref<VardButton>& button, std::function<void()> onClick = {});
   template <class... Args, class Handler>
   void Listen(base::Signal<Args...>& signal, Handler handler, base::Caller caller = base::Caller::current()) {

@@ -1,4 +1,4 @@
-// For debug screens: while a button is held, it is clicked repeatedly, faster and faster.
+// Used on debug screens: clicks a button repeatedly while the player holds it down, faster and faster.
 #pragma once
 
 #include "engine/controls/button.h"

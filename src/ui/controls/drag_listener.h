@@ -1,4 +1,4 @@
-// Reports when a drag of its node begins and ends. The node may also have a ScrollView.
+// Raises a signal when the player starts or stops dragging its node. The node may also have a ScrollView.
 #pragma once
 
 #include "base/signal.h"

@@ -1,5 +1,5 @@
-// Sets a large picture only when the image appears for the first time. With `unloads`, which is the default,
-// it unloads the picture when its node is destroyed. Use it for pictures that are rarely seen.
+// Gives an image its picture only when the image first appears, and unloads the picture when the node is
+// destroyed (unless `unloads` is false). Use it for large pictures that players rarely see.
 #pragma once
 
 #include "engine/content/assets.h"
@@ -9,7 +9,6 @@ namespace ui {
 
 class LazySpriteSetter final : public engine::Component {
  public:
-  // Fields: sprite, image, unloads
   void Describe(engine::Fields& fields) override {
     fields("sprite", _sprite);
     fields("image", _image);

@@ -1,4 +1,4 @@
-// When its node appears for the first time, slides it vertically to its position in the layout.
+// Slides its node vertically into place when the node first appears.
 #pragma once
 
 #include "engine/motion/animate.h"

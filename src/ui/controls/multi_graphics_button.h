@@ -1,5 +1,6 @@
-// The target graphic of a button that consists of several graphics. It draws nothing itself. Instead, it
-// passes the state colour of the button to all of them, and to some of them with inverted alpha.
+// Lets a button recolour several graphics at once, for example while it is pressed. Use this component as the
+// button's target graphic. It draws nothing itself, but passes the button's colour on to all graphics in its
+// lists. Those in `flippedAlpha` get the colour with inverted alpha.
 #pragma once
 
 #include <vector>
@@ -11,7 +12,7 @@ namespace ui {
 class MultiGraphicsButton final : public engine::Graphic {
  public:
   MultiGraphicsButton() { _isTarget = true; }
-  void Describe(engine::Fields& fields) override;  // Fields: graphic, flippedAlpha (both are lists)
+  void Describe(engine::Fields& fields) override;  // Fields: graphic (list), flippedAlpha (list)
   void OnEnable() override { SetStateColour(StateColour()); }
   void SetStateColour(base::Colour colour) override;
   void BuildMesh(engine::Mesh&) override {}
@@ -34,7 +35,7 @@ class ColorProviderGraphic final : public engine::Component, public IColorProvid
   base::Colour GetColor() const override;
 
  private:
-  base::Ref<engine::Graphic> _graphic;  // by default the graphic on its node
+  base::Ref<engine::Graphic> _graphic;  // defaults to the graphic on this node
 };
 
 }  // namespace ui

@@ -1,5 +1,5 @@
-// A row of dots, one for each page. The dot of the current page is highlighted. A tap on another dot selects
-// that page.
+// A row of dots, one for each page, with the current page's dot highlighted. Tapping another dot selects its
+// page.
 //
 //   _dots->Initialize(pages, 0);
 //   Listen(_dots->IndexChangedByClick, [this](int page) { _pager->GoToPage(page); });
@@ -17,12 +17,12 @@ class Pagination final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: dot (a template with a Toggle), group
 
-  // Hides the dots if there are fewer than two pages. If the number of pages hasn't changed, the selected
-  // page stays.
+  // Creates one dot per page, and hides them all if there are fewer than two pages. If the number of pages
+  // hasn't changed, the selected page stays selected and `initialPage` is ignored.
   void Initialize(int pagesCount, int initialPage);
   int Index() const { return _index; }
   void SetIndex(int index);
-  base::Signal<int> IndexChangedByClick;  // also raised when code selects another page
+  base::Signal<int> IndexChangedByClick;  // despite its name, also raised by SetIndex
 
  private:
   struct Dot {

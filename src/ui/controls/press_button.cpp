@@ -68,7 +68,7 @@ void PressButton::OnDrag(engine::Pointer& pointer) {
   if (DragNumber && DragNumber(pointer)) _isDrag = true;
 }
 
-// Also called if the press of this pointer has been cancelled before.
+// Called even if the press was cancelled before the drag ended.
 void PressButton::OnDragEnd(engine::Pointer& pointer) {
   _isDrag = false;
   if (EndDragNumber) EndDragNumber(pointer);

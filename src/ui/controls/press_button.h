@@ -1,6 +1,6 @@
-// A button of the number pad. In addition to clicks, it reports presses, releases and long presses, and
-// passes on drags after they have left the button. There is no click after a long press. If drags are
-// enabled, there is no click after a drag that has left the button, either.
+// A button on the number pad. Besides clicks, it reports presses, releases and long presses, and drags that
+// have left the button. A long press doesn't cause a click. If drags are enabled, a drag that has left the
+// button doesn't cause one either.
 //
 //   Listen(_digit->LongPress, [this](PressButton& button) { Lock(button); });
 #pragma once
@@ -18,7 +18,8 @@ class PressButton final : public engine::Control,
                           public engine::IDragEnd,
                           public engine::ISubmit {
  public:
-  void Describe(engine::Fields& fields) override;  // Fields: those of Control, longPress, longPressTime, drag
+  // Fields: longPress, longPressTime, drag; plus those of Control
+  void Describe(engine::Fields& fields) override;
   void OnPointerDown(engine::Pointer& pointer) override;
   void OnPointerUp(engine::Pointer& pointer) override;
   void OnPointerExit(engine::Pointer& pointer) override;
@@ -33,14 +34,14 @@ class PressButton final : public engine::Control,
   base::Signal<PressButton&> LongPress;
   base::Signal<PressButton&> Released;  // raised before Click
   std::function<void(PressButton&)> Exit;
-  // Returns whether it accepts the drag.
+  // Called while the player drags outside the button. Returns whether the drag is accepted.
   std::function<bool(engine::Pointer&)> DragNumber;
   std::function<void(engine::Pointer&)> BeginDragNumber;
   std::function<void(engine::Pointer&)> EndDragNumber;
 
   bool IsPressed() const { return _isPressed; }
   bool HasDrag() const { return _dragEnabled && _isDrag; }
-  void ForgetPress() { _isPressed = false; }  // there will be no click when the button is released
+  void ForgetPress() { _isPressed = false; }  // suppresses the click when the button is released
   void StopLongPress() { _timer.Stop(); }
   void SetLongPressEnabled(bool isEnabled) { _longPressEnabled = isEnabled; }
   void SetLongPressTreshold(float seconds) { _longPressTreshold = seconds; }

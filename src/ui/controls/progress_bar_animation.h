@@ -1,4 +1,4 @@
-// Counts seconds up to a total, and fills a ring at the same time.
+// Counts seconds up to a total and fills a progress ring accordingly.
 //
 //   _counter->Play(60, 30);  // shows half a ring and "30", then "31", …
 //   _counter->OnCurrentSeconds = [this](int seconds) { … };
@@ -16,7 +16,7 @@ namespace ui {
 class ProgressBarAnimation final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override { fields("target", _target); }
-  // If the node is hidden and shown again, the animation continues where it stopped.
+  // Continues an animation that was interrupted when the node was hidden.
   void OnEnable() override;
   void OnDisable() override;
 
@@ -24,7 +24,7 @@ class ProgressBarAnimation final : public engine::Component {
   void Stop();
   bool IsPlay() const { return _isAnimationPlaying; }
   void UpdateCurrentValue(int currentSeconds);
-  void UpdateMaximumValue(int totalSeconds);  // ignores values that aren't larger than the current maximum
+  void UpdateMaximumValue(int totalSeconds);  // can only increase the total
 
   std::function<void(int seconds)> OnCurrentSeconds;
 

@@ -1,4 +1,4 @@
-// A ring that shows a progress. Its two round ends are dots on nodes that rotate around the centre.
+// A progress ring with rounded ends. Each end is a dot on a node that rotates around the ring's centre.
 #pragma once
 
 #include "engine/draw/image.h"
@@ -12,7 +12,7 @@ class RadialProgressBar final : public engine::Component {
   void Describe(engine::Fields& fields) override;
 
   void Setup();
-  void SetProgress(float progress);  // 0 to 1; leaves a visible gap until it is complete
+  void SetProgress(float progress);  // 0 to 1; shows a small gap until the progress is complete
   float Progress() const { return _loadingBar->FillAmount(); }
   float GetAngle(float amount) const;
   void SetColor(base::Colour colour, bool isFront);

@@ -52,7 +52,7 @@ void RoundedProgressBar::UpdateSize() {
     ring->SetRadius(width / 2);
     ring->SetOutline(stroke);
   }
-  // The children of these nodes are the round ends of the ring.
+  // The rounded ends of the ring are children of these two nodes.
   for (engine::Node* turning : {_static.Get(), _dynamic.Get()}) {
     turning->SetSize({width, width});
     for (engine::Node* end : turning->Children()) {

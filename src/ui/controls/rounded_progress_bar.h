@@ -1,4 +1,4 @@
-// A ring that shows a progress, with round ends and a text in the middle.
+// A progress ring with rounded ends and a text in the middle.
 //
 //   _ring->SetProgress(0.25f);       // also sets the text to "25%"
 //   _ring->SetProgressValue(0.25f);  // only changes the ring
@@ -18,8 +18,11 @@ namespace ui {
 
 class RoundedProgressBar final : public engine::Component {
  public:
-  // Fields: back, progress (the image that is filled), start and end (rotate around the centre, with the
-  // round ends as children), value, adjustsFontSize, fontSizeScale
+  // Fields:
+  //   back, progress: the background ring, and the image that is filled
+  //   start, end: nodes that rotate around the centre, with the rounded ends as children
+  //   value: the text
+  //   adjustsFontSize, fontSizeScale
   void Describe(engine::Fields& fields) override;
   void OnCreate() override { SetProgress(0); }
 
@@ -27,7 +30,7 @@ class RoundedProgressBar final : public engine::Component {
   void SetProgress(float progress, std::string_view text);
   void SetProgressValue(float progress);
   void SetTextValue(std::string_view text);
-  // Adapts all parts to the minimum width of the LayoutElement on its node. Call it after changing that
+  // Resizes the ring to the minimum width of the LayoutElement on this node. Call it after changing that
   // width.
   void UpdateSize();
 

@@ -1,5 +1,5 @@
-// A ScrollView inside another one, for example a list in a pager. If the player drags in a direction in which
-// this view doesn't scroll, the outer one gets the drag.
+// A ScrollView that can be placed inside another one, such as a vertical list in a horizontal pager. Drags in
+// a direction that this view can't scroll are passed on to the outer view.
 #pragma once
 
 #include <set>

@@ -1,5 +1,6 @@
-// A row of equally wide segments, of which one is selected. A marker slides behind the selected segment, and
-// thin lines separate the others. A tap only calls `OnClick`, which can then call SelectControl.
+// A segmented control: a row of equally wide options, one of which is selected. A marker slides behind the
+// selected segment. Tapping a segment only calls `OnClick`, which can then call SelectControl to move the
+// marker.
 //
 //   _period->Init({.Segments = {{"Day"}, {"Week", "3"}}, .OnClick = [this](int index) { Choose(index); }});
 //   _period->SelectControl(1);
@@ -67,8 +68,9 @@ class SegmentedControls final : public engine::Component {
   int Selected() const { return _selectedIndex; }
   void SetPanelState(bool isOn) { node().SetActive(isOn); }
   void SetControlBadge(int index, const std::string& value);
-  void SetControlsItemCount(int index, int count);  // shows the count as a badge, or none if it is 0
-  void SetControlsItemState(int index, bool isOn);  // the others share the space of a hidden segment
+  void SetControlsItemCount(int index, int count);  // shows the count as a badge; 0 removes the badge
+  // Shows or hides a segment. The visible segments share the width equally.
+  void SetControlsItemState(int index, bool isOn);
   void OnRotate() { Place(); }
 
  private:
@@ -86,7 +88,7 @@ class SegmentedControls final : public engine::Component {
   engine::Ease _selectionEase = engine::Ease::InOutQuart;
 
   SegmentedControlsSetup _settings;
-  std::vector<base::Ref<SegmentedControlsItem>> _items;  // those that aren't needed at the moment are hidden
+  std::vector<base::Ref<SegmentedControlsItem>> _items;  // unused ones are hidden
   std::vector<base::Ref<engine::Graphic>> _separators;   // one after each segment
   int _selectedIndex = -1;
   engine::Tween _move;

@@ -6,7 +6,7 @@
 namespace ui {
 
 namespace {
-constexpr float SmallestFontRatio = 0.7f;  // relative to the designed size
+constexpr float SmallestFontRatio = 0.7f;  // relative to the font size in the layout
 }
 
 void TabBarButton::Describe(engine::Fields& fields) {

@@ -1,4 +1,4 @@
-// A button of the tab bar: an icon and a label, with a rounded background if its tab is active.
+// A button on the tab bar, with an icon and a label. The active tab's button has a rounded background.
 #pragma once
 
 #include "base/terms/global_signals.h"
@@ -31,11 +31,11 @@ class TabBarButton final : public engine::Component {
   void OnUnsubscribe() { _onClick.Dispose(); }
 
   float GetPreferredWidth() const;
-  // `x` is measured from the left edge of the bar. The button gets the full height of the bar.
+  // `x` is measured from the left edge of the tab bar. The button fills the bar's full height.
   void Place(float x, float width);
 
-  // FitFont uses the designed font size, or a smaller one if the label would be too wide. SetFontSize sets an
-  // exact size.
+  // Uses the font size from the layout, or a smaller one if the label doesn't fit. SetFontSize sets an exact
+  // size instead.
   void FitFont();
   float FontSize() const;
   void SetFontSize(float size);

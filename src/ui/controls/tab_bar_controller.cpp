@@ -114,7 +114,7 @@ void TabBarController::OnButtonClick(TabBarButtonType type) {
     button->SetState(true);
     _actualButton = button;
   }
-  // Call a copy, because the callback may unsubscribe.
+  // Call a copy, because the callback may unsubscribe and thereby clear `_onClick`.
   if (const auto onClick = _onClick) onClick(type);
 }
 

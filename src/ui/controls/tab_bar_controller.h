@@ -1,5 +1,5 @@
-// The row of tabs at the bottom of the main screens. Each screen sets the available tabs and the active one,
-// shows the bar, and leaves space for it.
+// The tab bar at the bottom of the main screens. Each screen chooses the tabs, marks one as active, shows the
+// bar, and leaves space for it.
 //
 //   _tabs->SetButtons({Main, DailyChallenge, Statistic}, Main);
 //   _tabs->Show();
@@ -16,15 +16,19 @@ namespace ui {
 
 class TabBarController : public engine::Component {
  public:
-  // Fields: content (the bar itself), buttons (the parent of the buttons), phone and tablet (templates of a
-  // button), tab (a list with type, icon and key), heightPhones, heightTablets, tabletOffsets
+  // Fields:
+  //   content: the bar itself
+  //   buttons: the parent of the buttons
+  //   phone, tablet: templates for a button
+  //   tab: a list of tabs, each with a type, an icon and a text key
+  //   heightPhones, heightTablets, tabletOffsets
   void Describe(engine::Fields& fields) override;
   void OnRectChanged() override { UpdateLayout(); }
 
-  // If the number of tabs stays the same, the existing tabs are kept and only the active one changes.
+  // If the bar already has the same number of tabs, only the active tab changes.
   virtual void SetButtons(const std::vector<TabBarButtonType>& buttons, TabBarButtonType activeButton);
   void ClearButtons();
-  // Enables or disables an existing button, for example if there is no window for its tab.
+  // Enables or disables a tab, for example because its window isn't available.
   void SetAvailable(TabBarButtonType type, bool isAvailable);
   float GetPreferredHeight() const;
 
@@ -56,7 +60,7 @@ class TabBarController : public engine::Component {
   std::vector<Tab> _tabs;
   float _heightPhones = 56;
   float _heightTablets = 50;
-  float _tabletOffsetsMultiplier = 1.06f;  // width of the outer margins, relative to the gaps
+  float _tabletOffsetsMultiplier = 1.06f;  // the outer margins, relative to the gaps between tabs
 
   std::vector<base::Ref<TabBarButton>> _buttons;
   base::Ref<TabBarButton> _actualButton;

@@ -1,5 +1,5 @@
-// Shows a message on a toast for five seconds, or until the player taps its close button. Another message
-// that arrives in the meantime is ignored.
+// Shows a toast (a small message card) for five seconds, or until the player closes it. Messages that arrive
+// while another one is visible are ignored.
 //
 //   _message.Show(toast, {.TitleText = "You are offline", .OnClickEvent = [] { PlayClick(); }});
 #pragma once
@@ -12,7 +12,7 @@ namespace ui {
 
 class TimedToast {
  public:
-  // `OnClickEvent` doesn't have to hide the toast.
+  // The close button always hides the toast. `message.OnClickEvent` can do something else in addition.
   void Show(ToastController& toast, ToastControllerSettings message);
   void Hide(bool needAnimation = true);
   bool IsShown() const { return _toast && _closing.IsActive(); }  // false while the toast slides away

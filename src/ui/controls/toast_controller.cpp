@@ -11,7 +11,7 @@ namespace ui {
 namespace {
 constexpr base::Curve Ease{0.64f, 0.04f, 0.35f, 1};
 constexpr base::Vec2 Above{0, ToastController::AnimationOffset};
-constexpr float TabletHeight = 70;  // until the texts have been measured
+constexpr float TabletHeight = 70;  // height before the texts have been measured
 }  // namespace
 
 ToastControllerSettings::Colors ToastControllerSettings::Colors::FromTheme() {
@@ -56,7 +56,7 @@ void ToastController::OnSubscribe() {
 }
 
 void ToastController::OnCloseClick() {
-  // Call a copy, because the callback may change the settings.
+  // Call a copy, because the callback may replace the settings.
   if (const auto onClick = _settings.OnClickEvent) onClick();
 }
 
@@ -96,7 +96,7 @@ void ToastController::PlayHide(std::function<void()> onComplete, bool needAnimat
     _moving = {};
     node().SetPosition(_startAnchoredPosition);
     if (onComplete) onComplete();
-    // The callback may already have shown the next message.
+    // Keep the node active if the callback has already started to show another message.
     if (!_moving.IsActive() && _canvasGroup->Alpha() == 0) node().SetActive(false);
   };
   if (needAnimation) {

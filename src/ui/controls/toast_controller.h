@@ -1,5 +1,5 @@
-// A card with a title and a text that slides in from the top of the screen. It shows one message at a time.
-// The caller decides when to hide it.
+// A toast: a card with a title and a description that slides in from the top of the screen. The caller
+// decides when to hide it.
 //
 //   toast.OnInit({.TitleText = "You are offline", .OnClickEvent = [this] { Hide(); }});
 //   toast.OnSubscribe();
@@ -22,13 +22,13 @@ class Text;
 namespace ui {
 
 struct ToastControllerSettings {
-  // For toasts that don't have the usual colours of the theme.
+  // Custom colours for toasts that don't use those of the current theme.
   struct Colors {
     base::Colour Background, BackgroundIcon, IconOffline, Title, Description, CloseButtonBackground,
         CloseButtonCrossIcon;
     static Colors FromTheme();
   };
-  std::string TitleText;  // both texts must be ready to be displayed, see ForDisplay
+  std::string TitleText;  // pass this and the description through ForDisplay first
   std::string DescriptionText;
   std::function<void()> OnClickEvent;  // called when the player taps the close button
   std::optional<Colors> OverrideColors;
@@ -43,7 +43,7 @@ class ToastController : public engine::Component {
   // description, tabletWidth, titleMinHeight, minimalHeight, spaceBefore, spaceBetween, spaceAfter
   void Describe(engine::Fields& fields) override;
 
-  // Must be called before the toast is shown. The current position of the node is where the toast will stop.
+  // Call this before showing the toast. The toast will slide to the node's current position.
   virtual void OnInit(ToastControllerSettings settings);
   virtual void OnSubscribe();
   virtual void OnUnsubscribe() { _onClose.Dispose(); }

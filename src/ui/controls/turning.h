@@ -1,4 +1,4 @@
-// Animations that rotate something as long as their node is active.
+// Components that rotate something for as long as their node is active, such as loading spinners.
 #pragma once
 
 #include "engine/motion/tween.h"
@@ -7,7 +7,7 @@
 
 namespace ui {
 
-// A loading spinner. It rotates clockwise with constant speed, even while the game's time scale is 0.
+// A loading spinner. It rotates clockwise at a constant speed, even while the game's time scale is 0.
 class LoaderRotationAnimation final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override { fields("cycleTime", _cycleTime); }
@@ -20,7 +20,8 @@ class LoaderRotationAnimation final : public engine::Component {
 };
 using RotationObject = LoaderRotationAnimation;
 
-// Rotates from the current angle with constant speed. Positive values mean anticlockwise.
+// Rotates its node at a constant speed, starting at the current angle. Positive speeds rotate it
+// anticlockwise.
 class SteadyRotation : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override { fields("degreePerSecond", _degreePerSecond); }
@@ -30,7 +31,7 @@ class SteadyRotation : public engine::Component {
   float _degreePerSecond = 0;
 };
 
-// The hand of a clock, which moves on by a quarter of a full rotation at a time.
+// Animates a clock hand that advances by a quarter turn at a time.
 class DynamicTimer final : public engine::Component {
  public:
   // Fields: arrow, quarterDuration, quarterDelay, quarterEase, unscaled

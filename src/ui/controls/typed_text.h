@@ -1,5 +1,5 @@
-// A text that can be edited with keys on the screen. It is used by debug screens, because the engine doesn't
-// support text input with a keyboard.
+// A text that can be edited with on-screen keys. It is only used on debug screens, because the engine doesn't
+// support text input from a keyboard.
 #pragma once
 
 #include "engine/input/pointer.h"
@@ -10,7 +10,7 @@ namespace ui {
 
 class ScreenKeys;
 
-// A tap on this text shows the keys.
+// Tapping this text shows the on-screen keys.
 class TypedText final : public engine::Component, public engine::IPointerClick {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: label, keys

@@ -1,10 +1,10 @@
-// The standard button of all screens. While it is pressed, it changes its colour and shrinks a little. It
-// fades when it is disabled, and shows a ring when it has the keyboard focus.
+// The standard button of the game. It changes colour and shrinks a little while pressed, fades when disabled,
+// and shows a ring when it has the keyboard focus.
 //
-//   _onPlay = _play->Subscribe([this] { Play(); });  // as long as `_onPlay` exists
+//   _onPlay = _play->Subscribe([this] { Play(); });  // subscribed for as long as `_onPlay` exists
 //
-// Views of windows should use BaseWindowView::OnClick, which also plays the click sound. Together with an
-// EmptyGraphic, this is an invisible area that takes taps.
+// Window views should use BaseWindowView::OnClick instead, which also plays the click sound. To make an area
+// of the screen tappable without drawing anything, combine a VardButton with an EmptyGraphic.
 #pragma once
 
 #include "engine/controls/button.h"
@@ -13,19 +13,20 @@ namespace ui {
 
 class VardButton : public engine::Button {
  public:
-  // Fields: those of Button, colour, pressedColour, shrinks, focusRing, content (fades while the button is
-  // disabled; by default its node)
+  // Fields: colour, pressedColour, shrinks, focusRing, content (fades while the button is disabled; by
+  // default its node); plus those of Button
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override;
   void OnDisable() override;
 
-  // The callbacks are called in the order in which they were added.
+  // Callbacks run in the order in which they were added.
   [[nodiscard]] base::Subscription Subscribe(std::function<void()> onClick) {
     return Clicked.Subscribe(std::move(onClick));
   }
   void UnsubscribeAll() { Clicked.UnsubscribeAll(); }
 
-  // For buttons whose colours depend on more than the theme. The layout then doesn't contain colours.
+  // Sets the colours from code, for buttons whose colours don't only depend on the theme. The layouts of such
+  // buttons contain no colours.
   void SetLook(base::Colour colour, base::Colour pressedColour);
 
  protected:

@@ -1,5 +1,5 @@
-// A row in the list of difficulties, with a picture, the name, the progress and the experience to earn. If
-// the difficulty is locked, the row tells how to unlock it.
+// A row in the list of difficulties. It shows a picture, the name of the difficulty, the player's progress
+// and the experience points to earn. If the difficulty is locked, it explains how to unlock it.
 #pragma once
 
 #include "base/terms/game_terms.h"
@@ -16,7 +16,7 @@ class LocalizedText;
 
 enum class DifficultyState { locked = 0, unlocked = 1 };
 
-// Shows the player's progress in a difficulty. Implemented by a component below the row.
+// Shows the player's progress in a difficulty. Implemented by a component on a child node of the row.
 class IDiffProgressItem {
  public:
   virtual ~IDiffProgressItem() = default;
@@ -25,9 +25,9 @@ class IDiffProgressItem {
 
 class VardButtonWithImage final : public VardButton {
  public:
-  // Fields: those of VardButton, image, separator, lockIcon, xpIcon, xpText, difficultyIcon, mainText,
-  // descriptionText, diffProgressItem, needUpdateState, needUpdateIcon, defaultIcon, specialIcon,
-  // unlockedColour, lockedColour
+  // Fields: image, separator, lockIcon, xpIcon, xpText, difficultyIcon, mainText, descriptionText,
+  // diffProgressItem, needUpdateState, needUpdateIcon, defaultIcon, specialIcon, unlockedColour,
+  // lockedColour; plus those of VardButton
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override;
 
@@ -35,7 +35,7 @@ class VardButtonWithImage final : public VardButton {
   void SetTextKey(std::string key);
   void SetSeparatorEnable(bool value);
   void SetState(DifficultyState state, std::string_view descriptionText);
-  // SetDifficulty and SetExperience do nothing if the row is locked.
+  // SetDifficulty and SetExperience have no effect while the difficulty is locked.
   void SetDifficulty(base::LevelDifficulty difficulty);
   void SetExperience(int value);
   void UpdateIcon(bool isTest);

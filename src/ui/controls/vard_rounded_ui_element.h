@@ -1,5 +1,5 @@
-// The background of a row in a card. Its corners are rounded at the top and bottom of the card, and a line
-// separates it from the next row.
+// The background of a row in a card. The first row has rounded corners at the top and the last one at the
+// bottom. A line separates each row from the next.
 #pragma once
 
 #include <array>
@@ -38,7 +38,7 @@ class VardRoundedUiElement final : public engine::Component {
   base::Ref<engine::Node> _nextSeparator;
 };
 
-// Sets the rounding of all visible rows of a card, depending on their position.
+// Rounds the outer corners of the card's first and last visible rows, and removes the rounding of all others.
 void RoundRows(engine::Node& card);
 
 }  // namespace ui

@@ -1,6 +1,6 @@
-// A switch, for example in the settings. It changes as soon as it is pressed, and ignores presses while its
-// handle is moving. In the rows of a list, a VardToggleReach covers the switch and waits until the finger is
-// lifted.
+// An on/off switch, for example in the settings. It changes as soon as it is pressed, and ignores presses
+// while its handle is moving. In a scrolling list, cover it with a VardToggleReach, which waits until the
+// finger is lifted.
 //
 //   sound.SetStartValue(settings.Sound());
 //   sound.Subscribe([&](bool isOn) { settings.SetSound(isOn); });
@@ -27,7 +27,7 @@ class VardToggle final : public engine::Component, public engine::IPointerDown {
   void OnFieldsChanged() override { Recolour(); }
   void OnPointerDown(engine::Pointer& pointer) override;
 
-  // There is only one callback. A new one replaces it.
+  // Replaces the previous callback.
   void Subscribe(std::function<void(bool)> onClick) { _onClick = std::move(onClick); }
   void Unsubscribe() { _onClick = nullptr; }
 
@@ -52,7 +52,7 @@ class VardToggle final : public engine::Component, public engine::IPointerDown {
   base::Colour _disableBackColor;
   base::Colour _tintColor;
   std::function<void(bool)> _onClick;
-  float _handleDistance = 0;  // the distance of the handle from the middle
+  float _handleDistance = 0;  // distance between the handle and the middle of the track
   engine::Tween _move;
   engine::Tween _tinting;
 };

@@ -19,15 +19,16 @@ void VardToggleReach::Describe(engine::Fields& fields) {
   fields("target", _target);
 }
 
-// If a list has taken over the drag, this component gets no further events and has to watch the pointer
+// If the list has started to scroll, this component receives no more events, so it has to watch the pointer
 // itself.
 void VardToggleReach::OnPointerUp(engine::Pointer& finger) {
   if (finger.isCancelled && finger.isDragging) Start(FollowDrag(finger));
 }
 
-// Decides at the end of a drag whether it was meant for the switch. A thumb that scrolls moves in an arc and
-// may come back. So the switch only changes if the finger ends further to the side than it ever was above or
-// below its start. A mouse starts to drag after a very short distance, so a short movement counts as a click.
+// When a drag ends, decides whether the player meant to flip the switch or to scroll the list. A scrolling
+// thumb moves in an arc and may return to its starting height. So the switch only flips if the finger ends up
+// further to the side than it ever was above or below its starting point. Very short drags count as clicks,
+// because a mouse starts dragging after a tiny movement.
 engine::Routine VardToggleReach::FollowDrag(engine::Pointer& finger) {
   const bool beganOnSwitch = _target->LocalRect().Contains(ScreenToLocal(*_target, finger.pressPosition));
   base::Vec2 offset;
@@ -38,7 +39,7 @@ engine::Routine VardToggleReach::FollowDrag(engine::Pointer& finger) {
                      std::max(largestOffset.y, std::abs(offset.y))};
     return !finger.isDragging || std::ranges::count(engine().GetInput().Pointers(), &finger) == 0;
   });
-  if (!finger.isDragging) co_return;  // cancelled
+  if (!finger.isDragging) co_return;  // the drag was cancelled
   const bool isClick = largestOffset.Length() <= MinimumPush;
   const bool isPush = beganOnSwitch && std::abs(offset.x) > std::max(largestOffset.y, MinimumPush);
   const bool isToOtherSide = (offset.x > 0) != _toggle->State();

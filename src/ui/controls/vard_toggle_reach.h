@@ -1,6 +1,5 @@
-// Lets the player tap anywhere in a row to change the switch in it. It covers the switch and also handles
-// swipes over it. Unlike the switch, it waits until the finger is lifted, because the player may want to
-// scroll the list.
+// Lets the player change a switch by tapping anywhere in its row, or by swiping across the switch. Unlike the
+// switch itself, it waits until the finger is lifted, because the player may only want to scroll the list.
 #pragma once
 
 #include "ui/controls/vard_toggle.h"

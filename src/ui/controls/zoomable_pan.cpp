@@ -9,8 +9,8 @@
 namespace ui {
 
 namespace {
-constexpr float MinimumPinchChange = 1e-6f;  // in pixels; smaller changes of a pinch are ignored
-constexpr float SmallestPinch = 1;           // in pixels; fingers that are closer don't change the zoom
+constexpr float MinimumPinchChange = 1e-6f;  // in pixels; ignore smaller changes of the finger distance
+constexpr float SmallestPinch = 1;           // in pixels; don't zoom while the fingers are closer
 constexpr float SmallestMove = 1e-5f;
 constexpr float SpringBackTime = 1;
 }  // namespace
@@ -57,7 +57,7 @@ void ZoomablePan::OnPointerUp(engine::Pointer& pointer) {
     return;
   }
   _lastAvgPos = GetAvgPos();
-  // If one of three fingers was lifted, another pair may be left.
+  // If there were three fingers, the first two may now be a different pair, so measure their distance again.
   if (_touches.size() >= 2) _lastDelta = (_touches[0]->position - _touches[1]->position).Length();
   if (_touches.size() > 1) return;
   _zoomBegan = false;
@@ -91,7 +91,7 @@ float ZoomablePan::ZoomValue() const {
 void ZoomablePan::SetZoom(float zoom) {
   const float clamped = std::clamp(zoom, _minZoom, _maxZoom);
   const float applied = _elasticPan ? zoom : clamped;
-  // The point under the fingers keeps its position.
+  // Keep the point under the fingers in place.
   const base::Vec2 fixed = ScreenToWorld(engine(), _lastAvgPos);
   const base::Vec2 position = fixed + (_content->WorldPosition() - fixed) * (applied / _lastZoom);
   _content->SetScale(applied);
@@ -115,8 +115,8 @@ void ZoomablePan::UpdatePan(base::Vec2 centre) {
 base::Vec2 ZoomablePan::ClampPanPosition(base::Vec2 position, float zoom) const {
   const base::Vec2 middle = node().WorldPosition();
   if (zoom <= 1) return middle;
-  // Compute in units of this node, separately for each axis. The position is limited so that the content
-  // covers the whole node. Content that is smaller than the node stays in the middle.
+  // Calculate in units of this node, separately for each axis. Content that is larger than the node must
+  // cover it completely. Smaller content stays centred.
   const base::Rect pan = node().LocalRect();
   const base::Vec2 units = _content->WorldScale() / _content->Scale() * zoom / node().WorldScale();
   const base::Vec2 extent = _content->Size() * units;
@@ -132,8 +132,8 @@ base::Vec2 ZoomablePan::ClampPanPosition(base::Vec2 position, float zoom) const 
                                clamp(place.y, pan.y, pan.y + pan.height, extent.y, pivot.y)});
 }
 
-// `fraction` grows in each frame and reaches 1 after SpringBackTime, so the content always reaches its
-// target.
+// Moves the content back within its limits. `fraction` reaches 1 after SpringBackTime, so the content always
+// ends up exactly at its target.
 engine::Routine ZoomablePan::SpringBack() {
   const float targetZoom = ZoomValue();
   const base::Vec2 target = ClampPanPosition(_content->WorldPosition(), targetZoom);

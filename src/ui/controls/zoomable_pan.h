@@ -1,11 +1,11 @@
-// Lets the player zoom and move its content, such as a large board, with the fingers. It scales and moves the
-// content and reports what it did. The content stays under the fingers.
+// Lets the player move and zoom its content with the fingers, for example a large board. The content follows
+// the fingers, and signals report each change.
 //
 //   _pan->SetContent(&board);
 //   Listen(_pan->Zoom, [this](float zoom) { _magnifier->Follow(zoom); });
 //
-// Without `elastic`, content that is larger than this node always covers it. With `elastic`, the content can
-// be moved and zoomed beyond the limits, and springs back when the last finger is lifted.
+// By default, content that is larger than this node always covers the whole node. With `elastic`, the player
+// can move and zoom it beyond these limits, and it springs back when the last finger is lifted.
 #pragma once
 
 #include <vector>
@@ -28,8 +28,8 @@ class ZoomablePan final : public engine::Component, public engine::IPointerDown,
   void OnPointerUp(engine::Pointer& pointer) override;
 
   base::Signal<base::Vec2> ZoomBegin;     // the point between the two fingers, in pixels
-  base::Signal<float> Zoom;               // always within the limits, even if the content is beyond them
-  base::Signal<> ZoomEnd;                 // only one finger is left
+  base::Signal<float> Zoom;               // always within the limits, even while the content is beyond them
+  base::Signal<> ZoomEnd;                 // raised when only one finger is left
   base::Signal<base::Vec2> ContentMoved;  // the content's position in world coordinates
 
   engine::Node* Content() const { return _content.Get(); }
@@ -56,7 +56,8 @@ class ZoomablePan final : public engine::Component, public engine::IPointerDown,
   float _minZoom = 1;
   float _maxZoom = 2;
   bool _elasticPan = false;
-  // The pointers exist until they are lifted, and OnPointerUp removes them.
+  // Pointers to the fingers on the screen. They can't dangle, because OnPointerUp removes each finger that is
+  // lifted.
   std::vector<const engine::Pointer*> _touches;
   float _lastDelta = 0;  // the distance between the first two fingers, in pixels
   float _lastZoom = 1;

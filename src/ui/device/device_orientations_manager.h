@@ -1,6 +1,6 @@
-// Decides whether the screen may rotate together with the device. Phones always stay in portrait orientation.
-// Tablets follow the auto-rotation setting of the system. In addition, any code can lock the current
-// orientation temporarily:
+// Decides whether the screen may rotate with the device. Phones always stay in portrait orientation. Tablets
+// follow the system's auto-rotation setting. In addition, any code can temporarily lock the current
+// orientation:
 //
 //   orientations.LockOrientation(this);          // while an advertisement is shown
 //   orientations.RemoveLockOrientation(this);
@@ -19,12 +19,12 @@ namespace ui {
 
 class DeviceOrientationsManager {
  public:
-  // `autoRotationIsOn` returns the system setting. On tablets, it is called at startup and whenever the game
-  // gets the focus.
+  // `autoRotationIsOn` returns the system's auto-rotation setting. On tablets, it is called at startup and
+  // whenever the game gains focus.
   DeviceOrientationsManager(engine::Engine& engine, bool isTablet, std::function<bool()> autoRotationIsOn);
 
   bool IsOrientationLocked() const { return !_holders.empty(); }
-  // A holder that locks several times needs to unlock only once.
+  // Locks aren't counted: a holder that locks several times only has to unlock once.
   void LockOrientation(const void* holder);
   void RemoveLockOrientation(const void* holder);
   base::Signal<bool> OnOrientationLockedChanged;

@@ -90,7 +90,8 @@ void GridSettings::Apply(engine::Node& node) const {
 // --- ResolutionDependedObject
 
 namespace {
-// Returns the number of device pixels per unit of the outermost canvas, or std::nullopt without a canvas.
+// Returns the number of device pixels per unit of the outermost canvas, or std::nullopt if there is no
+// canvas.
 std::optional<float> ReferenceScale(const engine::Node& node) {
   const engine::Canvas* canvas = nullptr;
   for (const engine::Node* above = &node; above; above = above->Parent())

@@ -21,7 +21,7 @@ namespace ui {
 
 template <class T>
 struct DeviceSpecificValue {
-  T phone{};  // in both orientations
+  T phone{};  // used in both orientations
   T shortPhone{};
   T tabletPortrait{};
   T tabletLandscape{};
@@ -32,7 +32,8 @@ struct DeviceSpecificValue {
   }
   void Describe(engine::Fields& fields) {
     fields("phone", phone);
-    // Short phones use the values of `phone`, except those that `shortPhone` overrides.
+    // Read `phone` into `shortPhone` first, so that short phones use all values that `shortPhone` doesn't
+    // override.
     fields("phone", shortPhone);
     fields("shortPhone", shortPhone);
     fields("tabletPortrait", tabletPortrait);
@@ -43,8 +44,8 @@ using DeviceSpecificFloat = DeviceSpecificValue<float>;
 using DeviceSpecificInt = DeviceSpecificValue<int>;
 using DeviceSpecificVector2 = DeviceSpecificValue<base::Vec2>;
 
-// Calls OnOrientationChanged when the windows manager above its node changes its orientation. If there is
-// none, it uses the windows manager from the service container.
+// The base class of components that react when the screen rotates. It listens to the nearest windows manager
+// above its node, or to the one in the service container if there is none.
 class DeviceSpecificComponent : public engine::Component {
  public:
   void OnCreate() override;
@@ -97,8 +98,8 @@ struct ScaleSettings {
   void Apply(engine::Node& node) const { node.SetScale(scale); }
 };
 
-// Applies the settings that fit the device to its node. Does nothing if the node lacks the component that the
-// settings are for.
+// Applies the settings for the current device and orientation to its node. Has no effect if the node lacks
+// the component that these settings belong to, such as a Grid for GridSettings.
 template <class Settings>
 class DeviceSpecificApplier final : public DeviceSpecificComponent {
  public:
@@ -117,8 +118,8 @@ using DeviceSpecificGridLayoutGroup = DeviceSpecificApplier<GridSettings>;
 using DeviceSpecificRectTransformComponent = DeviceSpecificApplier<RectTransformSettings>;
 using DeviceSpecificScaleComponent = DeviceSpecificApplier<ScaleSettings>;
 
-// Keeps the designed height as a number of device pixels, whatever the scale of the canvas is. Changes the
-// layout element of its node, or the node itself if there is none.
+// Keeps its node at the same height in device pixels, regardless of the canvas scale. Sets the height of the
+// LayoutElement on its node, or of the node itself if there is no LayoutElement.
 class ResolutionDependedObject final : public DeviceSpecificComponent {
  protected:
   void OnAwake() override;
@@ -126,7 +127,8 @@ class ResolutionDependedObject final : public DeviceSpecificComponent {
 
  private:
   void Rescale();
-  // The designed minimum and preferred height. Without a layout element, both are the height of the node.
+  // The minimum and the preferred height from the layout file. Both are the node's height if it has no
+  // LayoutElement.
   base::Vec2 _designed;
 };
 

@@ -1,5 +1,5 @@
-// Calls `action` after each layout in which the parent of `component` got a different size, and after the
-// first layout. Use it for components whose size or position depends on the size of the parent.
+// Calls `action` after the first layout, and after each layout that has changed the size of the component's
+// parent. Use it for components whose size or position depends on the parent's size.
 //
 //   void OnCreate() override { FollowParentSize(*this, [this] { Fit(); }); }
 #pragma once

@@ -100,7 +100,8 @@ void ScaleFitter::SetFitVertical(bool fits) {
   node().MarkLayout();
 }
 
-// The layout processes the horizontal axis first, when the height isn't known yet.
+// Only handles the vertical axis. The layout processes the horizontal axis first, when the height isn't known
+// yet.
 void ScaleFitter::Fit(Axis axis) {
   const engine::Node* parent = node().Parent();
   if (axis == Axis::Horizontal || !parent || (!_fitHorizontal && !_fitVertical)) return;

@@ -1,4 +1,4 @@
-// Layout components for the game's screens, in addition to the rows and columns of the engine.
+// Layout components for the game's screens. They supplement the rows and columns of the engine.
 #pragma once
 
 #include <limits>
@@ -7,12 +7,13 @@
 
 namespace ui {
 
-// A row for the game window. The board never gets more width than it can use: its width is limited to its
-// preferred height and to the height of the row.
+// Arranges the game window in a row on tablets in landscape orientation. The board never gets more width than
+// it can use: its width is limited by its preferred height and by the height of the row.
 class GameWindowLayoutTabletLandscape final : public engine::LinearLayout {
  public:
   GameWindowLayoutTabletLandscape() : LinearLayout(engine::Axis::Horizontal) {}
-  void Describe(engine::Fields& fields) override;  // Fields: those of LinearLayout, board, expandElements
+  // Fields: board, expandElements; plus those of LinearLayout
+  void Describe(engine::Fields& fields) override;
   void Place(engine::Axis axis) override;
 
  protected:
@@ -27,10 +28,10 @@ class GameWindowLayoutTabletLandscape final : public engine::LinearLayout {
   bool _isPlacingAcross = false;
 };
 
-// Requests a percentage of the parent's size as the size of its node.
+// Gives its node a percentage of the parent's width, height or both when the layout is calculated.
 class PercentOfParentLayoutElement final : public engine::Component, public engine::ILayoutElement {
  public:
-  // Fields: offsets, useHorizontal, useVertical, horizontal, vertical. The last two are percentages.
+  // Fields: offsets, useHorizontal, useVertical, horizontal (percentage), vertical (percentage)
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override { node().MarkLayout(); }
   void OnCreate() override;
@@ -48,7 +49,7 @@ class PercentOfParentLayoutElement final : public engine::Component, public engi
   float _percentOfParentVertical = 100;
 };
 
-// Scales its node so that it just fits into its parent, in the directions that are enabled.
+// Scales its node to fit the parent's width, height or both.
 class ScaleFitter final : public engine::Component, public engine::ILayoutFitter {
  public:
   // Fields: horizontal, vertical, largest (the maximum scale)
@@ -66,7 +67,7 @@ class ScaleFitter final : public engine::Component, public engine::ILayoutFitter
   float _largest = std::numeric_limits<float>::max();
 };
 
-// Makes its node as large as its parent, rounded up to whole device pixels. This keeps thin lines in it
+// Makes its node as large as its parent, rounded up to whole device pixels. This keeps thin lines in the node
 // sharp.
 class PixelPerfectParentFitter final : public engine::Component {
  public:
@@ -80,7 +81,7 @@ class PixelPerfectParentFitter final : public engine::Component {
  private:
   bool _fitPixelPosHorizontal = false;
   bool _fitPixelPosVertical = true;
-  int _roundToPixels = 2;  // the size is a multiple of this number of pixels
+  int _roundToPixels = 2;  // the size is rounded up to a multiple of this
 };
 
 }  // namespace ui

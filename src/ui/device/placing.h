@@ -1,12 +1,12 @@
-// Components that position their node in ways that anchors can't.
+// Components that position their node in ways that anchors don't support.
 #pragma once
 
 #include "ui/device/safe_area.h"
 
 namespace ui {
 
-// Keeps the pivot of its node vertically halfway between the upper edge of `bottomBorder` and the lower edge
-// of `topBorder`.
+// Centres its node vertically between two other nodes: its pivot stays halfway between the upper edge of
+// `bottomBorder` and the lower edge of `topBorder`.
 class CenterRectTransform final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: topBorder, bottomBorder
@@ -21,7 +21,7 @@ class CenterRectTransform final : public engine::Component {
 };
 
 // Places its node at a percentage of the parent's height, measured from the bottom edge. If `safeArea` is
-// set, the node moves up by the height of its bottom strip.
+// set, the node is also raised by the height of the safe area's bottom strip.
 class PercentOfParentHeight final : public engine::Component {
  public:
   // Fields: percent, safeArea, changeOnLandscape, percentOnLandscape

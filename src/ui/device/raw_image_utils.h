@@ -1,5 +1,5 @@
-// Renders the nodes below `cameraRoot` with a camera of their own, and shows the result in an image. This
-// way, an animated effect can appear between the elements of a window.
+// Renders the nodes below `cameraRoot` with a separate camera and shows the result in an image. This makes it
+// possible to draw an animated effect between the elements of a window.
 //
 //   _effect->RenderForSeconds(2.5f, true);
 #pragma once
@@ -14,7 +14,8 @@ class RawImageUtils final : public engine::Component {
   void Describe(engine::Fields& fields) override;  // Fields: image, camera, cameraRoot, scale
   void OnLateUpdate() override;
 
-  // Both functions return false if nothing could be rendered, for example because the image is too small.
+  // RenderOneFrame and StartRender return false if nothing could be rendered, for example because the image
+  // is too small.
   bool RenderOneFrame();
   bool StartRender();
   void StopRender();

@@ -1,5 +1,4 @@
-// Components that keep the content of a window out of the parts of the screen that are covered by notches,
-// rounded corners and system bars.
+// Components that keep a window's content clear of notches, rounded corners and system bars.
 //
 //   <SafeAreaContent ignoreBottom="true"/>                     resizes its own node
 //   <SafeAreaBorders top="#topStrip" bottom="#bottomStrip"/>   makes the strips as high as the covered parts
@@ -10,14 +9,14 @@
 
 namespace ui {
 
-// Updates its nodes when the screen or the size of the full-screen node changes, but not while the component
-// is disabled.
+// The base class of the components in this file. It adjusts its nodes whenever the screen or the size of the
+// full-screen node changes, unless the component is disabled.
 class SafeAreaFitter : public SafeAreaBase {
  public:
   void OnCreate() override;
   bool IsApplied() const final { return _isApplied; }
   void Apply() final;
-  // Does nothing, because a rotation also changes the size of the full-screen node.
+  // Needs no code, because a rotation also resizes the full-screen node, which calls Apply.
   void OnRotate(VardScreenOrientation) final {}
 
  protected:
@@ -45,7 +44,7 @@ class SafeAreaBorders final : public SafeAreaFitter {
   void Fit(const base::Rect& safeArea, base::Vec2 fullScreen) override;
 
  private:
-  base::Ref<engine::Node> _fullScreen;  // null means its own node
+  base::Ref<engine::Node> _fullScreen;  // null means this component's node
   base::Ref<engine::Node> _top;
   base::Ref<engine::Node> _bottom;
   base::Ref<engine::Node> _left;

@@ -88,7 +88,7 @@ void VardGradientMeshEffect::Build(engine::Mesh& mesh, const std::vector<VardGra
     const int first = static_cast<int>(mesh.vertices.size());
     for (const float across : {0.0f, 1.0f}) {
       const base::Vec2 fraction = isVertical ? base::Vec2{across, along} : base::Vec2{along, across};
-      // The y axis of textures starts at the top.
+      // The y axis of texture coordinates points down.
       mesh.vertices.push_back(
           {rect.Min() + rect.Size() * fraction, {fraction.x, 1 - fraction.y}, point.Color.ToRgba8()});
     }

@@ -1,6 +1,6 @@
-// Gradients with any number of stops. They replace the mesh of the graphic on their node, but its corners
-// stay round. With fewer than two stops, the graphic doesn't change. For only two colours, engine::Gradient
-// is simpler.
+// Colour gradients with any number of stops. Each one replaces the mesh of the graphic on its node, but keeps
+// the graphic's rounded corners. With fewer than two stops, it has no effect. For only two colours,
+// engine::Gradient is simpler.
 //
 //   <Image/> <VardGradientMeshEffect type="vertical">
 //     <stop position="0" color="@BackgroundBottomColor"/> <stop position="1" key="avatars_reward_top"/>
@@ -24,17 +24,16 @@ constexpr auto NamesOf(VardGradientType) {
 }
 
 struct VardGradientPoint {
-  float Position = 0;  // 0 to 1; stops aren't sorted by position
+  float Position = 0;  // 0 to 1; stops are drawn in the listed order
   base::Colour Color;
-  // A key for ThemeManager, used instead of `Color`. Unknown keys are transparent.
+  // A theme colour that replaces `Color`. If the theme doesn't have it, the stop is transparent.
   std::string ColorKey;
   void Describe(engine::Fields& fields);  // Fields: position, color, key
 };
 
 class GradientMeshEffect : public engine::Component, public engine::IMeshModifier {
  public:
-  // Fields: stop (list), manualInitialize (looks up the keys only once instead of after each change of the
-  // theme)
+  // Fields: stop (list), manualInitialize (look up the theme colours only once, not after each theme change)
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void OnFieldsChanged() override { MarkGraphic(); }
@@ -53,13 +52,13 @@ class GradientMeshEffect : public engine::Component, public engine::IMeshModifie
 
   std::vector<VardGradientPoint> _points;
   bool _manualInitialize = false;
-  int _theme = -1;  // the theme for which the keys were looked up, or −1
+  int _theme = -1;  // the theme whose colours the stops have; −1 if not looked up yet
 };
 
-// A linear gradient. Nothing is drawn before the first and after the last stop.
+// A linear gradient. Nothing is drawn before the first stop or after the last one.
 class VardGradientMeshEffect final : public GradientMeshEffect {
  public:
-  void Describe(engine::Fields& fields) override;  // Fields: those of GradientMeshEffect, type
+  void Describe(engine::Fields& fields) override;  // Fields: type; plus those of GradientMeshEffect
   void SetType(VardGradientType type);
 
  protected:
@@ -73,7 +72,7 @@ class VardGradientMeshEffect final : public GradientMeshEffect {
 // touches the edges of the node.
 class VardRadialGradientMeshEffect final : public GradientMeshEffect {
  public:
-  // Fields: those of GradientMeshEffect, pointsCount (the number of points on each ellipse, at least 3).
+  // Fields: pointsCount (the number of points on each ellipse, at least 3); plus those of GradientMeshEffect
   void Describe(engine::Fields& fields) override;
 
  protected:

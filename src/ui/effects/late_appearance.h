@@ -1,4 +1,4 @@
-// Makes a node appear after a short delay. For example, a loading sign then doesn't flash up if the player
+// Fades in its node after a short delay. This prevents loading indicators from flashing up when the player
 // only has to wait for a moment.
 //
 //   <node name="sign"> <OpacityGroup/> <LateAppearance delay="0.3"/> … </node>

@@ -9,8 +9,8 @@
 namespace ui {
 
 namespace {
-constexpr float FirstRay = -5.73f;  // in degrees
-constexpr float SoftEdge = 0.75f;   // in units; hides the hard edges of the triangles
+constexpr float FirstRay = -5.73f;  // angle in degrees
+constexpr float SoftEdge = 0.75f;   // in layout units; softens the edges of the rays
 }  // namespace
 
 void LightRays::Describe(engine::Fields& fields) {

@@ -1,4 +1,4 @@
-// Rays of light behind something that the player has won.
+// Draws rays of light behind something that the player has won.
 #pragma once
 
 #include "engine/draw/graphic.h"
@@ -6,19 +6,19 @@
 
 namespace ui {
 
-// Draws wedges around the centre of its node. They have the colour of the graphic up to the distance `core`,
-// and then fade until they disappear at the distance `reach`.
+// Draws wedge-shaped rays around the centre of its node. Each ray has its full colour up to the distance
+// `core`, then fades out until it ends at the distance `reach`.
 class LightRays final : public engine::Graphic {
  public:
   LightRays() { _isTarget = false; }
-  // Fields: those of Graphic, count, width (of a ray, in degrees), core, reach.
+  // Fields: count, width (of a ray, in degrees), core, reach; plus those of Graphic
   void Describe(engine::Fields& fields) override;
   void BuildMesh(engine::Mesh& mesh) override;
 
  private:
   int _count = 16;
   float _width = 11.23f;
-  float _core = 0.7f;  // both distances are relative to the height of the node
+  float _core = 0.7f;  // core and reach are relative to the node's height
   float _reach = 2;
 };
 

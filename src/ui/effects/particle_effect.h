@@ -18,19 +18,20 @@ namespace ui {
 
 class ParticleEffect : public engine::Component {
  public:
-  // Fields: object (optional; a node that is only active while the effect plays).
+  // Fields: object (optional; a node that Play activates and Clear deactivates)
   void Describe(engine::Fields& fields) override;
 
   void Play();
-  // After `pause` seconds, all particles fade out during `fadeTime` seconds and are removed.
+  // Plays the effect. After `pause` seconds, its particles fade out within `fadeTime` seconds and are
+  // removed.
   void PlayAndFade(float pause, float fadeTime);
-  void Stop();  // creates no new particles; the existing ones stay until their end
+  void Stop();  // creates no new particles; existing ones stay until they expire
   void Clear();
   bool IsPlaying() const;
   float Length() const;  // seconds until the last particle disappears
 
-  // Lets particles appear on the opaque parts of this image, and moves the node of the effect to cover the
-  // image.
+  // Makes particles appear on the opaque parts of `image`. Also moves and resizes the effect's node to cover
+  // the image.
   void SetShape(const engine::Image& image);
   void SetEmission(float perSecond);
 

@@ -1,4 +1,4 @@
-// Shows pictures on an image one after another, like a film.
+// Shows a series of pictures in an image one after another, like a film.
 //
 //   <PictureSequence image="#chick" frameRate="12"> <picture value="croco/jump-1"/> … </PictureSequence>
 #pragma once
@@ -11,7 +11,7 @@ namespace ui {
 
 class PictureSequence final : public engine::Component {
  public:
-  // Fields: image (by default the one on its node), frameRate, picture (list), loops, playsWhenShown
+  // Fields: image (by default the one on this node), frameRate, picture (list), loops, playsWhenShown
   void Describe(engine::Fields& fields) override;
   void OnEnable() override;
   void OnDisable() override { Stop(); }
@@ -19,7 +19,7 @@ class PictureSequence final : public engine::Component {
   void PlaySequence();  // starts with the first picture
   void Stop() { _sequence.Kill(); }
   base::Signal<int> FrameShown;  // the index of the picture; none is skipped, even if the game is slow
-  base::Signal<> Done;           // the last picture has been shown for its full time
+  base::Signal<> Done;           // raised after the last picture has been shown for its full time
 
  private:
   base::Ref<engine::Image> _image;

@@ -1,4 +1,4 @@
-// Lets a widget appear: it fades in while its content moves up to its normal position.
+// Fades in a widget while its content slides up into place.
 #pragma once
 
 #include <optional>
@@ -14,7 +14,8 @@ struct RevealTimes {
   std::optional<base::Curve> Ease;
 };
 
-// This call immediately makes the widget transparent and moves its content down.
+// Returns the animation. The widget becomes transparent and its content moves down immediately, even if the
+// animation starts later.
 engine::Sequence RevealWidget(AbstractWidgetController& widget, const RevealTimes& times);
 
 }  // namespace ui

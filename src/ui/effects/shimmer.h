@@ -1,4 +1,4 @@
-// A band of light that moves across a placeholder again and again while the component is enabled.
+// Sweeps a band of light across a loading placeholder, again and again.
 //
 //   <use layout="layouts/controls/shimmer" size="72 12"> <Image radius="6"/> <Mask radius="6"/> </use>
 #pragma once

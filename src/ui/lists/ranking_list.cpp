@@ -40,7 +40,7 @@ void RankingList::OnRectChanged() {
 
 // --- rows
 
-// Limits a place to this list. The player may have seen it in a longer list.
+// Clamps a place to the current list, which may be shorter than the one that the player last saw.
 int RankingList::InList(int rank) const {
   return std::min(rank, _ranking.Count - 1);
 }
@@ -72,7 +72,8 @@ void RankingList::ShowRows(int seenRank) {
 }
 
 void RankingList::TakeEntries(Ranking ranking) {
-  // The caller already has the new entries, so the end of an old animation must not request rows any more.
+  // Remove all rows before completing the old animation. Otherwise, it would ask the caller to fill rows with
+  // old entries, which the caller no longer has.
   List().Release();
   Finish();
   _ranking = std::move(ranking);
@@ -178,8 +179,8 @@ void RankingList::AppendCount(const Climb& climb) {
   _animation.Append(engine::Animate(*this, 0.0f, 1.0f, seconds, show).SetEase(engine::Ease::OutSine));
 }
 
-// Computes the positions of the list, its rows and the lifted row from the same `progress`, so that they
-// always match.
+// Calculates the positions of the list, its rows and the lifted row from the same `progress`, so that they
+// stay in sync.
 void RankingList::Slide(float progress) {
   _slideProgress = progress;
   RecyclingList& list = List();

@@ -1,13 +1,12 @@
-// A leaderboard that animates the player's row when the player's place has changed. The row lifts out of the
-// list, slides from the place at which the player last saw it to the new one, changes its number and settles.
-// Meanwhile, the rows between the two places move out of its way.
+// A leaderboard that animates the player's climb or fall. If the player's place has changed since the player
+// last saw the list, the player's row lifts out of the list, slides to its new place, changes its number and
+// settles. The rows in between move out of its way.
 //
 //   _ranking->Show({.Count = count, .PlayerRank = now, .Fill = …}, seenRank);
 //   _ranking->ScrollToPlayer({.OldRank = seenRank});
 //
-// It needs a RecyclingList with one kind of row on the same node. The entries of the caller are always in the
-// new order. In this class, a rank is a place in the leaderboard. It starts with 0, and −1 means that there
-// is none.
+// It needs a RecyclingList with a single row template on the same node. The caller always passes the entries
+// in their new order. In this class, a rank is a zero-based place in the leaderboard, and −1 means no place.
 #pragma once
 
 #include <functional>
@@ -25,7 +24,7 @@ struct RankedRow {
   bool IsPlayer = false;
   bool IsAbovePlayer = false;  // directly above the player's row; such rows may need no separator
   bool IsLast = false;
-  std::optional<int> Score;  // shown instead of the entry's score while it is counted up
+  std::optional<int> Score;  // replaces the entry's score during the count-up animation
 };
 
 struct Ranking {
@@ -36,18 +35,19 @@ struct Ranking {
 };
 
 struct Climb {
-  // −1 if the player hasn't seen the leaderboard yet. Then the list only scrolls to the player.
+  // The place that the player last saw, or −1 if the player hasn't seen the leaderboard yet. With −1, the
+  // list only scrolls to the player's row.
   int OldRank = -1;
-  // If both are set, the score is counted up before the row lifts.
+  // If both scores are set, the row counts from the old to the new score before it lifts.
   std::optional<int> OldScore;
   std::optional<int> NewScore;
-  // If the list only scrolls, IsAnimating stays true for this number of seconds afterwards.
+  // If the list only scrolls, IsAnimating stays true for `PauseAfterScroll` seconds after the scrolling.
   float PauseAfterScroll = 0;
 };
 
 class RankingList final : public engine::Component {
  public:
-  // Fields: particles (optional; played at the player's row after it has climbed).
+  // Fields: particles (optional; played at the player's row after it has climbed)
   void Describe(engine::Fields& fields) override;
   void OnDisable() override;
   void OnRectChanged() override;
@@ -55,17 +55,17 @@ class RankingList final : public engine::Component {
   // With `seenRank`, shows the rows in the order that the player last saw, centred on the player's row.
   // Without it, shows the top of the list in the current order.
   void Show(Ranking ranking, int seenRank = -1);
-  // Replaces the entries. If the player's place has changed, also plays the animation.
+  // Replaces the entries, and plays the animation if the player's place has changed.
   void Update(Ranking ranking);
   void ScrollToPlayer(const Climb& climb);
   void JumpToPlayer();
   void Finish();  // completes the current animation immediately
   void Refill();
 
-  // During an animation, the player can't scroll.
+  // The player can't scroll during an animation.
   bool IsAnimating() const { return _isAnimating; }
   base::Signal<> AnimatingChanged;
-  base::Signal<engine::Node&> Climbed;  // the player's row has reached a better place
+  base::Signal<engine::Node&> Climbed;  // raised when the player's row has reached a better place
 
   RecyclingList& List() const;
 
@@ -84,9 +84,10 @@ class RankingList final : public engine::Component {
   base::Ref<ParticleEffect> _particles;
 
   Ranking _ranking;
-  // The index at which the player's row stands in the old order, or −1 if the list shows the current order.
+  // The player's old place while the rows are still in their old order, or −1 once they are in the current
+  // order.
   int _seenRank = -1;
-  // The rows still stand in the old order but already show their new places.
+  // Whether the rows already show their new numbers, although they are still in their old order.
   bool _isRenumbered = false;
   base::Ref<engine::Node> _lifted;
   RankedRow _liftedShows;

@@ -1,5 +1,5 @@
-// The start positions of all rows are computed once. Then two binary searches find the visible rows, wherever
-// the list is scrolled to. So scrolling costs the same for a hundred rows and for ten thousand.
+// The start positions of all rows are computed once. Two binary searches then find the visible rows, so
+// scrolling takes about the same time with a hundred rows as with ten thousand.
 #include "ui/lists/recycling_list.h"
 
 #include <algorithm>
@@ -24,7 +24,7 @@ float LengthAlong(Axis axis, base::Vec2 size) {
   return axis == Axis::Horizontal ? size.x : size.y;
 }
 
-// Anchors the node to the start of its parent and stretches it across the list.
+// Anchors the node to the top or left edge of its parent, and stretches it across the list.
 void AnchorToStart(Node& node, Axis axis) {
   const bool isRow = axis == Axis::Horizontal;
   const float length = LengthAlong(axis, node.Size());
@@ -36,8 +36,8 @@ void AnchorToStart(Node& node, Axis axis) {
   node.SetSizeDelta(isRow ? base::Vec2{length, across} : base::Vec2{across, length});
 }
 
-// Sets a flag while rows are being updated. Filling a row may cause a layout, which reports a scroll
-// movement, and this must not start another update.
+// Prevents nested updates. Filling a row may trigger a layout, which reports a scroll movement, which would
+// start another update.
 class UpdateGuard {
  public:
   explicit UpdateGuard(bool& flag) : _flag(flag), _before(std::exchange(flag, true)) {}
@@ -91,7 +91,7 @@ void RecyclingList::Show(ListRows rows) {
 
 void RecyclingList::Release() {
   if (_isUpdating) return Show({});
-  // Keep the scroll position for the next rows.
+  // Don't measure the empty list, so that the next rows appear at the same scroll position.
   const UpdateGuard busy(_isUpdating);
   Scroll().Stop();
   ShowRange(0, -1);
@@ -194,7 +194,7 @@ float RecyclingList::OffsetOf(int index, RowPlace place) const {
   float before = 0;
   if (place == RowPlace::Middle) before = (ViewLength() - length) / 2;
   if (place == RowPlace::MiddleRow && length > 0) before = std::floor(ViewLength() / (2 * length)) * length;
-  // At the first row, also show the padding before it.
+  // If the row is the first one, scroll to the very start, so that the padding before it is visible too.
   const float offset = StartOf(index) - before;
   if (offset <= StartOf(0) && place != RowPlace::Middle) return 0;
   return std::clamp(offset, 0.0f, std::max(_length - ViewLength(), 0.0f));
@@ -211,8 +211,8 @@ void RecyclingList::JumpTo(int index, RowPlace place) {
 
 engine::Tween RecyclingList::ScrollTo(int index, RowPlace place, float seconds) {
   const auto from = std::make_shared<std::optional<float>>();
-  // Read both ends during the animation. It may start late in a sequence, and the size of the view may
-  // change.
+  // Read both offsets only while the animation runs: it may start late in a sequence, and the view may be
+  // resized.
   return engine::Animate(*this, 0.0f, 1.0f, seconds, [=, this](float progress) {
     if (!*from) *from = Offset();
     progress < 1 ? SetOffset(base::Lerp(**from, OffsetOf(index, place), progress)) : JumpTo(index, place);
@@ -229,7 +229,7 @@ void RecyclingList::Update() {
       Measure();
       for (int index = First(); index <= Last(); ++index) Place(*RowAt(index), index);
     }
-    // Ignore rows that only touch the edge of the view.
+    // The tolerance excludes rows that merely touch the edge of this area.
     const float reach = _margin + std::abs(_displacement.By) - PositionTolerance;
     if (Count() > 0 && _measuredView > 0)
       ShowRange(IndexAt(Offset() - reach), IndexAt(Offset() + _measuredView + reach));
@@ -238,7 +238,7 @@ void RecyclingList::Update() {
   Changed.Invoke();
 }
 
-// Recycles the rows that leave the range first, so that their nodes can be reused for the new rows.
+// Recycles the rows outside the new range before it adds other rows, so that their nodes can be reused.
 void RecyclingList::ShowRange(int first, int last) {
   while (!_live.empty() && Last() > last) {
     Recycle(_live.back(), Last());

@@ -1,13 +1,14 @@
-// A list of any length that only creates nodes for the rows in and near the visible area, and reuses them.
+// A scrolling list of any length. It only creates nodes for the rows in and near the visible area, and reuses
+// them while the player scrolls.
 //
 //   <ScrollRectEx content="#rows" horizontal="false" clamped="true"/>
 //   <RecyclingList margin="100"> <row value="layouts/awards/year"/> <row value="layouts/awards/cups"/> </…>
 //
 //   _list->Show({.Count = count, .Fill = [this](engine::Node& row, int index) { … }});
 //
-// It needs a ScrollView on the same node. The list has the same direction as the ScrollView, and sets the
-// size of its content. If there is also a SnapPager, each row is a page. All lengths are measured along the
-// list, and all positions from the top or left edge of the content.
+// It needs a ScrollView on the same node, whose direction it uses and whose content it resizes. If there is
+// also a SnapPager, each row is a page. Lengths are measured in the scroll direction, and positions from the
+// top or left edge of the content.
 #pragma once
 
 #include <functional>
@@ -21,42 +22,47 @@ namespace ui {
 
 struct ListRows {
   int Count = 0;
-  // `row` may have shown another row before, so set everything that can differ.
+  // Fills the node `row` with the content for `index`. The node may have shown another index before, so set
+  // everything that can differ.
   std::function<void(engine::Node& row, int index)> Fill;
-  // The other fields are optional.
-  std::function<int(int index)> KindOf;  // the index of the template, by default 0
-  // By default, a row has the length of its template. This function isn't called if there is a SnapPager.
+  // The functions below are optional.
+  std::function<int(int index)> KindOf;  // the index of the row's template, by default 0
+  // Returns the length of a row. By default, a row is as long as its template. With a SnapPager, each row is
+  // as long as the view and this function isn't called.
   std::function<float(int index)> LengthOf;
   std::function<void(engine::Node& row)> Created;  // called once for each node, before Fill
-  // Called when a row is no longer shown by its node. Release the pictures of the row here.
+  // Called when the node `row` stops showing the content for `index`. Release its pictures here.
   std::function<void(engine::Node& row, int index)> Released;
 };
 
-// The position of a row in the view. Near the ends of the list, it may not be possible.
+// Where in the view a row should appear. Rows near the ends of the list may not be able to reach this
+// position.
 enum class RowPlace {
   Start,
   Middle,
-  MiddleRow  // near the middle, so that the view begins with a whole row
+  MiddleRow  // near the middle, so that the first visible row isn't cut off
 };
 
 class RecyclingList final : public engine::Component {
  public:
-  // Fields: row (templates, one for each kind), margin (how far beyond the view rows are kept), before and
-  // after (paddings), centresEnds (chooses paddings that allow the first and the last row to be in the
-  // middle)
+  // Fields:
+  //   row: the templates, one for each kind of row
+  //   margin: how far outside the visible area rows are kept
+  //   before, after: padding at the ends of the list
+  //   centresEnds: chooses the padding so that the first and the last row can be scrolled to the middle
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void OnEnable() override { Update(); }
   void OnRectChanged() override { Update(); }
 
   void Show(ListRows rows);  // keeps the scroll position; may be called by Fill
-  void Refill();             // updates the contents of the same rows
+  void Refill();             // fills the current rows again
   void Release();            // removes all rows until the next Show
   void SetPadding(float before, float after);
-  base::Signal<> Changed;  // raised after scrolling and after a change of rows or sizes
+  base::Signal<> Changed;  // raised after scrolling, and when rows or sizes have changed
 
   int Count() const { return _rows.Count; }
-  // The first and the last row that have a node. If there are none, Last() < First().
+  // The first and the last row that currently have a node. If there are none, Last() < First().
   int First() const { return _first; }
   int Last() const { return _first + static_cast<int>(_live.size()) - 1; }
   engine::Node* RowAt(int index) const;
@@ -70,12 +76,13 @@ class RecyclingList final : public engine::Component {
   void SetOffset(float offset);
   float OffsetOf(int index, RowPlace place) const;
   bool IsAt(int index, RowPlace place) const;
-  // The row keeps this position if the size of the view changes before the list is scrolled again.
+  // Scrolls to a row immediately. If the view is resized before the list is scrolled again, the row keeps its
+  // position in the view.
   void JumpTo(int index, RowPlace place = RowPlace::Start);
   engine::Tween ScrollTo(int index, RowPlace place, float seconds);
 
-  // Makes space for a row that other code moves over the list: hides the row `Gap` and moves the rows from
-  // `First` to `Last` by the distance `By`.
+  // Makes room for a row that is moved over the list by other code. Hides the row `Gap`, and shifts the rows
+  // from `First` to `Last` by the distance `By`.
   struct Displacement {
     int Gap = -1;
     int First = 0;
@@ -83,8 +90,8 @@ class RecyclingList final : public engine::Component {
     float By = 0;
   };
   void Displace(const Displacement& displacement);
-  // Creates a node of the first kind in the view, in front of the list. The caller fills, places and destroys
-  // it.
+  // Creates a row from the first template that floats in front of the list. The caller fills, positions and
+  // destroys it.
   engine::Node& MakeLooseRow();
 
  private:
@@ -117,12 +124,12 @@ class RecyclingList final : public engine::Component {
 
   std::vector<engine::Template> _templates;
   float _margin = 100;
-  base::Vec2 _padding;  // before the first and after the last row
+  base::Vec2 _padding;  // at the start and the end of the list
   bool _centresEnds = false;
 
   ListRows _rows;
   std::optional<ListRows> _nextRows;  // passed to Show while a row was being filled
-  std::vector<float> _starts;         // of all rows, then the end of the last one
+  std::vector<float> _starts;         // start of each row, then the end of the last row
   float _length = 0;
   float _measuredView = -1;  // the length of the view for which `_starts` was computed
   std::vector<Pool> _pools;

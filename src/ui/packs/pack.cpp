@@ -32,9 +32,9 @@ struct PackWindowList {
   }
 };
 
-// Remembers which packs have valid layouts. Building all layouts of a pack takes several milliseconds, and
-// this is needed for the packs of all events at each start. The list contains the tags of the packs, and is
-// cleared when the game itself has changed.
+// Remembers between game starts which packs have valid layouts. To check a pack, all its layouts are built,
+// which takes several milliseconds and would otherwise be repeated for each event at each start. The list
+// identifies packs by their tags. It is discarded when the game itself has changed.
 class ValidPacks {
  public:
   explicit ValidPacks(engine::Preferences& preferences) : _preferences(preferences) {
@@ -54,7 +54,7 @@ class ValidPacks {
  private:
   static constexpr std::string_view Key = "packs_with_sound_layouts";
   engine::Preferences& _preferences;
-  std::vector<std::string> _lines;  // the tag of the program, then those of the packs
+  std::vector<std::string> _lines;  // the tag of the game's executable, then the tags of the packs
 };
 
 template <class Action>
@@ -152,14 +152,14 @@ bool Pack::AreLayoutsSound() const {
 
 // --- texts
 
-// Returns the game's list of language files, without those that the pack doesn't contain.
+// Returns the pack's text files, one for each language that both the game and the pack have.
 std::optional<LocalizationTextFiles> Pack::Texts() const {
   const LocalizationController* localization = LocalizationController::Instance();
   if (!localization) return std::nullopt;
   LocalizationTextFiles files = localization->Provider().Files();
   std::erase_if(files.FilesList, [this](const LocalizationTextFile& file) { return !Has(file.File); });
   for (LocalizationTextFile& file : files.FilesList) file.File = NameOf(file.File);
-  // The pack needs valid texts in the default language, because they replace other languages that are missing
+  // The pack needs valid texts in the default language, because they are shown if another language is missing
   // or damaged.
   const auto fallback = std::ranges::find(files.FilesList, true, &LocalizationTextFile::IsDefault);
   if (fallback == files.FilesList.end() || !fallback->CreateData()) return std::nullopt;
@@ -204,7 +204,7 @@ bool Pack::BringSounds(std::string_view idSuffix) {
   _parts->sounds = Record<SoundEngineSettings>(PackSoundsName);
   if (!_parts->sounds) return false;
   for (SoundModel& sound : _parts->sounds->SoundsModels) sound.Id += idSuffix;
-  // The game's own sounds and those of packs that were opened earlier have a higher priority.
+  // Give the game's own sounds and those of previously opened packs a higher priority.
   _parts->sounds->Priority = -_package->Number();
   if (auto* playback = ProjectContext::GetInstance<PlaybackController>())
     playback->AddSettings(*_parts->sounds);
@@ -217,7 +217,7 @@ UiSceneSettings* Pack::Windows() {
   if (_parts->windows) return _parts->windows.get();
   if (const auto listed = Record<PackWindowList>(PackWindowsName))
     LogIfDamaged([&] {
-      // Load the layouts now and not when the player opens a window.
+      // Load all layouts now, so that damaged ones are noticed before the player opens a window.
       for (const auto* device : {&listed->phone, &listed->tablet})
         for (const auto& each : *device) engine::LayoutFile::Load(_engine, each.blueprint.Layout());
       _parts->windows = UiSceneSettings::Load(_engine, NameOf(PackWindowsName));

@@ -1,16 +1,17 @@
-// An opened pack: a package of layouts, pictures, texts and data that the game has downloaded. The pack stays
-// open as long as this object exists. The names in it get a unique prefix, so they can't replace anything
-// else. Its texts, colours, sounds and windows can be added to those of the game, which are preferred if both
-// have the same keys. See assets/served/README.md for how to write a pack.
+// An opened pack. Packs are packages of layouts, pictures, texts and data that the game downloads. All names
+// in a pack get a unique prefix, so they can't clash with those of the game or of other packs. A pack can
+// also add texts, colours, sounds and windows to the running game. If both have the same key, the game's own
+// version is used. The pack stays open as long as this object exists. See assets/served/README.md for how to
+// write a pack.
 //
 //   _pack = Pack::Mount(engine, file);
 //   const auto data = _pack ? _pack->Record<RaceData>("RaceData") : std::nullopt;
 //   if (!data || !_pack->BringColours() || !_pack->BringWindows(windows)) return FetchAgain();
 //   _pack->Layout("layouts/banner").Make(strip);
 //
-// A pack may be incomplete or damaged. If something is missing, the functions return an empty result. If
-// something is damaged, they also log a warning. Destroy the nodes made from a pack together with it, because
-// their pictures are freed.
+// A pack may be incomplete or damaged. Functions return an empty result if something is missing, and also log
+// a warning if it is damaged. Destroy the nodes made from a pack together with it, because closing a pack
+// frees its pictures.
 #pragma once
 
 #include <memory>
@@ -28,8 +29,8 @@ class WindowsManager;
 
 class Pack {
  public:
-  // Returns null if this isn't a valid pack. A file stays open, so it can be replaced on the disk by a newer
-  // one in the meantime.
+  // Opens a pack. Returns null if it isn't valid. A pack file stays open, so a newer version can replace it
+  // on the disk at any time.
   static std::unique_ptr<Pack> Mount(engine::Engine& engine, const base::Path& file);
   static std::unique_ptr<Pack> Mount(engine::Engine& engine, std::string name, base::Bytes content);
   // Takes over a package that is already open. The destructor closes it.
@@ -37,13 +38,15 @@ class Pack {
   ~Pack();
   Pack(const Pack&) = delete;
 
-  // --- contents. A name can be relative to the pack ("layouts/banner") or include its prefix, as in records
-  // that contain "./layouts/banner". An extension is ignored.
+  // --- reading contents
+  //
+  // Names can be relative to the pack ("layouts/banner") or include its prefix. Extensions are ignored.
 
-  std::string NameOf(std::string_view name) const;  // with the prefix, as images and layouts need it
+  std::string NameOf(std::string_view name) const;  // with the pack's prefix, as images and layouts need it
   bool Has(std::string_view name) const;
   std::vector<std::string> Names() const;
-  // Returns the name of the first item of this type, see ContentPackage::FirstOf. Empty if there is none.
+  // Returns the name of the first item of this type, or an empty string if there is none. See
+  // ContentPackage::FirstOf.
   std::string FirstOf(std::string_view type) const;
   std::optional<std::string> ReadText(std::string_view name) const;
 
@@ -55,8 +58,8 @@ class Pack {
   }
 
   engine::Template Layout(std::string_view name) const { return engine::Template(NameOf(name)); }
-  // Returns whether the layout can be built and contains a T. This check builds the layout, so call
-  // BringColours first.
+  // Returns whether the layout can be built and contains a T. Call BringColours first, because this function
+  // builds the layout.
   template <class T>
   bool HasLayout(std::string_view name) const {
     const std::unique_ptr<engine::Node> node = TryBuild(name);
@@ -64,20 +67,22 @@ class Pack {
   }
   bool AreLayoutsSound() const;  // whether all layouts below "layouts/" can be built
 
-  // --- adding contents to the running game. These functions return false and add nothing if the contents are
-  // missing or damaged. Calling them again with the same arguments has no effect.
+  // --- adding contents to the running game
+  //
+  // The Bring functions return false and add nothing if the contents are missing or damaged. Calling them
+  // again with the same arguments has no effect.
 
-  // Adds the texts as the provider `name` of the given `type`, see LocalizationController. Also returns false
-  // if this provider already exists.
+  // Registers the texts in LocalizationController under this `type` and `name`. Also returns false if another
+  // provider is already registered under them.
   bool BringTexts(std::string type, std::string name = "main", int priority = 0);
   // Makes the colours available in ThemeManager, and as "./key" in the layouts of this pack.
   bool BringColours();
-  bool BringSounds(std::string_view idSuffix = {});  // "_12" changes the id "jump" to "jump_12"
+  bool BringSounds(std::string_view idSuffix = {});  // "_12" turns the id "jump" into "jump_12"
   // Can be called for several managers. The destructor closes the windows that are still open.
   bool BringWindows(WindowsManager& manager);
 
-  // For code that uses the contents in its own way. The results are empty or null if the contents are missing
-  // or damaged.
+  // For code that uses the contents without adding them to the game. The results are empty or null if the
+  // contents are missing or damaged.
   std::optional<LocalizationTextFiles> Texts() const;  // valid as long as the pack exists
   IThemeProvider* Colours();                           // in the current theme; doesn't need BringColours
   UiSceneSettings* Windows();

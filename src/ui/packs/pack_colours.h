@@ -1,5 +1,5 @@
-// The colours, pictures and switches of a pack, for the current theme. Each key can be used with or without
-// the prefix of the pack. In the pack's own layouts, "./key" means the key with the prefix.
+// The theme values of a pack (colours, pictures and switches) for the current theme. Keys can be used with or
+// without the pack's prefix. In the pack's own layouts, "./key" stands for the key with the prefix.
 #pragma once
 
 #include <memory>
@@ -10,7 +10,7 @@ namespace ui {
 
 class PackColours final : public IThemeProvider {
  public:
-  // Returns null if a line can't be read.
+  // Parses the pack's colour table. Returns null if a line is invalid.
   static std::unique_ptr<PackColours> Read(std::string table, const std::string& prefix,
                                            const PaletteDictionary& palettes, const ThemeManager& themes);
   PackColours(std::string prefix, const ThemeManager& themes) : _prefix(std::move(prefix)), _themes(themes) {}

@@ -16,7 +16,8 @@ void PictureHolder::OnDestroy() {
   _picture = nullptr;
 }
 
-// Releases the current picture only after the new request, because both may be for the same picture.
+// Releases the current picture only after making the new request. If both are the same picture, it can stay
+// in memory.
 void PictureHolder::Load(engine::PictureRequest request) {
   _waiting = {};
   _request = request;

@@ -7,7 +7,7 @@
 namespace ui {
 
 namespace {
-// Waits because destroyed nodes keep their pictures until the frame has ended.
+// Waits two frames, because destroyed nodes keep their pictures until the end of the frame.
 engine::Routine UnloadUnusedSoon(engine::Assets* assets) {
   co_await engine::Frames(2);
   assets->UnloadUnused();

@@ -1,4 +1,4 @@
-// For screens with large pictures that no other screen shows.
+// Frees memory when the player leaves a screen with large pictures that no other screen shows.
 #pragma once
 
 namespace engine {
@@ -7,8 +7,8 @@ class Engine;
 
 namespace ui {
 
-// Call this while the screen is being unloaded. As soon as the nodes of the screen have been destroyed, it
-// frees all pictures that nothing uses any more.
+// Call this while the screen is being unloaded. Once the screen's nodes have been destroyed, all pictures
+// that are no longer used are freed.
 void GivePicturesBack(engine::Engine& engine);
 
 }  // namespace ui

@@ -33,8 +33,8 @@ void CardPopup::Show(bool playAnimation, Action onComplete) {
 
 void CardPopup::Hide(bool beforePopup, bool playAnimation, Action onComplete) {
   Action onClosed = beforePopup ? nullptr : std::exchange(_card.OnClosed, nullptr);
-  // The manager finishes closing this popup in `onComplete`. Call `onClosed` afterwards, because it may open
-  // another popup, which `onComplete` would undo.
+  // Call `onComplete` first: it lets the manager finish closing this popup. `onClosed` may open another
+  // popup, which `onComplete` would otherwise undo.
   AbstractWindowViewController::Hide(beforePopup, playAnimation && _card.IsAnimated,
                                      [onComplete = std::move(onComplete), onClosed = std::move(onClosed)] {
                                        Run(onComplete);

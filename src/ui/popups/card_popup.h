@@ -1,5 +1,5 @@
-// The common base of PagedPopup and FinishPopup. It is opened with a settings record, and notices whether it
-// has been closed or only covered by another popup.
+// The common base of PagedPopup and FinishPopup: a popup with a title and a button, which is opened with a
+// settings record. It distinguishes between being closed and being covered by another popup.
 #pragma once
 
 #include <optional>
@@ -15,12 +15,12 @@ class LocalizedText;
 // All actions are optional.
 struct CardPopupSettings {
   std::string ScreenId;
-  std::string Title;                // ready to be displayed; if empty, the title isn't changed
+  std::string Title;                // already passed through ForDisplay; if empty, the title stays as it is
   Action OnOpen;                    // called before the popup is shown
   Action ClickSound;                // by default the click sound of all buttons
-  Action Close;                     // called instead of WindowsManager::Back to close the popup
+  Action Close;                     // closes the popup instead of WindowsManager::Back
   Action OnClosed;                  // called once after closing; may open another window
-  std::optional<int> SortingOrder;  // the drawing order of its node, by default 0
+  std::optional<int> SortingOrder;  // drawing order of the popup's node, by default 0
   bool IsAnimated = true;
 };
 
@@ -42,10 +42,10 @@ class CardPopup : public AbstractWindowViewController {
   virtual void RequestButtonSound();
   virtual void ClosePopUp();
 
-  // Does nothing if `shown` is empty.
+  // Shows a text that has already been passed through ForDisplay. Does nothing if the text is empty.
   static void SetShownText(const base::Ref<LocalizedText>& text, const std::string& shown);
   const base::Ref<LocalizedText>& Caption() const { return _caption; }
-  Clicks _clicks;  // cleared when the window loses its input
+  Clicks _clicks;  // cleared when the window stops accepting input
 
  private:
   base::Ref<LocalizedText> _title;

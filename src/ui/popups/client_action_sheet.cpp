@@ -54,7 +54,7 @@ void ClientActionSheetView::OnCreate() {
 }
 
 void ClientActionSheetView::Configure(const ClientActionSheetSettings& settings) {
-  // Complete the hide animation of the previous opening if it is still running.
+  // If the sheet is still being hidden, complete that animation first.
   _animation.Complete();
   _target = settings.TargetRect;
   _offsetY = settings.OffsetY;
@@ -109,8 +109,8 @@ void ClientActionSheetView::PlaceAtEdge() {
   _hiddenPosition = {0, -_parts.content->node().Size().y - inset};
 }
 
-// Places the bubble above the target if there is enough space below the navigation bar, otherwise below the
-// target.
+// Places the bubble above the target if there is enough space below the navigation bar, and below the target
+// if not.
 void ClientActionSheetView::PlaceAtTarget() {
   if (!_target) return;
   engine::Node& sheet = _parts.content->node();
@@ -140,7 +140,8 @@ void ClientActionSheetView::OnOrientationChanged(VardScreenOrientation orientati
   if (_isBubble) Start(PlaceWhenTurned());
 }
 
-// The screen below needs a few frames to move the target to its new position.
+// Waits a few frames after a rotation, until the screen behind the sheet has moved the target to its new
+// position.
 engine::Routine ClientActionSheetView::PlaceWhenTurned() {
   co_await engine::Frames(FramesUntilTurned);
   co_await engine::Until([this] { return !_animation.IsActive(); });
@@ -208,7 +209,8 @@ void ClientActionSheetController::OnSubscribe() {
                    [this] { CloseThen(_settings.ContinueAction); }, [this] { CloseThen({}); });
 }
 
-// Calls ClosedAction here and not in AfterHide, which is also called when another popup covers the sheet.
+// ClosedAction is called here and not in AfterHide, because AfterHide is also called when another popup
+// covers the sheet.
 void ClientActionSheetController::OnHide(bool playAnimation, Action onComplete) {
   View().Hide(playAnimation, [onClosed = std::exchange(_settings.ClosedAction, nullptr),
                               onComplete = std::move(onComplete)] {

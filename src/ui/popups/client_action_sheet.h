@@ -1,5 +1,5 @@
-// Asks the player whether to continue a saved game or to start a new one. It is a sheet at the bottom of the
-// screen, or on tablets a bubble at the button that was pressed.
+// Asks the player whether to continue a saved game or to start a new one. On phones, the question appears in
+// a sheet at the bottom of the screen. On tablets, it appears in a speech bubble next to the pressed button.
 //
 //   ClientActionSheetSettings sheet{.NewGameAction = restart, .ContinueAction = resume, .TargetRect = play};
 //   windows.Open<ClientActionSheetController>(std::move(sheet), /*isPopup*/ true);
@@ -20,7 +20,7 @@ namespace ui {
 
 class SafeAreaContent;
 
-// Colours for the sheet of an event.
+// Custom colours, for example to match an event.
 struct EventActionSheetData {
   base::Colour TextDefault;
   base::Colour TextDisabled;
@@ -30,9 +30,9 @@ struct EventActionSheetData {
 };
 
 struct ClientActionSheetSettings {
-  Action NewGameAction;  // the action that the player chooses is called when the sheet starts to close
+  Action NewGameAction;  // like ContinueAction, called when the sheet starts to close
   Action ContinueAction;
-  Action ClosedAction;  // called when the sheet has been closed in any way
+  Action ClosedAction;  // called after the sheet has closed, whatever the player chose
   bool OpenPreviousScreen = true;
   base::Ref<engine::Node> TargetRect;  // the bubble points at this node; only used on tablets
   float OffsetY = 0;                   // distance from the centre of the target to the tip of the arrow
@@ -42,15 +42,20 @@ struct ClientActionSheetSettings {
 
 class ClientActionSheetView final : public BaseWindowView, public IShowAnimation, public IHideAnimation {
  public:
-  // Fields: newGame, continue, cancel and beside (buttons), back (dims the screen), safe, content (the
-  // sheet), shadow, arrow, ground, separator and text (lists of the parts with these colours)
+  // Fields:
+  //   newGame, continue, cancel: buttons
+  //   beside: the button around the sheet, which closes it
+  //   back: dims the screen
+  //   safe: keeps the sheet clear of system bars
+  //   content: the sheet itself, with its shadow and arrow
+  //   ground, separator, text: lists of the graphics that get the respective colour
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void OnOrientationChanged(VardScreenOrientation orientation) override;
   void PlayShow(Action showLogic, Action onComplete) override;
   void PlayHide(Action hideLogic, Action onComplete) override;
 
-  void Configure(const ClientActionSheetSettings& settings);  // called for each opening
+  void Configure(const ClientActionSheetSettings& settings);  // called each time the sheet opens
   void Subscribe(Action onNewGame, Action onContinue, const Action& onCancel);
   using BaseWindowView::Subscribe;
 

@@ -1,10 +1,10 @@
-// A popup for the end of an event. It has a title, a text and one button, and optionally a picture or other
-// content and a row with a clock. The back key does the same as the button.
+// The popup that the player sees at the end of an event. It has a title, a text and a button. A picture or
+// other content and a row with a timer are optional. The back key does the same as the button.
 //
 //   class RaceFinishPopup final : public ui::FinishPopup {};
 //   windows.Open<RaceFinishPopup>(ui::FinishPopupSettings{.Card = {.Title = title}, .Content = block}, true);
 //
-// Each design is a class of its own. Its layout uses layouts/popups/finish.
+// Derive a class for each design, and give it a layout that uses layouts/popups/finish.
 #pragma once
 
 #include <functional>
@@ -20,8 +20,8 @@ struct FinishPopupSettings {
   CardPopupSettings Card;
   std::string Text;
   std::string ButtonCaption;
-  std::optional<std::string> TimerText;  // std::nullopt hides the row with the clock
-  // Created each time the popup is shown. It needs a LayoutElement or a Column that determines its height.
+  std::optional<std::string> TimerText;  // std::nullopt hides the row with the timer
+  // Built each time the popup is shown. Needs a LayoutElement or a Column, which determines the height.
   engine::Template Content;
   std::function<void(engine::Node& content)> FillContent;
   Action OnButton;  // called before the popup closes
@@ -29,7 +29,7 @@ struct FinishPopupSettings {
 
 class FinishPopup : public CardPopup, public IOpen<FinishPopupSettings> {
  public:
-  // Fields: those of CardPopup, text, content (the parent of the content), timer, timerText.
+  // Fields: text, content (parent for the popup's content), timer, timerText; plus those of CardPopup
   void Describe(engine::Fields& fields) override;
   void Open(FinishPopupSettings settings) override;
 

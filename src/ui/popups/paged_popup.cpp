@@ -53,7 +53,7 @@ void PagedPopup::ShowLogic(Action onComplete) {
   if (_dotsButton) _dotsButton->node().SetActive(CountPages() > 1);
   _dotsGoForward = true;
   _page = std::clamp(_settings.FirstPage, 0, std::max(CountPages() - 1, 0));
-  // WhileAlive is needed because the popup may be unloaded without being hidden before.
+  // Use WhileAlive, because the popup may be unloaded without being hidden first.
   _onLaidOut = engine().GetLayout().LaidOut.Subscribe(WhileAlive([this] { FitHeight(); }));
   _pager->Remeasure();
   engine::LayoutNow(node());

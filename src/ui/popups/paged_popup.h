@@ -1,12 +1,12 @@
-// A popup with several pages, dots and one button, which shows "next" until the last page. It is used for
-// tutorials and rewards.
+// A popup with several pages, used for tutorials and rewards. Dots show the current page. The button leads to
+// the next page and, on the last page, closes the popup.
 //
 //   class RewardPopup final : public ui::PagedPopup {};
 //   windows.Open<RewardPopup>(ui::PagedPopupSettings{.Card = {.ScreenId = "reward"}, .Pages = pages}, true);
 //
-// Each design is a class of its own. Its layout uses layouts/popups/paged. A Column or a LayoutElement
-// determines the height of each page. If the pager has a LayoutElement, it gets the height of the highest
-// page. The back key goes back to the previous page.
+// Derive a class for each design, and give it a layout that uses layouts/popups/paged. Each page needs a
+// Column or a LayoutElement, which determines its height. If the pager has a LayoutElement, it becomes as
+// high as the highest page. The back key returns to the previous page.
 #pragma once
 
 #include <functional>
@@ -26,8 +26,8 @@ class Pagination;
 
 struct PopupPage {
   engine::Template Page;
-  // If a page has an id, its node is kept and reused if the next opening has a page with the same id.
-  // Otherwise, the node is destroyed when the popup closes.
+  // If a page has an id, its node is kept when the popup closes, and reused when the popup opens again with
+  // the same page id. The nodes of other pages are destroyed.
   std::optional<int> Id;
   void Describe(engine::Fields& fields);  // Fields: page, id
 };
@@ -38,8 +38,8 @@ struct PagedPopupSettings {
   int FirstPage = 0;
   std::string NextCaption;
   std::string DoneCaption;
-  std::function<void(engine::Node& page, int index)> FillPage;  // called at each opening
-  // Called for each page that is shown. For the first page, both arguments are the same.
+  std::function<void(engine::Node& page, int index)> FillPage;  // called each time the popup opens
+  // Called whenever a page is shown. When the popup opens, both arguments are the first page.
   std::function<void(int page, int from)> OnPageShown;
   // Called before the popup shows the next page or closes.
   std::function<void(bool isLastPage)> OnButton;
@@ -47,8 +47,10 @@ struct PagedPopupSettings {
 
 class PagedPopup : public CardPopup, public IOpen<PagedPopupSettings> {
  public:
-  // Fields: those of CardPopup, pager, dots, dotsButton (optional; taps go to the last page step by step, and
-  // back again), nextKey, doneKey, backCloses (whether the back key closes the popup on the first page)
+  // Fields, plus those of CardPopup:
+  //   pager, dots, nextKey, doneKey
+  //   dotsButton: optional; each tap goes one page forward, or back again after the last page
+  //   backCloses: whether the back key closes the popup on the first page
   void Describe(engine::Fields& fields) override;
   void Open(PagedPopupSettings settings) override;
   bool OnBackKey() override;
@@ -56,7 +58,7 @@ class PagedPopup : public CardPopup, public IOpen<PagedPopupSettings> {
   int CurrentPage() const { return _page; }
   int CountPages() const { return static_cast<int>(_pages.size()); }
   engine::Node& PageAt(int index) const { return *_pages.at(static_cast<std::size_t>(index)).node; }
-  // Shows the page immediately. The button still continues from the page that was shown before.
+  // Shows a page without animation. The button still continues from the page that was shown before this call.
   void Snap(int page);
 
  protected:
@@ -65,8 +67,8 @@ class PagedPopup : public CardPopup, public IOpen<PagedPopupSettings> {
   void ShowLogic(Action onComplete) override;
   void HideLogic(Action onComplete) override;
   void OnButton() override;
-  // Called at the opening and for each change of the page. If a drag interrupts a change and the pager then
-  // continues to the same page, it is called again.
+  // Called when the popup opens and whenever the page changes. If the player's drag interrupts a page change
+  // that then continues, it is called twice for the same page.
   virtual void OnPageShown(int page, int from);
 
  private:

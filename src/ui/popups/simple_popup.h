@@ -1,5 +1,5 @@
-// Opens an alert with one or two buttons, which play the click sound. It uses VardPopupController, but the
-// text is optional. The alert doesn't close by itself.
+// Opens an alert with a title, an optional text and one or two buttons, which play the click sound. The alert
+// doesn't close by itself: the button actions have to close it.
 #pragma once
 
 #include <optional>
@@ -16,7 +16,7 @@ struct SimplePopupData {
   VardPopupButtonData Button1Data;
   std::optional<VardPopupButtonData> Button2Data;
   Action OnOpen;           // called before the alert is shown
-  Action BackButtonClick;  // by default the action of the first button
+  Action BackButtonClick;  // defaults to the first button's action
 };
 
 void OpenSimplePopup(WindowsManager& windows, SimplePopupData data);

@@ -1,4 +1,5 @@
-// A PagedPopup that a feature opens with a record of its own. It reports which pages the player sees.
+// A PagedPopup for features that pass their own settings record to it, for example for a tutorial. It reports
+// which pages the player sees.
 //
 //   struct TutorialSettings : ui::PagesSettings { … };
 //   class TutorialPopup final : public ui::SlidedPopUpVc<TutorialSettings> {
@@ -43,7 +44,8 @@ class SlidedPopUpVc : public PagedPopup, public IOpen<T> {
   virtual bool IsSettingsValid() const { return _uiScreenSettings.has_value(); }
 
   virtual void OnOpen() {}
-  // Called for each change of the page, but not for the first page at the opening. Page numbers start with 1.
+  // Called whenever the page changes, but not for the page that is shown when the popup opens. Page numbers
+  // are 1-based.
   virtual void SendOnBoardingStep(int stepNumber, int fromPage) = 0;
 
   void ShowLogic(Action onComplete) override {

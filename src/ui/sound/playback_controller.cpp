@@ -10,7 +10,7 @@
 namespace ui {
 
 namespace {
-// Shuffles the list so that each element gets a different position.
+// Shuffles the list so that no element keeps its position.
 void ShuffleAll(std::vector<AudioClipModel>& list, base::Random& random) {
   for (int i = static_cast<int>(list.size()) - 1; i > 0; --i)
     std::swap(list[static_cast<std::size_t>(i)], list[static_cast<std::size_t>(random.Range(0, i))]);
@@ -90,9 +90,9 @@ void PlaybackController::StopAll(AudioCategory category) {
   std::erase_if(_playing, [category](const Playing& playing) { return playing.category == category; });
 }
 
-// Sounds that have ended but aren't removed yet don't count. Otherwise they could suppress the click of the
-// next tap. Sounds that were started in the current frame always count, even if the frame takes longer than
-// the sound: a tap that opens a window may request its click twice.
+// Counts how many sounds with this id are playing. Sounds that have ended but haven't been removed yet don't
+// count, or else they could suppress the click sound of the next tap. Sounds that were started in the current
+// frame always count: a tap that opens a window may request its click sound twice.
 int PlaybackController::GetPlayingSounds(std::string_view id) const {
   return static_cast<int>(std::ranges::count_if(_playing, [&](const Playing& each) {
     return each.id == id && (each.startFrame == _engine.FrameNumber() || each.source->IsPlaying());
@@ -104,7 +104,7 @@ int PlaybackController::GetPlayingSounds(std::string_view id) const {
 void PlaybackController::Step() {
   for (Playing& playing : _playing) StepFade(playing);
 
-  // The callbacks may play and stop other sounds, so call them after this loop.
+  // Call the callbacks after this loop, because they may start or stop other sounds.
   std::vector<Playing> finished;
   for (std::size_t i = 0; i < _playing.size();) {
     if (_playing[i].source->IsPlaying() && !IsFadedOut(_playing[i])) {

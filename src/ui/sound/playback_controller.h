@@ -1,5 +1,5 @@
-// Plays sounds by their id and music by playlist. Modules can add and remove SoundEngineSettings, which list
-// the available sounds and playlists.
+// Plays sounds by id and music by playlist. SoundEngineSettings list the available sounds and playlists, and
+// modules can add their own.
 //
 //   PlaySound(base::SoundType::Button);  // works everywhere in the running game
 //   playback.PlaySound("croco_jump_12", 0.5f, 1, [this] { ShowAward(); });
@@ -36,7 +36,7 @@ class PlaybackController {
   void RemoveSettings(const SoundEngineSettings& settings);
 
   // If `repeatTime` is 0, the sound repeats until it is stopped, and the callback isn't called. With any
-  // other value, the sound is played once.
+  // other value, it plays once.
   void PlaySound(std::string_view id, float firstPlayDelaySeconds = 0, int repeatTime = 1,
                  std::function<void()> onPlaySoundFinished = {});
   void PlaySound(base::SoundType sound) { PlaySound(base::NameOf(sound)); }
@@ -45,11 +45,12 @@ class PlaybackController {
   void StopAllSounds();
   int GetPlayingSounds(std::string_view id) const;
 
-  // Plays all clips of the playlist again and again.
+  // Loops through all clips of the playlist.
   void PlayPlaylist(std::string_view id, const SwitchPlaylists& how = {});
   void StopCurrentMusicPlaylist();
 
-  // Sounds or music are muted as long as there is at least one reason. They continue silently.
+  // Sounds and music can be muted separately. Each stays muted while there is at least one reason, and
+  // continues to play silently.
   void AddSoundMuteReason(std::string reason) { AddReason(AudioCategory::Sound, std::move(reason)); }
   void RemoveSoundMuteReason(const std::string& reason) { RemoveReason(AudioCategory::Sound, reason); }
   void AddMusicMuteReason(std::string reason) { AddReason(AudioCategory::Music, std::move(reason)); }
@@ -77,7 +78,7 @@ class PlaybackController {
   struct Music {
     MusicPlaylist playlist;
     float fadeInSeconds = 0;
-    std::vector<AudioClipModel> queue;  // in reverse order
+    std::vector<AudioClipModel> queue;  // remaining clips in reverse order
   };
 
   template <class Model>
@@ -103,7 +104,7 @@ class PlaybackController {
   std::vector<base::Ref<const SoundEngineSettings>> _settings;
   std::vector<Playing> _playing;  // in the order in which they were started
   std::optional<Music> _music;
-  bool _isMusicPending = false;  // the playlist starts when the previous one has faded out
+  bool _isMusicPending = false;  // the next playlist is waiting for the current one to fade out
   std::array<std::set<std::string>, 2> _muteReasons;
   base::Subscription _frames;
 };

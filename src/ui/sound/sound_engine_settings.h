@@ -19,7 +19,7 @@ namespace ui {
 
 struct AudioClipModel {
   engine::Asset<engine::Sound> AudioClip;
-  float MinPitch = 1;  // a random value between the two is used each time
+  float MinPitch = 1;  // each time, the pitch is a random value from MinPitch to MaxPitch
   float MaxPitch = 1;
   float VolumeFactor = 1;
   void Describe(engine::Fields& fields);
@@ -28,7 +28,7 @@ struct AudioClipModel {
 struct SoundModel {
   std::string Id;
   int MaxCountSameTime = 0;                     // 0 means unlimited
-  std::vector<AudioClipModel> AudioClipModels;  // a random one is played each time
+  std::vector<AudioClipModel> AudioClipModels;  // one of these is chosen at random each time
   void Describe(engine::Fields& fields);
 };
 

@@ -1,5 +1,6 @@
-// Manages the texts of features, grouped by type. A search within one type goes through the providers in the
-// order in which they were added. A search through all types starts with the highest priority.
+// Stores the texts that features and packs add to the game's own texts. They are grouped by type. Within a
+// type, the texts that were added first take precedence. A search through all types starts with the highest
+// priority.
 #pragma once
 
 #include <map>
@@ -17,7 +18,7 @@ class AdditionalProvidersManager {
   bool AddProvider(std::unique_ptr<Provider> provider);
   bool TryRemoveProvider(std::string_view type);
   bool TryRemoveProvider(std::string_view type, std::string_view providerName);
-  // Stays true if the last provider of this type was removed by its name.
+  // Also true if the type had providers that were all removed by name.
   bool HasProvider(std::string_view type) const { return _additionalProviders.contains(type); }
   bool HasProvider(std::string_view type, std::string_view providerName) const;
 

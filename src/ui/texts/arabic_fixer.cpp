@@ -57,7 +57,7 @@ bool IsSameTagType(std::u32string_view first, std::u32string_view second) {
   return second.find(first.substr(1, first.size() - 2)) != std::u32string_view::npos;
 }
 
-// "<b>" and "<b/>" become "</b>".
+// Returns the closing tag: "<b>" and "<b/>" become "</b>".
 std::u32string FixClosingTag(std::u32string_view tag) {
   if (tag.size() < 3) throw std::invalid_argument("Not valid tag");
   std::u32string name(tag.substr(1, tag.size() - 2));

@@ -28,8 +28,8 @@ bool IsVowelMark(char32_t c) {
   return (c >= 0x064B && c <= 0x0652) || c == 0x0670;
 }
 
-// One line of a text, split into units: a letter with its marks, or a whole placeholder. Each unit remembers
-// the tags that surround it. After the units have been reordered, the tags are written again around them.
+// One line of a text, split into units. A unit is a letter with its marks, or a whole placeholder. Each unit
+// remembers the tags around it, so the tags can be written again after the units have been reordered.
 class Line {
  public:
   explicit Line(bool keepMarks, bool hinduDigits) : _keepMarks(keepMarks), _hinduDigits(hinduDigits) {}
@@ -120,7 +120,7 @@ class Line {
     for (auto tag = opened; tag != to.end(); ++tag) text += *tag;
   }
 
-  // Replaces letters with their joined forms. Lam and alef become one character.
+  // Replaces letters with their joined forms. A lam followed by an alef becomes a single character.
   void JoinLetters() {
     std::u16string joined(_plain.size(), 0);
     UErrorCode error = U_ZERO_ERROR;
@@ -143,8 +143,8 @@ class Line {
     _plain = std::move(joined);
   }
 
-  // Returns the text with signs replaced by digits if they belong to a number, as in "50%" and "+5". So the
-  // sign and the number stay together.
+  // Returns a copy of the text in which the signs of numbers, as in "50%" and "+5", are replaced by digits.
+  // This keeps each sign next to its number when the text is reordered.
   std::u16string WithWholeNumbers() const {
     std::u16string plain = _plain;
     const auto isPart = [&](std::size_t i) {
@@ -159,7 +159,8 @@ class Line {
     return plain;
   }
 
-  // Returns the order of the letters from left to right. Mirrors brackets in right-to-left parts.
+  // Returns the indices of the letters in the order in which they appear from left to right. Also mirrors the
+  // brackets in right-to-left parts.
   std::vector<std::size_t> Order(bool isArabic) {
     std::vector<std::size_t> order(_letters.size());
     for (std::size_t i = 0; i < order.size(); ++i) order[i] = i;

@@ -1,5 +1,5 @@
-// Prepares Arabic text for the engine, which draws characters from left to right. Joins the letters and puts
-// them into the order in which they appear from left to right.
+// Prepares Arabic text for the engine, which can only draw characters from left to right. Joins the letters
+// and puts them in the order in which they appear on the screen.
 //
 //   ShapeArabic("<b>المستوى</b> {0}", false, false)   "{0} <b>ىوتسملا</b>" with joined letters
 //
@@ -12,8 +12,8 @@
 
 namespace ui {
 
-// `keepMarks`: keep the small marks for vowels, which texts of the user interface usually omit.
-// `hinduDigits`: convert digits to Hindu digits, except in placeholders.
+// With `keepMarks`, keeps the small vowel marks, which user interface texts usually omit. With `hinduDigits`,
+// converts digits to Hindu digits, except in placeholders.
 std::string ShapeArabic(std::string_view text, bool keepMarks, bool hinduDigits);
 
 }  // namespace ui

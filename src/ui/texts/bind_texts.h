@@ -1,5 +1,5 @@
-// These functions create the services for texts and typefaces from the settings in assets/config, and add
-// them to the service container. BindFonts can be called later, when packages can be downloaded.
+// Creates the services for texts and typefaces from the settings in assets/config, and adds them to the
+// service container. BindFonts can be called later than BindLocalization, once packages can be downloaded.
 #pragma once
 
 #include "core/services/context.h"

@@ -29,8 +29,8 @@ struct TimeUnits {
   std::string Day, Hour, Minute, Second;  // as displayed, for example "d"
   bool IsArabic = false;
 
-  // Reads the texts with the keys `prefix` + "d", "h", "m" and "s". If `type` is given, texts of features
-  // with this type are preferred.
+  // Reads the unit names from the text keys `prefix` + "d", "h", "m" and "s". If `type` is given, the texts
+  // that features have added under this type take precedence.
   static TimeUnits Read(const LocalizationController& localization, std::string_view prefix,
                         std::string_view type = {});
 };
@@ -38,21 +38,26 @@ struct TimeUnits {
 // Returns an empty string if the time is negative.
 std::string FormatCountdown(base::TimeSpan left, const TimeUnits& units);
 
-// Updates a text with the remaining time while its node is active. Also adapts it to the language.
+// Shows the remaining time in a text and updates it while the node is active. Follows changes of the game's
+// language.
 class Countdown final : public engine::Component {
  public:
-  // Fields: text, units (the prefix of the text keys, by default the game's own), endsAt (the remaining
-  // seconds at which the countdown ends), hidesAtEnd
+  // Fields:
+  //   text
+  //   units: the prefix of the text keys for the units, by default "common_timer_"
+  //   endsAt: the countdown ends when this number of seconds remains
+  //   hidesAtEnd
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void OnEnable() override { Show(); }
   void OnUpdate() override { Step(); }
 
-  // Activates its node. Calls `onEnd` once, and immediately if the time is already over.
+  // Activates the node and starts the countdown. When the time is over, `onEnd` is called once. This may
+  // happen immediately.
   void Start(std::function<base::TimeSpan()> left, std::function<void()> onEnd = {});
   void Stop(bool andHide = false);  // the text stays unchanged
   bool IsRunning() const { return _left != nullptr; }
-  // For units from a pack, whose texts have this type. Call it before Start.
+  // Uses the unit names of a pack, whose texts were added under this type. Call this before Start.
   void SetUnits(std::string prefix, std::string type = {});
 
  private:
@@ -69,7 +74,7 @@ class Countdown final : public engine::Component {
   TimeUnits _units;
   std::function<base::TimeSpan()> _left;
   std::function<void()> _onEnd;
-  // The displayed time in seconds, rounded down to the smaller unit.
+  // The displayed time in seconds, rounded down to the smaller of the two displayed units.
   std::optional<std::int64_t> _shown;
 };
 

@@ -41,15 +41,15 @@ struct CultureInfoConfig {
   std::vector<CultureInfoData> CulturesInfo;
   void Describe(engine::Fields& fields);  // Fields: culture (list)
 
-  // Returns the separator from the first entry that has one and whose `languageCode` contains `code`, even as
-  // a part of a longer code. Returns an empty string if there is none.
+  // Returns the separator of a language, or an empty string if there is none. The first matching entry is
+  // used. An entry also matches if `code` is only a part of its `languageCode`.
   std::string FindSeparator(std::string_view code, SeparatorType type) const;
 };
 
 class CultureNumberFormatter {
  public:
   explicit CultureNumberFormatter(const LocalizationTextFileProvider& provider);
-  void ConfigureCultureInfo();  // must be called after every change of the language
+  void ConfigureCultureInfo();  // call this after every language change
 
   // `pattern` is a number pattern of base::Format, such as "N0", "#,0" or "0.##".
   std::string FormatNumber(base::FormatValue number, std::string_view pattern) const;

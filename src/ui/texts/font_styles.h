@@ -1,4 +1,4 @@
-// The text styles of the game, and the typefaces and sizes that they have in a group of languages.
+// The game's text styles, and the typefaces and sizes that they have in each group of languages.
 //
 //   <LocalizedText key="common_ok" style="button"/>
 #pragma once
@@ -55,7 +55,7 @@ enum class ProjectFontStyle {
   Title3Bold = 38,
 };
 
-// The most important styles have short names. The comments tell the font size and what the style is for.
+// Short names for the most important styles. The comments give the font size and typical uses.
 constexpr auto NamesOf(ProjectFontStyle) {
   using enum ProjectFontStyle;
   return base::EnumNames<ProjectFontStyle>({
@@ -101,7 +101,7 @@ constexpr auto NamesOf(ProjectFontStyle) {
   });
 }
 
-// A text style in one typeface.
+// The typeface, size and spacing of a text style.
 struct StyledFont {
   ProjectFontStyle Style = ProjectFontStyle::BodyDefault;
   engine::Asset<engine::Font> Face;
@@ -110,8 +110,8 @@ struct StyledFont {
   float CharSpace = 0;    // additional space between characters, in hundredths of the font size
 
   void Describe(engine::Fields& fields);  // Fields: style, face, size, line, letterSpacing
-  // Returns the additional space between lines that this typeface needs to reach LineHeight, in hundredths of
-  // the font size.
+  // Returns the additional line spacing that this typeface needs to reach LineHeight, in hundredths of the
+  // font size.
   float LineSpace() const;
   // Sets the typeface and, if `withSettings` is true, also the size and the spacing.
   void ApplyTo(engine::Text& text, bool withSettings) const;

@@ -39,7 +39,7 @@ void FontsController::Initialize() {
   OnLanguageChanged();
 }
 
-// Returns the first entry that lists the language, or else the first of all entries.
+// Returns the first entry that lists the language. If there is none, returns the first of all entries.
 const FontFileMeta* FontsController::SelectFontFileMeta(std::string_view code) const {
   for (const FontFileMeta& meta : _settings.Fonts)
     if (Lists(meta, code)) return &meta;
@@ -61,9 +61,9 @@ void FontsController::LoadFontFile() {
   FontsUpdated.Invoke();
 }
 
-// Loads the typefaces from the package of the current language. If the package isn't there yet, downloads it
-// and returns false. The package then replaces the built-in typefaces, unless another language has been
-// selected in the meantime.
+// Loads the typefaces from the current language's package. If the package hasn't been downloaded yet, starts
+// the download and returns false. When the package arrives, it replaces the built-in typefaces, unless the
+// player has selected another language in the meantime.
 bool FontsController::LoadFromPackage() {
   const FontFileMeta* meta = _currentFontFileMeta;
   if (!_packages || meta->VgasLink.empty()) return false;

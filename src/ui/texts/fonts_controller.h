@@ -1,5 +1,5 @@
-// Provides the typefaces for the current language. A language can have typefaces in a package that is
-// downloaded when the language is first selected. Until then, it uses built-in typefaces.
+// Provides the typefaces for the current language. Some languages have better typefaces in a package, which
+// is downloaded when the language is first selected. Built-in typefaces are used until the package arrives.
 #pragma once
 
 #include <functional>
@@ -22,8 +22,8 @@ class IFontPackages {
   virtual ~IFontPackages() = default;
   // Returns std::nullopt if the package hasn't been downloaded yet.
   virtual std::optional<base::Path> GetResourcePath(const std::string& resourceId) = 0;
-  // Calls `whenDone` when the package is available, even if only a later attempt succeeds, but never before
-  // this function returns.
+  // Calls `whenDone` once the package is available, even if it takes several attempts, but never before this
+  // function has returned.
   virtual void Download(const std::string& resourceId, std::function<void()> whenDone) = 0;
 };
 

@@ -1,4 +1,4 @@
-// Provides the languages of the device, most preferred first.
+// Provides the device's preferred languages, most preferred first.
 #pragma once
 
 #include "ui/texts/localization_files.h"
@@ -12,8 +12,8 @@ namespace ui {
 class ILanguageDetector {
  public:
   virtual ~ILanguageDetector() = default;
-  // For each language, returns for example "zh_Hant", "zh_TW" and "zh", as far as the script and the country
-  // are known.
+  // Returns up to three codes for each language, for example "zh_Hant", "zh_TW" and "zh". Codes with a script
+  // or a country are omitted if that part is unknown.
   virtual std::vector<std::string> GetLocalizationCodes() const = 0;
   virtual std::vector<LocalizationLanguage> GetLanguages() const = 0;
 };

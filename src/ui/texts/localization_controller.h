@@ -1,4 +1,4 @@
-// Provides the texts of the game in the player's language.
+// Provides the game's texts in the player's language.
 //
 //   auto& localization = *LocalizationController::Instance();
 //   localization.GetValueByKey("common_ok");
@@ -22,18 +22,18 @@ class LocalizationController : public base::Tracked {
   virtual ~LocalizationController() = default;
   LocalizationController(const LocalizationController&) = delete;
 
-  // Returns the game's controller from the service container. Modules that have their own texts create
-  // another one.
+  // Returns the game's controller from the service container. Modules with their own texts create another
+  // controller.
   static LocalizationController* Instance();
 
-  // Raised after each change of the language, and once by Initialize.
+  // Raised after each language change, and once by Initialize.
   base::Signal<> OnLanguageChange;
   void Initialize();
 
-  // Returns an empty string if there is no such key. Searches the game's own texts first, then those of
-  // features.
+  // Returns the text for a key, or an empty string if there is none. Searches the game's own texts first,
+  // then those that features have added.
   std::string GetValueByKey(std::string_view key, bool useAdditionalAsFallback = true) const;
-  // Searches the texts of features with this type first, then the game's own.
+  // Searches the texts that features have added under `type` first, then the game's own texts.
   std::string GetValueByKey(std::string_view key, std::string_view type, bool useMainAsFallback) const;
   std::string GetValueByKey(std::string_view key, const char* type) const = delete;
   // Uses the name of the enumerator as the key.
@@ -42,13 +42,13 @@ class LocalizationController : public base::Tracked {
     return GetValueByKey(base::NameOf(key), rest...);
   }
 
-  // Call this if GetValueByKey has returned an empty string. If the key doesn't exist, it logs a warning the
-  // first time, and in debug builds it returns the key, so that the screen shows it. In all other cases it
-  // returns an empty string.
+  // Call this if GetValueByKey has returned an empty string. If the key doesn't exist, logs a warning (once
+  // per key). Debug builds then also return the key, so that the problem is visible on the screen. In all
+  // other cases, returns an empty string.
   std::string ShowMissing(std::string_view key);
 
-  // Accepts any spelling of the code, such as "pt-BR". If the game doesn't support the language, it uses the
-  // default language. The choice isn't saved.
+  // Accepts any spelling of a language code, such as "pt-BR". If the game doesn't support the language, it
+  // switches to the default language. The choice isn't saved.
   void SetLanguage(std::string_view languageCode);
 
   const LocalizationTextFileProvider& Provider() const { return _provider; }
@@ -57,20 +57,20 @@ class LocalizationController : public base::Tracked {
   std::string GetActualFileCode() const { return _provider.GetActualFileCode(); }
   const std::string& GetDefault() const { return _provider.GetDefaultCode(); }
   bool IsExist(std::string_view language) const { return _provider.IsExist(language); }
-  // Whether the language is written from right to left. Windows are mirrored in such a language.
+  // Whether the current language is written from right to left. If so, windows are mirrored.
   bool IsArabic() const { return _provider.IsArabic(); }
   bool UseHindu() const { return _provider.Files().UseHindu; }
   bool UseHijriCalendar() const { return _provider.Files().UseHijriCalendar; }
 
-  // These functions go through all language files in their order. The `Unique` functions return one language
-  // per file.
+  // These functions list the languages of all language files, in the order of the files. The `Unique`
+  // functions return only one language per file.
   std::vector<std::string> GetAllFileCodes() const;
   std::vector<std::string> GetLanguagesList() const;
   std::vector<std::string> GetLanguagesListUnique() const;
   std::vector<LocalizationLanguage> GetLanguages() const;
   std::vector<LocalizationLanguage> GetLanguagesUnique() const;
 
-  // Adds texts of a feature, for example from a pack. They also change with the language.
+  // Adds a feature's texts, for example from a pack. They also follow the game's language.
   bool TryAddAdditionalProvider(std::unique_ptr<AdditionalLocalizationTextFileProvider> provider);
   bool TryRemoveProvider(std::string_view type) { return _providersManager.TryRemoveProvider(type); }
   bool TryRemoveProvider(std::string_view type, std::string_view providerName) {
@@ -91,7 +91,7 @@ class LocalizationController : public base::Tracked {
 
 using LocalizationControllerBase = LocalizationController;
 
-// Provides the current language to windows.
+// Tells windows which language the game uses, and when it changes.
 class LocalizationListener final : public ILocalizationListener {
  public:
   explicit LocalizationListener(LocalizationController& localization);

@@ -1,4 +1,4 @@
-// Small functions for texts that several screens show.
+// Helper functions for texts that several screens show.
 #pragma once
 
 #include <string>
@@ -12,7 +12,7 @@ namespace ui {
 std::string ToLocalizationKeyMenu(base::LevelDifficulty difficulty);       // "main_menu_newgame_easy"
 std::string ToLocalizationKeyWinScreen(base::LevelDifficulty difficulty);  // "win_screen_difficulty_easy"
 
-// Returns the text of this key, ready to be displayed. Placeholders such as {0} can be filled afterwards.
+// Returns the text for a key, ready to be displayed. Placeholders such as {0} can be filled in afterwards.
 std::string GetLocalization(const LocalizationController& localization, std::string_view key);
 std::string GetWinScreenLocalizedDifficulty(const LocalizationController& localization,
                                             base::LevelDifficulty difficulty);
@@ -23,8 +23,8 @@ std::string GetResetStatisticDescription(const LocalizationController& localizat
 // Like GetLocalization, but shows bold parts in yellow instead.
 std::string GetTrendDescription(const LocalizationController& localization, std::string_view key);
 
-// Formats a number with two decimals and the decimal separator of the language: "12,50". Further decimals are
-// cut off, not rounded.
+// Formats a number with two decimals and the current language's decimal separator, for example "12,50".
+// Further decimals are cut off, not rounded.
 std::string GetFloatLocalization(const LocalizationController& localization, float value);
 
 }  // namespace ui

@@ -51,8 +51,8 @@ std::string LocalizationTextFile::FileCode() const {
   return File.substr(File.rfind('/') + 1);
 }
 
-// Adds the texts of a JSON file. If the file is missing or damaged, or has a key that already exists, logs an
-// error and returns false.
+// Adds the texts of a JSON file to `data`. Logs an error and returns false if the file is missing or damaged,
+// or if one of its keys already exists.
 static bool AddTexts(LocalizationData& data, const std::string& name,
                      const std::optional<std::string>& text) {
   const auto fail = [&](const std::string& reason) {

@@ -1,5 +1,5 @@
 // The list of language files that the game or a pack contains, and functions that find the best file for a
-// language. The list comes from a settings file. The texts themselves are stored as JSON:
+// language. The list is loaded from a settings file. The texts themselves are stored as JSON:
 //
 //   { "LocalizationList": [ { "Key": "common_ok", "Value": "OK" }, … ] }
 #pragma once
@@ -15,8 +15,8 @@
 
 namespace ui {
 
-// A language as the device or a settings file names it. All parts are in lower case, and unknown parts are
-// empty.
+// A language as specified by the device or by a settings file. All parts are in lower case, and unknown parts
+// are empty.
 struct LocalizationLanguage {
   std::string Code;
   std::string Country;
@@ -40,10 +40,10 @@ using LocalizationData = std::map<std::string, std::string, std::less<>>;
 struct LocalizationTextFile {
   std::vector<LocalizationLanguage> Languages;
   std::string LanguageCode;  // the main language, by default the first of `Languages`
-  // For example "texts/en". Files with the same name in subfolders, such as "texts/daily/en", are added to
-  // it.
+  // The path of the file, for example "texts/en". Files with the same name in subfolders, such as
+  // "texts/daily/en", are loaded together with it.
   std::string File;
-  std::string Text;       // the JSON itself, used instead of a file
+  std::string Text;       // JSON to use instead of a file
   bool IsArabic = false;  // written from right to left
   bool IsDefault = false;
 
@@ -58,23 +58,27 @@ struct LocalizationTextFiles {
   static constexpr std::string_view RecordName = "LocalizationTextFiles";
 
   std::vector<LocalizationTextFile> FilesList;
-  // Whether texts in right-to-left languages use Hindu digits and dates of the Islamic calendar.
+  // Whether right-to-left languages use Hindu digits and dates of the Islamic calendar.
   bool UseHindu = false;
   bool UseHijriCalendar = false;
 
   void Describe(engine::Fields& fields);  // Fields: file (list), useHindu, useHijriCalendar
 };
 
-// The best file for each of the five ways in which a file can match a language, or null. From best to worst:
-// all parts match; code and script; code and country; the code, and the file names no country or script; only
-// the code. If several files match equally well, the last one is used.
+// The best files for a language, from the best to the worst kind of match. If several files match equally
+// well, the last one is used. An entry is null if no file matches in this way:
+//   0: code, country and script match
+//   1: code and script match
+//   2: code and country match
+//   3: the code matches, and the file specifies neither a country nor a script
+//   4: only the code matches
 using PreferredFiles = std::array<const LocalizationTextFile*, 5>;
 PreferredFiles SelectPreferredFiles(LocalizationLanguage deviceLanguage, const LocalizationTextFiles& files);
 const LocalizationTextFile* SelectPreferredFile(const LocalizationLanguage& deviceLanguage,
                                                 const LocalizationTextFiles& files);
 
-// Returns the main code of the file for a language whose code may have any spelling, such as "pt-BR" or
-// "zh_Hant_TW". Returns an empty string if there is no such file.
+// Finds the file for a language code in any spelling, such as "pt-BR" or "zh_Hant_TW", and returns the file's
+// main code. Returns an empty string if there is no such file.
 std::string FixCode(std::string_view code, const LocalizationTextFiles& files);
 
 }  // namespace ui

@@ -71,7 +71,7 @@ void LocalizationTextFileProvider::Initialize() {
   if (!ParseLanguages(_languageDetector.GetLanguages())) ParseLanguages(GetDefaultLanguages());
 }
 
-// The order of the languages is more important than how well a file matches.
+// Uses the first language that has any matching file, even if a later language would match better.
 bool LocalizationTextFileProvider::ParseLanguages(const std::vector<LocalizationLanguage>& languages) {
   return std::ranges::any_of(languages, [&](const LocalizationLanguage& language) {
     return TrySetFile(SelectPreferredFile(language, Files()));

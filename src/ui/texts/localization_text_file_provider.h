@@ -1,6 +1,5 @@
-// These classes choose the language file to use and return its texts. For the game's own texts, the choice
-// depends on the languages of the device. For texts of features, it depends on the current language of the
-// game.
+// Chooses a language file and provides the texts in it. For the game's own texts, the first choice depends on
+// the device's languages. The texts of features follow the language of the game.
 #pragma once
 
 #include "ui/texts/culture_info.h"
@@ -16,7 +15,8 @@ class LocalizationTextFileProviderBase {
   const std::string* TryGetValue(std::string_view key) const;
   const LocalizationData& GetActualLocalization() const { return _actualLocalizationData; }
 
-  // "Actual" refers to the current file, "Default" to the one that is used if no other file fits.
+  // "Actual" refers to the current language file, and "Default" to the one that is used if no other file
+  // fits.
   const std::string& GetActualCode() const { return Code(_actual); }
   std::string GetActualFileCode() const { return _actual ? _actual->FileCode() : ""; }
   std::vector<std::string> GetActualCodes() const;
@@ -27,8 +27,8 @@ class LocalizationTextFileProviderBase {
   bool IsExist(std::string_view code) const;  // whether a file lists exactly this code
   bool IsArabic() const { return _actual && _actual->IsArabic; }
 
-  // Switches to a file for this language or else to the default file. Files that can't be read are skipped.
-  // If none can be read, nothing changes.
+  // Switches to a file for this language, or to the default file if there is none. Skips files that can't be
+  // read. If no file can be read, the current texts stay.
   void SetActualLocalization(std::string_view code);
 
  protected:
@@ -67,7 +67,8 @@ class LocalizationTextFileProvider final : public LocalizationTextFileProviderBa
   const CultureInfoConfig _cultureInfoConfig;
 };
 
-// The texts of a feature. Several providers can have the same type and are then searched together.
+// The texts that a feature adds to the game. If several providers have the same type, they are searched
+// together.
 class AdditionalLocalizationTextFileProvider final : public LocalizationTextFileProviderBase {
  public:
   AdditionalLocalizationTextFileProvider(std::string type, std::string name, LocalizationTextFiles files,
@@ -75,7 +76,7 @@ class AdditionalLocalizationTextFileProvider final : public LocalizationTextFile
   void Initialize(std::string_view actualCode);  // only the first call has an effect
 
   const int ProviderPriority;      // the highest priority is searched first
-  const std::string ProviderName;  // the type
+  const std::string ProviderName;  // the provider's type, despite the name
   const std::string InternalName;
 
   bool HasAnyLanguageFile() const { return !Files().FilesList.empty(); }

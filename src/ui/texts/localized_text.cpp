@@ -51,7 +51,7 @@ void LocalizedText::UpdateFonts() {
   Changed.Invoke();
 }
 
-// A node without a size can't limit its text, so the text keeps its normal size.
+// If its node has no size, the text can't be fitted into it, so it keeps its normal font size.
 void LocalizedText::UpdateAutoSize() {
   if (_styleSize <= 0) return;
   const bool hasSize = node().Size().x > 0 && node().Size().y > 0;

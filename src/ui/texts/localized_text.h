@@ -1,5 +1,5 @@
-// A text in the player's language. It uses one of the game's text styles and is arranged correctly for
-// languages that are written from right to left.
+// Shows a text in the player's language, in one of the game's text styles. Also handles languages that are
+// written from right to left.
 //
 //   <LocalizedText key="main_menu_newgame" style="button" align="center capline" color="@Buttons_TextColor"/>
 //   <LocalizedText style="value" align="center capline"/>  without a key, code sets the text
@@ -17,14 +17,16 @@ namespace ui {
 
 class LocalizedText : public engine::Text {
  public:
-  // Fields: those of Text, key, style, ownFont and ownSize (use the typeface or size from the layout instead
-  // of the style's), shrink (the smallest allowed size, as a fraction of the normal one), hinduDigits (use
-  // them if the language has them).
+  // Fields, plus those of Text:
+  //   key, style
+  //   ownFont, ownSize: use the typeface or size from the layout instead of the style's
+  //   shrink: the smallest allowed font size, as a fraction of the normal size
+  //   hinduDigits: use Hindu digits if the language has them
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void OnRectChanged() override;
 
-  // Without a key, code sets the text directly. Setting an empty key also empties the text.
+  // The key is empty if code sets the text directly. Setting an empty key also clears the text.
   const std::string& Key() const { return _key; }
   template <class... Values>
   void SetKey(std::string key, const Values&... values) {

@@ -1,5 +1,6 @@
-// Prepares a finished text for engine::Text: shapes Arabic text and returns other texts unchanged. Fill in
-// placeholders first, and call it only once for each text. LocalizedText does all this automatically.
+// Prepares a text for engine::Text. Joins and reorders Arabic letters, and returns other texts unchanged.
+// Fill in placeholders before calling this function, and don't call it twice for the same text. LocalizedText
+// does all this automatically.
 //
 //   _title->SetText(ForDisplay(base::Format(pattern, level)));
 #pragma once
@@ -10,7 +11,7 @@ namespace ui {
 
 class LocalizationController;
 
-// The digits to use in Arabic text. OfLanguage means those that the language settings choose.
+// The digits to use in Arabic text. OfLanguage follows the language settings.
 enum class Digits { OfLanguage, Western, Hindu };
 
 std::string ForDisplay(const LocalizationController& localization, std::string text,

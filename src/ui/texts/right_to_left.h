@@ -1,5 +1,5 @@
-// Components for windows that are mirrored in Arabic: they mirror a node back, or change its picture. Texts
-// don't need them, because they stay readable in a mirrored window.
+// In Arabic, the game mirrors whole windows. These components mirror a node back or replace its picture.
+// Texts don't need them, because they stay readable in a mirrored window.
 #pragma once
 
 #include "engine/draw/image.h"
@@ -8,9 +8,9 @@
 
 namespace ui {
 
-// Mirrors its node back if the window is mirrored. Use it for example for boards and for pictures with
-// letters or digits. The node stays where the mirrored window puts it. With `mirrorsPosition`, it moves to
-// the other side of its anchor, as in other languages.
+// Mirrors its node back if the window is mirrored. Use it for boards, for example, and for pictures with
+// letters or digits. The node stays where the mirrored window puts it, unless `mirrorsPosition` is set. Then
+// it moves to the other side of its anchor.
 class LocalizedNode final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: mirrorsPosition, turned
@@ -39,9 +39,9 @@ constexpr engine::AlignX InvertHorizontalTextAlignment(engine::AlignX alignment)
   return alignment == Left ? Right : alignment == Right ? Left : alignment;
 }
 
-// Inserts the current line breaks into a wrapped Arabic text, so that they stay when the size of the text
-// changes. If `text` is empty, it uses the current text; otherwise `text` must already be shaped. Returns
-// whether the text has several lines.
+// Replaces the automatic line breaks of an Arabic text with fixed ones, so that they stay the same when the
+// text is resized. Uses the current text if `text` is empty. Otherwise, `text` must already be shaped (see
+// ShapeArabic). Returns whether the text has several lines.
 bool FixArabicLines(engine::Text& textField, bool isFixArabic, std::string_view text = {});
 
 }  // namespace ui

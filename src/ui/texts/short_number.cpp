@@ -32,7 +32,7 @@ std::string StringFormatUtils::GetShort(std::int64_t value, int digitLimit,
   if (digitLimit >= MIN_CHAR_LIMIT && text.size() > static_cast<std::size_t>(digitLimit))
     for (const Ending& ending : Endings)
       if (text.size() > ending.longerThan) {
-        // Round halves to the even neighbour.
+        // Round halves to the nearest even number.
         const double hundredths = std::nearbyint(static_cast<float>(value) / ending.divider * 100.0);
         return Write(hundredths / 100, "0.##", formatter) + ending.suffix;
       }

@@ -1,4 +1,5 @@
-// The sections of a palette. Some code uses a whole section, for example the board for its cells.
+// Defines the sections of a theme's colour palette. Some code uses a whole section, for example the board for
+// its cells.
 #pragma once
 
 #include "base/colour.h"
@@ -71,7 +72,7 @@ struct ColorsData {
     ColorsData::MathPuzzle MathPuzzle;
     Colour InGameBarViewTextsColor, NotesBackColor;
   };
-  // The colours of one group of cages or areas, for themes in which these groups have different colours.
+  // The colours of one group of cages or areas. Some themes show these groups in different colours.
   struct GroupColors {
     Colour Default, Error, Selected, NearSelected, NumberSelected, Lines, ZoomPopover;
   };

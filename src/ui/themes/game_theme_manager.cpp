@@ -13,7 +13,7 @@ bool IsTheme(int number) {
   return !base::NameOf(static_cast<ThemeState>(number)).empty();
 }
 
-// Modules have no coloured theme. They use the white one instead.
+// Feature modules don't have the Color theme, so they use the white theme instead.
 int ModuleThemeOf(ThemeState theme) {
   return theme == ThemeState::Color ? 0 : static_cast<int>(theme);
 }
@@ -25,11 +25,10 @@ GameThemeManager::GameThemeManager(engine::Engine& engine,
     : _engine(engine), _settings(settings), _modules(modules), _palettes(std::move(palettes)) {
   if (!IsTheme(_settings.Theme())) _settings.SetTheme(static_cast<int>(ThemeState::White));
   _theme = static_cast<ThemeState>(_settings.Theme());
-  // The modules' theme is saved in a different place. It may be outdated or damaged, so set it again.
+  // The theme of feature modules is saved separately. It may be outdated or damaged, so set it again.
   _modules.SetTheme(ModuleThemeOf(_theme));
   _engine.SetColours(this);
-  // Subscribe before everybody else, so that the colours in layouts are updated before other code is
-  // notified.
+  // Subscribe first, so that the colours in layouts are updated before other subscribers are notified.
   _modulesChanged = _modules.OnThemeChanged.Subscribe([this] { WriteColours(); });
 }
 

@@ -1,5 +1,5 @@
-// The theme that the player has selected, and its palette. The themes of feature modules, the status bar and
-// all theme colours in layouts change together with it.
+// Manages the theme that the player has selected. When the theme changes, all theme colours in layouts, the
+// themes of feature modules and the status bar change with it.
 //
 //   FollowTheme(*this, [this](const IPalette& palette) { _board->SetColour(palette.Board.NotesBackColor); });
 #pragma once
@@ -18,22 +18,24 @@ class GameThemeManager final : public engine::IColourSource {
   ~GameThemeManager() override;
 
   ThemeState CurrentTheme() const { return _theme; }
-  // Also saves the theme. Setting the current theme again updates the themes of modules and the status bar.
+  // Changes and saves the theme. Setting the current theme again updates the themes of modules and the status
+  // bar.
   void SetTheme(ThemeState theme);
   const IPalette& CurrentThemePalette() const { return _palettes[_theme]; }
   const PaletteDictionary& Palettes() const { return _palettes; }
   base::Signal<const IPalette&> ThemeChanged;
 
-  // The status bar has light symbols in the dark theme, and dark ones in all other themes.
+  // The status bar has light icons in the black theme, and dark ones in all other themes.
   StatusBarStyle StatusBar() const;
   base::Signal<StatusBarStyle> StatusBarSet;
 
-  // Whether the player wants the theme to follow the device theme. This is only saved; the theme doesn't
-  // change.
+  // Whether the player wants the game to follow the device's theme. This class only stores the setting. It
+  // doesn't change the theme by itself.
   bool SyncThemeSwitchValue() const { return _settings.SyncThemeSwitch() == 1; }
   void SetSyncThemeSwitchValue(bool value) { _settings.SetSyncThemeSwitch(value ? 1 : 0); }
 
-  // The style selects the font for the digits on the board. It is 0 if the player can't choose one.
+  // The style is the font that the player has chosen for the digits on the board. It is 0 if the player can't
+  // choose one.
   int CurrentStyle() const;
   void SetCurrentStyle(int index);
   base::Signal<int> StyleChanged;
@@ -53,8 +55,8 @@ class GameThemeManager final : public engine::IColourSource {
 };
 using IThemeManager = GameThemeManager;
 
-// Calls `recolour` now and after each change of the theme, as long as `view` exists. Does nothing if the game
-// has no GameThemeManager.
+// Calls `recolour` now and after each theme change, as long as `view` exists. Does nothing if the game has no
+// GameThemeManager.
 void FollowTheme(engine::Component& view, std::function<void(const IPalette&)> recolour);
 
 }  // namespace ui

@@ -94,7 +94,7 @@ std::optional<bool> ThemeStringKeysSetting::GetState(std::string_view key) const
 // --- all themes
 
 ThemesCatalog ThemesCatalog::Load(const engine::Engine& engine, const PaletteDictionary& palettes) {
-  // Search the settings that all modules share last.
+  // Put the settings that all modules share at the end, so that they are searched last.
   constexpr std::string_view Common = "themes/modules/Common";
   std::vector<std::string> files = engine.GetAssets().NamesBelow("themes/modules/");
   std::ranges::stable_partition(files, [&](const std::string& file) { return file != Common; });

@@ -1,6 +1,6 @@
-// Colours, pictures and switches that feature modules find by text keys. A theme has one group of settings
-// for each module. The files in assets/themes/modules define them, mostly by names from the game's palette,
-// so that modules match the rest of the game in every theme. Settings can also be loaded from XML.
+// Theme values for feature modules: colours, pictures and switches, each with a text key. Every module has
+// its own group of settings, which is defined in assets/themes/modules. Most values there refer to the game's
+// palette, so that modules match the rest of the game in every theme. Settings can also be loaded from XML.
 #pragma once
 
 #include <string>
@@ -27,10 +27,12 @@ class ThemeStringKeysSetting {
  public:
   static constexpr std::string_view RecordName = "ThemeStringKeysSetting";
   ThemeStringKeysSetting() = default;
-  // Reads lines that consist of a key and a value: "#RRGGBB", a colour of the palette ("Hint.Scrim", or
-  // "Hint.Scrim@33" with this hexadecimal alpha), a picture ("shapes/card", or "shapes/card@2" with this
-  // PPUMultiplier), "true" or "false". A line can also have three values, one for each theme. `theme` is the
-  // index of the value to use.
+  // Reads a table. Each line consists of a key and one of these values:
+  //   "#RRGGBB"                        a colour
+  //   "Hint.Scrim", "Hint.Scrim@33"    a colour of the palette, optionally with a hexadecimal alpha
+  //   "shapes/card", "shapes/card@2"   a picture, optionally with a PPUMultiplier
+  //   "true", "false"                  a switch
+  // A line can also have three values, one for each theme. `theme` is the index of the value to use.
   static ThemeStringKeysSetting Read(std::string_view table, std::string_view name, const Palette& palette,
                                      std::size_t theme = 0);
   void Describe(engine::Fields& fields);  // Fields: name, color, sprite, state
@@ -54,14 +56,15 @@ struct ThemeSettings {
   std::vector<ThemeStringKeysSetting> Settings;  // searched in this order
 };
 
-// The themes of all modules. If a theme doesn't contain a key, the default theme is searched.
+// The theme values of all feature modules. If a theme doesn't have a key, the value comes from the default
+// theme.
 class ThemesCatalog {
  public:
   // Loads the themes for modules: White, Sepia and Black.
   static ThemesCatalog Load(const engine::Engine& engine, const PaletteDictionary& palettes);
 
   std::optional<base::Colour> GetColor(int theme, std::string_view key) const;
-  // Searches only the setting with this name.
+  // Only searches the settings of this module.
   std::optional<base::Colour> GetColor(int theme, std::string_view settingName, std::string_view key) const;
   std::optional<ThemeSprite> GetSprite(int theme, std::string_view key) const;
   std::optional<bool> GetState(int theme, std::string_view key) const;

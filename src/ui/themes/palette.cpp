@@ -23,7 +23,7 @@ struct Field {
   void (*set)(Palette& palette, Colour colour);
 };
 
-// The colours by their names in layouts and in the palette file.
+// All colours by the names that layouts and the palette file use.
 const std::unordered_map<std::string_view, Field>& Fields() {
 #define ACCESS(field)                                                   \
   {                                                                     \
@@ -39,7 +39,7 @@ const std::unordered_map<std::string_view, Field>& Fields() {
   return fields;
 }
 
-// Returns null if groups don't have this colour.
+// Returns the field of a group that has this key, or null if groups don't have this colour.
 Colour ColorsData::GroupColors::*GroupField(PaletteColors key) {
   using Group = ColorsData::GroupColors;
   switch (key) {
@@ -96,8 +96,9 @@ std::optional<Colour> Palette::Find(std::string_view name) const {
 namespace {
 using SetColour = std::function<void(Palette&, Colour)>;
 
-// Returns a function that sets the value of a line in the file. The name can be a colour, a colour of a group
-// ("Cages.3.Selected") or the alpha of the text on pressed buttons. Returns null if the name is unknown.
+// Returns a function that stores the value of a line in the palette file. `name` can be a colour, a colour of
+// a group ("Cages.3.Selected"), or the alpha of the text on pressed buttons. Returns null if the name is
+// unknown.
 SetColour FindSetter(std::string_view name) {
   if (const auto field = Fields().find(name); field != Fields().end()) return field->second.set;
   if (name == "Buttons.TextPressedA")
@@ -119,7 +120,7 @@ SetColour FindSetter(std::string_view name) {
   return nullptr;
 }
 
-// A number without "#" is an alpha value.
+// Parses a colour that begins with "#", or an alpha value.
 std::optional<Colour> ParseValue(std::string_view text) {
   if (text.starts_with('#')) return Colour::Parse(text);
   const auto alpha = base::ParseExactNumber<float>(text);

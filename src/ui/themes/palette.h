@@ -3,7 +3,7 @@
 //   cell.SetColour(palette.Board.CellsColors.Selected);
 //   title.SetColour(palette.GetColor(PaletteColors::Settings_TextColor));
 //
-// Layouts use them without code: color="@Settings_TextColor", color="@Hint.Target". The names are listed in
+// Layouts refer to them by name: color="@Settings_TextColor", color="@Hint.Target". All names are listed in
 // palette_fields.inc, and the values in assets/themes/palettes.txt.
 #pragma once
 
@@ -69,17 +69,18 @@ struct Palette {
       MeWindowStatisticsPhoneBack, ScorePopupBack;
   Colour Sun, SunIcon, WinTrend;
 
-  // In some themes, the cages or areas of the board have different colours. These groups are numbered from 1.
+  // Some themes show the cages or areas of the board in different colours. `Groups` contains the colours of
+  // each group. Group numbers start with 1.
   ColorsData::GroupColors Multicolor;
   std::map<std::uint8_t, ColorsData::GroupColors> Groups;
   bool IsMulticolor() const { return !Groups.empty(); }
 
   // Throws std::out_of_range if the colour doesn't exist.
   Colour GetColor(PaletteColors paletteColor) const;
-  // Returns the colour for cells of this group. If there is no such group, returns that of the first group.
+  // Returns the colour for cells of this group, or that of the first group if this one doesn't exist.
   Colour GetColor(PaletteColors paletteColor, std::uint8_t colorIndex) const;
   std::optional<Colour> Find(PaletteColors paletteColor) const;
-  // Finds a colour by the name that layouts use.
+  // Finds a colour by the name that is used in layouts.
   std::optional<Colour> Find(std::string_view name) const;
 };
 using IPalette = Palette;
@@ -87,7 +88,7 @@ using IPalette = Palette;
 // The palettes of all themes.
 class PaletteDictionary {
  public:
-  // Logs missing and invalid colours. An invalid value is replaced with the one of the first theme.
+  // Logs missing and invalid colours. Replaces an invalid value with the one from the first theme.
   static PaletteDictionary Load(const engine::Engine& engine);
   static PaletteDictionary Read(std::string_view table, std::string_view name);
 

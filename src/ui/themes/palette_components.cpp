@@ -62,7 +62,7 @@ void ButtonThemeColor::OnCreate() {
 
 void ButtonThemeColor::Recolour(const IPalette& palette) {
   const ColorsData::GameButtons& all = palette.Buttons;
-  // in the order of ButtonType
+  // indexed by ButtonType
   const std::array kinds{&all.DefaultButton, &all.TextButton, &all.SettingsButton, &all.WinTextButton};
   const ColorsData::ButtonColors& kind = *kinds[static_cast<std::size_t>(_type)];
   _pressedAlpha = kind.TextPressedA;

@@ -1,6 +1,6 @@
-// Components that take their look from the game's palette. Use them if a colour in the layout isn't enough,
-// for example for a different colour on tablets, a colour that code selects, or a button whose text fades
-// while it is pressed.
+// Components that apply colours from the game's palette. Use them if naming a colour in the layout isn't
+// enough, for example for a different colour on tablets, a colour that code selects, or a button whose text
+// fades while it is pressed.
 #pragma once
 
 #include "base/enum_names.h"
@@ -60,7 +60,7 @@ class ButtonThemeColor final : public engine::Component,
  private:
   void Recolour(const IPalette& palette);
 
-  base::Ref<engine::Button> _button;  // by default the button on its node
+  base::Ref<engine::Button> _button;  // defaults to the button on this node
   base::Ref<engine::Text> _text;
   base::Ref<engine::Image> _icon;
   ButtonType _type = ButtonType::DefaultButton;

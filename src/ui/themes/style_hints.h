@@ -1,5 +1,5 @@
-// Hints that show the player once that the digits can have another font: a badge on the button of the theme
-// selector, speech bubbles and a moving finger.
+// Hints that tell the player once that the digits can be shown in another font: a badge on the theme
+// selector's button, speech bubbles and a moving finger.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -9,10 +9,10 @@
 
 namespace ui {
 
-// Returns null if the player can't choose a font in this level.
+// Returns the player's font settings, or null if the player can't choose a font in this level.
 StylesController* FindOfferedStyles();
 
-// Shows a badge on the button of the theme selector until the player has opened the selector.
+// Shows a badge on the theme selector's button until the player has opened the selector.
 class StyleBadgeController final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override { fields("badge", _obj); }
@@ -23,8 +23,8 @@ class StyleBadgeController final : public engine::Component {
   base::Ref<engine::Node> _obj;
 };
 
-// A speech bubble that points at a button. If `animated` is set, it slides in, and a finger seems to press
-// the button.
+// A speech bubble that points at a button. If `animated` is set, the bubble slides in and an animated finger
+// presses the button.
 class StyleTutorController final : public engine::Component {
  public:
   // Fields: bubble, arrow, animated, bubbleEnd, finger (an image), fingerEnd, defaultScale, pressedScale
@@ -35,7 +35,7 @@ class StyleTutorController final : public engine::Component {
   // Plays the animation if the player has finished exactly one level and hasn't seen the hints yet. Otherwise
   // hides the node. Does nothing without `animated`.
   void CheckAnimation();
-  void StopAnimation();  // if the hint is visible, it counts as seen
+  void StopAnimation();  // if the hint is visible, marks it as seen
   void OnShow(bool isRightPos);
   void OnClose();
 
@@ -56,14 +56,14 @@ class StyleTutorController final : public engine::Component {
   bool _isShowing = false;
 };
 
-// A finger that moves over the buttons for the fonts.
+// An animated finger that moves across the font buttons.
 class StyleFingerTutorController final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: finger, start, middle, end
   void OnDestroy() override { StopAnimation(); }
   void OnQuit() override { StopAnimation(); }
 
-  void CheckAnimation();  // plays once, after the player has finished a level
+  void CheckAnimation();  // plays only once, after the player has finished a level
   void StopAnimation();
 
  private:

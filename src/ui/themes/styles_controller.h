@@ -1,6 +1,6 @@
-// Stores which font the player has selected for the digits on the board, and which hints about fonts the
-// player has seen. The selection is only available on phones, for classic Sudoku, and if the remote
-// configuration enables it. The data is saved in "style.dat".
+// Stores which font the player has chosen for the digits on the board, and which hints about fonts the player
+// has seen. Players can only choose a font on phones and in classic Sudoku, and only if the remote
+// configuration allows it. The data is saved in "style.dat".
 #pragma once
 
 #include <functional>
@@ -18,7 +18,7 @@ class StylesController {
   StylesController(const core::IConfigController& config, base::Path file, bool isTablet,
                    std::function<base::GameMode()> nextMode);
 
-  bool Enabled() const { return _isEnabled; }  // set at startup, doesn't change
+  bool Enabled() const { return _isEnabled; }  // decided at startup
   bool IsGameModeSupported() const { return _nextMode() == base::GameMode::Classic; }
 
   int StyleIndex() const { return _isEnabled ? _file.Get().StyleIndex : 0; }  // 0 to 2

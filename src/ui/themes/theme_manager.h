@@ -1,6 +1,6 @@
-// Provides colours, pictures and switches of the current theme to feature modules, by text keys. If the theme
-// doesn't contain a key, other sources are searched, for example downloaded packs. GameThemeManager sets the
-// current theme.
+// Provides feature modules with the colours, pictures and switches of the current theme, by text key. Keys
+// that the theme doesn't have are looked up in other sources, for example in downloaded packs.
+// GameThemeManager sets the current theme.
 //
 //   if (const auto colour = ThemeManager::GetColorStatic("toast_background")) card.SetColour(*colour);
 #pragma once
@@ -43,7 +43,7 @@ class ThemeManager {
   base::Signal<> OnThemeChanged;
 
   std::optional<base::Colour> GetColor(std::string_view key) const;
-  // Searches the values of one module, and then the additional sources. In a layout, this is written
+  // Searches only the values of this module, then the additional sources. Layouts write this as
   // "@UiElements:toast_background".
   std::optional<base::Colour> GetColor(std::string_view settingName, std::string_view key) const;
   std::optional<ThemeSprite> GetSprite(std::string_view key) const;
@@ -53,7 +53,7 @@ class ThemeManager {
   void RegisterThemeProvider(IThemeProvider& provider);
   bool UnregisterThemeProvider(IThemeProvider& provider);  // returns false if it wasn't registered
 
-  // These functions use the ThemeManager of the running game. Without one, they return null or std::nullopt.
+  // Shortcuts for the ThemeManager of the running game. If there is none, they return null or std::nullopt.
   static ThemeManager* Instance();
   static std::optional<base::Colour> GetColorStatic(std::string_view key);
   static std::optional<ThemeSprite> GetSpriteStatic(std::string_view key);

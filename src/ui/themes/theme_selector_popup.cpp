@@ -34,7 +34,7 @@ void ThemeSelectorPopupView::Describe(engine::Fields& fields) {
 }
 
 void ThemeSelectorPopupView::OnCreate() {
-  // If the screen has no Sudoku board, its layout deactivates the section with the fonts.
+  // If the screen has no Sudoku board, its layout deactivates the font section.
   if (_styleObject && !_styleObject->IsSelfActive()) {
     _styleObject = nullptr;
     _segmentedControls = nullptr;

@@ -1,5 +1,5 @@
-// The panel in which the player selects the theme, the brightness and the font of the digits. It is part of
-// the screen of a running level. Changes take effect immediately.
+// The panel on the level screen in which the player chooses the theme, the brightness and the font of the
+// digits. Changes take effect immediately.
 //
 //   themes.Init();                                  // when the screen is created
 //   _onThemes = _themesButton->Subscribe([this] { _themes->Show(); });
@@ -15,8 +15,8 @@ namespace ui {
 
 class ThemeSelectorPopupView final : public engine::Component {
  public:
-  // Fields: canvas, slider, toggles (a ToggleGroup), toggle (a template), hide, styles (the node with
-  // everything about fonts), segmentedControls, bubble, finger
+  // Fields: canvas, slider, toggles (a ToggleGroup), toggle (a template), hide, styles (contains the whole
+  // font section), segmentedControls, bubble, finger
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
 
@@ -25,8 +25,7 @@ class ThemeSelectorPopupView final : public engine::Component {
   base::Signal<> CloseButtonClick;
 
   void Initialize(ThemeState currentTheme);  // selects the theme without raising ThemeSelected
-  // Creates the buttons for the fonts if the player can choose one. Only the first successful call has an
-  // effect.
+  // Creates the font buttons if the player can choose a font. Does nothing if they already exist.
   void InitStyles(int currentIndex);
   void Show();
   void Close();    // hides the panel
@@ -51,7 +50,7 @@ class ThemeSelectorPopupView final : public engine::Component {
 
 class ThemeSelectorPopupController final : public engine::Component {
  public:
-  // The key under which the time of the last change of the theme is saved.
+  // The key under which the game saves when the theme was last changed.
   static constexpr std::string_view DataProviderKey = "themeSelectorPopupClose";
 
   void Describe(engine::Fields& fields) override { fields("view", _view); }

@@ -13,7 +13,7 @@ struct ThemeTableRow {
   std::vector<std::string_view> values;
 };
 
-// The result refers to `text`, so `text` must exist longer.
+// The result refers to `text`, so `text` must outlive it.
 std::vector<ThemeTableRow> ReadThemeTable(std::string_view text);
 
 // Logs an error with the position in the file, such as "themes/palettes.txt:12: unknown colour".

@@ -89,7 +89,7 @@ void ThemedButton::Describe(engine::Fields& fields) {
 void ThemedButton::OnApply(const ThemeManager& themes) {
   if (!_button) return;
   engine::StateColours colours = _button->Colours();
-  // in the order of engine::ControlState
+  // indexed by engine::ControlState
   const std::array states{&colours.normal, &colours.highlighted, &colours.pressed, &colours.selected,
                           &colours.disabled};
   for (const ThemeButtonProperty& property : _properties) {

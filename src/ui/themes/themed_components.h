@@ -1,5 +1,5 @@
-// Components that take their look from the themes of feature modules. If a colour has a fixed key, a layout
-// doesn't need them: color="@UiElements:toast_background" does the same. Use these components for keys that a
+// Components that apply the themes of feature modules. For a colour with a fixed key,
+// color="@UiElements:toast_background" in the layout is enough. Use these components for keys that a
 // downloaded pack may define, for pictures and switches, and for colours that must keep their alpha.
 //
 //   <ThemedColorList>
@@ -7,7 +7,7 @@
 //     <element graphic="#title" key="popup_title" useAlpha="false"/>
 //   </ThemedColorList>
 //
-// If the theme doesn't contain a key, nothing changes.
+// If the theme doesn't have a key, the object stays unchanged.
 #pragma once
 
 #include <algorithm>
@@ -18,7 +18,7 @@
 
 namespace ui {
 
-// Applies the theme when it is enabled and after each change of the theme.
+// Applies the theme when the component is enabled and after each theme change.
 class ThemedComponent : public engine::Component {
  public:
   void OnEnable() override;
@@ -54,7 +54,8 @@ struct ThemedSpriteData {
   bool operator==(const ThemedSpriteData&) const = default;
 };
 
-// Shows or hides a node. If `Component` is set, enables or disables the components of this type instead.
+// Shows or hides a node, depending on a switch in the theme. If `Component` is set, enables or disables the
+// node's components of this type instead.
 struct ThemedStateData {
   base::Ref<engine::Node> Object;
   std::string Component;
@@ -91,8 +92,10 @@ using ThemedColorList = ThemedList<ThemedColorData>;
 using ThemedSpriteList = ThemedList<ThemedSpriteData>;
 using ThemedStateList = ThemedList<ThemedStateData>;
 
-// --- components for a single object. By default, ThemedColor and ThemedSprite use the first one on their
-// node or below.
+// --- components for a single object
+//
+// If the layout doesn't set the object, ThemedColor and ThemedSprite use the first one on their node or below
+// it.
 
 class ThemedColor final : public ThemedComponent {
  public:
@@ -116,7 +119,7 @@ class ThemedSprite final : public ThemedComponent {
   ThemedSpriteData _data;
 };
 
-// The colour of one state of a control. If several properties have the same state, the last one is used.
+// The colour of one state of a control. If a state is listed several times, the last entry is used.
 struct ThemeButtonProperty {
   engine::ControlState State = engine::ControlState::Normal;
   std::string Key;

@@ -1,5 +1,5 @@
-// A button with which the player selects a theme. It shows a small board in the colours of the theme, or a
-// check mark if the theme is selected.
+// A button that selects a theme. It shows a small board in the theme's colours, or a check mark if the theme
+// is selected.
 #pragma once
 
 #include "engine/controls/button.h"

@@ -40,11 +40,12 @@ void BaseActionSheetView::OnOrientationChanged(VardScreenOrientation orientation
   if (_tabletAnimation) Start(PlaceOnTarget({}));
 }
 
-// Waits for the end of the frame, because the button may only then have its final position. Without a target,
-// the sheet appears in the middle of the screen, which is the origin of the world coordinates.
+// Moves the sheet to its target. Waits until the end of the frame, because the target may only then have its
+// final position. Without a target, the sheet appears in the middle of the screen, which is the origin of the
+// world coordinates.
 engine::Routine BaseActionSheetView::PlaceOnTarget(Action onPlaced) {
   co_await engine::EndOfFrame();
-  // A running animation would continue to the old position.
+  // Complete a running animation, which would otherwise continue to the old position.
   _rise.Complete();
   base::Vec2 middle;
   if (TargetRect) {
@@ -103,7 +104,7 @@ void BaseActionSheetView::PlayHide(Action hideLogic, Action onComplete) {
       .OnComplete(
           [this, normalPosition, hideLogic = std::move(hideLogic), onComplete = std::move(onComplete)] {
             Run(hideLogic);
-            // Restore the normal state, because the next opening may have no animation.
+            // Restore the normal state, because the sheet may be opened without an animation next time.
             _content->node().SetPosition(normalPosition);
             _content->SetAlpha(1);
             SetStrength(*_back, 1);

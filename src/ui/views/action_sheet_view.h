@@ -1,5 +1,6 @@
-// The base of sheets from which the player selects something. On phones, the sheet rises from the bottom over
-// a dimmed screen. On tablets, it can also appear over the button that opened it.
+// The base class of sheets in which the player chooses something. On phones, the sheet slides up from the
+// bottom edge while the screen behind it is dimmed. On tablets, it can also appear over the button that
+// opened it.
 //
 //   sheet.TargetRect = &newGameButton.node();  // set it before each opening
 #pragma once
@@ -17,8 +18,8 @@ class BaseActionSheetView : public BaseWindowView, public IShowAnimation, public
  public:
   static constexpr float AnimationDuration = 0.3f;
 
-  // Fields: those of BaseWindowView, tabletAnimation, content (an OpacityGroup; its position must be 0 0),
-  // back (dims the screen)
+  // Fields: tabletAnimation, content (an OpacityGroup; its position must be 0 0), back (dims the screen);
+  // plus those of BaseWindowView
   void Describe(engine::Fields& fields) override;
   void OnOrientationChanged(VardScreenOrientation orientation) override;
   void PlayShow(Action showLogic, Action onComplete) override;
@@ -28,7 +29,7 @@ class BaseActionSheetView : public BaseWindowView, public IShowAnimation, public
 
  protected:
   void UpdateColor(base::Colour dimmed);  // sets the colour that dims the screen
-  // Selects the content of the next opening, for sheets that have two designs.
+  // Chooses the content for the next opening, for sheets that have two designs.
   void UseContent(engine::OpacityGroup& content, bool appearsOverTarget);
 
  private:
@@ -40,7 +41,7 @@ class BaseActionSheetView : public BaseWindowView, public IShowAnimation, public
   bool _tabletAnimation = false;
   base::Ref<engine::OpacityGroup> _content;
   base::Ref<engine::Image> _back;
-  engine::Tween _rise;  // used if the sheet appears over its target
+  engine::Tween _rise;  // the animation of a sheet that appears over its target
 };
 
 }  // namespace ui

@@ -1,4 +1,4 @@
-// Tells the player for one second that an advertisement is about to start. The back key doesn't close this
+// Warns the player for one second that an advertisement is about to start. The back key doesn't close this
 // window.
 #pragma once
 
@@ -9,12 +9,13 @@
 namespace ui {
 
 struct AdWarningWindowSettings {
-  Action Callback;  // called after this second, when GlobalFade covers the screen
+  Action Callback;  // called after one second, when GlobalFade covers the screen
 };
 
 class AdWarningWindowView final : public BaseWindowView {
  public:
-  void Describe(engine::Fields& fields) override;  // Fields: those of BaseWindowView, loader, loaderSpeed
+  // Fields: loader, loaderSpeed; plus those of BaseWindowView
+  void Describe(engine::Fields& fields) override;
   void OnUpdate() override;
   float Direction = 1;  // −1 if the window is mirrored
 

@@ -1,4 +1,4 @@
-// Screens on which the icon of the game fades in and grows. LoadingView appears while the game starts, and
+// Screens on which the game's icon fades in and grows. LoadingView appears while the game starts, and
 // SplashWindowView when the player returns to the game after a long time.
 #pragma once
 
@@ -31,10 +31,10 @@ class AppIcon final : public engine::Component {
   engine::Sequence _animation;
 };
 
-// Part of the first scene, which has no windows manager.
+// Used in the first scene, which has no windows manager.
 class LoadingView final : public AbstractWindowView {
  public:
-  void Describe(engine::Fields& fields) override;  // Fields: those of AbstractWindowView, icon
+  void Describe(engine::Fields& fields) override;  // Fields: icon; plus those of AbstractWindowView
   void Open(Action whenShown);
 
  private:
@@ -43,7 +43,7 @@ class LoadingView final : public AbstractWindowView {
 
 class SplashWindowView final : public BaseWindowView {
  public:
-  void Describe(engine::Fields& fields) override;  // Fields: those of BaseWindowView, icon, animates
+  void Describe(engine::Fields& fields) override;  // Fields: icon, animates; plus those of BaseWindowView
   Action OnAnimationComplete;
 
  protected:

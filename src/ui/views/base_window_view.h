@@ -1,5 +1,5 @@
-// The base of nearly all window views. It follows the theme, prepares Arabic texts, and plays the click sound
-// of buttons.
+// The base class of nearly all window views. It follows the theme, prepares Arabic texts, and plays the click
+// sound of buttons.
 //
 //   class PauseView final : public BaseWindowView {
 //    public:
@@ -11,7 +11,7 @@
 //   };
 //
 //   void PauseController::OnSubscribe() {
-//     View().OnClick(View().resume, [this] { Manager().Back(); });  // until the window loses its input
+//     View().OnClick(View().resume, [this] { Manager().Back(); });  // while the window accepts input
 //   }
 //
 // Colours that a layout takes from the theme are updated automatically. Override OnThemeChanged only for
@@ -31,19 +31,20 @@ class BaseWindowView : public AbstractWindowView {
   void OnDestroy() override;
   void Unsubscribe() override;
 
-  // Also plays the click sound. Does nothing if the layout omits the button.
+  // Plays the click sound and calls `onClick` when the player taps the button. Does nothing if the layout
+  // omits the button.
   void OnClick(const base::Ref<VardButton>& button, Action onClick) {
     _clicks.Add(button, std::move(onClick));
   }
-  // Keeps any other subscription until the window loses its input.
+  // Keeps any other subscription until the window stops accepting input.
   void WhileOpen(base::Subscription subscription) { _clicks.Add(std::move(subscription)); }
 
  protected:
-  // Called by Init and after each change of the theme, even while the view is hidden.
+  // Called by Init and after each theme change, even while the view is hidden.
   virtual void OnThemeChanged(const Palette& /*palette*/) {}
   virtual void Dispose() {}
 
-  // Prepares a text that code has put together for display, see ForDisplay. LocalizedText does this
+  // Call this before displaying a text that code has put together, see ForDisplay. LocalizedText does this
   // automatically.
   std::string ArabicFix(std::string text) const;
 

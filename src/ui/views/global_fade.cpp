@@ -37,7 +37,7 @@ void GlobalFade::Hide(Action onComplete) {
   if (_overlay->Alpha() == 0) return Run(onComplete);
   Begin(_fadeColour.a);
   engine::FadeTo(*_overlay, 0, DurationHide).OnComplete([this, onComplete = std::move(onComplete)] {
-    // Even if the callback throws, the overlay must be deactivated, because it blocks taps.
+    // The overlay blocks taps, so it must be deactivated even if the callback throws an exception.
     engine::Guard(*this, "Hide", [&] { Run(onComplete); });
     _overlay->node().SetActive(false);
     _isShowing = false;

@@ -2,8 +2,8 @@
 //
 //   GlobalFade::Instance()->Show([&] { scenes.Load("Menu"); });  // the new scene then calls Hide()
 //
-// Requests are neither queued nor cancelled. Each one runs to its end and calls its callback, so each Show
-// needs a Hide.
+// Calls of Show and Hide are neither queued nor cancelled. Each one plays to its end and then calls its
+// callback, so every Show needs a Hide.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -22,7 +22,7 @@ class GlobalFade final : public engine::Component {
   static constexpr float DurationHide = 0.25f;
   void Describe(engine::Fields& fields) override;  // Fields: overlay (an inactive image), color
 
-  // The scene that contains the overlay calls this once. Then the overlay survives all scene changes, and
+  // Call this once in the scene that contains the overlay. The overlay then survives all scene changes, and
   // Instance returns it.
   void Init();
   static GlobalFade* Instance();  // of the running game; null before Init

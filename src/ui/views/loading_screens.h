@@ -12,17 +12,17 @@
 namespace ui {
 
 struct VardLoadingScreenData {
-  Action OnBackButtonClick;  // called after going back
+  Action OnBackButtonClick;  // called after the player has gone back
   Action OnClose;
   std::string ScreenId = "vard_loading_screen";
-  std::optional<int> SortingOrder;  // the drawing order of its node
-  // If this is false, the back button only calls OnBackButtonClick and the screen stays open.
+  std::optional<int> SortingOrder;  // drawing order of the screen's node
+  // If false, the back button only calls OnBackButtonClick, and the screen stays open.
   bool NeedBackInvokeOnBackButtonClick = true;
 };
 
 class VardLoadingScreenView final : public AbstractWindowView {
  public:
-  void Describe(engine::Fields& fields) override;  // Fields: those of AbstractWindowView, back
+  void Describe(engine::Fields& fields) override;  // Fields: back; plus those of AbstractWindowView
   void OnSubscribe(Action onBack) { _onBack = _backButton->Subscribe(std::move(onBack)); }
 
  protected:
@@ -48,11 +48,11 @@ class VardLoadingScreenController final : public AbstractWindowController<VardLo
   std::optional<VardLoadingScreenData> _data;
 };
 
-// A simpler loading screen without a separate view. It is opened with a callback, which is called when the
-// screen closes.
+// A simpler loading screen, whose controller and view are a single component. It is opened with a callback,
+// which is called when the screen closes.
 class LoadingScreen final : public AbstractWindowViewController, public IOpen<Action> {
  public:
-  void Describe(engine::Fields& fields) override;  // Fields: those of AbstractWindowViewController, back
+  void Describe(engine::Fields& fields) override;  // Fields: back; plus those of AbstractWindowViewController
   std::string ScreenId() const override { return "loading_screen"; }
   void Open(Action screenClosed) override { _screenClosed = std::move(screenClosed); }
   bool OnBackKey() override;

@@ -5,8 +5,7 @@
 
 namespace ui {
 
-// One opening of the loading screen. It exists longer than the LoadingWait if the screen can't be closed
-// immediately.
+// A loading screen that has been opened. It outlives the LoadingWait if it can't be closed immediately.
 struct LoadingWait::Screen {
   base::Ref<WindowsManager> windows;
   bool isPopup = false;
@@ -18,15 +17,14 @@ struct LoadingWait::Screen {
   bool isClosed = false;
 
   bool IsStacked() const { return windows && (*windows.*isOpened)(); }
-  // Also checks the stack, because a window that is removed during its show animation doesn't report that it
-  // has closed.
+  // Also checks the stack: a window that is removed during its show animation doesn't report that it has
+  // closed.
   bool IsOpen() const { return !isClosed && window && IsStacked(); }
   void Close() const {
     if (IsStacked()) (*windows.*close)(/*withOpenPrevious*/ true);
   }
 
-  // Returns whether the show animation has ended, nothing covers the screen, and the time is later than
-  // `after`.
+  // Returns whether the screen has finished appearing, nothing covers it, and the time `after` has passed.
   bool CanClose(double after) const { return window->IsSubscribed() && windows->engine().Time() > after; }
   static engine::Routine WaitUntilClosable(std::shared_ptr<Screen> screen, double after, Action action) {
     while (screen->IsOpen() && !screen->CanClose(after)) co_await engine::NextFrame();
@@ -40,7 +38,7 @@ struct LoadingWait::Screen {
 
 LoadingWait::~LoadingWait() {
   if (!IsShown()) return;
-  // Don't close the screen in this call, because the whole game may be shutting down.
+  // Don't close the screen in this destructor, because the whole game may be shutting down.
   const double now = _screen->windows->engine().Time();
   Screen::CallWhenClosable(_screen, now, [screen = _screen] { screen->Close(); });
 }
@@ -49,7 +47,8 @@ LoadingWait::~LoadingWait() {
 
 template <class Window, class ValueFor>
 bool LoadingWait::Open(WindowsManager& windows, bool isPopup, Action onLeft, const ValueFor& valueFor) {
-  // If such a screen is already on top, it isn't opened again and wouldn't tell this object when it closes.
+  // If a loading screen is already on top, it wouldn't be opened again and wouldn't notify this object when
+  // it closes.
   if (dynamic_cast<Window*>(windows.GetTop())) return false;
   _whileWaiting.Clear();
   _whileNeeded.Clear();
@@ -92,7 +91,7 @@ void LoadingWait::Succeed(std::function<bool()> open, Action otherwise, float le
   _whileWaiting.Clear();
   const auto callOtherwise = _whileNeeded.Guard([otherwise = std::move(otherwise)] { Run(otherwise); });
   const auto handleResult = [screen = _screen, open = std::move(open), callOtherwise] {
-    // Close a popup first. Otherwise, the window below it would stay visible behind the new window.
+    // A popup must be closed first, or else the window below it would stay visible behind the new one.
     if (screen->isPopup) screen->Close();
     bool isOpen = false;
     if (open) engine::Guard("LoadingWait.Succeed", [&] { isOpen = open(); });

@@ -1,5 +1,5 @@
-// The name of the game in the main menu and at the top of a level. Levels of events show their own title
-// instead.
+// Shows the game's name in the main menu and at the top of a level. In the levels of events, it shows the
+// event's title instead.
 #pragma once
 
 #include "engine/scene/fields.h"
@@ -14,10 +14,10 @@ class LogoView final : public engine::Component {
   void OnFieldsChanged() override;
   void OnCreate() override;
 
-  // `key` is a text key. With `isLiveops`, it is the title itself.
+  // `key` is a text key, or the title itself if `isLiveops` is true.
   void SetKey(std::string key, bool isLiveops);
   void SetStyle(bool simpleHeader);
-  // Until HideLogic is called, the alignment follows the language.
+  // Makes the alignment follow the language until HideLogic is called.
   void ShowLogic();
   void HideLogic() { _onLanguage.Dispose(); }
 

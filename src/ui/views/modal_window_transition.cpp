@@ -15,11 +15,11 @@ namespace ui {
 
 namespace {
 using engine::Node;
-using Card = base::Ref<IAnimatedModalWindow>;  // null if a window isn't a card
+using Card = base::Ref<IAnimatedModalWindow>;  // null if the window isn't a card
 constexpr base::Curve ModalEase = AnimationCurves::DefaultCurve;
 constexpr float Duration = ModalWindowTransition::AnimationDuration;
 
-// A window that takes part in the transition, with its card.
+// One of the two windows in a transition, with its card.
 struct Window {
   explicit Window(Node* window)
       : root(window), card(window ? window->Get<IAnimatedModalWindow>() : nullptr) {}

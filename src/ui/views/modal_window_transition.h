@@ -1,6 +1,6 @@
-// Transitions for windows that are shown as cards over a dimmed screen on tablets, such as the options. With
-// `New`, the card rises from the bottom, and a card below it becomes smaller and darker. With `Change`, the
-// card slides over the previous one from the right.
+// Transitions for windows that tablets show as cards over a dimmed screen, such as the options. With `New`,
+// the card rises from the bottom, and a card below it becomes smaller and darker. With `Change`, the card
+// slides in from the right and covers the previous one.
 //
 //   manager.Open<OptionsController>(/*isPopup*/ false,
 //                                   std::make_shared<ModalWindowTransition>(Forward, ModalOpenType::New));
@@ -48,11 +48,11 @@ class ModalWindowTransition final : public IWindowTransition {
   ModalOpenType _openType;
 };
 
-// Belongs on the root node of the window's layout.
+// Add this component to the root node of the window's layout.
 class ModalWindowBehaviour final : public engine::Component, public IAnimatedModalWindow {
  public:
-  // Fields: content (the card; its position must be 0 0), contentBlackout and fullBlackout (darken the card),
-  // background (dims the screen), mask, maskGraphic
+  // Fields: content (the card; its position must be 0 0), contentBlackout, fullBlackout (both darken the
+  // card), background (dims the screen), mask, maskGraphic
   void Describe(engine::Fields& fields) override;
   void OnDisable() override;
 

@@ -11,7 +11,7 @@ WindowTransition MakePageTransition(const WindowsManager& manager, PageMove move
     ModalOpenType card;
     VardTransitionDirection screen;
   };
-  // in the order of PageMove
+  // indexed by PageMove
   constexpr std::array Styles{
       Style{VardTransitionType::Forward, ModalOpenType::New, VardTransitionDirection::DownToUp},
       Style{VardTransitionType::Back, ModalOpenType::New, VardTransitionDirection::UpToDown},

@@ -1,4 +1,5 @@
-// Transitions for windows such as the options, which are cards on tablets and fill the screen on phones.
+// Transitions for windows such as the options, which appear as cards on tablets and fill the screen on
+// phones.
 //
 //   manager.Open<SettingsController>(model, false, MakePageTransition(manager, PageMove::Enter));
 #pragma once

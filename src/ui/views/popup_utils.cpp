@@ -17,7 +17,7 @@ struct AlertTexts {
   std::string_view text;
   std::string_view screenId;
 };
-// in the order of ServiceAlert
+// indexed by ServiceAlert
 constexpr std::array Alerts{
     AlertTexts{Keys::AlertNoInternetPlayableTitleKey, Keys::AlertNoInternetKey,
                base::WindowsId::NoInternetPopup},

@@ -1,17 +1,17 @@
-// Alerts that several screens show.
+// Alerts that several screens use.
 #pragma once
 
 #include "ui/views/vard_popup.h"
 
 namespace ui {
 
-// The reason why a service isn't available at the moment.
+// Why a service isn't available at the moment.
 enum class ServiceAlert { NoInternet, NoDiskSpace, SomethingWrong };
 
 struct PopupUtils {
   // Only SomethingWrong has a second button, which calls `onSupport`.
   static VardPopupData GetServiceAlert(ServiceAlert alert, Action onOk, Action onSupport = {});
-  // For buttons that need an internet connection.
+  // Call this when the player taps a button that needs an internet connection.
   static void OpenNoInternetPopup(WindowsManager& windows);
 };
 

@@ -1,5 +1,5 @@
-// Popups that show the progress of a long operation as a bar and in percent. The player can't close them. The
-// code that opens such a popup also updates its value, from 0 to 1, and closes it.
+// Popups with a progress bar and a percentage, for long operations. The player can't close them. The code
+// that opens such a popup also updates its value, from 0 to 1, and closes it.
 #pragma once
 
 #include "engine/scene/fields.h"
@@ -11,7 +11,7 @@ class LocalizedText;
 
 class ProgressWindowView : public AbstractWindowView {
  public:
-  // Fields: those of AbstractWindowView, fill (its width shows the value), percent
+  // Fields: fill (its width shows the value), percent; plus those of AbstractWindowView
   void Describe(engine::Fields& fields) override;
   float Value() const { return _value; }
 
@@ -24,7 +24,8 @@ class ProgressWindowView : public AbstractWindowView {
   float _value = 0;
 };
 
-// Shown while the progress from an earlier application is imported. Its bar moves smoothly to each new value.
+// Appears while the game imports progress from one of its earlier apps. The bar moves smoothly to each new
+// value.
 class DataTransferWindow final : public ProgressWindowView {
  public:
   void Init() override;
@@ -45,11 +46,11 @@ class DataTransferWindowController final : public AbstractWindowController<DataT
   void OnSubscribe() override {}
 };
 
-// Shown while files are uploaded to the support desk.
+// Appears while files are uploaded to the support desk.
 class UploadFileWindow final : public ProgressWindowView {
  public:
   using ProgressWindowView::Subscribe;
-  // `onCompleted` is called whenever the value is set to 1.
+  // `onCompleted` is called whenever the progress is set to 1.
   void Subscribe(Action onCompleted) { _onCompleted = std::move(onCompleted); }
   void UpdateValue(float value);
 

@@ -25,7 +25,7 @@ void VardPopupView::Describe(engine::Fields& fields) {
 }
 
 namespace {
-// Arabic alerts always contain Hindu digits, whatever the language settings say.
+// Alerts in Arabic always use Hindu digits, regardless of the language settings.
 void SetAlertText(LocalizedText& text, const std::string& key) {
   const auto* localization = LocalizationController::Instance();
   if (!localization) return;
@@ -44,7 +44,7 @@ void VardPopupView::Show(const VardPopupData& data, bool playAnimation, Action o
 }
 
 void VardPopupView::ShowLogic(Action onComplete) {
-  // Use the designed width if there is enough space for it, otherwise the minimum width.
+  // Use the card's preferred width if there is enough space for it, and its minimum width if not.
   constexpr float MinimumMargins = 32;
   const auto* cardElement = _card->Get<engine::LayoutElement>();
   auto* fitter = _card->Get<engine::SizeFitter>();
@@ -71,7 +71,7 @@ void VardPopupController::Open(VardPopupData data) {
 }
 
 void VardPopupController::OnSubscribe() {
-  if (!IsShown()) return;  // the alert was closed while it was still opening
+  if (!IsShown()) return;  // the alert was closed before it had finished opening
   View().OnSubscribe(*_data);
 }
 
@@ -93,7 +93,7 @@ constexpr float BackAnimationDuration = 0.3f;
 constexpr float ShowAnimationDuration = 0.4f;
 constexpr float HideAnimationDuration = 0.2f;
 constexpr float StartScale = 0.785f;
-constexpr float ScaleFactor = 2;  // how far the card grows beyond its normal size
+constexpr float ScaleFactor = 2;  // how far the card grows beyond its normal size before it settles
 constexpr engine::Ease FadeEase = engine::Ease::InOutCirc;
 constexpr engine::Ease ScaleEase = engine::Ease::OutBack;
 constexpr engine::Ease HideEase = engine::Ease::OutCubic;

@@ -1,5 +1,5 @@
-// An alert with a title, a text and one or two buttons over a dimmed screen. It doesn't close by itself. The
-// actions in VardPopupData must do this.
+// An alert with a title, a text and one or two buttons over a dimmed screen. It doesn't close by itself: the
+// actions in VardPopupData have to close it.
 //
 //   manager.Open<VardPopupController>(
 //       VardPopupData{.TitleKey = "no_connection_title",
@@ -37,15 +37,15 @@ struct VardPopupData {
   std::string ScreenId;
   VardPopupButtonData Button1Data;
   std::optional<VardPopupButtonData> Button2Data;
-  std::optional<int> SortingOrder;  // the drawing order of its node, by default 0
-  Action BackButtonClick;           // by default the action of the first button
+  std::optional<int> SortingOrder;  // drawing order of the alert's node, by default 0
+  Action BackButtonClick;           // defaults to the first button's action
   Action OnOpen;                    // called before the alert is shown
 };
 
 class VardPopupView final : public AbstractWindowView {
  public:
-  // Fields: those of AbstractWindowView, title, text, button1, button1Text, button2, button2Text, card (with
-  // a LayoutElement and a SizeFitter)
+  // Fields: title, text, button1, button1Text, button2, button2Text, card (with a LayoutElement and a
+  // SizeFitter); plus those of AbstractWindowView
   void Describe(engine::Fields& fields) override;
   using AbstractWindowView::Show;
   void Show(const VardPopupData& data, bool playAnimation, Action onComplete);
@@ -78,11 +78,11 @@ class VardPopupController final : public AbstractWindowController<VardPopupView>
   void OnShow(bool playAnimation, Action onComplete) override;
 
  private:
-  std::optional<VardPopupData> _data;  // kept until the next opening, because a covered alert is shown again
+  std::optional<VardPopupData> _data;  // kept even after closing, because a covered alert is shown again
 };
 
-// Animates the alert. It belongs on the same node as the view. The card grows beyond its normal size and then
-// settles. When the alert closes, the card shrinks.
+// Animates the alert. When it opens, the card grows beyond its normal size and then settles. When it closes,
+// the card shrinks. Add this component to the node that has the view.
 class VardPopupAnimation final : public engine::Component, public IShowAnimation, public IHideAnimation {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: back (dims the screen), content (the card)

@@ -17,7 +17,7 @@ engine::Node& ContentOf(engine::Node& window) {
   return content ? *content : window;
 }
 
-// Returns how far a window of this size moves.
+// Returns how far a window of this size has to move to leave the screen.
 base::Vec2 DistanceOf(VardTransitionDirection direction, base::Vec2 size) {
   switch (direction) {
     case VardTransitionDirection::FromLeftToRight:

@@ -1,9 +1,9 @@
-// Transitions that slide a window over the whole screen. A new window slides over the old one, and a closed
-// window slides away. VardTransitionWithFading also darkens the window below.
+// Full-screen slide transitions. A new window slides over the old one, and a closed window slides away.
+// VardTransitionWithFading also darkens the window below.
 //
 //   manager.Open<SettingsController>(false, std::make_shared<VardTransition>(Forward, DownToUp));
 //
-// If the window has a TransitionWindowBehaviour, only its content moves, otherwise the whole window.
+// If the window has a TransitionWindowBehaviour, only its content moves. Otherwise, the whole window moves.
 #pragma once
 
 #include "base/geometry.h"
@@ -54,7 +54,7 @@ class VardTransitionWithFading final : public VardTransition {
   void Transition(engine::Node* oldWindow, engine::Node* newWindow, Action onComplete) override;
 };
 
-// Only waits. The old window stays visible for this number of seconds.
+// Shows no animation, but keeps the old window visible for `animationDuration` seconds.
 class HideLaterTransition final : public IWindowTransition {
  public:
   explicit HideLaterTransition(float animationDuration) : _animationDuration(animationDuration) {}
@@ -64,11 +64,11 @@ class HideLaterTransition final : public IWindowTransition {
   float _animationDuration;
 };
 
-// Belongs on the root node of the window's layout.
+// Add this component to the root node of the window's layout.
 class TransitionWindowBehaviour final : public engine::Component, public IAnimatedTransitionWindow {
  public:
   // Fields: content (its position must be 0 0), blackout (optional; an inactive image that covers the
-  // content).
+  // content)
   void Describe(engine::Fields& fields) override;
   engine::Node* GetContent() const override { return _contentRect.Get(); }
   void PlayContentBlackoutFade(VardTransitionType type, float duration, const base::Curve& curve) override;

@@ -1,5 +1,6 @@
-// The content of windows such as the options and the settings: a bar with a title, a back button and a "Done"
-// button, and below it whatever the derived class adds. The layout `controls/window_bar` contains the bar.
+// The base class for the content of windows such as the options and the settings. It provides a bar with a
+// title, a back button and a "Done" button, and derived classes add the rest. The bar's layout is
+// `controls/window_bar`.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -15,7 +16,7 @@ enum class ThemeState;
 class AbstractViewContent : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: back and backgroundBack (both optional), done
-  // Derived classes call these functions and add what the buttons do.
+  // Derived classes extend these two functions to connect their buttons.
   virtual void OnSubscribe();
   virtual void OnUnsubscribe() { _clicks.Clear(); }
   virtual void OnThemeChanged(const Palette& /*palette*/, ThemeState /*themeState*/) {}
@@ -24,7 +25,7 @@ class AbstractViewContent : public engine::Component {
   base::Ref<VardButton> _backButton;
   base::Ref<VardButton> _backgroundBackButton;  // covers the area beside the content
   base::Ref<VardButton> _doneButton;
-  Clicks _clicks;  // cleared when the window loses its input
+  Clicks _clicks;  // cleared when the window stops accepting input
 };
 
 }  // namespace ui

@@ -1,4 +1,4 @@
-// Base classes for parts that features add to a screen: widgets on the win screen, and panes of a window with
+// Base classes for parts that features add to a screen: cards on the win screen, and panes of a window with
 // tabs.
 #pragma once
 
@@ -12,8 +12,8 @@ namespace ui {
 
 enum class WidgetAnimationType { Isolated = 0, Shared = 1 };
 
-// A card on the win screen or on the result screen of a daily challenge. The screen fades `Group()` and moves
-// `ContentParent()`.
+// A card that a feature adds to the win screen or to the result screen of a daily challenge. To animate it,
+// the screen fades `Group()` and moves `ContentParent()`.
 class AbstractWidgetController : public engine::Component {
  public:
   virtual engine::OpacityGroup& Group() const = 0;
@@ -40,7 +40,7 @@ class AbstractWidgetController : public engine::Component {
   bool _isNeedFocusForAnimation = false;
 };
 
-// A pane of a window with tabs. The window calls these functions when it opens, shows, hides and unloads the
+// A pane in a window with tabs. The window calls these functions when it opens, shows, hides and unloads the
 // pane.
 class AbstractWindowContent : public engine::Component {
  public:

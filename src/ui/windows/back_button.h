@@ -1,7 +1,6 @@
-// Handles the back key. BackButtonListener passes each press to one handler: the active one with the highest
-// order. It ignores the key while a native sheet is open. The node of a windows manager can have a
-// BackButtonHandler, which passes the press on to the manager. If no window handles the press, nothing
-// happens.
+// Handles the back key. BackButtonListener passes each press to the active handler with the highest order,
+// but ignores the key while a native sheet is open. A BackButtonHandler on the node of a windows manager
+// passes the press on to that manager. If no window handles it, nothing happens.
 #pragma once
 
 #include <vector>
@@ -22,7 +21,7 @@ class IBackButtonHandler {
   virtual void Handle() = 0;
 };
 
-// Created on first use. It survives scene changes.
+// Created on first use, and survives scene changes.
 class BackButtonListener final : public engine::Component {
  public:
   static BackButtonListener& Instance(engine::Engine& engine);
@@ -30,7 +29,7 @@ class BackButtonListener final : public engine::Component {
   void OnUpdate() override;
 
  private:
-  std::vector<IBackButtonHandler*> _handlers;  // the last registered one first
+  std::vector<IBackButtonHandler*> _handlers;  // the most recently registered one first
 };
 
 class BackButtonHandler final : public engine::Component, public IBackButtonHandler {
@@ -41,7 +40,7 @@ class BackButtonHandler final : public engine::Component, public IBackButtonHand
   void Handle() override;
 };
 
-// Handles the back key for code that has no windows.
+// Handles the back key for code without windows.
 struct BlanketBackButtonHandler final : IBackButtonHandler {
   base::Signal<> OnHandle;
   bool IsActive() const override { return true; }
@@ -58,7 +57,7 @@ class DefaultBackButtonListener final : public engine::Component, public IBackBu
   void OnUpdate() override;
 };
 
-// For a windows manager whose back key is handled by other code.
+// Does nothing. Use it for a windows manager whose back key is handled by other code.
 class EmptyBackButtonListener final : public engine::Component, public IBackButtonListener {};
 
 }  // namespace ui

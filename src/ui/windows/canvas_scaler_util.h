@@ -1,4 +1,4 @@
-// Sets the reference size of the canvas on its node, depending on the type and orientation of the device.
+// Sets the reference size of its node's canvas, depending on the type and orientation of the device.
 #pragma once
 
 #include "engine/scene/component.h"

@@ -1,4 +1,4 @@
-// A windows manager that doesn't rotate its windows while the orientation of the device is locked.
+// A windows manager that doesn't rotate its windows while the device orientation is locked.
 #pragma once
 
 #include "ui/windows/windows_manager.h"
@@ -9,7 +9,7 @@ class LockableWindowsManager final : public WindowsManager {
  public:
   void OnCreate() override;
   void PauseUpdateOrientations() { _isPaused = true; }
-  // An orientation change that was missed is applied when the size of the manager's node changes next.
+  // A rotation that was missed is only applied when the size of the manager's node changes next.
   void ResumeUpdateOrientation() { _isPaused = false; }
 
  protected:

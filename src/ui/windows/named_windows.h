@@ -1,4 +1,4 @@
-// Windows that can be opened by name, mainly those that no button of the game opens, such as debug panels.
+// Opens windows by name. This is mainly for windows that no button in the game opens, such as debug panels.
 // The test driver opens them with the command `open NAME`.
 //
 //   project.Get<ui::NamedWindows>().Add("trends_debug", [](ui::WindowsManager& windows) {

@@ -11,9 +11,9 @@
 namespace ui {
 
 namespace {
-// If a popup is opened again while its hide animation is still running, complete that animation first.
-// Otherwise the end of the animation would close the popup again. CompleteAll finds the tweens because the
-// animation component is their target.
+// If the popup's previous hide animation is still running, complete it first. Otherwise, the end of that
+// animation would close the popup again. CompleteAll finds its tweens because the animation component is
+// their target.
 IWindowController* ControllerToOpen(const NavigationStack& stack, IControllersFactory& factory,
                                     const WindowType& type, bool isPopup) {
   if (IWindowController* stacked = stack.Find(type)) return stacked;
@@ -22,7 +22,8 @@ IWindowController* ControllerToOpen(const NavigationStack& stack, IControllersFa
   auto* animation = view ? dynamic_cast<engine::Component*>(view->Get<IHideAnimation>()) : nullptr;
   if (!animation) return controller;
   animation->engine().GetTweens().CompleteAll(*animation);
-  return factory.GetController(type);  // a new window if the old one was a one-off window
+  // This is a new window if the old one was a one-off window, because closing has unloaded it.
+  return factory.GetController(type);
 }
 }  // namespace
 
@@ -73,8 +74,8 @@ void NavigationStack::OnClosed(const EntryPtr& entry) {
   _factory.UnloadController(*controller);
 }
 
-// Shows the window of `entry` after the previous window has disappeared. Does nothing if the window was
-// closed in the meantime, or if another window that isn't a popup was opened above it.
+// Shows the window of `entry` once the previous window has disappeared. Does nothing if the window was closed
+// in the meantime, or if another window that isn't a popup was opened above it.
 void NavigationStack::ShowEntry(const EntryPtr& entry, bool playAnimation) {
   const auto position = std::ranges::find(_list, entry);
   if (position == _list.end()) return;
@@ -82,13 +83,13 @@ void NavigationStack::ShowEntry(const EntryPtr& entry, bool playAnimation) {
   if (!std::ranges::all_of(above, &Entry::isPopup)) return;
   IWindowController* controller = CurrentOrNew(*entry);
   if (!controller) return;
-  // Windows of other managers below a popup may still take input. So the popup catches all taps from its
-  // first frame, although its own buttons only react once it is subscribed.
+  // Let the popup catch all taps from its first frame, because windows of other managers below it may still
+  // accept input. The popup's own buttons only react once it is subscribed.
   engine::Node* popup = entry->isPopup ? controller->GetView() : nullptr;
   if (auto* canvas = popup ? popup->Get<engine::Canvas>() : nullptr) canvas->SetTakesInput(true);
   controller->Show(playAnimation && above.empty(), [this, shown = base::Ref(controller)] {
     _isInTransition = false;
-    // If another window was opened above this one during the animation, this one must not take input.
+    // Don't let this window accept input if another one was opened above it during the animation.
     if (shown && shown.Get() == GetTop()) shown->Subscribe();
   });
   for (const EntryPtr& popup : above)
@@ -156,7 +157,7 @@ IWindowController* NavigationStack::PushController(const WindowType& type, IWind
     ShowEntry(entry, true);
     return &controller;
   }
-  // The new window stays behind all others until the old one has disappeared.
+  // Keep the new window behind all others until the old one has disappeared.
   if (engine::Node* view = controller.GetView()) view->SetAsFirstSibling();
   HideThen(old, [this, old, entry] {
     OnClosed(old);
@@ -210,7 +211,7 @@ IWindowController* NavigationStack::Pop(WindowTransition transition, bool withOp
     ShowPrevious(old, next, transition);
     return shown;
   }
-  // The window below a popup is still visible. It only has to take input again.
+  // The window below a popup is still visible, so it only has to accept input again.
   if (shown) shown->Show(false, {});
   HideThen(old, [this, old, next] {
     _isInTransition = false;
@@ -301,8 +302,8 @@ void NavigationStack::CloseAll() {
 }
 
 void NavigationStack::UnloadNow(IWindowController& controller) {
-  // The window is unloaded but still exists until the end of the frame, so subscribers of WindowClosed can
-  // use it.
+  // Report the window after unloading it. It still exists until the end of the frame, so subscribers of
+  // WindowClosed can use it.
   controller.Unsubscribe();
   controller.Hide(false, false, {});
   controller.Unload();
@@ -316,8 +317,8 @@ void NavigationStack::Unload(IWindowController& controller) {
   const bool isStacked = refersToWindow(_top) || std::any_of(_list.begin(), _list.end(), refersToWindow);
   if (!isStacked) return;
   if (refersToWindow(_top)) {
-    // End the transition, because the window's animation can't do it any more. Pop does nothing during a
-    // transition.
+    // End the current transition, because the window's animation will no longer do so, and Pop does nothing
+    // during a transition.
     _isInTransition = false;
     _top = nullptr;
   }

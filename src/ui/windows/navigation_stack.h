@@ -1,7 +1,7 @@
-// Manages the order of the open windows, and shows, hides and closes them. Opening a popup doesn't hide the
-// window below it, which only stops taking input. Opening any other window hides the previous one and reports
-// it as closed, but its entry stays in the stack, so that going back can show it again. A window is
-// subscribed to input only after its show animation has ended.
+// The stack of open windows, which shows, hides and closes them. When a popup opens, the window below stays
+// visible but stops accepting input. When any other window opens, the previous one is hidden and reported as
+// closed. Its entry stays in the stack, so the player can go back to it. A window accepts input only after
+// its show animation has ended.
 #pragma once
 
 #include <functional>
@@ -31,9 +31,9 @@ class NavigationStack {
   bool IsOpened(const WindowType& type) const;
   bool IsOpened(std::string_view screenId) const;
   std::vector<std::string> ScreenIds() const;             // from bottom to top
-  IWindowController* Find(const WindowType& type) const;  // the lowest one that matches, or null
+  IWindowController* Find(const WindowType& type) const;  // the lowest matching one, or null
 
-  // `open` passes a value to the window. It isn't called if the window is already on top.
+  // `open` passes a value to the window before it is shown. It isn't called if the window is already on top.
   IWindowController* Push(const WindowType& type, bool isPopup, WindowTransition transition);
   IWindowController* Push(const WindowType& type, const std::function<void(IWindowController&)>& open,
                           bool isPopup, WindowTransition transition);
@@ -44,17 +44,17 @@ class NavigationStack {
   void CloseAll();
   void Unload(IWindowController& controller);
   void Unload();
-  // If there is no top window, shows the highest remaining window that can be created and returns it.
-  // Otherwise returns null.
+  // If there is no top window, shows and returns the highest remaining window that can be created. Otherwise,
+  // returns null.
   IWindowController* ShowWhatIsLeft();
 
  private:
-  // One opening of a window. `controller` becomes empty when a one-off window is unloaded.
+  // A window in the stack. `controller` becomes null when a one-off window is unloaded.
   struct Entry {
     base::Ref<IWindowController> controller;
     const WindowType* type;
     bool isPopup;
-    std::string screenId;  // stored because `controller` may be empty
+    std::string screenId;  // kept here because `controller` may be null
   };
   using EntryPtr = std::shared_ptr<Entry>;
 

@@ -1,4 +1,4 @@
-// Interfaces that all windows implement, and the types that they share.
+// The interfaces of all windows, and types that windows share.
 //
 // A window is either a controller with a separate view (AbstractWindowController), whose view can be replaced
 // when the screen rotates, or one component that is both (AbstractWindowViewController).
@@ -21,14 +21,14 @@ namespace ui {
 
 using Action = std::function<void()>;
 
-// A bit mask of the orientations that something supports. The orientation of a windows manager is always
+// The orientations that something supports, as a bit mask. A windows manager's own orientation is always
 // either Portrait or Landscape.
 enum class VardScreenOrientation { Nothing = 0, Portrait = 1, Landscape = 2, Everything = 3 };
 constexpr bool Share(VardScreenOrientation a, VardScreenOrientation b) {
   return (static_cast<int>(a) & static_cast<int>(b)) != 0;
 }
 
-// Whether a window switches multi-touch on or off for the whole game while the window takes input.
+// Whether a window turns multi-touch on or off for the whole game while the window accepts input.
 enum class VardUiMultiTouch { Ignore = 0, Enabled = 1, Disabled = 2 };
 using platform::StatusBarStyle;
 
@@ -43,7 +43,7 @@ constexpr auto NamesOf(VardUiMultiTouch) {
       {{Ignore, "ignore"}, {Enabled, "enabled"}, {Disabled, "disabled"}});
 }
 
-// Provides the current language to windows. In Arabic, windows are mirrored.
+// Tells windows which language the game uses. Windows are mirrored in Arabic.
 class ILocalizationListener {
  public:
   virtual ~ILocalizationListener() = default;
@@ -61,7 +61,7 @@ class SafeAreaBase : public engine::Component {
   base::Signal<> Applied;
 };
 
-// Settings that the layout of a window contains. Both kinds of window have them.
+// Settings from a window's layout, for both kinds of window.
 struct WindowLook {
   bool isStatusBar = true;
   StatusBarStyle statusBarStyle = StatusBarStyle::Default;
@@ -77,7 +77,7 @@ class IBackButtonListener {
   Action BackClick;  // set by the windows manager
 };
 
-// Animates the change from one window to another. Calls `onComplete` once, at the end.
+// Animates the change from one window to another. Calls `onComplete` once, when the animation has ended.
 class IWindowTransition {
  public:
   virtual ~IWindowTransition() = default;
@@ -85,8 +85,8 @@ class IWindowTransition {
 };
 using WindowTransition = std::shared_ptr<IWindowTransition>;
 
-// Components of a view that animate how it appears and disappears. They call `showLogic` at the moment when
-// the view must become visible, and `hideLogic` when it must become invisible.
+// Components that animate how a view appears and disappears. They call `showLogic` when the view must become
+// visible, and `hideLogic` when it must become invisible.
 class IShowAnimation {
  public:
   virtual ~IShowAnimation() = default;
@@ -98,8 +98,8 @@ class IHideAnimation {
   virtual void PlayHide(Action hideLogic, Action onComplete) = 0;
 };
 
-// A window that chooses the style of its status bar each time it is opened, instead of using the one from its
-// layout.
+// Implemented by windows that choose their status bar style each time they open, instead of using the one
+// from their layout.
 class IStatusBarChangeable {
  public:
   virtual ~IStatusBarChangeable() = default;
@@ -108,17 +108,17 @@ class IStatusBarChangeable {
 
 // How a window affects the status bar while other windows are open.
 struct StatusBarRules {
-  // Whether this window has a dark background that stays visible behind other windows: behind the window that
-  // is opened next, or behind all windows above this one.
+  // Whether this window has a dark background that stays visible when other windows are opened: behind the
+  // next window only, or behind all windows above this one.
   enum class DarkGround { None, ForNextWindow, ForAllAbove };
   DarkGround darkGround = DarkGround::None;
-  // The status bar is light if a dark background of another window is visible behind this window.
+  // Whether the status bar becomes light if another window's dark background is visible behind this window.
   bool isLightOverDarkGround = false;
   bool restoresOnClose = false;  // closing the window restores the theme's style
 };
 
-// A window that takes a value when it is opened. `Open` is called before the window is shown, but not if the
-// window is already on top.
+// Implemented by windows that take a value when they open. `Open` is called before the window is shown, but
+// not if the window is already on top.
 template <class T>
 class IOpen {
  public:
@@ -129,41 +129,45 @@ class IOpen {
 class AbstractWindowView;
 class WindowsManager;
 
-// A window as the windows manager sees it. A base::Ref to it becomes empty when the window is destroyed.
+// The interface through which the windows manager uses a window. A base::Ref to it becomes null when the
+// window is destroyed.
 class IWindowController {
  public:
   virtual ~IWindowController() = default;
 
-  // The name of this screen, used for example in analytics and by the window history.
+  // The name of this screen, for example for analytics and the window history.
   virtual std::string ScreenId() const = 0;
   virtual engine::Node* GetView() const = 0;
   virtual const WindowLook& Look() const = 0;
   VardUiMultiTouch MultiTouch() const { return Look().multiTouch; }
   bool IsStatusBar() const { return Look().isStatusBar; }
   StatusBarStyle StatusBar() const { return Look().statusBarStyle; }
-  // A one-off window is destroyed whenever it is closed or covered by a window that isn't a popup. It is
+  // Whether this window is destroyed whenever it is closed or covered by a window that isn't a popup. It is
   // created again when it is needed.
   bool IsOneOff() const { return Look().isOneOff; }
   SafeAreaBase* SafeArea() const { return Look().safeArea.Get(); }
   virtual StatusBarRules GetStatusBarRules() const { return {}; }
-  // Handles the back key. Called only for the top window, and only while it takes input. Returns false if the
-  // window doesn't handle the key. A window that ignores the key on purpose returns true.
+  // Called when the player presses the back key, but only for the top window and only while it accepts input.
+  // Returns whether the window has handled the key. To ignore the key on purpose, return true.
   virtual bool OnBackKey() { return false; }
   bool IsSubscribed() const { return _isSubscribed; }
   bool IsShown() const { return _isShown; }
 
-  // The windows manager and its stack call these functions in this order: Init once; Show and then, after the
-  // animation, Subscribe for each opening; Unsubscribe and Hide for each closing; finally Unload.
+  // The windows manager and its stack call the functions below:
+  //   created:   Init
+  //   opened:    Show, then Subscribe after the show animation
+  //   closed:    Unsubscribe, Hide
+  //   destroyed: Unload
   virtual void Init(WindowsManager& manager, AbstractWindowView* view,
                     ILocalizationListener* localization) = 0;
   virtual void Subscribe() = 0;
   virtual void Unsubscribe() = 0;
   virtual void Show(bool playAnimation, Action onComplete) = 0;
-  // `beforePopup`: a popup is about to cover the window, which therefore stays visible.
+  // `beforePopup` is true if the window stays visible because only a popup is about to cover it.
   virtual void Hide(bool beforePopup, bool playAnimation, Action onComplete) = 0;
   virtual void Unload() = 0;
 
-  // Transitions that callers can use to open and close this window. The windows manager doesn't use them.
+  // Callers can use these transitions to open and close this window. The windows manager doesn't use them.
   WindowTransition DefaultOpenTransaction;
   WindowTransition DefaultCloseTransaction;
 
@@ -174,7 +178,7 @@ class IWindowController {
   bool _isSubscribed = false;
   bool _isShown = false;
   bool _isUnloaded = false;
-  // The manager's orientation to which this window was last adapted.
+  // The orientation to which this window was last adapted.
   VardScreenOrientation _orientation = VardScreenOrientation::Portrait;
 
  private:

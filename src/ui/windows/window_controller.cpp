@@ -29,7 +29,7 @@ void WindowControllerBase::Init(WindowsManager& manager, AbstractWindowView* vie
   OnInit();
 }
 
-// Calls OnSubscribe last, because it may close or cover the window.
+// OnSubscribe must be the last call, because it may close or cover the window.
 void WindowControllerBase::Subscribe() {
   if (std::exchange(_isSubscribed, true)) return;
   TakeMultiTouch(engine());
@@ -52,8 +52,8 @@ void WindowControllerBase::Show(bool playAnimation, Action onComplete) {
     return;
   }
   _isShown = true;
-  // If this window fails to adapt to an orientation or language, log its name and let the other windows
-  // continue.
+  // If one window throws an exception while it adapts to a new orientation or language, log its name and
+  // continue with the other windows.
   const std::string name = base::PlainName(typeid(*this));
   _onOrientation = _manager->OrientationChanged.Subscribe([this, name](VardScreenOrientation orientation) {
     engine::Guard(name + ".OnOrientationChanged", [&] { ChangeOrientation(orientation); });
@@ -93,7 +93,8 @@ void WindowControllerBase::ApplyLocalization(const std::string& languageCode) {
 
 void WindowControllerBase::Unload() {
   if (std::exchange(_isUnloaded, true)) return;
-  if (_isShown) Hide(false, false, {});  // for example, if a scene change has interrupted its transition
+  // The window may still be visible, for example if a scene change has interrupted its transition.
+  if (_isShown) Hide(false, false, {});
   OnUnload();
   if (_view) _view->Unload();
 }
@@ -106,8 +107,8 @@ void WindowControllerBase::ChangeOrientation(VardScreenOrientation orientation) 
     _view->OnOrientationChanged(orientation);
     return;
   }
-  // Replace the view with the one for the new orientation. Show moves the new view in front of its siblings,
-  // so restore its position afterwards.
+  // Switch to the view for the new orientation. Show moves that view in front of its siblings, so restore its
+  // position afterwards.
   OnViewChange(*_view, *viewForOrientation);
   const bool wasSubscribed = _isSubscribed;
   Unsubscribe();

@@ -1,4 +1,4 @@
-// A window whose view is a separate component with a layout of its own.
+// The base class of windows whose view is a separate component with its own layout.
 //
 //   class PauseWindowController final : public AbstractWindowController<PauseWindowView> {
 //    public:

@@ -1,4 +1,4 @@
-// Remembers which screen the player saw before the current one.
+// Remembers which screen the player saw before the current one, for analytics.
 #pragma once
 
 #include "ui/windows/windows_manager.h"
@@ -15,7 +15,7 @@ class WindowHistoryManager {
       _previousScreenId = std::exchange(_currentScreenId, window.ScreenId());
     });
   }
-  // Returns the id of the previous screen, for analytics. If there is none, returns the string "null".
+  // Returns the id of the previous screen, or the string "null" if there is none.
   std::string GetPrevWindowPlacement() const {
     return _previousScreenId.empty() ? "null" : _previousScreenId;
   }
@@ -26,8 +26,8 @@ class WindowHistoryManager {
   base::Subscription _opened;
 };
 
-// Contains the windows manager that stays alive when the scene changes. Features use it for windows that may
-// appear in any scene.
+// Provides the windows manager that survives scene changes. Features use it for windows that may appear in
+// any scene.
 struct AdditionalWindowsManagerProvider {
   base::Ref<ui::WindowsManager> WindowsManager;
 };

@@ -6,8 +6,8 @@
 namespace ui {
 
 namespace {
-// Returns the position from which a new window slides in. `size` is the size of the old window. A closing
-// window slides out to the opposite side.
+// Returns the position from which a new window slides in. A closing window slides out to the opposite side.
+// `size` is the size of the old window.
 base::Vec2 StartOffset(ESwipeAnimationType type, base::Vec2 size) {
   switch (type) {
     case ESwipeAnimationType::FromLeftToRight:

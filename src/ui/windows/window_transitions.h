@@ -1,4 +1,4 @@
-// Animations for the change from one window to another.
+// Animations that play when one window replaces another.
 #pragma once
 
 #include "base/geometry.h"
@@ -6,11 +6,11 @@
 
 namespace ui {
 
-// The direction in which the window slides. `Down` means from the bottom upwards, `DownUp` from the top
-// downwards.
+// The direction in which the window slides. `Down` slides it upwards from the bottom edge, and `DownUp`
+// slides it downwards from the top edge.
 enum class ESwipeAnimationType { FromLeftToRight = 0, FromRightToLeft = 1, Down = 2, DownUp = 3 };
 
-// The new window slides over the old one.
+// Slides the new window over the old one.
 class WindowSwipeTransitionForward : public IWindowTransition {
  public:
   WindowSwipeTransitionForward(ESwipeAnimationType type, float seconds) : _type(type), _seconds(seconds) {}
@@ -21,8 +21,8 @@ class WindowSwipeTransitionForward : public IWindowTransition {
   float _seconds;
 };
 
-// Like WindowSwipeTransitionForward, but for a window that is opened for the first time. The slide starts a
-// little later, because the first frames of a new window may take long. `onComplete` is called after
+// Like WindowSwipeTransitionForward, but for windows that are opened for the first time. The first frames of
+// a new window may take long, so the slide starts a little later. `onComplete` is still called after
 // `seconds` of real time.
 class WindowSwipeTransitionForwardSkipFrame final : public IWindowTransition {
  public:
@@ -35,7 +35,7 @@ class WindowSwipeTransitionForwardSkipFrame final : public IWindowTransition {
   float _seconds;
 };
 
-// The old window slides away from the new one below it.
+// Slides the old window away and reveals the new one below it.
 class WindowSwipeTransitionBack final : public IWindowTransition {
  public:
   WindowSwipeTransitionBack(ESwipeAnimationType type, float seconds) : _type(type), _seconds(seconds) {}

@@ -14,7 +14,7 @@ struct WindowType {
   std::string name;
   std::unique_ptr<IWindowController> (*make)() = nullptr;  // for a controller with a separate view
   const engine::TypeInfo* component = nullptr;             // for a window that is its own view
-  bool (*matches)(const IWindowController&) = nullptr;  // whether the window has this type or a derived one
+  bool (*matches)(const IWindowController&) = nullptr;     // whether a window has this type or a derived one
 };
 
 template <class T>

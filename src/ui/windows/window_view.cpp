@@ -36,7 +36,7 @@ void AbstractWindowView::OnDestroy() {
 void AbstractWindowView::Init() {
   _group = node().Get<engine::OpacityGroup>();
   _input = node().Get<engine::Canvas>();
-  // Disable the input until Subscribe is called, because a popup may cover the window before that.
+  // Don't accept input before Subscribe is called, because a popup may cover the window before that.
   if (_input) _input->SetTakesInput(false);
   ShowAnimation = node().Get<IShowAnimation>();
   HideAnimation = node().Get<IHideAnimation>();

@@ -1,5 +1,5 @@
-// The visible part of a window: a component on the root node of the window's layout. It shows and hides the
-// node and enables its input. The controller of the window fills it with content.
+// The base class for the visible part of a window. It is a component on the root node of the window's layout,
+// shows and hides this node, and enables its input. The window's controller fills the view with content.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -15,7 +15,7 @@ namespace ui {
 
 class AbstractWindowView : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // Fields: those of WindowLook, orientation
+  void Describe(engine::Fields& fields) override;  // Fields: orientation; plus those of WindowLook
   void OnDestroy() override;
 
   const WindowLook& Look() const { return _look; }
@@ -37,7 +37,7 @@ class AbstractWindowView : public engine::Component {
   virtual void ShowLogic(Action onComplete);
   virtual void HideLogic(Action onComplete);
 
-  IShowAnimation* ShowAnimation = nullptr;  // components of the same node, so they live as long as this one
+  IShowAnimation* ShowAnimation = nullptr;  // on the same node, so it lives as long as this component
   IHideAnimation* HideAnimation = nullptr;
 
  private:

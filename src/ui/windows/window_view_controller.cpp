@@ -17,13 +17,13 @@ void AbstractWindowViewController::Init(WindowsManager& manager, AbstractWindowV
   _localization = localization;
   InitShowHideAnimations();
   _input = node().Get<engine::Canvas>();
-  // Disable the input until Subscribe is called, because a popup may cover the window before that.
+  // Don't accept input before Subscribe is called, because a popup may cover the window before that.
   if (_input) _input->SetTakesInput(false);
   _orientation = manager.Orientation();
   OnInit();
 }
 
-// Calls OnSubscribe last, because it may close or cover the window.
+// OnSubscribe must be the last call, because it may close or cover the window.
 void AbstractWindowViewController::Subscribe() {
   if (std::exchange(_isSubscribed, true)) return;
   TakeMultiTouch(engine());
@@ -76,7 +76,7 @@ void AbstractWindowViewController::Hide(bool beforePopup, bool playAnimation, Ac
   if (beforePopup || !_isShown) return hidden();
   _isShown = false;
   _onLanguage.Dispose();
-  // The window follows the orientation of the screen until it is invisible.
+  // Keep following the screen's orientation until the window is invisible.
   const auto vanish = [this](Action then) {
     _onOrientation.Dispose();
     HideLogic(std::move(then));
@@ -99,8 +99,8 @@ void AbstractWindowViewController::OnOrientationChanged(VardScreenOrientation or
 void AbstractWindowViewController::ShowLogic(Action onComplete) {
   node().SetActive(true);
   node().SetAsLastSibling();
-  // Catch up on a rotation that happened while the window was hidden. Doing this later would interrupt the
-  // animations that start now.
+  // Catch up on a rotation that happened while the window was hidden. Do it now, because it would interrupt
+  // the animations that start next.
   if (_orientation != _manager->Orientation()) OnOrientationChanged(_manager->Orientation());
   Run(onComplete);
 }

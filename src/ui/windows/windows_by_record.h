@@ -1,5 +1,5 @@
-// Lets a module open a window that belongs to a higher module. The lower module declares a record with the
-// parameters of the window, and the higher module registers the window that takes this record.
+// Lets code open a window of a higher module, which it can't include. The lower module declares a record with
+// the window's parameters, and the higher module registers the window that takes this record.
 //
 //   windowsByRecord.Register<MainMenuWindowSettings, MainMenuWindowController>();  // in the menu
 //   ui::OpenFor(windows, MainMenuWindowSettings{.From = "st_game"});               // in any lower module
@@ -22,7 +22,7 @@ class WindowsByRecord {
                              ".");
     Replace<Record, Window>();
   }
-  // Like Register, but replaces the window that is already registered for this record, if any.
+  // Like Register, but replaces a window that is already registered for this record.
   template <class Record, class Window>
   void Replace() {
     _openers[core::TypeKey::Of<Record>()] = [](WindowsManager& windows, void* record, bool isPopup,
@@ -52,15 +52,15 @@ class WindowsByRecord {
   std::unordered_map<core::TypeKey, Opener> _openers;
 };
 
-// Returns whether the running game has a window for this record. Screens hide or disable buttons that would
-// open a missing window.
+// Returns whether a window is registered for this record in the running game. If not, screens hide or disable
+// the buttons that would open it.
 template <class Record>
 bool HasWindowFor() {
   const auto* known = core::ProjectContext::GetInstance<WindowsByRecord>();
   return known && known->Has<Record>();
 }
 
-// Opens the window that the running game has registered for this record.
+// Opens the window that is registered for this record in the running game.
 template <class Record>
 IWindowController* OpenFor(WindowsManager& windows, Record record, bool isPopup = false,
                            WindowTransition transition = {}) {

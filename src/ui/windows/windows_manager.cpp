@@ -55,7 +55,7 @@ void WindowsManager::RemoveSceneSettings(UiSceneSettingsBase& settings) {
     _stack->Unload(controller);
     UnloadController(controller);
   }
-  // Also unload the views that aren't in use, for example those for the other orientation.
+  // Also unload views that are currently unused, such as those for the other orientation.
   std::vector<const engine::Template*> removed;
   for (const bool isTablet : {false, true})
     std::ranges::copy(settings.GetAllBlueprints(engine::TypeOf<AbstractWindowView>(), isTablet),
@@ -69,14 +69,14 @@ void WindowsManager::RemoveSceneSettings(UiSceneSettingsBase& settings) {
 
   if (!hadTopWindow || GetTop()) return;
   OnEscape = {};
-  // The caller usually opens the next window itself. If it doesn't, show the remaining windows again.
+  // The caller usually opens the next window itself. If it doesn't, show the topmost remaining window.
   engine().Post(WhileAlive([this] { NotifyOpened(_stack->ShowWhatIsLeft()); }));
 }
 
 void WindowsManager::Unload() {
   if (!_stack) return;
   _stack->Unload();
-  // Unload the views last, because the controllers still use them in Unload.
+  // Unload the views last, because the controllers' Unload functions still use them.
   for (Window& window : std::exchange(_windows, {})) Release(std::move(window));
   for (const ViewInstance& each : std::exchange(_views, {}))
     if (each.view) each.view->Unload();
@@ -84,7 +84,7 @@ void WindowsManager::Unload() {
 
 void WindowsManager::Release(Window window) {
   if (window.controller) window.controller->Unload();
-  // This function may have been called by a method of the controller itself, so destroy the controller later.
+  // Destroy the controller later, because one of its own functions may have called this one.
   if (window.owned) engine().Post([kept = std::move(window.owned)] {});
 }
 

@@ -1,5 +1,5 @@
-// Owns all windows below its node. It creates them from their layouts when they are first opened, manages
-// them in a stack, adapts them when the screen rotates and reports which window was opened or closed.
+// Owns all windows below its node. It creates each window from its layout when it is first opened, keeps the
+// open ones in a stack, adapts them when the screen rotates, and reports which window was opened or closed.
 //
 //   manager.Open<OptionsWindowController>();                       // hides the current window
 //   manager.Open<AlertPopup, AlertData>({...}, /*isPopup*/ true);  // the current window stays visible
@@ -27,20 +27,20 @@ class IDeviceTypeProvider {
 
 class WindowsManager : public engine::Component, public IControllersFactory, public IDeviceTypeProvider {
  public:
-  // Signals about the windows of all managers that got this object in Initialize. The game has one in its
-  // service container.
+  // Reports the windows of all managers that received this object in Initialize. The service container has
+  // one for the whole game.
   struct GlobalEvents {
     base::Signal<IWindowController&, WindowsManager&> OpenWindow;
     base::Signal<IWindowController&, WindowsManager&> WindowClosed;
   };
 
-  // Fields: settings (names of UiSceneSettings files, or of folders with such files).
+  // Fields: settings (names of UiSceneSettings files, or of folders with such files)
   void Describe(engine::Fields& fields) override;
   void OnDestroy() override;
   void OnRectChanged() override { UpdateOrientation(); }
 
-  // Can be called again, which first unloads all windows. If no settings are passed, the files from the
-  // layout field `settings` are loaded.
+  // If called again, unloads all windows first. The first overload loads the files that the layout field
+  // `settings` lists.
   void Initialize(ILocalizationListener* localization, GlobalEvents* events = nullptr);
   void Initialize(std::vector<UiSceneSettingsBase*> settings, ILocalizationListener* localization,
                   const IDeviceTypeProvider* device = nullptr, GlobalEvents* events = nullptr);
@@ -49,17 +49,17 @@ class WindowsManager : public engine::Component, public IControllersFactory, pub
   void RemoveSceneSettings(UiSceneSettingsBase& settings);  // also unloads the windows made from them
   void Unload();
 
-  // Called with the new top window after a window was opened or after going back, but not by Close.
+  // Raised with the new top window when a window was opened or the player went back, but not by Close.
   base::Signal<IWindowController&> OpenWindow;
   base::Signal<IWindowController&> WindowClosed;
   base::Signal<VardScreenOrientation> OrientationChanged;
 
   VardScreenOrientation Orientation() const { return _orientation; }
   bool IsTablet() const override;
-  // Code outside of the windows can set this callback to handle the back key instead of the top window. The
-  // next opening or closing of a window clears it. Windows override OnBackKey instead.
+  // Lets other code handle the back key instead of the top window. Cleared when a window is opened or closed
+  // next. Windows should override OnBackKey instead.
   Action OnEscape;
-  bool AnswerBackKey();  // calls OnEscape or else the top window; returns false if nothing handled the key
+  bool AnswerBackKey();  // calls OnEscape, or else the top window; returns whether the key was handled
   void BackClick();      // like AnswerBackKey, but goes back if nothing handled the key
 
   IWindowController* GetTop() const { return _stack ? _stack->GetTop() : nullptr; }
@@ -105,7 +105,7 @@ class WindowsManager : public engine::Component, public IControllersFactory, pub
 
   // Returns the view of this type for the current orientation. Creates it if necessary.
   AbstractWindowView* GetView(const engine::TypeInfo& type);
-  // Returns the layout template for this type, or null. The type doesn't have to be a window.
+  // Returns the layout template for a type, or null. The type can be any component, not only a window.
   const engine::Template* GetBlueprint(const engine::TypeInfo& type) const;
 
   IWindowController* GetController(const WindowType& type) override;
@@ -118,13 +118,13 @@ class WindowsManager : public engine::Component, public IControllersFactory, pub
  private:
   struct Window {
     const WindowType* type;
-    const engine::TypeInfo* viewType;          // the type by which its layout was found
-    std::shared_ptr<IWindowController> owned;  // null if it is a component, which its node owns
+    const engine::TypeInfo* viewType;          // the type that its layout template is registered for
+    std::shared_ptr<IWindowController> owned;  // null if the window is a component, which its node owns
     base::Ref<IWindowController> controller;
-    UiSceneSettingsBase* source;  // the settings that contain its layout
+    UiSceneSettingsBase* source;  // the settings that contain its layout template
   };
-  // A view and the template that it was created from. If both orientations use the same template, they share
-  // one view.
+  // A view and the template it was made from. If both orientations use the same template, they share one
+  // view.
   struct ViewInstance {
     const engine::Template* blueprint;
     base::Ref<AbstractWindowView> view;
@@ -146,7 +146,7 @@ class WindowsManager : public engine::Component, public IControllersFactory, pub
   std::vector<std::string> _settingsNames;
   std::vector<std::unique_ptr<UiSceneSettings>> _ownSettings;
   std::vector<UiSceneSettingsBase*> _settings;
-  const IDeviceTypeProvider* _device = nullptr;  // null means the device profile of the engine
+  const IDeviceTypeProvider* _device = nullptr;  // null means the engine's device profile
   ILocalizationListener* _localization = nullptr;
   GlobalEvents* _events = nullptr;
   std::unique_ptr<NavigationStack> _stack;

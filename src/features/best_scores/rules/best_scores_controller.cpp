@@ -8,7 +8,7 @@ using base::LevelDifficulty;
 
 namespace {
 constexpr std::string_view TypeKey = "best_scores_type";        // 1: one record, 2: one for each difficulty
-constexpr std::string_view PreviewKey = "best_scores_preview";  // 1: the win screen also shows the board
+constexpr std::string_view PreviewKey = "best_scores_preview";  // 1: the win screen shows the board
 
 base::DateTime Today() {
   return base::Runtime::Current().clock->Now().Date();

@@ -1,6 +1,6 @@
-// Manages the player's best scores of the day, the week, the month and all time. During a level, it returns
-// the next score to beat. After a win, it returns which record was broken. This service only exists if the
-// player has this feature.
+// Manages the player's best scores of the day, the week, the month and all time. It provides the next score
+// to beat during a level, and the broken record after a win. This service only exists if the player has the
+// best scores feature.
 #pragma once
 
 #include "base/terms/global_signals.h"
@@ -31,33 +31,34 @@ class BestScoresController final : public game::IBestScoresController,
   bool Available() const override { return _store.FirstGameStarted(); }
   bool FirstGamePlayed() const { return _store.FirstGamePlayed(); }
   bool SeparateByDifficulty() const override { return _isSeparateByDifficulty; }
-  bool HasPreview() const { return _hasPreview; }  // whether the win screen also shows the board
+  bool HasPreview() const { return _hasPreview; }  // whether the win screen shows the board below the score
 
-  // --- events of a level
+  // --- level events
   void OnNewGameStarted() { _store.SetFirstGameStarted(); }
   void OnPreLevelStarted(const base::LevelSignalData& level);
   void OnLevelResolved(const base::LevelSignalData& level);
   base::DateTime LevelStartedDateTime() const { return _levelStartedDateTime; }
   base::Signal<> LevelStarted;
 
-  // --- scores; the difficulty is ignored if there is only one record
+  // --- scores; `difficulty` is ignored if all difficulties share one record
   int GetScore(GetBestScoreArgs args);
   int GetScoreToday(base::LevelDifficulty difficulty, BestScoreType type);
-  // Returns the lowest best score that `currentScore` hasn't exceeded. If several periods have this best
-  // score, the longest of them is returned.
+  // Returns the next score to beat: the lowest best score that `currentScore` hasn't exceeded. If several
+  // periods have this best score, returns the longest of them.
   std::optional<ScoreTarget> GetScoreTarget(GetBestScoreArgs args, int currentScore);
-  // Returns the longest period whose best score at the start of the level was lower than `score`.
+  // Returns the longest period for which `score` is a new record, compared with the best scores at the start
+  // of the level.
   std::optional<BestScoreType> IsHighScore(int score) const;
   void SetScore(base::DateTime date, int score, std::optional<base::LevelDifficulty> difficulty);
   void ResetScore(std::optional<base::LevelDifficulty> difficulty) override;
   void AddBestScores(base::LevelDifficulty difficulty, statistics::StatisticsData& data) override;
 
-  // --- celebration of a new record; the win screen waits for its end
+  // --- celebration of a new record; the win screen waits until it ends
   bool RecordWasBeaten() const override { return _recordWasBeaten; }
   void SetRecordWasBeaten(bool wasBeaten) { _recordWasBeaten = wasBeaten; }
   bool RecordAnimationInProgress() const override { return _recordAnimationInProgress; }
   void SetRecordAnimationInProgress(bool isInProgress);
-  // Must be called when the level is closed, so that nothing waits for the celebration any more.
+  // Call this when the level is closed, so that nothing keeps waiting for the celebration.
   void AbandonRecordAnimation() { _recordWasBeaten = _recordAnimationInProgress = false; }
 
  private:

@@ -1,6 +1,6 @@
-// Stores the best scores: one record for all difficulties together, and one for each difficulty. An empty
-// difficulty stands for the common record. The best score of a day, week or month is only valid if it was set
-// within the same day, week or month.
+// Stores a record of best scores for each difficulty, and one for all difficulties together. To use the
+// common record, pass std::nullopt as the difficulty. The best score of a day, week or month is only valid if
+// it was set in that same day, week or month.
 #pragma once
 
 #include <array>
@@ -24,14 +24,14 @@ struct GetBestScoreArgs {
   bool UseSnapshot = false;  // use the best scores from the start of the level
 };
 
-using BestScoresDataSnapshot = std::array<int, BestScoreTypes.size()>;  // index: BestScoreType
+using BestScoresDataSnapshot = std::array<int, BestScoreTypes.size()>;  // indexed by BestScoreType
 
 class BestScoresSerializationController {
  public:
   explicit BestScoresSerializationController(base::Path file) : _file(std::move(file)) {}
 
-  // Returns 0 if there is no score. The best score of a new month starts with the best score of the current
-  // week. It is saved when it is read for the first time.
+  // Returns 0 if there is no score. In a new month, the monthly best score starts with that of the current
+  // week, and is saved when it is first read.
   int GetScore(const GetBestScoreArgs& args);
   void SetScore(base::DateTime date, int score, std::optional<base::LevelDifficulty> difficulty);
   void ResetScore(std::optional<base::LevelDifficulty> difficulty);

@@ -80,8 +80,9 @@ void BestScoresGameScreenView::AddPopup(const Celebration& celebration) {
   _restorers.push_back([&popup] { popup.SetActive(false); });
 }
 
-// The small cup is activated while the score is invisible, so that the layout makes room for it. It is drawn
-// at the end, when the large cup has reached its position.
+// Shows the large cup, which flies to its place next to the score. The small cup is already activated while
+// the score is invisible, so that the layout makes room for it, but it is only drawn once the large cup has
+// arrived.
 void BestScoresGameScreenView::AddCup(const Celebration& celebration) {
   game::GameWindowScoreView& score = celebration.ScoreView;
   engine::Node& cup = score.LargeCup->node();
@@ -112,12 +113,12 @@ void BestScoresGameScreenView::AddCup(const Celebration& celebration) {
   });
 }
 
-// Fades out a copy of the old target while the new target fades in.
+// Fades out a copy of the old score to beat while the new one fades in.
 void BestScoresGameScreenView::AddNextTarget(const Celebration& celebration) {
   engine::Node& target = celebration.Target;
   engine::Node& filler = engine::CopyNode(target, target.Parent());
   filler.Get<engine::LayoutElement>()->SetIgnored(true);
-  filler.SetAsFirstSibling();  // the bar aligns its last child differently
+  filler.SetAsFirstSibling();  // not the last child, because the bar aligns that one differently
   celebration.ShowNextTarget();
   GroupOf(target).SetAlpha(0);
 
@@ -129,8 +130,8 @@ void BestScoresGameScreenView::AddNextTarget(const Celebration& celebration) {
   });
 }
 
-// The values in the bar share its width in proportion to their weights. So the other values move apart while
-// this weight decreases.
+// Removes the score to beat from the bar. The values in the bar share its width according to their weights,
+// so the others move apart while this weight shrinks to 0.
 void BestScoresGameScreenView::AddSlideAway(engine::Node& target) {
   auto& element = *target.Get<engine::LayoutElement>();
   const base::Vec2 weight = element.Flexible();

@@ -1,6 +1,5 @@
 // Celebrates a new best score during a level. A popup over the bar names the record, and a large cup flies to
-// the score. Then the bar shows the next score to beat. If there is none, the score to beat disappears from
-// the bar.
+// the score. Then the bar shows the next score to beat, or removes this value if there is none.
 #pragma once
 
 #include "game/screen/bar/in_game_bar_block.h"
@@ -16,8 +15,8 @@ class BestScoresGameScreenView final : public engine::Component {
     std::string Score;
     game::GameWindowScoreView& ScoreView;
     engine::Node& Bar;
-    engine::Node& Target;                  // the value in the bar with the score to beat
-    std::function<void()> ShowNextTarget;  // empty if there is no next target
+    engine::Node& Target;                  // shows the score to beat in the bar
+    std::function<void()> ShowNextTarget;  // null if there is no next score to beat
     std::function<void()> OnComplete;
   };
 
@@ -40,7 +39,7 @@ class BestScoresGameScreenView final : public engine::Component {
   base::Ref<ui::LocalizedText> _label;
   base::Ref<menu::ParticlesConfettiView> _confetti;
   engine::Sequence _sequence;
-  std::vector<std::function<void()>> _restorers;  // reset everything that the celebration has changed
+  std::vector<std::function<void()>> _restorers;  // undo everything that the celebration has changed
 };
 
 }  // namespace best_scores

@@ -17,8 +17,8 @@ void BestScoresGameWindowComponent::OnInitialize() {
     _view = engine::Template("layouts/best_scores/record")
                 .Make<BestScoresGameScreenView>(*View().node().FindDeep("above"));
   _isResolved = _unlockWhenOnTop = false;
-  // When the player's first level opened, best scores weren't available yet, so the window has chosen the
-  // wrong header. The bar doesn't show the score any more, so the header must show it.
+  // In the player's first level, best scores only become available after the window has chosen its header.
+  // Show the score there instead of the title, because the bar no longer shows it.
   if (_services.Scores.Available()) View().ShowScoreInsteadOfTitle(true);
 
   Listen(_services.Scores.LevelStarted, [this] { OnLevelStarted(); });
@@ -39,7 +39,7 @@ void BestScoresGameWindowComponent::Subscribe() {
   _whileSubscribed.Clear();
   _whileSubscribed.Listen(
       Window().Bar.Model().Score, [this](int score) { OnScoreChanged(score); }, true);
-  // The window can't be locked again until it has finished subscribing.
+  // Wait for the next frame, because the window can't be locked before it has finished subscribing.
   core::RunNextFrame(_whileSubscribed.Guard([this] {
     if (std::exchange(_unlockWhenOnTop, false)) LockGame(false);
     OnScoreChanged(DisplayedScore());
@@ -56,7 +56,7 @@ GetBestScoreArgs BestScoresGameWindowComponent::ArgsOf(BestScoreType type) const
   return {Window().Settings.LevelConfig.Difficulty, _services.Scores.LevelStartedDateTime(), type};
 }
 
-// Use the score of the board, because the displayed score may still be increasing.
+// Uses the score of the board, because the displayed score may still be counting up.
 std::optional<ScoreTarget> BestScoresGameWindowComponent::FindTarget() const {
   return _services.Scores.GetScoreTarget(ArgsOf(BestScoreType::AllTime), Board().Data().Statistics.Score);
 }
@@ -102,7 +102,8 @@ void BestScoresGameWindowComponent::Celebrate(int score) {
   _services.Scores.SetRecordWasBeaten(true);
   _services.Scores.SetRecordAnimationInProgress(true);
   LockGame(true);
-  // A running celebration has added a copy of the target, which FindDeep() would find instead.
+  // Stop a running celebration first. It has added a copy of the score to beat, which FindDeep() would find
+  // instead of the original.
   _view->Stop();
   engine::Node& bar = Window().Bar.View()->node();
   _view->Play({.RecordKey = GameScreenAnimKey(record),
@@ -118,8 +119,8 @@ void BestScoresGameWindowComponent::OnBeatScoreComplete() {
   UpdateBarScore();
   if (_isResolved) View().ScoreView().Score->SetText(ui::WithSeparators(Board().Data().Statistics.Score));
   OnScoreChanged(DisplayedScore());
-  if (_view->IsPlaying()) return;  // the score has also exceeded the next target
-  // If a popup has opened meanwhile, the level must stay locked.
+  if (_view->IsPlaying()) return;  // the next score to beat was exceeded, too
+  // If a popup has opened in the meantime, keep the level locked until it closes.
   _unlockWhenOnTop = Window().Windows.GetTop() != &Window().Window;
   if (!_unlockWhenOnTop) LockGame(false);
   _services.Scores.SetRecordAnimationInProgress(false);

@@ -1,5 +1,5 @@
-// Shows the best score of all time in the main menu, below the name of the game. It is only visible if there
-// is one record for all difficulties.
+// Shows the player's all-time best score in the main menu, below the name of the game. It is only visible if
+// all difficulties share one record.
 #pragma once
 
 #include "core/services/project_context.h"
@@ -14,7 +14,7 @@ class BestScoresMainScreenWidget final : public engine::Component, public menu::
  public:
   void Describe(engine::Fields& fields) override { fields("score", _score); }
 
-  // The widget stays visible and shows 0 after the player has reset the best score.
+  // After the player has reset the best score, the widget stays visible and shows 0.
   bool TryActivate() override {
     auto& scores = core::ProjectContext::Get<BestScoresController>();
     if (!scores.Available() || scores.SeparateByDifficulty()) return false;

@@ -1,4 +1,4 @@
-// Text keys for the periods of best scores.
+// Keys of the texts that name a best score and its period.
 #pragma once
 
 #include <string>

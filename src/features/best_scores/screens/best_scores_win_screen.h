@@ -1,5 +1,5 @@
-// Best scores on the win screen. A block replaces the title and names the record that was broken. A widget
-// lists all four best scores and by how much each has increased.
+// Shows best scores on the win screen. A block replaces the title and names the broken record. A widget lists
+// all four best scores and how much each of them has increased.
 #pragma once
 
 #include "features/best_scores/rules/best_scores_controller.h"
@@ -45,7 +45,7 @@ class BestScoresWinScreenWidgetRow final : public engine::Component {
 
 class BestScoresWinScreenWidget final : public menu::SettingsDrivenWidget {
  public:
-  // Fields: those of the base class, row (a list for day, week, month and all time)
+  // Fields: row (a list: day, week, month, all time); plus those of the base class
   void Describe(engine::Fields& fields) override;
   void Init() override;
 

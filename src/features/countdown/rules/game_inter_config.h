@@ -1,4 +1,4 @@
-// The remote configuration "gameinter". It contains the conditions for advertisements during a level.
+// Reads the conditions for advertisements during a level from the remote configuration "gameinter".
 #pragma once
 
 #include "base/scope.h"
@@ -11,26 +11,26 @@ using game::GameInterTriggerType;
 
 struct GameInterConfig {
   int enabled = 1;
-  // The minimum time in seconds since the start of the level, the start of the session and the last
-  // advertisement.
+  // The number of seconds that must have passed since the start of the level, the start of the session and
+  // the last advertisement.
   float delayEasy = 72000, delayMedium = 180, delayHard = 360, delayExpert = 420, delayEvil = 420,
         delayExtreme = 120, delayLegend = 120;
   std::string triggersStr = "numbers";
   int winThreshold = 1;
-  // How many cells must still be empty.
+  // The number of cells that must still be empty.
   int cellsLimitEasy = 5, cellsLimitMedium = 5, cellsLimitHard = 5, cellsLimitExpert = 5, cellsLimitEvil = 5,
       cellsLimitExtreme = 5, cellsLimitLegend = 5;
 
   bool Enabled() const { return enabled == 1; }
   bool HasTrigger(GameInterTriggerType trigger) const;
-  // Both functions return a negative number if there are no advertisements at this difficulty.
+  // GetDelay and GetCellsLimit return a negative number if this difficulty has no advertisements.
   float GetDelay(base::LevelDifficulty difficulty) const;
   int GetCellsLimit(base::LevelDifficulty difficulty) const;
   bool IsConfigValid() const;
 };
 
-// Reads the remote configuration, also when it changes. If a value is invalid, an error is reported and the
-// defaults are used.
+// Reads the remote configuration at startup and whenever it changes. If a value is invalid, reports an error
+// and uses the defaults.
 class GameInterConfigProvider {
  public:
   explicit GameInterConfigProvider(core::IConfigController& remote);

@@ -1,5 +1,5 @@
-// The three characters that praise the player. Their parts are child nodes, which move from their original
-// positions. All distances are for pictures with a size of 128 units.
+// Animates the three characters that praise the player. The parts of a character are child nodes, which move
+// relative to their original positions. All distances are meant for pictures with a size of 128 units.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -9,7 +9,7 @@ namespace countdown {
 
 class BaseEmotionAnimator : public engine::Component {
  public:
-  // The first call stores the original state of all parts.
+  // Puts all parts back to their original state, which the first call stores.
   void RestoreInitialState();
   engine::Sequence CreateEmotionTween(std::function<void()> onAnimationComplete = {});
 

@@ -1,5 +1,5 @@
-// The default animation if no overlay is configured. The controls of the level fade out, and fade in again
-// after the advertisement.
+// The animation that announces an advertisement if no overlay is configured. The controls of the level fade
+// out, and fade in again after the advertisement.
 #pragma once
 
 #include "engine/canvas/canvas.h"

@@ -43,7 +43,7 @@ void BaseGameInterAnimation::RepositionBadge(base::Vec2 position) {
 
 void BaseGameInterAnimation::Play() {
   node().SetActive(true);
-  // The layout adapts to the device only when the node becomes active. Therefore, place the badge again.
+  // Position the badge again, because the layout only adapts to the device when the node becomes active.
   RepositionBadge(_badgePosition);
   _fade.Kill();
   _sequence.Kill();

@@ -1,5 +1,6 @@
-// Overlays that announce an advertisement during a level. They are created from layouts. A badge over the
-// board counts down from 3 or praises the player. An overlay is inactive while it isn't used.
+// Overlays that announce an advertisement during a level. Each one shows a badge over the board, which counts
+// down from 3 or praises the player. Overlays are created from layouts, and are inactive while they aren't
+// needed.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -42,7 +43,7 @@ class BaseGameInterAnimation : public engine::Component, public game::IGameInter
   engine::Tween _fade;
 };
 
-// Counts down with a ring that becomes empty.
+// Counts down while a ring gradually empties.
 class GameInterAnimationV1 final : public BaseGameInterAnimation {
  public:
   // Fields: background, ring, ringGroup, timer, circle (a list)
@@ -57,7 +58,7 @@ class GameInterAnimationV1 final : public BaseGameInterAnimation {
   base::Ref<ui::RoundedProgressBar> _progressBar;
   base::Ref<engine::OpacityGroup> _progressBarGroup;
   base::Ref<engine::OpacityGroup> _timerText;
-  std::vector<base::Ref<engine::Node>> _circles;  // the round ends of the ring
+  std::vector<base::Ref<engine::Node>> _circles;  // the rounded ends of the ring
 };
 
 // Slides in from above and counts down. A spinner turns once for each number.

@@ -18,7 +18,7 @@ namespace {
 struct WinTrigger {
   int CrossPromoData::*count;
   bool CrossPromoData::*isDone;
-  int threshold;  // must be reached exactly, so there is only one chance to show the popup
+  int threshold;  // the popup can only appear at exactly this number of wins
 };
 
 WinTrigger Describe(CrossPromoController::TriggerType trigger) {

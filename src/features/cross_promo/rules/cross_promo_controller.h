@@ -1,5 +1,6 @@
-// Decides when the other game is promoted: in the main menu when the player returns from a level, and once
-// for each of two kinds of wins. There is a minimum time between two popups.
+// Decides when to show the popup that promotes another game by the same maker. It can appear in the main menu
+// when the player returns from a level, and once for each of two kinds of wins. There is a minimum time
+// between two popups.
 #pragma once
 
 #include "base/scope.h"
@@ -19,8 +20,8 @@ struct CrossPromoConfig {
   bool IsConfigValid() const { return (Enabled == 0 || Enabled == 1) && IntervalSeconds >= 0; }
 };
 
-// Stores the data in "cross_promo.dat". If the file wasn't read, the values are taken from the preferences,
-// where earlier versions stored them.
+// Stores the promotion's data in "cross_promo.dat". If this file wasn't read, takes the values from the
+// preferences, where earlier versions stored them.
 class CrossPromoDataSerializationController final : public core::SaveFile<CrossPromoData> {
  public:
   CrossPromoDataSerializationController(base::Path file, const core::IDataProvider& preferences);

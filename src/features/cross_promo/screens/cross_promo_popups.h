@@ -1,4 +1,4 @@
-// Adds the promotion to the popups of the main menu and of the win screen.
+// Lets the main menu and the win screen show the promotion popup.
 #pragma once
 
 #include "features/cross_promo/rules/cross_promo_controller.h"

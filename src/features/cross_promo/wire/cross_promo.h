@@ -1,5 +1,5 @@
-// The record in "cross_promo.dat": when the other game was last promoted, and how many wins were counted for
-// the next popup.
+// The record in "cross_promo.dat": when the promotion popup was last shown, and the wins that count towards
+// the next one.
 #pragma once
 
 #include "serialization/record.h"

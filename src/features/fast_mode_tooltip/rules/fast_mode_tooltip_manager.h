@@ -1,6 +1,7 @@
-// Decides when to recommend fast mode: after several taps in a row on cells that already contain the correct
-// digit. The tooltip appears at most once in 24 hours and three times in total, and never after the player
-// has turned on fast mode.
+// Decides when a tooltip recommends fast mode, in which a digit stays selected and each tap on a cell enters
+// it. The tooltip appears after several taps in a row on cells that already contain the correct digit. It
+// appears at most once in 24 hours and three times in total, and never after the player has turned on fast
+// mode.
 #pragma once
 
 #include <functional>
@@ -17,7 +18,7 @@ class FastModeTooltipManager {
     const base::Clock& Clock;
     std::function<bool()> TryShow;  // returns false if the tooltip can't be shown now
   };
-  // Each level needs its own instance. When a level is continued, the previous taps in this level still
+  // Create a new instance for each level. If a level is continued, the player's previous taps in it still
   // count.
   FastModeTooltipManager(Services services, int levelId, int maxCorrectTaps);
 

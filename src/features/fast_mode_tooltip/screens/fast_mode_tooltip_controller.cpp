@@ -26,7 +26,8 @@ void FastModeTooltipController::Show(bool isAnimated, std::function<void()> onCl
   const bool isLandscape = core::ScreenUtils::IsTablet() && core::ScreenUtils::IsLandscape();
   node().DestroyChildren();
   _tooltip = (isLandscape ? _landscape : _portrait).Make<game::PopupController>(node());
-  // The text says "Tap here". If the player taps the text itself, turn on fast mode, too.
+  // The tooltip says "Tap here". If the player taps the tooltip instead of the button, turn on fast mode as
+  // well.
   _tooltip->Listen(_tooltip->node().GetInChildren<ui::VardButton>()->Clicked, [this] {
     Close();
     if (const engine::Node* tool = FindTool()) tool->Get<engine::Toggle>()->OnSubmit();

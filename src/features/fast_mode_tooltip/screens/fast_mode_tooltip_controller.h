@@ -1,5 +1,5 @@
-// The tooltip that points at the fast mode switch. It is above the tool buttons, or below them on a tablet in
-// landscape orientation.
+// The tooltip that points at the fast mode switch. It appears above the tool buttons, or below them on
+// tablets in landscape orientation.
 #pragma once
 
 #include "engine/scene/layout.h"
@@ -10,12 +10,12 @@ namespace fast_mode_tooltip {
 
 class FastModeTooltipController final : public engine::Component, public game::IFastModeTooltip {
  public:
-  // Fields: portrait and landscape (templates with a PopupController), offsetPortrait, offsetLandscape, tool
-  // (name of the button to which the tooltip points)
+  // Fields: portrait, landscape (templates with a PopupController), offsetPortrait, offsetLandscape, tool
+  // (the name of the button that the tooltip points at)
   void Describe(engine::Fields& fields) override;
 
   void Show(std::function<void()> onClosed) override { Show(true, std::move(onClosed)); }
-  // Without an animation, the tooltip appears at once and isn't hidden automatically.
+  // Without an animation, the tooltip appears immediately and doesn't close by itself.
   void Show(bool isAnimated, std::function<void()> onClosed);
   void Close() override;
 
@@ -31,8 +31,8 @@ class FastModeTooltipController final : public engine::Component, public game::I
   base::Ref<game::PopupController> _tooltip;
 };
 
-// Moves a wide tooltip to the centre of a phone's screen, because it would extend beyond the edge. Its arrow
-// stays where it is.
+// Centres a wide tooltip on the screen of a phone, so that it doesn't extend beyond the edge. Its arrow keeps
+// its position.
 class FastModeTooltipFitter final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: arrow, text

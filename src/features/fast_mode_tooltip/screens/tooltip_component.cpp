@@ -9,7 +9,7 @@ namespace fast_mode_tooltip {
 namespace {
 constexpr std::string_view TapsKey = "fastmode_tooltip_taps_count";
 constexpr int DefaultTaps = 3;
-constexpr float BubbleRoom = 22;  // includes the gap between the tooltip and the tools
+constexpr float BubbleRoom = 22;  // the space that the tooltip needs, including its gap to the tools
 }  // namespace
 
 void TooltipComponent::OnInitialize() {
@@ -17,7 +17,7 @@ void TooltipComponent::OnInitialize() {
   _manager.emplace(FastModeTooltipManager::Services{_services.Store, *base::Runtime::Current().clock,
                                                     [this] { return TryShow(); }},
                    Board().Config().LevelId, _services.Config.GetConfigValue(TapsKey, DefaultTaps));
-  // The board has already handled the tap when this is called.
+  // This signal is raised after the board has handled the tap.
   Listen(Level()->BoardController().View().Cells().CellClick, [this](game::CellPosition at) {
     const game::BoardModelCells& cells = Board().Cells();
     const int digit = cells.GetCell(at);
@@ -35,7 +35,8 @@ bool TooltipComponent::TryShow() {
   return true;
 }
 
-// On short phones with a banner, the digits are so close to the tools that the tooltip would cover them.
+// On short phones with an advertising banner, the digits are so close to the tools that the tooltip would
+// cover them.
 bool TooltipComponent::HasRoom() const {
   const engine::Node& hint = *View().HintButtonPlace();
   const auto& pad = *hint.GetInParents<game::InputViewBase>();

@@ -1,5 +1,5 @@
-// Counts the taps in a level, and lets the game window show the tooltip. It does nothing if fast mode isn't
-// available.
+// Counts the player's taps in a level, and lets the game window show the fast mode tooltip. Does nothing if
+// fast mode isn't available.
 #pragma once
 
 #include <optional>

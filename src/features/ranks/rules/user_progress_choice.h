@@ -1,4 +1,4 @@
-// Decides at every start of the game whether the player has a rank, and how it is shown.
+// Decides at each start of the game whether the player has a rank, and how it is displayed.
 #pragma once
 
 #include "core/settings/config_controller.h"
@@ -9,14 +9,14 @@ namespace ranks {
 using menu::UserProgressType;
 
 struct UserProgressChoice {
-  // Uses the first of these sources that selects a type: the two A/B tests for new players, which nobody
-  // takes part in any more, then the two remote values.
+  // Takes the type from the first source that specifies one: two A/B tests for new players, in which nobody
+  // takes part any more, and then two values of the remote configuration.
   static UserProgressChoice Make(int typeForNewUsers, int type1ForNewUsers,
                                  const core::IConfigController& remote);
 
   UserProgressType Type = UserProgressType::None;
   bool HasSecondSettings = false;  // use the settings in "userprogress1"
-  bool IsNewPlayer = false;        // the feature needs no introduction
+  bool IsNewPlayer = false;        // new players don't see the introduction to ranks
   bool operator==(const UserProgressChoice&) const = default;
 };
 

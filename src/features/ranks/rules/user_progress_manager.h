@@ -1,5 +1,5 @@
-// Stores the player's experience and rank. Nothing is counted or shown until the feature has been introduced
-// to the player.
+// Stores the player's experience points and rank. Nothing is counted or shown until a popup has introduced
+// ranks to the player.
 #pragma once
 
 #include "core/saves/save_file.h"
@@ -12,7 +12,7 @@ namespace ranks {
 
 class UserProgressManager final : public game::IUserProgressManager {
  public:
-  // If no type was chosen, the feature is off and doesn't touch the file.
+  // If `choice` has no type, the feature is off and the file isn't touched.
   UserProgressManager(UserProgressChoice choice, UserProgressSettings settings, base::Path file);
 
   UserProgressType Type() const { return _file && _file->Get().PopupShowed ? _type : UserProgressType::None; }
@@ -20,7 +20,7 @@ class UserProgressManager final : public game::IUserProgressManager {
   int Rank() const { return _file ? _file->Get().Rank : -1; }
   UserProgressWidgetData GetWidgetData() const;
   bool HasRanks() const override { return _type != UserProgressType::Experience; }
-  // Both results are empty while Type() is None.
+  // GetDifficultiesExperience and Analytics return nothing while Type() is None.
   std::map<base::LevelDifficulty, int> GetDifficultiesExperience() const override;
   std::optional<game::LevelFacts::Rank> Analytics() const;
 

@@ -1,4 +1,5 @@
-// Defines how much experience a win earns and how much each rank costs. The files are in assets/config/ranks.
+// How many experience points a win earns, and how many are needed for each rank. The settings files are in
+// assets/config/ranks.
 #pragma once
 
 #include <map>
@@ -17,9 +18,9 @@ struct UserProgressSettings {
   int ExperienceToNextRank(int rank) const;
   int GetDifficultyExperience(base::LevelDifficulty difficulty) const;
 
-  std::vector<int> RankSequence;  // the cost from rank 1 to 2, from 2 to 3, …
-  // After the end of the sequence, its last entry grows by RankIncrementValue every RankIncrementEvery ranks.
-  // It doesn't grow if RankIncrementValue is −1.
+  std::vector<int> RankSequence;  // points needed to get from rank 1 to 2, from 2 to 3, …
+  // For ranks beyond this list, the last number grows by RankIncrementValue every RankIncrementEvery ranks.
+  // If RankIncrementValue is −1, it stays the same.
   int RankIncrementValue = -1;
   int RankIncrementEvery = 1;
   std::map<base::LevelDifficulty, int> Experience;

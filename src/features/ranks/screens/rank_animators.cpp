@@ -56,7 +56,7 @@ engine::Tween WidgetRankAnimatorWithText::AnimateToRank(int rank) {
       .AppendInterval(0.7f)
       .Append(engine::ScaleTo(*_container, 1, 0.5f))
       .AppendInterval(0.1f)
-      // This looks the same to the player, but prepares the two texts for the next rank.
+      // The player sees no difference, but the two texts are now ready for the next rank.
       .AppendCallback([this, rank] { SetRank(rank); });
 }
 

@@ -1,4 +1,4 @@
-// Animations of a rank badge: a shine, a number that slides in, and a flip. The distances are meant for a
+// Animations for a rank badge: a shine, a number that slides in, and a flip. The distances are meant for a
 // badge with a size of 40. Larger badges are scaled as a whole.
 #pragma once
 
@@ -26,7 +26,7 @@ class WidgetRankBlickAnimator : public engine::Component {
 
 class WidgetRankAnimatorWithText final : public WidgetRankBlickAnimator {
  public:
-  // Fields: those of the base class, currentRank, newRank, ranks, container, maxScale
+  // Fields: currentRank, newRank, ranks, container, maxScale; plus those of the base class
   void Describe(engine::Fields& fields) override;
   void SetRank(int rank);
   engine::Tween AnimateToRank(int rank);
@@ -41,16 +41,16 @@ class WidgetRankAnimatorWithText final : public WidgetRankBlickAnimator {
   engine::Sequence _sequence;
 };
 
-// Flips the badge twice and then lets it shine. `onComplete` is already called before the shine.
+// Flips the badge twice and then lets it shine. `onComplete` is called before the shine.
 class WidgetRankAnimator : public WidgetRankBlickAnimator {
  public:
-  // Fields: those of the base class, container, spriteMain, spriteAnim, maxScale
+  // Fields: container, spriteMain, spriteAnim, maxScale; plus those of the base class
   void Describe(engine::Fields& fields) override;
   void Animate(ui::Action onComplete);
   void Stop() override { _sequence.Kill(); }
 
  protected:
-  virtual void UpdateRankValue() {}  // called during the first flip, while the badge is narrow
+  virtual void UpdateRankValue() {}  // called during the first flip, when the badge is seen from the side
 
  private:
   void AppendSqueeze(float main, float anim);

@@ -1,5 +1,5 @@
-// Opens a popup in the main menu that introduces the rank. It appears only once, and wins earn experience
-// from then on.
+// Opens a popup in the main menu that introduces ranks to the player. It appears only once. From then on,
+// wins earn experience points.
 #pragma once
 
 #include "base/terms/window_ids.h"

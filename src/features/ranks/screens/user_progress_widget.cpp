@@ -74,7 +74,7 @@ void UserProgressWidget::Animate() {
 
 // --- placements
 
-// Always returns true. The node may stay active without a widget, because it takes no space in the menu.
+// Always returns true, because an active node without a widget takes no space in the menu.
 bool UserProgressWidgetActivator::TryActivate() {
   if (std::exchange(_wasAsked, true)) return true;
   const auto create = [this] {
@@ -88,8 +88,8 @@ bool UserProgressWidgetActivator::TryActivate() {
   return true;
 }
 
-// On the win screen of the daily challenge, the rank can't replace the board. It is therefore always shown in
-// the list of widgets there.
+// The rank can't replace the board on the win screen of the daily challenge, so it always appears in the list
+// of widgets there.
 void UserProgressWidgetProvider::AddWidgetsInternal(game::WinScreenWidgets& widgets) {
   const bool isDaily = Level().FirstLevelType() == base::GameType::DailyChallenge;
   if (isDaily ? _type != UserProgressType::None : _type == UserProgressType::Rank2)

@@ -1,6 +1,6 @@
-// UserProgressWidget shows the player's rank or experience. It chooses a view that fits its placement and the
-// type of rank. The other classes add this widget to the menu, to the list of widgets on the win screen, and
-// to the part of the win screen that otherwise shows the board.
+// Shows the player's rank or experience points, in a view that fits the widget's placement and the type of
+// rank. The other classes in this file add the widget to the main menu, to the list of widgets on the win
+// screen, and to the place where the win screen otherwise shows the board.
 #pragma once
 
 #include "base/enum_names.h"
@@ -29,7 +29,7 @@ constexpr auto NamesOf(UserProgressWidgetPlacement) {
 class UserProgressWidget final : public menu::SettingsDrivenWidget {
  public:
   static engine::Template Layout() { return engine::Template("layouts/ranks/widget"); }
-  // Fields: those of the base class, view (a list of placement, type and layout)
+  // Fields: view (a list of placement, type and layout); plus those of the base class
   void Describe(engine::Fields& fields) override;
 
   // Hides the widget if there is no view for it or nothing to show yet.
@@ -54,7 +54,7 @@ class UserProgressWidget final : public menu::SettingsDrivenWidget {
   bool _isAnimated = false;
 };
 
-// Creates the widget in the menu, but not before the feature has been introduced to the player.
+// Adds the rank widget to the main menu as soon as ranks have been introduced to the player.
 class UserProgressWidgetActivator final : public engine::Component, public menu::IMenuWidget {
  public:
   bool TryActivate() override;

@@ -82,7 +82,7 @@ void UserProgressWidgetRankView::OnInit(const UserProgressData& shown) {
   _progressBar->SetProgress(FractionOf(shown.ExperienceInRank, needed));
 }
 
-// This isn't a routine of the component, so that it continues while another window hides the screen.
+// The coroutine doesn't belong to this component, so it continues while another window hides the screen.
 void UserProgressWidgetRankView::OnAnimate() {
   _routine.Stop();
   _routine = core::CoroutineManager::StartCor(Play(_data.Steps()));

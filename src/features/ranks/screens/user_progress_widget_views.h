@@ -1,6 +1,6 @@
-// The two views of the rank widget: the experience alone, or the rank with a progress bar. If the last gain
-// is animated, a view first shows the values before the gain. Then a text such as "+10" flies in, and the
-// view counts up to the current values.
+// The two views of the rank widget: one shows only the experience points, and the other the rank with a
+// progress bar. If the last gain is animated, the view first shows the old values. Then a text such as "+10"
+// flies in, and the view counts up to the current values.
 #pragma once
 
 #include "features/ranks/rules/user_progress_widget_data.h"
@@ -21,7 +21,7 @@ class UserProgressWidgetBaseView : public engine::Component {
 
  protected:
   virtual void OnInit(const UserProgressData& shown) = 0;
-  virtual void OnAnimate() = 0;  // called when the text with the gain has arrived
+  virtual void OnAnimate() = 0;  // called when the flying text has arrived
   virtual void OnDispose() = 0;
 
   UserProgressWidgetData _data;
@@ -34,7 +34,7 @@ class UserProgressWidgetBaseView : public engine::Component {
 
 class UserProgressWidgetExperienceView final : public UserProgressWidgetBaseView {
  public:
-  // Fields: those of the base class, badge, textContainer, maxScale
+  // Fields: badge, textContainer, maxScale; plus those of the base class
   void Describe(engine::Fields& fields) override;
 
  private:
@@ -51,7 +51,7 @@ class UserProgressWidgetExperienceView final : public UserProgressWidgetBaseView
 
 class UserProgressWidgetRankView final : public UserProgressWidgetBaseView {
  public:
-  void Describe(engine::Fields& fields) override;  // Fields: those of the base class, badge, bar
+  void Describe(engine::Fields& fields) override;  // Fields: badge, bar; plus those of the base class
 
  private:
   void OnInit(const UserProgressData& shown) override;

@@ -46,7 +46,7 @@ void WidgetProgressBar::Describe(engine::Fields& fields) {
   fields("zero", _zero);
 }
 
-// Uses anchors, so that the progress stays right if the width of the bar changes later.
+// Uses anchors, so that the progress stays correct if the bar is resized later.
 void WidgetProgressBar::SetProgress(float value) {
   _value = std::clamp(value, 0.0f, 1.0f);
   _fill->SetAnchors({{0, 0}, {_value, 1}});

@@ -1,4 +1,4 @@
-// Two animated parts of a rank widget: the text with the last gain, such as "+10", and the progress bar.
+// Two animated parts of the rank widget: the text with the last gain, such as "+10", and the progress bar.
 #pragma once
 
 #include "engine/canvas/canvas.h"

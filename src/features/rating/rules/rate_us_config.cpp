@@ -8,7 +8,7 @@
 namespace rating {
 
 namespace {
-// PrevLevelCounted is limited to this value, because a number is stored for each of these wins.
+// The upper limit of PrevLevelCounted, because a number is stored for each of these wins.
 constexpr int MaxLevelsCounted = 1000;
 
 struct RemoteNumber {
@@ -26,7 +26,7 @@ constexpr auto RemoteNumbers = std::to_array<RemoteNumber>({
     {"daysAfterAnr", "rate_us_days_after_anr", &RateUsConfig::DaysAfterAnr},
 });
 
-// Parses a list such as "5,20,50". Returns an empty list unless each item is a number.
+// Parses a list such as "5,20,50". Returns an empty list if any item isn't a number.
 std::vector<int> ParseImpressions(std::string_view text) {
   std::vector<int> wins;
   for (const std::string& piece : base::Split(text, ',')) {

@@ -1,5 +1,5 @@
-// Settings that decide when the player is asked for a rating. The defaults are in config/rating. The remote
-// configuration can override them.
+// Settings that decide when the player is asked to rate the game. The defaults are in config/rating, and the
+// remote configuration can override them.
 #pragma once
 
 #include <vector>
@@ -17,18 +17,18 @@ struct RateUsConfig {
   std::vector<int> Impressions;
   // The number of wins between two prompts, after all `Impressions` have been used.
   int Interval = 0;
-  // How many lost levels are allowed: `ActualLevelError` directly before the last win, and `PrevLevelError`
-  // in total before the wins that preceded it. `PrevLevelCounted` is the number of these earlier wins. A
-  // negative limit allows any number.
+  // Limits for lost levels; negative numbers mean no limit. The player may have lost at most
+  // `ActualLevelError` levels directly before the last win. Before the `PrevLevelCounted` wins that preceded
+  // it, the player may have lost at most `PrevLevelError` levels in total.
   int PrevLevelCounted = 0;
   int ActualLevelError = 0;
   int PrevLevelError = 0;
-  // For how many days no prompt is shown after the last prompt, crash or freeze. 0 or less means no such
+  // After a prompt, a crash or a freeze, no prompt is shown for this number of days. 0 or less means no such
   // pause.
   int DaysAfterRate = 0;
   int DaysAfterCrash = 0;
   int DaysAfterAnr = 0;
-  bool CustomUiForAndroid = true;  // our own window; if false, the system's dialog
+  bool CustomUiForAndroid = true;  // true: our own window, false: the system's dialog
   int CustomSortingOrder = 10;
 
   void Describe(engine::Fields& fields);

@@ -1,6 +1,5 @@
-// Decides whether the player should be asked for a rating: after enough wins, if few levels were lost before
-// them, and if the last crash, freeze or prompt was long enough ago. The counters are stored in the
-// preferences.
+// Decides whether to ask the player for a rating. This requires enough wins, few lost levels before them, and
+// some time since the last crash, freeze or prompt. The counters are stored in the preferences.
 #pragma once
 
 #include "core/saves/data_provider.h"
@@ -12,8 +11,8 @@ namespace rating {
 
 enum class RateEventType { Success = 0, Failure = 1, ShowingRateUs = 2, ShowingRateUsWithoutModule = 3 };
 
-// The number of lost levels: first those since the last win, then those directly before the last win, then
-// those before each earlier win.
+// How many levels the player has lost: first the number since the last win, then the number directly before
+// the last win, then the numbers before each earlier win.
 struct FailedCounter {
   std::vector<int> Array;
 };
@@ -44,8 +43,8 @@ class RateUsLogicController {
       : _services(services), _defaults(std::move(defaults)) {}
 
   RateUsResponse NeedShowRateUs();
-  // Returns the obstacles that the last call of NeedShowRateUs found, for example a recent crash. Having too
-  // few wins isn't reported as an obstacle.
+  // Returns the obstacles that the last call of NeedShowRateUs found, such as a recent crash. Too few wins
+  // don't count as an obstacle.
   const Reasons& LastFailedReasons() const { return _lastFailedReasons; }
   void RegisterEvent(RateEventType eventType);
   RateUsConfig GetConfigFromNative();  // also adapts the length of the failure counter

@@ -1,4 +1,5 @@
-// The fonts for the rating window's own texts. There is a downloaded pack for each group of languages.
+// Provides the fonts for the rating window's own texts. There is a pack for each group of languages, which
+// the game downloads.
 #pragma once
 
 #include <set>
@@ -9,8 +10,7 @@
 
 namespace rating {
 
-// Only returns packs that can be read. Invalid packs are reported and deleted, so that they are downloaded
-// again.
+// Provides only packs that can be read. Reports and deletes invalid ones, so that they are downloaded again.
 class RateUsFontPackages final : public ui::IFontPackages {
  public:
   RateUsFontPackages(engine::Engine& engine, content::ResourcesProvider& resources)
@@ -35,7 +35,7 @@ class RateUsFontsController {
   RateUsFontsController(engine::Engine& engine, ui::LocalizationController& localization,
                         const ui::FontsControllerSettings& settings, content::ResourcesProvider& resources);
 
-  bool IsFontReady() const;  // the pack for the current language is available
+  bool IsFontReady() const;  // whether the pack for the current language is available
   ui::FontsController& Fonts() { return _fonts; }
 
  private:

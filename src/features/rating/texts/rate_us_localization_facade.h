@@ -1,6 +1,6 @@
-// The texts and fonts of the rating window. They are downloaded, so that the wording can be changed without
-// updating the game. Until both are available in the player's language, the window uses the texts and fonts
-// of the game.
+// Provides the texts and fonts of the rating window. They are downloaded, so that the wording can be changed
+// without an update of the game. Until both are available in the player's language, the window uses the
+// game's own texts and fonts.
 #pragma once
 
 #include "features/rating/rules/rate_us_logic_controller.h"
@@ -34,7 +34,7 @@ class RateUsLocalizationFacade {
   ui::LocalizationController& CurrentController() const;
   ui::FontsController& CurrentFontsController() const;
 
-  // Saves this language. It is preferred to the languages of the device.
+  // Saves the language of the rating window. It takes precedence over the device's languages.
   void SetPreferredLanguage(std::string_view code);
   void ResetPreferredLanguage();
 

@@ -1,5 +1,5 @@
-// Decides whether new points are animated. This is decided once, when the game starts. On tablets, they never
-// are.
+// Decides whether the points that the player earns are animated. The decision is made once, when the game
+// starts. On tablets, points are never animated.
 #pragma once
 
 #include "core/settings/config_controller.h"

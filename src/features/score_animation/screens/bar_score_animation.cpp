@@ -46,7 +46,7 @@ void BarScoreAnimation::ResetAnimation() {
   _score->SetAlpha(1);
   _copy->SetAlpha(0);
   _copy->node().SetScale(CopyStartScale);
-  _sequence = {};  // a running sequence continues unless StopAnimation() was called
+  _sequence = {};  // doesn't stop a running sequence; StopAnimation() does that
 }
 
 void BarScoreAnimation::SetScoreAnimationPosition(bool isCenter) {

@@ -1,5 +1,5 @@
-// The animation of a new total score in the bar. A copy of the score appears with the new value, while the
-// score itself is invisible. It starts when the label over the cell has already been visible for a moment.
+// Animates a new total score in the bar above the board. The animation starts a moment after the earned
+// points have appeared over the cell. It hides the score and shows a copy with the new value in its place.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -14,8 +14,8 @@ class BarScoreAnimation final : public game::ScoreInGameBarAnimationView {
   // `score` is the text in the bar that is hidden during the animation.
   void Initialize(engine::Node& score);
 
-  // `write` is called while the score in the bar is invisible. It isn't called if the animation is stopped
-  // before.
+  // `write` has to store the new score. It is called while the score in the bar is invisible, but not if the
+  // animation is stopped before that.
   void ShowAnimation(int newScoreValue, std::function<void()> write);
   void StopAnimation() { _sequence.Kill(); }
   void ResetAnimation();

@@ -9,7 +9,8 @@ void GameScoreAnimationComponent::Subscribe() {
   if (!_services.Controller.Enabled()) return;
   _whileSubscribed.Listen(_services.Signals.ScoreChanged, [this](int score) { OnScoreChanged(score); });
   _whileSubscribed.Listen(_services.Signals.SmartHintUse, [this] { StopLabels(); });
-  // While the window accepted no input, this component received no signals, so the score may have changed.
+  // The score may have changed while the window accepted no input, because this component received no signals
+  // during that time.
   if (!Level() || Board().Data().Statistics.Score == _prevScore) return;
   _prevScore = Board().Data().Statistics.Score;
   WriteTotal(_prevScore);
@@ -34,7 +35,7 @@ void GameScoreAnimationComponent::ShowLabel(int gain) {
   const game::CellPosition at = Board().Data().SelectedCellPosition;
   const auto& cells = dynamic_cast<game::IBoardViewHighlightable&>(Level()->BoardController().View().Cells());
   const base::Vec2 position = cells.GetCellTransform(at).WorldPosition();
-  // Two labels over the same cell would be unreadable, so the new label shows the sum of both. This happens
+  // Two labels over the same cell would be unreadable, so show the sum of both in the new label. This happens
   // during autocomplete, where all labels appear over the selected cell.
   for (const auto& label : _labels) {
     if (!label->node().IsSelfActive() || label->Place() != position) continue;
@@ -65,8 +66,8 @@ void GameScoreAnimationComponent::StopLabels() {
 // --- total score in the bar
 
 void GameScoreAnimationComponent::ShowTotal(int total) {
-  // If the bar doesn't show the score, other features still read it, for example best scores. After a win,
-  // the bar disappears before the animation would end.
+  // Write the score immediately in two cases. If the bar doesn't show the score, other features such as best
+  // scores still read it. After a win, the bar disappears before the animation would end.
   if (!Window().Bar.Model().ScoreEnabled.Value() || Board().IsResolved()) return WriteTotal(total);
   if (!_barAnimation) {
     game::InGameBarView& bar = *Window().Bar.View();

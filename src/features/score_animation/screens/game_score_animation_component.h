@@ -1,5 +1,5 @@
-// Shows new points twice: first over the selected cell, and a moment later in the bar. If this feature is
-// enabled, only this component changes the score in the bar during the level.
+// Shows earned points twice: first over the selected cell, and a moment later in the bar. While this feature
+// is enabled, only this component changes the score in the bar during a level.
 #pragma once
 
 #include "base/terms/global_signals.h"
@@ -33,7 +33,7 @@ class GameScoreAnimationComponent final : public game::GameWindowComponentBase {
   void StopLabels();
 
   Services _services;
-  std::vector<base::Ref<ScoreAnimationView>> _labels;  // hidden labels are used again
+  std::vector<base::Ref<ScoreAnimationView>> _labels;  // hidden labels are reused
   base::Ref<BarScoreAnimation> _barAnimation;
   int _prevScore = 0;
   base::Scope _whileSubscribed;

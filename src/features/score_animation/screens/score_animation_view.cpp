@@ -10,7 +10,7 @@
 namespace score_animation {
 
 namespace {
-// The distance from the cell. At the end, the label rises by the same distance again.
+// How far above the cell the label appears. At the end, it rises by the same distance again.
 constexpr float Offset = 30;
 constexpr float NormalWidth = 50;  // wider labels are moved inwards if the cell is in an outer column
 constexpr float LabelStartScale = 0.6f;

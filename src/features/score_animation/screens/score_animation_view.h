@@ -10,7 +10,7 @@ class ScoreAnimationView final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: moving (with an OpacityGroup), text
 
-  // The cell is in column `x` of `columns`. `position` is its world position.
+  // `x` is the column of the cell in a board with `columns` columns. `position` is the cell's world position.
   void UpdateState(int x, int columns, base::Vec2 position, int gain);
   base::Vec2 Place() const { return _place; }  // world position of the cell
   int Gain() const { return _gain; }

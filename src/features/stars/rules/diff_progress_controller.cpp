@@ -12,14 +12,14 @@ void DiffProgressController::Subscribe(game::LevelController& level, base::GameT
   _isFollowing = true;
   DiffProgressStorage& storage = _services.Storage;
   game::BoardModel& board = *level.BoardController().Model();
-  // This signal is raised before the level itself handles the last cell. The level's analytics report
-  // therefore contains the new values.
+  // This signal is raised before the level itself handles the last cell, so the level's analytics report
+  // already contains the new values.
   _level.Listen(board.CellChanged, [this, &board](const game::CellChangedMeta&) {
     if (board.IsResolved()) OnSolved(board);
   });
   _level.Listen(level.Failed, [this, &storage, lost = level.LevelMetaInfo()](game::FailReason) {
-    // The player may get the second chance after leaving the level, so this subscription isn't part of
-    // `_level`.
+    // This subscription isn't part of `_level`, because the player may get the second chance after leaving
+    // the level.
     _secondChance = _services.Events.SecondChance.Subscribe(
         [&storage, lost, streak = storage.Streak()](const game::ILevelMetaInfo* granted) {
           if (granted == lost.get()) storage.SetStreak(streak);

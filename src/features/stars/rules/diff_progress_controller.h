@@ -1,6 +1,6 @@
-// Follows each ordinary level and calculates its stars. The game screen, the win screen and the list of
-// difficulties get their data from here. The class is only used on phones, and only for players in a group of
-// the A/B test.
+// Calculates the stars that the player earns in an ordinary level, and provides the data for the game screen,
+// the win screen and the list of difficulties. The class is only used on phones, and only for players in a
+// group of the A/B test.
 #pragma once
 
 #include "base/scope.h"
@@ -37,8 +37,8 @@ class DiffProgressController final : public game::IDiffProgressController {
   // --- win screen
   bool NeedShowStarsOnWinScreen() const { return _hasStarsToShow; }
   int LastResolvedLevelStars() const { return _services.Storage.LastResolvedLevelStars(); }
-  // Called when another level starts or a math puzzle is won, so that the next win screen doesn't show these
-  // stars again.
+  // Called when another level starts or a math puzzle is won, so that the next win screen doesn't show the
+  // old stars again.
   void OnOtherGame() { _hasStarsToShow = false; }
   // Returns default values until the current level is solved.
   const game::LevelFacts::Stars& Analytics() const { return _analytics; }

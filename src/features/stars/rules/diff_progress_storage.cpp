@@ -13,7 +13,7 @@ std::int16_t KeyOf(LevelDifficulty difficulty) {
 }  // namespace
 
 int GoalOf(DiffProgressType type, int level) {
-  // For each DiffProgressType, the goal of the first level and the goal of all later levels.
+  // The goals of the first progress level and of all later ones, indexed by DiffProgressType.
   constexpr std::pair<int, int> Goals[] = {{0, 0}, {10, 15}, {10, 15}, {3, 5}};
   const auto [first, later] = Goals[static_cast<std::size_t>(type)];
   return level <= 1 ? first : later;

@@ -1,6 +1,6 @@
-// Stores the progress of each difficulty in "dp.dat". A win adds its stars or, in the variant without stars,
-// one point. When the goal of the difficulty's current level is reached, the level rises. Each change is
-// saved immediately.
+// Stores the player's progress in each difficulty in "dp.dat". A win adds its stars or, in the variant
+// without stars, one point. When the player reaches the goal, the difficulty's progress level rises. Each
+// change is saved immediately.
 #pragma once
 
 #include "base/terms/game_terms.h"
@@ -12,7 +12,8 @@ namespace stars {
 enum class DiffProgressType { None = 0, Stars_1 = 1, Stars_2 = 2, Games = 3 };
 
 int GoalOf(DiffProgressType type, int level);
-// Returns one star for solving the level, one more within the time limit, and one more without mistakes.
+// Returns one star for solving the level, plus one for staying within the time limit, plus one for making no
+// mistakes.
 int StarsOf(int seconds, int limitInMinutes, int allMistakes);
 
 struct LevelAndProgress {
@@ -35,7 +36,7 @@ class DiffProgressStorage {
 
   // Ends the streak if the previous level wasn't solved and there is no saved game.
   void StartLevel(int id, base::LevelDifficulty difficulty, bool hasSavedGame);
-  // If this level is also the one that was solved last, only additional stars count.
+  // If the same level was also the last one that the player solved, only additional stars count.
   void SolveLevel(int id, base::LevelDifficulty difficulty, int stars);
   void SetStreak(int streak);
 

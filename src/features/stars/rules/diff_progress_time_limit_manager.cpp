@@ -34,7 +34,7 @@ DiffProgressTimeLimitManager::DiffProgressTimeLimitManager(engine::Engine& engin
              {.Directory = _directory,
               .Local = [this](const std::string& name) { return _directory / name; },
               .Asset = [](const std::string& name) { return "Android/DiffProgress/" + name; }}) {
-  // The limits that were already read may come from copies that are outdated after an update of the game. So
+  // After an update of the game, limits that were read before this point may come from outdated copies, so
   // read them again.
   _mover.CopyAllFiles(/*deleteOld*/ false, [this] { _minutes.clear(); });
 }

@@ -1,5 +1,5 @@
-// Returns the time limit in minutes for the star that a fast win earns. Each difficulty from Easy to Evil has
-// a package with the limits of its levels. If there is no valid package, a default limit is used.
+// Provides the time limits, in minutes, for the star that a fast win earns. Each difficulty from Easy to Evil
+// has a package with the limits of its levels. If there is no valid package, a default limit is used.
 #pragma once
 
 #include <map>

@@ -1,4 +1,4 @@
-// Shows the level of a difficulty in the list of difficulties. For the difficulty that was played last, it
+// Shows the player's progress level in the list of difficulties. For the difficulty that was played last, it
 // also shows the progress towards the next level.
 #pragma once
 

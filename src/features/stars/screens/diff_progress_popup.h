@@ -1,5 +1,5 @@
-// The popup at the start of an ordinary level, which explains how to earn three stars. There are two versions
-// of it. The player can only close it with its button, and the time of the level starts after that.
+// The popup at the start of an ordinary level, which explains how to earn three stars. It exists in two
+// versions. Only its button closes it, and the level's timer starts after that.
 #pragma once
 
 #include "base/terms/window_ids.h"
@@ -15,7 +15,8 @@ namespace stars {
 
 class DiffProgressPopupView : public ui::BaseWindowView {
  public:
-  // Fields: those of the base class, start, startText, rate (contains the description), description, time
+  // Fields: start, startText, rate (contains the description), description, time; plus those of the base
+  // class
   void Describe(engine::Fields& fields) override;
   void Open(int timeLimit, float winRate, int streak);
   void OnStartClick(ui::Action onStart) { OnClick(_startButton, std::move(onStart)); }
@@ -32,10 +33,10 @@ class DiffProgressPopupView : public ui::BaseWindowView {
   base::Ref<ui::LocalizedText> _description;
 };
 
-// This version names both conditions: the time limit and no mistakes.
+// This version names both conditions: staying within the time limit and making no mistakes.
 class DiffProgressPopupView_v1 final : public DiffProgressPopupView {
  public:
-  // Fields: those of the base class, mistakes, darkShadow (a list)
+  // Fields: mistakes, darkShadow (a list); plus those of the base class
   void Describe(engine::Fields& fields) override;
 
  private:

@@ -61,8 +61,8 @@ void DiffProgressWinScreenAnimation::Show(int stars) {
     centred->SetWorldPosition(_stars.at(1)->node().WorldPosition());
 }
 
-// Disables the input only now, because the player may have to close an advertisement first. Before that, the
-// win screen accepts no input anyway.
+// Input is only disabled here and not earlier, because the player may first have to close an advertisement.
+// Until then, the win screen accepts no input anyway.
 void DiffProgressWinScreenAnimation::Animate() {
   _isInputDisabled = _count > 0 && node().IsActive();
   if (_isInputDisabled) engine().GetInput().SetOn(false);

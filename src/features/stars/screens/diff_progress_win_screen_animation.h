@@ -1,5 +1,5 @@
-// Shows the stars of a won level on the win screen, where other levels show the board. The stars appear one
-// after another, followed by a burst of particles. Meanwhile, the game accepts no input.
+// Shows the stars of a won level on the win screen, in the place where other levels show the board. The stars
+// appear one after another, followed by a burst of particles. Meanwhile, the game accepts no input.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -56,7 +56,7 @@ class DiffProgressParticles final : public engine::Component {
   base::Ref<engine::Node> _particles;
 };
 
-// The empty place of a star. It has another picture in the dark theme.
+// The empty slot for a star. It has a different picture in the dark theme.
 class DiffProgressStarBackground final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: image, darkPicture

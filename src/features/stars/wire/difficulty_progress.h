@@ -1,4 +1,5 @@
-// The data in "dp.dat": the level of each difficulty and the progress towards the next one.
+// The data in "dp.dat": the player's progress level in each difficulty, and the progress towards the next
+// one.
 #pragma once
 
 #include <map>

@@ -20,18 +20,18 @@ constexpr std::string_view AnyEndedSql =
     "AS games";
 constexpr std::string_view InProgressSql =
     "SELECT COUNT(*) AS games FROM {3} AND time_unix >= @from AND time_unix < @to";
-// The playing time of some imported wins is unknown and stored as 0.
+// Ignore playing times of 0. They belong to imported wins whose time is unknown.
 constexpr std::string_view Figures =
     "COUNT(won.id) AS games, SUM(mistakes = 0) AS flawless, MAX(score) AS best_score, "
     "AVG(score) AS average_score, MIN(nullif(time_played, 0)) AS best_time, "
     "AVG(nullif(time_played, 0)) AS average_time";
-// CROSS JOIN makes SQLite read the tables in this order. Wins outside the period are then skipped before the
-// other tables are searched.
+// CROSS JOIN makes SQLite read the tables in this order. This way, it skips wins outside the period before it
+// searches the other tables.
 constexpr std::string_view WinsSql =
     "SELECT {4} FROM {1} AS won CROSS JOIN started_levels USING (id) LEFT JOIN {2} USING (id) "
     "WHERE {0} AND won.time_unix >= @from AND won.time_unix < @to";
-// Returns one letter for each level, newest first. A single string is much faster than one row for each
-// level. Levels can end in the same second, so the id is the second criterion.
+// Returns a string with one letter for each level, newest first. This is much faster than one row per level.
+// Levels can end in the same second, so they are also sorted by id.
 constexpr std::string_view OutcomesSql =
     "SELECT group_concat(outcome, '') AS outcomes FROM ("
     "SELECT iif(won.id IS NULL, 'l', 'w') AS outcome "
@@ -74,8 +74,8 @@ DatabaseStatisticsProvider::Query::Query(DbCommand& command, GameMode mode, Leve
       _from(range.From ? base::ToUnixTimestamp(*range.From) : std::numeric_limits<std::int64_t>::min()),
       _to(range.To ? base::ToUnixTimestamp(*range.To) : std::numeric_limits<std::int64_t>::max()) {}
 
-// The database rejects parameters that don't occur in the statement. Therefore, the unused table `asked`
-// contains all four.
+// The database rejects parameters that don't occur in the statement. The table `asked` is never read, but
+// mentions all four.
 std::vector<core::DbRow> DatabaseStatisticsProvider::Query::Select(const std::string& sql) const {
   return _command.Select("WITH asked AS (VALUES (@mode, @difficulty, @from, @to)) " + sql,
                          {{"@mode", _mode}, {"@difficulty", _difficulty}, {"@from", _from}, {"@to", _to}});

@@ -1,5 +1,5 @@
-// Calculates the statistics that ordinary levels and daily challenges have in common. The two use different
-// database tables.
+// Calculates the statistics that ordinary levels and daily challenges have in common, from different database
+// tables.
 #pragma once
 
 #include <string>

@@ -9,8 +9,8 @@ namespace statistics {
 static_assert(static_cast<int>(base::GameType::DailyChallenge) == 2, "the conditions name it by its number");
 
 namespace {
-// WinTimesSql and WinsOfDifficultySql count all wins, whatever period is selected. CupsSql only counts the
-// cups of the period.
+// WinTimesSql and WinsOfDifficultySql count all wins, regardless of the selected period. CupsSql only counts
+// the cups within the period.
 constexpr const char* WinTimesSql =
     "SELECT won.time_unix AS time FROM started_levels AS game JOIN dc_completed_levels AS won USING (id) "
     "WHERE mode = @mode AND game_type = 2 ORDER BY game.time_unix DESC, id DESC";

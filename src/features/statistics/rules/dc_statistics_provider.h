@@ -14,7 +14,7 @@ class DcStatisticsProvider final : public DatabaseStatisticsProvider, public bas
  public:
   explicit DcStatisticsProvider(core::DbProvider& database);
 
-  // From now on, each completed month counts as a cup, until this object is disposed.
+  // Adds a cup for each month that the player completes from now on, until this object is disposed.
   void Initialize(base::Signal<base::DateTime>& monthCompleted);
 
   int CountWins(base::GameMode mode, base::LevelDifficulty difficulty) const;  // only wins of this difficulty

@@ -15,11 +15,11 @@ class DefaultStatisticsProvider final : public DatabaseStatisticsProvider {
 
   explicit DefaultStatisticsProvider(core::DbProvider& database);
 
-  // Counts the wins of all modes for each difficulty that has any. A negative `lastNDays` means all time, and
-  // 0 throws std::out_of_range. If there is no database, does nothing.
+  // Counts the player's wins in all game modes together, for each difficulty that has any. A negative
+  // `lastNDays` means all time, and 0 throws std::out_of_range. Does nothing if there is no database.
   void GetCompletedGames(Counts& counts, int lastNDays, const Filter& filter = {}) const;
-  // Counts only wins from this time on, or only earlier wins if `greaterSign` is false. In this overload, 0
-  // days also means all time.
+  // Counts only the wins since `unixTimeStamp`, or only the earlier ones if `greaterSign` is false. In this
+  // overload, `lastNDays` can also be 0, which means all time.
   void GetCompletedGames(Counts& counts, std::int64_t unixTimeStamp, bool greaterSign, int lastNDays,
                          const Filter& filter = {}) const;
 };

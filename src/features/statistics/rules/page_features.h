@@ -1,5 +1,5 @@
-// Interfaces of other features that add something to the statistics pages. If a feature is off, the pages
-// leave its part out.
+// Interfaces for other features that add something to the statistics pages. If such a feature is off, the
+// pages omit its part.
 #pragma once
 
 #include "features/statistics/rules/statistics_data.h"
@@ -9,14 +9,14 @@ namespace statistics {
 class IUsersBeatenPercentileProvider {
  public:
   virtual ~IUsersBeatenPercentileProvider() = default;
-  // Returns how many per cent of the players need this time or less.
+  // Returns the percentage of players who need `seconds` or less.
   virtual int GetPercentile(base::LevelDifficulty difficulty, float seconds) const = 0;
 };
 
 class IBestScoresStatistics {
  public:
   virtual ~IBestScoresStatistics() = default;
-  // If this is true, these scores replace the best and the average score on the page.
+  // Whether the page shows these scores instead of the best and the average score.
   virtual bool Available() const = 0;
   virtual void AddBestScores(base::LevelDifficulty difficulty, StatisticsData& data) = 0;
   virtual bool SeparateByDifficulty() const = 0;

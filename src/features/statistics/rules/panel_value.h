@@ -19,8 +19,8 @@ struct PanelValue {
   friend bool operator==(const PanelValue&, const PanelValue&) = default;
 };
 
-// Halves are rounded to the even number. A change that is rounded to "0%" still has an arrow. For durations,
-// less is better.
+// Halves are rounded to the nearest even number. A change that is rounded to "0%" still gets an arrow. For
+// durations, a smaller value counts as an improvement.
 PanelValue CountValue(std::optional<int> current, std::optional<int> previous);
 PanelValue PercentValue(std::optional<float> current, std::optional<float> previous);
 PanelValue DurationValue(std::optional<float> current, std::optional<float> previous);

@@ -9,8 +9,8 @@
 
 namespace statistics {
 
-// `From` is included, `To` isn't, and std::nullopt means no limit. The limits are in local time, or in UTC
-// for puzzles of the day.
+// A period that includes `From` but not `To`. std::nullopt means no limit. The limits are in local time, or
+// in UTC for puzzles of the day.
 struct DateRange {
   std::optional<base::DateTime> From;
   std::optional<base::DateTime> To;
@@ -39,7 +39,7 @@ struct StatisticsData {
   int AllTimeBestScore = 0;
 };
 
-// Both interfaces throw core::DbException if the database fails.
+// The functions of both interfaces throw core::DbException if the database fails.
 class IStatisticsProvider {
  public:
   virtual ~IStatisticsProvider() = default;

@@ -1,5 +1,5 @@
-// The data of the statistics pages: which pages there are, what each of them shows for a period and for the
-// previous one, and what its reset deletes.
+// The data for the statistics pages: which pages there are, what each page shows for the selected period and
+// the previous one, and what the player deletes by resetting a page.
 #pragma once
 
 #include <set>
@@ -13,8 +13,8 @@
 
 namespace statistics {
 
-// A page for one difficulty of ordinary levels, or the page for the daily challenge. The difficulty of the
-// latter is Undefined.
+// A page for one difficulty of ordinary levels, or the page for the daily challenge, whose difficulty is
+// Undefined.
 struct StatisticsPage {
   base::GameType GameType = base::GameType::Default;
   base::LevelDifficulty Difficulty = base::LevelDifficulty::Easy;
@@ -42,7 +42,7 @@ PeriodRanges GetDates(base::StatisticsPeriod period, base::DateTime today);
 
 class StatisticsPages {
  public:
-  static constexpr int MinValueToShow = 21;  // per cent of beaten players
+  static constexpr int MinValueToShow = 21;  // lower percentages of beaten players aren't shown
 
   // A pointer is null if the feature that provides the object is off.
   struct Services {
@@ -55,7 +55,7 @@ class StatisticsPages {
   StatisticsPages(Services services, base::GameMode mode,
                   const std::set<base::LevelDifficulty>& difficulties);
 
-  // The easiest difficulty is first, and the daily challenge last.
+  // From the easiest to the hardest difficulty, then the daily challenge.
   const std::vector<StatisticsPage>& All() const { return _pages; }
   // Returns 0, the index of the first page, if there is no such page.
   int IndexOf(base::GameType gameType, std::optional<base::LevelDifficulty> difficulty) const;

@@ -1,4 +1,4 @@
-// Gives access to the statistics of a type of game.
+// Finds the statistics of ordinary levels and daily challenges.
 #pragma once
 
 #include "features/statistics/rules/statistics_data.h"
@@ -13,8 +13,8 @@ struct StatisticsParameters {
   friend bool operator==(const StatisticsParameters&, const StatisticsParameters&) = default;
 };
 
-// GetDataProvider, GetProvider and GetData only support ordinary levels and daily challenges. For other types
-// of games, they return null or std::nullopt.
+// GetDataProvider, GetProvider and GetData only support ordinary levels and daily challenges. For all other
+// types of games, they return null or std::nullopt.
 struct StatisticsUtils {
   static IStatisticsDataProvider* GetDataProvider(base::GameType gameType);
   static IStatisticsProvider* GetProvider(base::GameType gameType);

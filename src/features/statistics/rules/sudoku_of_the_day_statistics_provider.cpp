@@ -7,8 +7,8 @@
 
 namespace statistics {
 
-// Ignores the time zone of the limits and treats them as UTC, because the keys of the record are midnights in
-// UTC.
+// Treats the limits of `range` as UTC, whatever their time zone is, because wins are stored with the start of
+// their day in UTC.
 int SudokuOfTheDayStatisticsProvider::GetValue(base::LevelDifficulty difficulty,
                                                const DateRange& range) const {
   const auto from = static_cast<std::uint64_t>(base::ConvertToTimestamp(range.From));

@@ -1,6 +1,6 @@
-// Counts the won puzzles of the day from the record of that feature. The feature adds this service to the
-// container, unless it is permanently off. Without it, the statistics pages have no row for puzzles of the
-// day.
+// Counts the puzzles of the day that the player has won. The feature for these puzzles provides the data, and
+// adds this service to the container unless it is permanently off. Without the service, the statistics pages
+// have no row for puzzles of the day.
 //
 //   project.Bind<statistics::SudokuOfTheDayStatisticsProvider>(adapter);
 #pragma once
@@ -15,19 +15,19 @@ namespace statistics {
 class ISudokuOfTheDayRecord {
  public:
   virtual ~ISudokuOfTheDayRecord() = default;
-  virtual bool IsEnabled() const = 0;    // enabled for this player, who may not see it yet
-  virtual bool IsAvailable() const = 0;  // the player can play it
+  virtual bool IsEnabled() const = 0;    // the feature is on, even if the player can't see it yet
+  virtual bool IsAvailable() const = 0;  // the player can play the puzzle of the day
 
-  // Maps each day with a win to the number of its difficulty. The keys are the starts of the days in UTC, in
-  // Unix seconds.
+  // Maps each day with a win to the difficulty of the puzzle. The keys are the Unix times at which the days
+  // start in UTC.
   virtual std::map<std::uint64_t, std::uint8_t>& Statistic() = 0;
   virtual base::LevelDifficulty PrevLevelDifficulty() const = 0;
-  // Deletes the country code and the places in the leaderboards that are stored for the previous puzzle.
+  // Deletes the country code and the leaderboard places that are stored for the previous puzzle.
   virtual void ForgetPrevLevelPlaces() = 0;
   virtual void SaveData() = 0;
 };
 
-// Ignores the game mode.
+// All functions of this class ignore the game mode.
 class SudokuOfTheDayStatisticsProvider final : public IStatisticsProvider, public IStatisticsDataProvider {
  public:
   explicit SudokuOfTheDayStatisticsProvider(ISudokuOfTheDayRecord& record) : _record(record) {}

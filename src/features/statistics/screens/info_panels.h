@@ -8,7 +8,8 @@
 
 namespace statistics {
 
-// The name of the node decides which number is shown, see ValueOfPanel.
+// Shows a number and how it has changed. The name of the node determines which number this is, see
+// ValueOfPanel.
 class InfoPanelViewController final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: value, dynamics, change, arrow

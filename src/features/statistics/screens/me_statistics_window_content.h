@@ -1,5 +1,5 @@
-// The statistics within Me, the tab with the player's awards and settings. Me itself provides the title and
-// handles the back button and the back key.
+// The statistics as a part of the Me tab, where players also find their awards and settings. The tab itself
+// provides the title and handles the back button and the back key.
 #pragma once
 
 #include "features/statistics/screens/statistics_browser.h"

@@ -50,8 +50,8 @@ void StatisticsBrowser::Open(const menu::StatisticsWindowSettings& settings) {
 
 void StatisticsBrowser::Show() {
   const int count = static_cast<int>(_pages->All().size());
-  // Move the pager to its page before any pages are created. Otherwise, figures would also be calculated for
-  // the pages on the way.
+  // Move the pager to the selected page before any pages are created. Otherwise, figures would also be
+  // calculated for the pages that it passes.
   _list->Release();
   engine::LayoutNow(node());
   _pager->SetPageCount(count);
@@ -71,7 +71,7 @@ void StatisticsBrowser::Show() {
   if (shown && _initialScroll) viewOf(*shown).SetVerticalScroll(*std::exchange(_initialScroll, std::nullopt));
 }
 
-// If the database fails, fills the page with dashes, because the reused view may still contain the figures of
+// If the database fails, fills the page with dashes, because the reused view may still show the figures of
 // another page.
 void StatisticsBrowser::Fill(StatisticsContentView& view, int index) const {
   const StatisticsPage& page = _pages->All().at(static_cast<std::size_t>(index));
@@ -126,7 +126,7 @@ void StatisticsBrowser::OnPeriodSelected(std::optional<StatisticsPeriod> period)
 // --- reset
 
 void StatisticsBrowser::OnReset() {
-  // During the movement, the button may belong to the page that is disappearing.
+  // While the pager is moving, the button may belong to the page that is disappearing.
   if (_pager->IsMoving()) return;
   ui::PlaySound(base::SoundType::Button);
   Windows().Open<StatsResetWindowController>(

@@ -1,5 +1,5 @@
-// The statistics pages with their tabs, the filter for a period and the reset. The statistics window and Me
-// both use this component. The figures of a page are calculated whenever the page becomes visible.
+// The statistics pages with their tabs, a filter for the period and a reset button. Both the statistics
+// window and the Me tab use this component. The figures of a page are calculated whenever it becomes visible.
 #pragma once
 
 #include "engine/controls/snap_pager.h"
@@ -17,7 +17,7 @@ class StatisticsBrowser final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: tabs, pager, list, filter, filterDot
 
-  // Selects the page that is given in the settings, and no filter. Doesn't calculate any figures yet.
+  // Selects the page that is given in `settings` and resets the filter. Doesn't calculate any figures yet.
   void Open(const menu::StatisticsWindowSettings& settings);
   void Show();  // call this each time the component becomes visible
   void Subscribe();
@@ -43,7 +43,7 @@ class StatisticsBrowser final : public engine::Component {
   std::optional<StatisticsPages> _pages;
   int _index = 0;
   base::StatisticsPeriod _period = base::StatisticsPeriod::AllTime;
-  std::optional<float> _initialScroll;  // only used by the first call of Show
+  std::optional<float> _initialScroll;  // only used when Show is called for the first time
   base::Signal<> _resetClicked;         // raised by the reset button of any page
   ui::Clicks _clicks;
 };

@@ -18,7 +18,8 @@ void StatisticsContentView::Describe(engine::Fields& fields) {
   fields("resetOffColour", _resetOffColour);
 }
 
-// On a wide screen, the panels form a column in the middle, but the player can also swipe beside it.
+// On wide screens, centres the panels in a column. Padding does this, so the player can also swipe beside the
+// column.
 void StatisticsContentView::OnRectChanged() {
   constexpr float MaxPanelWidth = 592;
   constexpr float MinMargin = 16;

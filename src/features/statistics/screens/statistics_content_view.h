@@ -1,4 +1,4 @@
-// One page of the statistics. The list reuses this view for other pages, so SetData must set everything.
+// A page of the statistics. The list reuses this view for other pages, so SetData must set everything.
 #pragma once
 
 #include "engine/canvas/groups.h"
@@ -11,8 +11,10 @@ namespace statistics {
 
 class StatisticsContentView final : public engine::Component {
  public:
-  // Fields: scroll, rows, usersBeaten, reset, resetText, the colours resetColour and resetOffColour, and the
-  // rows that only some pages have: puzzlesOfTheDay, score, bestScores, calendar
+  // Fields:
+  //   scroll, rows, usersBeaten, reset, resetText
+  //   resetColour, resetOffColour: colours of an enabled and a disabled reset button
+  //   puzzlesOfTheDay, score, bestScores, calendar: rows that only some pages have
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override { ShowResetState(); }
   void OnRectChanged() override;

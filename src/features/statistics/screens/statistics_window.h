@@ -1,4 +1,5 @@
-// The statistics as a separate window. It opens over a win screen, or as the third tab if the game has no Me.
+// Shows the statistics in a window of their own. It opens over a win screen, or as the third tab if there is
+// no Me tab.
 #pragma once
 
 #include "features/statistics/screens/statistics_browser.h"
@@ -13,13 +14,13 @@ class StatisticsWindowView final : public ui::BaseWindowView,
                                    public ui::IShowAnimation,
                                    public ui::IHideAnimation {
  public:
-  // Fields: browser, tabBar, done, back, fade, and those of the base class
+  // Fields: browser, tabBar, done, back, fade; plus those of the base class
   void Describe(engine::Fields& fields) override;
   void PlayShow(ui::Action showLogic, ui::Action onComplete) override;
   void PlayHide(ui::Action hideLogic, ui::Action onComplete) override;
 
-  // With a tab bar, there is no button that closes the window. Otherwise, this button is either a text or an
-  // arrow.
+  // Chooses how the player can leave the window: with the tab bar, or with a close button that is either a
+  // text or an arrow.
   void SetWayOut(bool hasTabBar, bool isDoneButtonText);
   void Subscribe(const ui::Action& onClose, std::function<void(base::TabBarButtonType)> onTabBar);
   using ui::BaseWindowView::Subscribe;

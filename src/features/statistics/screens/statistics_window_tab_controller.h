@@ -29,7 +29,8 @@ class StatisticsTab final : public engine::Component {
 
 class StatisticsWindowTabController final : public engine::Component {
  public:
-  // Fields: scroll, tab (a template), leftEdge and rightEdge (visible if there are more tabs on this side)
+  // Fields: scroll, tab (a template), leftEdge, rightEdge (each is visible if there are more tabs on its
+  // side)
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void OnRectChanged() override { SnapToCurrentTabButton(false); }

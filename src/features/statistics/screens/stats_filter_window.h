@@ -1,4 +1,4 @@
-// Lets the player choose the period that the statistics show. On phones, this is a sheet at the bottom of the
+// Lets the player choose the period for the statistics. On phones, this is a sheet at the bottom of the
 // screen. On tablets, it is a card below the filter button.
 #pragma once
 
@@ -13,7 +13,7 @@ namespace statistics {
 
 struct StatsFilterWindowSettings {
   base::StatisticsPeriod Period = base::StatisticsPeriod::AllTime;  // the selected period
-  // Called with std::nullopt if the player cancels.
+  // Called with the chosen period, or with std::nullopt if the player cancels.
   std::function<void(std::optional<base::StatisticsPeriod>)> ClosedAction;
   bool ShowTitle = true;
   base::Ref<engine::Node> ButtonRt;  // the filter button; only on tablets
@@ -21,8 +21,10 @@ struct StatsFilterWindowSettings {
 
 class StatsFilterWindowView final : public ui::BaseActionSheetView {
  public:
-  // Fields: title, period (a row with a node `check` for each StatisticsPeriod, in their order), cancel
-  // (list), and those of the base class
+  // Fields, plus those of the base class:
+  //   title
+  //   period: a list of rows in the order of StatisticsPeriod, each with a node `check`
+  //   cancel: a list of buttons
   void Describe(engine::Fields& fields) override;
   void SetActivePeriod(base::StatisticsPeriod period);
   void SetTitleView(bool isShown) { _title->SetActive(isShown); }

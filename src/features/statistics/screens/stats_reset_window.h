@@ -1,5 +1,5 @@
-// Asks whether the statistics of a page should be deleted, and reports the answer. It doesn't delete anything
-// itself.
+// Asks the player whether to delete the statistics of a page, and reports the answer. It doesn't delete
+// anything itself.
 #pragma once
 
 #include "base/terms/game_terms.h"
@@ -19,7 +19,7 @@ struct StatsResetWindowSettings {
 class StatsResetWindowController final : public ui::AbstractWindowViewController,
                                          public ui::IOpen<StatsResetWindowSettings> {
  public:
-  // Fields: description, accept, cancel, and those of the base class
+  // Fields: description, accept, cancel; plus those of the base class
   void Describe(engine::Fields& fields) override;
   std::string ScreenId() const override;
   void Open(StatsResetWindowSettings settings) override;

@@ -1,4 +1,4 @@
-// Provides the current local date for the trends.
+// Provides the current local date for trends, the lines on the win screen about the player's progress.
 #pragma once
 
 #include <optional>
@@ -24,7 +24,7 @@ class DateProvider : public IDateProvider {
   base::DateTime Today() const override { return DateProvider::Now().Date(); }
 };
 
-// Lets testers change the current date.
+// Lets testers choose the current date.
 class TestDateProvider final : public DateProvider {
  public:
   base::DateTime Now() const override { return Today() + DateProvider::Now().TimeOfDay(); }
@@ -35,8 +35,8 @@ class TestDateProvider final : public DateProvider {
   std::optional<base::DateTime> _today;
 };
 
-// The local date on which a stored value was written. The time zone of the stored text is ignored, because in
-// another time zone the same moment may belong to the day before or after.
+// The local date on which a value was stored. The time zone in the stored text is ignored, because converting
+// the time to another zone could change the date.
 struct StoredDay {
   base::DateTime Date = IDateProvider::MinValue;
 };

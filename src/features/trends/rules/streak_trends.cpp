@@ -3,8 +3,8 @@
 namespace trends {
 
 namespace {
-// Base class for streaks. There is one count for all types of levels. The trend is shown for streaks of two
-// or more.
+// The base class for trends about streaks. All types of levels count towards the same streak. The trend
+// appears for streaks of two or more.
 class StreakTrendProvider : public TrendProviderBase {
  public:
   void ClearData() final { Store().Delete(Key()); }
@@ -95,8 +95,8 @@ class MistakelessGamesTrendProvider final : public TrendProviderBase {
   bool _wasFlawless = false;
 };
 
-// Counts the days in a row on which the player has won a daily challenge. The date of the challenge doesn't
-// matter.
+// Counts how many days in a row the player has won a daily challenge. It doesn't matter which date the
+// challenge belongs to.
 class DaysStreakTrendProvider final : public TrendProviderBase {
  public:
   explicit DaysStreakTrendProvider(const TrendServices& services)

@@ -28,7 +28,7 @@ bool TrendProviderBase::IsTrendAvailable(const game::TrendRawData& event) const 
   return config && std::ranges::count(config->ExcludedGameModes, event.GameMode) == 0;
 }
 
-// Events whose value has the wrong type are ignored.
+// Ignores events whose value has the wrong type.
 void TrendProviderBase::OnEvent(const game::TrendRawData& event) {
   using enum game::TrendDataType;
   if (event.DataType == StartGame) return OnStartGame();

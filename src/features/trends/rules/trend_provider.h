@@ -1,6 +1,6 @@
-// Base class for one type of trend, for example a new record time. It receives the events of each level,
-// stores what it needs, and can provide a line for the win screen. Subclasses override the functions for the
-// events that they need.
+// The base class for one type of trend. A trend is a line on the win screen about the player's progress, for
+// example a new record time. The class receives the events of each level, stores what it needs, and can
+// provide the line. Subclasses only override the functions for the events that they need.
 #pragma once
 
 #include <functional>
@@ -40,11 +40,11 @@ struct TrendServices {
   const IDateProvider& Dates;
   const statistics::IUsersBeatenPercentileProvider& Percentiles;
   const TrendsConfigContainer& Config;
-  // These statistics already include the level that was just won.
+  // Returns statistics that already include the level that was just won.
   std::function<std::optional<statistics::StatisticsData>(const statistics::StatisticsParameters&)>
       Statistics;
-  // Returns the number of wins in daily challenges at one difficulty. `Statistics` doesn't separate daily
-  // challenges by difficulty.
+  // Returns the number of wins in daily challenges at one difficulty. `Statistics` only covers all
+  // difficulties of the daily challenge together.
   std::function<int(base::GameMode, base::LevelDifficulty)> DailyWins;
 };
 
@@ -57,8 +57,8 @@ class TrendProviderBase : public ITrendsProvider, public ITrendEventListener {
 
   bool IsGameTypeAvailable(base::GameType gameType) const { return FindConfig(gameType); }
   bool IsTrendAvailable(const game::TrendRawData& event) const;
-  // Returns the key of a stored value. It contains the mode and the difficulty if the configuration keeps
-  // them apart.
+  // Returns the key under which a value is stored. The key contains the mode and the difficulty if the
+  // configuration requires separate values for them.
   std::string GetDataKey(const GameKind& kind, std::string_view postfix = {}) const;
 
  protected:
@@ -67,7 +67,8 @@ class TrendProviderBase : public ITrendsProvider, public ITrendEventListener {
   TrendProviderBase(trends::TrendType type, const TrendServices& services);
 
   virtual std::optional<TrendDataModel> OnTryGetCurrentTrend(const GameKind& kind) const = 0;
-  // OnStartGame() is called for all levels, the others only for levels for which the trend is configured.
+  // OnStartGame() is called for all levels. The other functions are only called for levels for which this
+  // trend is configured.
   virtual void OnStartGame() {}
   virtual void OnWin(const GameKind&, bool /*isWin*/) {}
   virtual void OnScore(const GameKind&, int /*score*/) {}

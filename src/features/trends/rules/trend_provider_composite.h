@@ -1,6 +1,6 @@
-// Chooses which trend is shown. Each type of level has a list of trends, and the first one with something to
-// show is chosen. The type that was shown last time is skipped, unless it is repeatable. The result stays the
-// same until the next level starts.
+// Chooses the trend that the win screen shows. Each type of level has a list of trends, and the first one
+// that has something to show is chosen. The type that was shown last time is skipped, unless it is
+// repeatable. The choice stays the same until the next level starts.
 #pragma once
 
 #include <map>
@@ -15,9 +15,10 @@ class TrendProviderComposite final : public ITrendsProviderBase, public ITrendEv
   using Lists = std::map<base::GameType, std::vector<ITrendsProvider*>>;
   TrendProviderComposite(core::IDataProvider& store, Lists lists) : _store(store), _lists(std::move(lists)) {}
 
-  // Doesn't store the choice. Call SetLastSelectedTrend() when the trend is shown.
+  // Doesn't store the choice. Call SetLastSelectedTrend() when the trend is actually shown.
   std::optional<TrendDataModel> TryGetCurrentTrend(const GameKind& kind) override;
-  std::vector<TrendDataModel> GetAllTrends(const GameKind& kind) const;  // except the type shown last
+  // Returns all trends that have something to show, except the type that was shown last.
+  std::vector<TrendDataModel> GetAllTrends(const GameKind& kind) const;
   void SetLastSelectedTrend(const GameKind& kind, TrendType type);
   void ClearData() override;
   void OnEvent(const game::TrendRawData& event) override;

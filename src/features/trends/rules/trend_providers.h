@@ -1,4 +1,5 @@
-// Creates the trends. There are three groups, each with its own source file.
+// Creates the providers for all types of trends. They are divided into three groups, each with its own source
+// file.
 #pragma once
 
 #include <memory>
@@ -10,11 +11,11 @@ namespace trends {
 
 using TrendProviders = std::vector<std::unique_ptr<TrendProviderBase>>;
 
-// The time and score of the level, compared with records, averages and other players.
+// Adds trends that compare the time and score of the level with records, averages and other players.
 void AddResultTrends(TrendProviders& providers, const TrendServices& services);
-// The number of wins, and the win rate.
+// Adds trends about the number of wins and the win rate.
 void AddWinTrends(TrendProviders& providers, const TrendServices& services);
-// Streaks, and levels without mistakes.
+// Adds trends about streaks and about levels without mistakes.
 void AddStreakTrends(TrendProviders& providers, const TrendServices& services);
 
 template <class... Provider>
@@ -22,7 +23,7 @@ void AddProviders(TrendProviders& providers, const TrendServices& services) {
   (providers.push_back(std::make_unique<Provider>(services)), ...);
 }
 
-// For tests: always provides the same line.
+// A provider for tests, which always returns the same line.
 class TrendProviderMock final : public TrendProviderBase {
  public:
   // `type` must be Mock1 or Mock2.

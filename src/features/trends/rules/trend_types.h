@@ -92,11 +92,11 @@ struct TrendsDataKeys {
   static constexpr std::string_view YesterdayDateKey = "trends_yesterday_date_key";
   static constexpr std::string_view YesterdayWinsKey = "trends_yesterday_wins_key";
 
-  // Returns the key for the type of trend that was shown last. All daily challenges share one key.
+  // Returns the key that stores which type of trend was shown last. All daily challenges share one key.
   static std::string GetLastTrendKey(const GameKind& kind);
 };
 
-// The names of a type of trend in analytics, in the stored data and in the translated texts.
+// The names of a type of trend: in analytics, in stored data and in the keys of translated texts.
 struct TrendIdentity {
   TrendType Type;
   std::string_view AnalyticsId;
@@ -104,6 +104,6 @@ struct TrendIdentity {
   std::string_view LocalizationKey;
 };
 const TrendIdentity& IdentityOf(TrendType type);        // throws std::out_of_range for None
-TrendType FindTrendType(std::string_view analyticsId);  // None for an unknown one
+TrendType FindTrendType(std::string_view analyticsId);  // None if the id is unknown
 
 }  // namespace trends

@@ -1,5 +1,6 @@
-// Manages all trends. The rest of the code uses them through the interface game::ITrends. If a trend throws
-// an exception, the error is logged, and only the line on the win screen is missing.
+// Manages all trends, the lines on the win screen about the player's progress. Other code uses them through
+// the interface game::ITrends. If a trend throws an exception, the error is logged and the win screen just
+// doesn't show a trend.
 #pragma once
 
 #include "features/trends/rules/trend_provider_composite.h"

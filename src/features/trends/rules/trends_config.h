@@ -1,5 +1,5 @@
-// The configuration in assets/config/trends.json: the types of levels for which each trend is available, and
-// the numbers of wins or days that are worth a line.
+// The configuration in assets/config/trends.json. It defines for which types of levels each trend is
+// available, and which numbers of wins or days are worth a line on the win screen.
 #pragma once
 
 #include <vector>
@@ -12,7 +12,7 @@ namespace trends {
 
 struct GameTypeConfig {
   base::GameType GameType = base::GameType::Default;
-  // These two say whether stored values are separate for each mode and for each difficulty.
+  // Whether values are stored separately for each mode, and for each difficulty.
   bool UseGameModeSeparately = false;
   bool UseDifficultySeparately = false;
   std::vector<base::GameMode> ExcludedGameModes;  // events in these modes are ignored

@@ -1,4 +1,4 @@
-// Compares a time with those of other players. The data was created by `make-levels tables`.
+// Compares the player's time with those of other players. The data was created by `make-levels tables`.
 #pragma once
 
 #include <vector>
@@ -11,7 +11,7 @@ namespace trends {
 
 struct PercentileValue {
   int Percentile = 0;
-  float Value = 0;  // the seconds within which this percentage of the players solves a level
+  float Value = 0;  // this percentage of the players solves a level within `Value` seconds
 };
 
 struct DifficultyPercentiles {
@@ -27,8 +27,8 @@ struct DifficultyPercentiles {
 
 struct UsersBeatenTrendConfig final : statistics::IUsersBeatenPercentileProvider {
   std::vector<DifficultyPercentiles> DifficultyPercentilesList;
-  // Returns the percentile of this time. For example, 10 means that it is among the fastest 10 % of all
-  // times. Returns 100 if there is no data for this difficulty.
+  // Returns the percentile of a time. For example, 10 means that the time is among the fastest 10 %. Returns
+  // 100 if there is no data for this difficulty.
   int GetPercentile(base::LevelDifficulty difficulty, float seconds) const override;
 };
 

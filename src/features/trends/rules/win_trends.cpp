@@ -21,8 +21,8 @@ class WinRateImproveTrendProvider final : public TrendProviderBase {
   float WinRateOf(const GameKind& kind) const { return StatisticsOf(kind).WinRate.value_or(0); }
 
   void OnStartGame() override { _hasImproved = false; }
-  // The win rate after 50 levels is the first value for comparison. After each improvement by five percentage
-  // points or more, the new win rate replaces it.
+  // Compares the win rate with a stored value. At first, this is the win rate after 50 levels. Each time the
+  // win rate has improved by at least five percentage points, the new one is stored instead.
   void OnWin(const GameKind& kind, bool isWin) override {
     const std::string baseKey = GetDataKey(kind);
     const int games = Increase(GetDataKey(kind, TrendsDataKeys::GamesCountPostfix));
@@ -71,7 +71,7 @@ class WinGamesStageTrendProvider final : public TrendProviderBase {
   }
 };
 
-// Used if no other trend has anything to show.
+// Shows the number of wins if no other trend has anything to show.
 class WinGamesCountTrendProvider final : public TrendProviderBase {
  public:
   explicit WinGamesCountTrendProvider(const TrendServices& services)

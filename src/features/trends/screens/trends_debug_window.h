@@ -12,7 +12,7 @@ namespace trends {
 
 class TrendsDebugWindow final : public ui::AbstractWindowViewController {
  public:
-  // Fields: those of the base class, date, score, time, mistakes, trend, win, winDaily, lose, close
+  // Fields: date, score, time, mistakes, trend, win, winDaily, lose, close; plus those of the base class
   void Describe(engine::Fields& fields) override;
   std::string ScreenId() const override { return "trends_debug"; }
   bool OnBackKey() override;

@@ -1,4 +1,4 @@
-// Input fields for the testers' window. Each shows a value between a minus and a plus button.
+// Input fields for the trends debug window. Each one shows a value between a minus and a plus button.
 #pragma once
 
 #include <limits>
@@ -28,8 +28,7 @@ class TrendsTestValueViewBase : public engine::Component {
   base::Ref<ui::LocalizedText> _text;
 };
 
-// A date that can't be later than today. If the registered IDateProvider is a TestDateProvider, this changes
-// its date.
+// Selects a date up to today. If the registered IDateProvider is a TestDateProvider, its date changes, too.
 class TrendsTestDateView final : public TrendsTestValueViewBase {
  public:
   TestDateProvider& Dates() const;
@@ -42,10 +41,10 @@ class TrendsTestDateView final : public TrendsTestValueViewBase {
   mutable TestDateProvider _ownDates;
 };
 
-// A number from 0: a score, a number of mistakes or a time.
+// A number that can't be negative: a score, a number of mistakes or a time.
 class TrendsTestIntValue final : public TrendsTestValueViewBase {
  public:
-  // Fields: those of the base class, step, most, time (displays minutes and seconds)
+  // Fields: step, most, time (displays minutes and seconds); plus those of the base class
   void Describe(engine::Fields& fields) override;
   int Value() const { return _value; }
   void SetValue(int value);

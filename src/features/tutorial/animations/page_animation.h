@@ -23,7 +23,7 @@ class BaseTutorialPageAnimation : public engine::Component {
   engine::Sequence _sequence;
 };
 
-// A part of the animation. Both values are seconds from its start.
+// A period within the animation, in seconds from its start.
 struct Span {
   float From = 0;
   float To = 0;

@@ -1,5 +1,5 @@
-// The dots below the pages of a tutorial. Together they are one button. Tapping it shows the next page. After
-// the last page, further taps go back page by page.
+// The dots below the pages of a tutorial. Together, they form one button. Tapping it shows the next page.
+// Once the last page has been reached, further taps go back page by page.
 #pragma once
 
 #include "features/tutorial/pages/tutorial_scroll.h"
@@ -20,7 +20,7 @@ class PaginationController final : public engine::Component {
   base::Ref<ui::Pagination> _dots;
   base::Ref<TutorialScroll> _scroll;
   base::Ref<engine::Button> _button;
-  bool _isPressed = false;  // the page is still moving
+  bool _isPressed = false;  // ignore taps while the page is still moving
   int _step = 1;
 };
 

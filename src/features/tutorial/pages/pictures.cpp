@@ -11,7 +11,7 @@
 namespace tutorial {
 
 namespace {
-// World units. The screen is 10 units high.
+// In world units. The screen is 10 units high.
 constexpr float ThinLine = 0.012f;
 constexpr float BoldLine = 0.025f;
 constexpr float CageLineWidth = 0.02f;
@@ -36,7 +36,8 @@ void TutorialGrid::BuildMesh(engine::Mesh& mesh) {
     const auto add = [&](float line, float last, base::Vec2 from, base::Vec2 to) {
       if (isBold != (line == last || static_cast<int>(line) % _box == 0)) return;
       const base::Vec2 extension =
-          (to - from) / (to - from).Length() * (isBold ? 0.8f : 0.0f);  // close the corners
+          // Extend bold lines a little, so that they meet at the corners.
+          (to - from) / (to - from).Length() * (isBold ? 0.8f : 0.0f);
       mesh.strokes.push_back(
           {from - extension, to + extension, isBold ? BoldLine : ThinLine, colour, colour});
     };
@@ -52,8 +53,8 @@ void TutorialDigits::Describe(engine::Fields& fields) {
   fields("rows", _rows);
 }
 
-// All digits are one text. Empty cells contain an invisible digit, so that the other digits keep their
-// positions.
+// Displays all digits as a single text. Empty cells contain an invisible digit, so that the other digits keep
+// their positions.
 void TutorialDigits::OnCreate() {
   const std::vector<std::string> rows = base::Split(_rows, ' ');
   const base::Vec2 size = node().Size();

@@ -1,5 +1,5 @@
-// The parts of the pictures in a tutorial: the lines, digits and cages of a small board. Each part fills its
-// node.
+// The parts of the pictures in a tutorial: grid lines, digits and cages. Each part fills its node with a
+// small board.
 //
 //   <TutorialGrid cells="3 3" box="3" color="@Board_CellsColors_Lines"
 //                 boldColor="@Board.CellsColors.Border"/>
@@ -35,8 +35,10 @@ class TutorialDigits final : public engine::Text {
 
 class TutorialCages final : public engine::Component {
  public:
-  // Fields: rows (separated by spaces, with a letter for each cage and "." for cells without a cage), sums
-  // (in the alphabetical order of the cages), cell (a template with a CageLine and a Text)
+  // Fields:
+  //   rows: separated by spaces, with a letter for each cage and "." for cells without a cage
+  //   sums: in the alphabetical order of the cages
+  //   cell: a template with a CageLine and a Text
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
 

@@ -8,7 +8,7 @@ namespace {
 constexpr float RestartDelay = 0.3f;  // seconds
 constexpr float MeasuringDelay = 0.1f;
 
-// Returns whether the text is too long and can be scrolled.
+// Makes the text scrollable if it is too long. Returns whether it is.
 bool ScrollOnlyIfTooLong(engine::ScrollView& scroll, engine::Mask& mask) {
   scroll.isVertical = scroll.node().Size().y < scroll.Content().Size().y;
   mask.SetEnabled(scroll.isVertical);

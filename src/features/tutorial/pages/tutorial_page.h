@@ -26,7 +26,7 @@ class DefaultTutorialPageNew final : public engine::Component {
   void PlayAnimation();
   void StopAnimation();
   void ResetAnimation();
-  // Starts a running animation again after a tablet was rotated.
+  // Restarts an unfinished animation after a tablet was rotated.
   void RestartAnimation();
 
  private:
@@ -42,7 +42,7 @@ class DefaultTutorialPageNew final : public engine::Component {
   base::Scope _whileEnabled;
 };
 
-// Lets a text scroll if it is too long. This is decided only once, when the length of a new text is known.
+// Lets a text scroll if it is too long. This is only checked once, shortly after the component was created.
 class TutorialPageScrollEnabler final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: scroll, mask, separator, extraSpace (optional)

@@ -52,7 +52,7 @@ void TutorialScroll::OnDrag(engine::Pointer& pointer) {
 void TutorialScroll::OnDragEnd(engine::Pointer& pointer) {
   if (pointer.id != _finger) return;
   const float distance = TargetX() - _x;
-  // Compare the whole movement of the finger, because a thumb swipes in an arc.
+  // Compare the total movement of the finger, because a thumb swipes in an arc.
   const base::Vec2 movement = pointer.position - pointer.pressPosition;
   if (std::abs(movement.x) <= std::abs(movement.y) || std::abs(distance) <= _roundRatio)
     return MoveToSlideIndex();

@@ -1,6 +1,6 @@
-// The pages of a tutorial, which the player can swipe. Each page consists of a picture and a text. Both slide
-// and fade, and the picture arrives slightly earlier. A drag changes the page if it is more horizontal than
-// vertical.
+// The pages of a tutorial, which the player can swipe through. Each page consists of a picture and a text.
+// When the page changes, both slide and fade, and the picture arrives slightly earlier. A drag only changes
+// the page if it is more horizontal than vertical.
 //
 //   <TutorialScroll> <page picture="#rules/picture" text="#rules/words"/> … </TutorialScroll>
 #pragma once
@@ -25,8 +25,8 @@ class TutorialScroll final : public engine::Component,
   void OnDrag(engine::Pointer& pointer) override;
   void OnDragEnd(engine::Pointer& pointer) override;
 
-  base::Signal<engine::Pointer&> BeginDrag;  // a drag has visibly moved the page
-  base::Signal<int> PageChanged;             // the new page is known, but still moving
+  base::Signal<engine::Pointer&> BeginDrag;  // raised when a drag has visibly moved the page
+  base::Signal<int> PageChanged;             // raised with the new page, which is still moving
   base::Signal<int> PageChangeEnded;
 
   int PagesCount() const { return static_cast<int>(_pages.size()); }
@@ -52,7 +52,7 @@ class TutorialScroll final : public engine::Component,
   void Place(engine::OpacityGroup& part, float pagesAway) const;
 
   std::vector<Page> _pages;
-  float _imageDurationCoefficient = 0.75f;  // fraction of the movement after which the picture has arrived
+  float _imageDurationCoefficient = 0.75f;  // the picture has arrived after this fraction of the movement
   float _duration = 0.4f;
   float _roundRatio = 0.01f;  // a drag must be longer than this fraction of a page
   base::Curve _curve = ui::DesignConstants::CurveFadeOut;

@@ -33,7 +33,7 @@ void DefaultTutorialWindowContentNew::OnSubscribe(std::function<void()> onDone) 
   _whileSubscribed.Listen(_scroll->PageChanged, [this](int page) { OnPageChanged(page); });
   _whileSubscribed.Listen(_scroll->PageChangeEnded, [this](int page) { OnPageChangeEnded(page); });
   _whileSubscribed.Listen(_scroll->BeginDrag, [this](engine::Pointer&) { LeavePage(); });
-  // These two buttons have no sound of their own, because OnPageChanged() plays one.
+  // The next and previous buttons don't play a sound themselves, because OnPageChanged() plays one.
   _whileSubscribed.Listen(_nextButton->Clicked, [this] { Turn(1); });
   _whileSubscribed.Listen(_prevButton->Clicked, [this] { Turn(-1); });
   _whileSubscribed.Add(_doneButton, [this, onDone = std::move(onDone)] {

@@ -1,6 +1,6 @@
 // The content of the tutorial window: pages that the player changes by swiping or with buttons. The animation
-// of a page starts when the page has stopped moving. Analytics events report each page and how the tutorial
-// was closed.
+// of a page starts when the page has stopped moving. Analytics events report each page, and how the player
+// closed the tutorial.
 #pragma once
 
 #include "core/schedule/stopwatch.h"
@@ -15,13 +15,13 @@ namespace tutorial {
 class AbstractTutorialWindowContent : public engine::Component {
  public:
   virtual void Open(platform::TutorialSource source, base::GameMode mode) = 0;
-  // `onDone` is the action of the done button.
+  // `onDone` is called when the player taps the done button.
   virtual void OnSubscribe(std::function<void()> onDone) = 0;
   virtual void OnUnsubscribe() = 0;
   virtual void SetPage(int pageIndex) = 0;
   virtual void OnDone() = 0;
   virtual void OnBack() = 0;
-  virtual bool OnEscape() = 0;  // returns true if it has handled the back key
+  virtual bool OnEscape() = 0;  // returns whether it has handled the back key
   virtual void StopAllAnimation() = 0;
   virtual void OnOrientationChanged() = 0;
   virtual int GetPagesCount() const = 0;
@@ -63,7 +63,7 @@ class DefaultTutorialWindowContentNew final : public AbstractTutorialWindowConte
     platform::TutorialSource From = platform::TutorialSource::Install;
     base::GameMode Mode = base::GameMode::Classic;
     core::Stopwatch SinceOpen;
-    core::Stopwatch SinceStep;  // since the current page appeared
+    core::Stopwatch SinceStep;  // time since the current page appeared
   };
   Visit _visit;
   int _currentPage = -1;

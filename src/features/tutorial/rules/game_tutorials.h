@@ -1,6 +1,6 @@
 // Decides whether a level starts with a tutorial. The first level of a mode starts with the rules of this
 // mode. The first puzzle of the day shows its own tutorial over the board. The rules of a mode are marked as
-// complete as soon as they open, so they are never shown automatically twice.
+// complete as soon as they open, so they never open automatically twice.
 #pragma once
 
 #include "features/tutorial/rules/tutorial_contents.h"
@@ -36,8 +36,8 @@ class StandardTutorialController final : public ITutorialController {
 
 class SudokuOfTheDayGameWindowTutorialController final : public ITutorialController {
  public:
-  // Returns null if the puzzle of the day isn't available. It must be searched for each time, because it is
-  // created later than the tutorials.
+  // Finds the tutorial of the puzzle of the day, or returns null if that puzzle isn't available. It must be
+  // called each time, because that tutorial is created later than this object.
   using Find = std::function<game::ISudokuOfTheDayTutorialController*()>;
   explicit SudokuOfTheDayGameWindowTutorialController(Find find) : _find(std::move(find)) {}
 

@@ -1,4 +1,4 @@
-// The layouts with the pages of each tutorial, as listed in "config/tutorials".
+// The layout with the pages of each tutorial, as listed in "config/tutorials".
 #pragma once
 
 #include <map>
@@ -11,7 +11,7 @@ namespace tutorial {
 struct TutorialContents {
   static constexpr std::string_view RecordName = "TutorialContents";
   engine::Template Classic, ClassicTablet;
-  engine::Template Killer, KillerTablet;  // without animations
+  engine::Template Killer, KillerTablet;  // the version without animations
   engine::Template KillerAnimated, KillerAnimatedTablet;
   void Describe(engine::Fields& fields);
 

@@ -1,5 +1,5 @@
-// The list of tutorials. It is shown in the window "How to play" and on the Me tab, where the player finds
-// statistics and settings.
+// The list of tutorials. It appears in the window "How to play" and on the Me tab, where players also find
+// their statistics and settings.
 #pragma once
 
 #include "base/terms/game_modes.h"
@@ -15,7 +15,7 @@ enum class HowToPlayBaseActionType { Undefined = 0, OnDoneButtonClicked = 1, OnB
 
 class HowToPlayContent final : public ui::AbstractViewContent {
  public:
-  // Fields: those of the base class, classic, killer, mathPuzzle (rows of the list)
+  // Fields: classic, killer, mathPuzzle (rows of the list); plus those of the base class
   void Describe(engine::Fields& fields) override;
   void OnSubscribe() override;
 
@@ -35,8 +35,8 @@ class HowToPlayContent final : public ui::AbstractViewContent {
 // Returns whether this player can play the math puzzle.
 bool IsMathPuzzleOffered();
 
-// Opens the tutorial of a row. `onDone` receives the id of the tutorial window when the player taps its done
-// button. It isn't called for the math puzzle.
+// Opens the tutorial that belongs to a row of the list. `onDone` receives the id of the tutorial window when
+// the player taps its done button. It isn't called for the math puzzle.
 void OpenTutorial(ui::WindowsManager& windows, base::TutorialType type, std::string_view from,
                   std::function<void(const std::string& screen)> onDone);
 

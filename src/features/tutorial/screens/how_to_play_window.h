@@ -1,4 +1,4 @@
-// The window "How to play". It opens from the options of the main menu. Its done button closes both this
+// The window "How to play", which opens from the options of the main menu. Its done button closes both this
 // window and the options.
 #pragma once
 

@@ -12,7 +12,7 @@ using base::WindowsId;
 using platform::ScreensAnalytics;
 
 namespace {
-// On tablets, the list of the Me tab is visible next to this page, so it is reported, too.
+// On tablets, the list of the Me tab is visible next to this page, so both are reported.
 void SendReturnToPane(const std::string& from) {
   ScreensAnalytics::SendScreen(WindowsId::HowToPlay, from);
   if (core::ScreenUtils::IsTablet()) ScreensAnalytics::SendScreen(WindowsId::MeWindow, from);

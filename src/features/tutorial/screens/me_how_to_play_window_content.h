@@ -11,7 +11,7 @@ struct MeHowToPlayWindowModel : menu::HowToPlayWindowModel {
   std::function<void(base::TutorialType)> SelectTutorial;
 };
 
-// Returns the model for the Me tab. It opens tutorials in the window manager of the main menu.
+// Returns the model for the Me tab. It opens tutorials in the main menu's windows manager.
 MeHowToPlayWindowModel MakeMeHowToPlayModel();
 
 class MeHowToPlayWindowContent final : public ui::AbstractWindowContent {

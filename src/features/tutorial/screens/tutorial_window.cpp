@@ -26,7 +26,7 @@ bool IsPageOfOptions(std::string_view screenId) {
   return screenId == WindowsId::OptionsWindow || screenId == WindowsId::HowToPlay;
 }
 
-// Returns whether the player has opened the tutorial. Otherwise, it has opened automatically before the first
+// Returns whether the player has opened the tutorial. If not, it has opened automatically before the first
 // level of a mode.
 bool IsOpenedByPlayer(std::string_view screenId) {
   return IsPageOfOptions(screenId) || screenId == WindowsId::MeWindow;
@@ -96,7 +96,7 @@ bool TutorialWindowControllerNew::TurnsBack() const {
   return View().Content() && View().Content()->OnEscape();
 }
 
-// Closes this window and all windows between it and the Me tab, the main menu or the level.
+// Closes the tutorial and all windows between it and the Me tab, the main menu or the level.
 void TutorialWindowControllerNew::CloseWindows() {
   const auto sink =
       std::make_shared<ui::VardTransition>(VardTransitionType::Back, VardTransitionDirection::UpToDown);
@@ -122,9 +122,9 @@ void TutorialWindowControllerNew::OnBackButtonClick() {
   if (TurnsBack()) return;
   if (ProjectContext::Get<game::SceneHelper>().CurrentScene == game::ProjectScenes::Game)
     platform::ScreensAnalytics::SendScreen(WindowsId::OptionsWindow, WindowsId::TutorialWindow);
-  // The list of tutorials has its back button at the same position. Accept a quick tap on it, which would
-  // otherwise be ignored as part of a double tap. A level has its back button there, too, but a quick second
-  // tap there is probably not meant to leave the level.
+  // The list of tutorials has its back button at the same position as this window. Accept a quick second tap
+  // there, which would otherwise be ignored as part of a double tap. A level also has its back button there,
+  // but a quick second tap is probably not meant to leave the level.
   if (IsOpenedByPlayer(_settings.RefererWindowId)) View().engine().GetInput().ForgetTap();
   Manager().Back(std::make_shared<ui::VardTransitionWithFading>(VardTransitionType::Back,
                                                                 VardTransitionDirection::FromLeftToRight));

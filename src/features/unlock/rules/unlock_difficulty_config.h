@@ -1,5 +1,5 @@
-// The remote configuration "difficulty_unlock": whether difficulties are locked, and how many wins unlock
-// each one.
+// Reads the remote configuration "difficulty_unlock", which defines whether difficulties are locked and how
+// many wins unlock each one.
 #pragma once
 
 #include <map>
@@ -9,26 +9,26 @@
 
 namespace unlock {
 
-// The number of wins that unlock each difficulty. Only wins at the next lower difficulty count. A difficulty
-// that is missing here needs no wins.
+// How many wins unlock each difficulty. Only wins at the next lower difficulty count. If a difficulty is
+// missing here, it needs no wins.
 using UnlockDifficultyData = std::map<base::LevelDifficulty, int>;
 
 struct UnlockDifficultyConfig {
-  // Reads the remote configuration. Missing values are taken from `defaults`. If the configuration is
-  // invalid, an error is reported and only `defaults` is used.
+  // Reads the remote configuration. Missing values are taken from `defaults`. If a value is invalid, reports
+  // an error and only uses `defaults`.
   static UnlockDifficultyConfig Read(const core::IConfigController& remote,
                                      const UnlockDifficultyData& defaults);
 
   int GamesNeeded(base::LevelDifficulty difficulty) const;
 
   int Enabled = 0;
-  int Style = 0;  // checked, but not used
+  int Style = 0;  // validated, but not used
   int OpenMediumLvl = 0;
   int OpenHardLvl = 0;
   int OpenExpertLvl = 0;
   int OpenEvilLvl = 0;
   int OpenExtremeLvl = 0;
-  int OpenLegendLvl = 0;  // not checked
+  int OpenLegendLvl = 0;  // not validated
 };
 
 }  // namespace unlock

@@ -86,8 +86,8 @@ bool UnlockDifficultyController::NeedShowUnlockPopup(LevelDifficulty difficulty)
          IsDifficultyUnlocked(difficulty) && Stored(_file.Get().NeedPopupShow, difficulty, true);
 }
 
-// The list of difficulties in the menu calls this each time the player chooses a difficulty. Only the first
-// call for each difficulty changes something.
+// Called by the menu's list of difficulties whenever the player chooses a difficulty. Only the first call for
+// each difficulty has an effect.
 void UnlockDifficultyController::SaveUnlockPopupShown(LevelDifficulty difficulty) {
   if (!Stored(_file.Get().NeedPopupShow, difficulty, true)) return;
   _file.Change([&](UnlockData& data) { data.NeedPopupShow[KeyOf(difficulty)] = false; });

@@ -1,5 +1,5 @@
 // Counts wins in ordinary levels, and unlocks each difficulty after enough wins at the next lower one. This
-// also happens while the locks are turned off. A difficulty that was unlocked is never locked again.
+// also happens while the locks are turned off. Once a difficulty has been unlocked, it is never locked again.
 #pragma once
 
 #include <vector>
@@ -24,7 +24,7 @@ class UnlockDifficultyController final : public game::IUnlockDifficultyControlle
   UnlockDifficultyController(Services services, base::Path file);
 
   bool Enabled() const override { return _config.Enabled == 1; }
-  // The next four functions ignore whether the locks are turned on.
+  // The four functions below give the same results whether the locks are turned on or off.
   bool IsDifficultyUnlocked(base::LevelDifficulty difficulty) const override;
   int LevelsToUnlockedDifficulty(base::LevelDifficulty difficulty) const override;
   int GamesNeeded(base::LevelDifficulty difficulty) const { return _config.GamesNeeded(difficulty); }

@@ -22,7 +22,7 @@ class UnlockDifficultyWinScreenPopup final : public menu::WinScreenPopup {
     return true;
   }
 
-  // Called after the win screen has chosen its popup. If another popup was shown, the announcement isn't
+  // Called after the win screen has chosen which popup to show. If it was another one, the announcement isn't
   // shown later.
   void UpdateValues() override {
     const base::LevelDifficulty newest = _locks.GetLastUnlockedDifficulty();

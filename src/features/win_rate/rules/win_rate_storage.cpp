@@ -85,8 +85,8 @@ float WinRateStorageReduced::GetMeanValue(GameMode mode, GameType gameType,
 }
 
 float FindLevelWinRate(std::string_view json, int levelId, GameType gameType) {
-  // Parse only the objects that contain the number of the level. There are about 2,000 objects, and the level
-  // can't start before this is done.
+  // For speed, only parse the objects that contain the number of the level. There are about 2,000 objects,
+  // and the level can't start before this is done.
   const std::string id = std::to_string(levelId);
   for (auto begin = json.find('{'); begin != json.npos; begin = json.find('{', begin + 1)) {
     const std::string_view entry = json.substr(begin, json.find('}', begin) + 1 - begin);

@@ -131,7 +131,7 @@ void RewardedAdButton::AutomaticClick() {
 }
 
 void RewardedAdButton::TryToPlay() {
-  // Use a copy, because the popup may clear the callback in the meantime.
+  // Call a copy, because the popup may clear the callback in the meantime.
   if (_manager->IsRewardedReady()) return Run(Action(_onClickCallback));
   if (!ApplicationUtils::IsInternetConnection()) return WaitForConnection();
   WaitForVideo(_isNoAd ? State::loading_no_ad : State::loading);

@@ -1,5 +1,6 @@
-// The button of the rewarded popup that starts the video. If no video is available, it waits for one and
-// shows the remaining seconds. If the device is offline, it first waits for a connection.
+// The button that starts the video in the rewarded popup (a popup that offers a reward for watching a video).
+// If no video is available, the button waits for one and shows the remaining seconds. If the device is
+// offline, it first waits for a connection.
 #pragma once
 
 #include "engine/draw/image.h"
@@ -10,11 +11,11 @@
 
 namespace ui {
 
-// The functions that the popup needs. A reward can use another button than the standard one.
+// The interface that the popup uses. A reward can have a button of its own instead of the standard one.
 class RewardedAdButtonBase : public engine::Component {
  public:
   virtual void Show(bool isNoAd, bool isForceAd, platform::RewardedManager& manager) = 0;
-  // `onClick` is called when a video is available, and `onTryUsed` if the time has passed without one.
+  // `onClick` is called once a video is available, or `onTryUsed` if none has become available in time.
   virtual void Subscribe(Action onClick, Action onTryUsed) = 0;
   virtual void Unsubscribe() = 0;
   virtual void Abort() = 0;
@@ -28,9 +29,13 @@ enum class RewardedButtonAdState { good = 0, good_stub = 1, no_wifi = 2, loading
 
 class RewardedAdButton final : public RewardedAdButtonBase {
  public:
-  // Fields: button, text, background, shadow, wifiIcon, adsObject (the icon of the video), spinner,
-  // spinnerText, inked (a list of the icons with the colour of the text), main, mainDisabled, callout,
-  // calloutDisabled, shade (only its alpha is used, for the shadow)
+  // Fields: button, text, background, shadow
+  //   wifiIcon, spinner, spinnerText: shown while the button waits
+  //   adsObject: the video icon
+  //   inked: the icons that have the same colour as the text
+  //   main, callout: colours of the button and its text
+  //   mainDisabled, calloutDisabled: these colours while the button is disabled
+  //   shade: only its alpha is used, for the shadow
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override { ShowColours(); }
 
@@ -66,7 +71,7 @@ class RewardedAdButton final : public RewardedAdButtonBase {
   std::vector<base::Ref<engine::Graphic>> _inked;
   base::Colour _main, _mainDisabled, _callout, _calloutDisabled, _shade;
 
-  platform::RewardedManager* _manager = nullptr;  // exists longer than the popup
+  platform::RewardedManager* _manager = nullptr;  // outlives the popup
   RewardedButtonAdState _state = RewardedButtonAdState::good;
   bool _isNoAd = false;
   bool _isForceAd = false;

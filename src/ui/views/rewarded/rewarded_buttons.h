@@ -1,5 +1,5 @@
-// The other buttons of the rewarded popup: one that closes it, and an optional one that gives the reward
-// without a video.
+// The other buttons of the rewarded popup: the cancel button, and an optional special button that gives the
+// reward without a video.
 #pragma once
 
 #include "platform/ads/rewarded_manager.h"
@@ -46,7 +46,7 @@ class RewardedSpecialButtonBase : public engine::Component {
  protected:
   virtual void OnShow() = 0;
   void InvokeAnalyticAction();
-  platform::RewardedManager* _rewardedManager = nullptr;  // exists longer than the popup
+  platform::RewardedManager* _rewardedManager = nullptr;  // outlives the popup
   bool _isNoAd = false;
 };
 

@@ -1,4 +1,4 @@
-// The part of the rewarded popup between the title and the buttons. A reward can have its own content.
+// The content between the title and the buttons of the rewarded popup. A reward can define its own content.
 #pragma once
 
 #include "engine/draw/image.h"
@@ -26,7 +26,7 @@ class RewardedPopupContentNoAds final : public RewardedPopupContentBase {
   float _height = 134;
 };
 
-// Shows a picture of the reward. If the layout has a text for it, also shows the number of rewards.
+// Shows a picture of the reward, and how many rewards the player gets if the layout has a text for it.
 class RewardedPopupContentSprite final : public RewardedPopupContentBase {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: icon, counter, height
@@ -55,7 +55,7 @@ class RewardedPopupContentText : public RewardedPopupContentBase {
   float _offsetBottom = 24;
 };
 
-// For a lost level: tells how many mistakes are allowed.
+// After a lost level, tells the player how many mistakes are allowed.
 class RewardedPopupDynamicMistakesDescription final : public RewardedPopupContentText {
  protected:
   void ConfigureUi(const platform::RewardedItem& item) override;

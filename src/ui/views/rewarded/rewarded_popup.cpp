@@ -48,7 +48,8 @@ void RewardedPopupVc::TakeRequest() {
 
 void RewardedPopupVc::ShowLogic(Action onComplete) {
   TakeRequest();
-  node().SetActive(true);  // The ad button can only start to wait if its node is active.
+  // Activate the popup first, because the ad button can only start to wait if its node is active.
+  node().SetActive(true);
   Build();
   _onAborted = _rewardedManager->OnAborted.Subscribe([this] { OnAborted(); });
   AbstractWindowViewController::ShowLogic(std::move(onComplete));
@@ -153,8 +154,8 @@ void RewardedPopupVc::ClosePopup() {
 void RewardedPopupVc::OnAdClicked() {
   LockSpecial(true);
   _cancelButton->SetInteractable(false);
-  // If the video doesn't respond, unlock the buttons. The player couldn't leave the popup otherwise, because
-  // the back key does nothing here. A video that responds later is still used.
+  // If the video doesn't respond, unlock the buttons again. Otherwise, the player couldn't leave the popup,
+  // because the back key does nothing here. If the video responds later, its result still counts.
   _videoTimeout = core::InvokeAction([this] { Unlock(); }, VideoTimeout, core::RealTime::Yes, this);
   _rewardedManager->ShowReward(true, [self = base::Ref(this)](AdState state) {
     if (self) self->OnAdCallback(state);

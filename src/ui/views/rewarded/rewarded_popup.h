@@ -1,5 +1,5 @@
 // Offers the player a reward for watching a video. If no video is available, the player can wait for one. The
-// popup shows the current request of the RewardedManager and reports each step to it.
+// popup shows the RewardedManager's current request and reports each step to it.
 #pragma once
 
 #include "base/scope.h"
@@ -14,9 +14,11 @@ namespace ui {
 class RewardedPopupVc final : public AbstractWindowViewController,
                               public IOpen<platform::RewardedPopupVcSettings> {
  public:
-  // Fields: those of AbstractWindowViewController, title, configurator, contentParent, noAdsContent,
-  // textContent, spriteContent and countedContent (templates for the content), adSlot, cancelSlot,
-  // specialSlot, adButton and cancelButton (templates for the buttons)
+  // Fields, plus those of AbstractWindowViewController:
+  //   title, configurator, contentParent
+  //   noAdsContent, textContent, spriteContent, countedContent: templates for the content
+  //   adSlot, cancelSlot, specialSlot: the parents of the buttons
+  //   adButton, cancelButton: templates for the buttons
   void Describe(engine::Fields& fields) override;
   std::string ScreenId() const override { return "rewarded_popup"; }
   void Open(platform::RewardedPopupVcSettings settings) override { _settings = std::move(settings); }
@@ -60,7 +62,7 @@ class RewardedPopupVc final : public AbstractWindowViewController,
   engine::Template _adButtonTemplate;
   engine::Template _cancelButtonTemplate;
 
-  // The remaining fields belong to the current opening.
+  // The fields below are reset each time the popup opens.
   platform::RewardedPopupVcSettings _settings;
   platform::RewardedManager* _rewardedManager = nullptr;
   base::Ref<RewardedPopupContentBase> _contentItem;
@@ -72,18 +74,18 @@ class RewardedPopupVc final : public AbstractWindowViewController,
   bool _isCompleted = false;
   bool _isNoAd = false;
   bool _isAborted = false;
-  // Whether ClosePopup has been called. This is false if the popup is closed from outside, for example by a
+  // Whether the popup has called ClosePopup. Stays false if something else closes the popup, for example a
   // scene change.
   bool _isAnswered = false;
-  engine::RoutineHandle _videoTimeout;  // unlocks the buttons if the video doesn't respond
+  engine::RoutineHandle _videoTimeout;  // unlocks the buttons if the video doesn't start
   base::Subscription _onAborted;
   base::Scope _special;
 };
 
-// Lets the RewardedManager open and close the popup.
+// Opens and closes the popup for the RewardedManager, which doesn't depend on the user interface.
 class RewardedUiAdapter final : public platform::IRewardedUiAdapter {
  public:
-  // `windows` returns the windows manager in which the popup is opened or closed.
+  // `windows` returns the windows manager that opens and closes the popup.
   explicit RewardedUiAdapter(std::function<WindowsManager*()> windows) : _windows(std::move(windows)) {}
   void OpenPopup(const platform::RewardedPopupVcSettings& settings) override;
   void PopupClose() override;

@@ -1,5 +1,5 @@
-// Computes the sizes and positions in the rewarded popup. The title, the content and the buttons are below
-// each other.
+// Calculates the sizes and positions in the rewarded popup, where the title, the content and the buttons are
+// arranged in a column.
 #pragma once
 
 #include <vector>
@@ -11,9 +11,12 @@ namespace ui {
 
 class RewardedUiConfigurator final : public engine::Component {
  public:
-  // Fields: root (the screen), content (the card), title, slot (a list of the parents of the buttons,
-  // beginning with the special one), minBounds, maxWidth, spaceBeforeTitle, minTitleHeight,
-  // spaceBetweenButtons, buttonSize, spaceAfterAll
+  // Fields:
+  //   root: the screen
+  //   content: the card
+  //   title
+  //   slot: the parents of the buttons, beginning with the special button
+  //   minBounds, maxWidth, spaceBeforeTitle, minTitleHeight, spaceBetweenButtons, buttonSize, spaceAfterAll
   void Describe(engine::Fields& fields) override;
   void ConfigureWidth();
   void ConfigureHeight(engine::Node& content, float contentHeight, bool hasSpecial,
