@@ -25,8 +25,8 @@ inline bool IsEmpty(Bands bands) {
   return (halves[0] | halves[1]) == 0;
 }
 
-// The cell sets of three digits. The right operand of an operator is either a Trio, or a value that is
-// applied to all three sets.
+// Three sets of cells, one for each of three digits. The right operand of an operator is either another Trio,
+// or a single value that is applied to all three sets.
 struct Trio {
   Bands of[3];
 };
@@ -72,7 +72,7 @@ inline Trio operator>>(const Trio& a, int by) {
   return Each([&](int i) { return a.of[i] >> by; });
 }
 
-// NextBand() replaces each band by the next one, and LastBand() replaces it by the one after that.
+// NextBand() replaces each band by the next one, and LastBand() by the one after that.
 inline Trio NextBand(const Trio& a) {
   return Each([&](int i) { return __builtin_shufflevector(a.of[i], a.of[i], 1, 2, 0, 3); });
 }
