@@ -7,7 +7,8 @@
 
 namespace game {
 
-// The bit count of each mask. Not all supported processors have an instruction for this.
+// The number of bits in each mask. This is a table, because not all supported processors have an instruction
+// that counts bits.
 inline constexpr std::array<std::uint8_t, 1 << 10> BitCounts = [] {
   std::array<std::uint8_t, 1 << 10> counts{};
   for (unsigned mask = 0; mask < counts.size(); ++mask)

@@ -64,7 +64,7 @@ class BoardCollection {
   BoardCollectionSettings _settings;
   std::vector<StoredBoard> _data;  // the levels of all packs that are read as a whole
   std::set<int> _loadedPacks;
-  std::set<int> _damaged;  // ids that are no longer selected
+  std::set<int> _damaged;  // damaged levels, which are no longer selected
   JigsawPatterns _patterns;
 };
 

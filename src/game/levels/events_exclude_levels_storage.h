@@ -12,7 +12,8 @@ class EventsExcludeLevelsStorage final : public IExcludedLevelSaveManager {
  public:
   explicit EventsExcludeLevelsStorage(base::Path file);
 
-  // Selects the event that all other functions refer to. They ignore the game mode and the game type.
+  // Selects the event that the following functions refer to. These functions ignore the game mode and the
+  // game type.
   void SetEventId(int eventId) { _eventId = eventId; }
 
   std::vector<int> GetExcludedLevels(base::GameMode mode, base::LevelDifficulty difficulty,

@@ -6,7 +6,7 @@
 
 namespace game {
 
-// Days are stored as the timestamp of their midnight in local time. The saved game of a day is found even if
+// Each day is stored as the timestamp of its midnight in local time. The saved game of a day is found even if
 // the time zone has changed since then.
 class DcSaveManager final : public IDcSaveManager, private BaseSaveManager {
  public:

@@ -101,7 +101,7 @@ using base::GameMode;
 using core::Json;
 
 namespace {
-// Removes the leading underscores of private members' names.
+// Removes the leading underscores from the names of private members.
 Json WithPlainNames(const Json& json) {
   if (json.IsList()) {
     Json::List items;

@@ -80,7 +80,7 @@ inline Trio LastBand(const Trio& a) {
   return Each([&](int i) { return __builtin_shufflevector(a.of[i], a.of[i], 2, 0, 1, 3); });
 }
 
-// Returns all cells of the rows that contain at least one of these cells.
+// Returns all cells of each row that contains at least one cell in `cells`.
 inline Trio WholeRows(const Trio& cells) {
   const Trio rows = (cells + AllCells) & SpareBits;
   return rows - (rows >> 9);

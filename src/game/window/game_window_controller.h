@@ -59,7 +59,7 @@ class GameWindowController final : public ui::AbstractWindowController<GameWindo
   std::string ScreenId() const override;
   void Open(GameWindowSettings settings) override;
   bool OnBackKey() override;
-  // Returns true while an advertisement interrupts the level, and also while it is about to.
+  // Returns true while an advertisement interrupts the level or is about to interrupt it.
   bool PlayGameInterAnimation() { return _parts && _parts->Input.Model().PlayGameInter; }
 
   // --- called by the board

@@ -141,7 +141,7 @@ void BoardController::AnimateBoardAlpha(float boardAlpha, float cellAlpha, float
 
 void BoardController::OnCellClick(CellPosition at) {
   const LevelConfig& config = _model->Config();
-  if (config.CellsData[config.IndexOf(at)] == 0) return;  // a kakuro clue cell
+  if (config.CellsData[config.IndexOf(at)] == 0) return;  // kakuro clue cells can't be selected
   const auto number = _dependencies.Input.NumberFirstInput();
   if (number && !IsInteractive()) return;
   _model->Data().SelectedCellPosition = at;

@@ -38,7 +38,7 @@ void BoardModel::InitializeDataSelectedCell() {
   const auto isOpen = [&](int i) { return _config.CellsData[i] != 0 && _config.CellsVisibilityData[i] < 1; };
   int selected = 0;
   for (int i = 0; i < _config.CellCount(); ++i) {
-    // If a kakuro board has no open cell, select its last cell that isn't a clue cell.
+    // If there is no cell to fill on a kakuro board, select the last cell that isn't a clue cell.
     if (_config.Mode == GameMode::Kakuro && _config.CellsData[i] != 0) selected = i;
     if (!isOpen(i)) continue;
     selected = i;

@@ -30,8 +30,8 @@ constexpr Nonet NonetOf(CellPosition at, int width, int height) {
 // `Constant` cells can't be changed by the player.
 enum class CellState { Empty = 0, Error = 1, Ok = 2, Constant = 3 };
 
-// Who placed a digit or note. The player can change and undo their own digits. Digits that a hint or the
-// autocomplete has placed are locked.
+// Who placed a digit or note. Players can change and undo their own digits. Digits placed by a hint or
+// autocomplete are locked.
 enum class PlacedBy { Player, Hint, Autocomplete };
 
 enum class FailReason { None = 0, Mistakes = 1, Time = 2 };

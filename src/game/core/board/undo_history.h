@@ -1,5 +1,5 @@
 // The undo history of a level. It stores the state of the board before each recent move. New steps reuse the
-// memory of old ones, so most moves don't allocate any.
+// memory of old ones, so most moves don't allocate memory.
 #pragma once
 
 #include <span>

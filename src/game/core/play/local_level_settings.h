@@ -15,8 +15,8 @@ class LocalLevelSettings final : public base::ISettings {
       : _type(type), _errorsLimit(errorsLimit) {}
 
   // Connects a new or loaded level to the player's settings, which must outlive this object. If the player
-  // turns off the mistakes limit from now on, it is turned off for this level, too, and can't be turned on
-  // again.
+  // later turns off the mistakes limit, it is turned off for this level, too, and can't be turned on again
+  // for it.
   void Link(base::ISettings& player, const IGameplayRules& rules);
 
   bool GetValue(base::SettingsItemType item) const override;

@@ -70,8 +70,8 @@ void InputController::Reset() {
   if (_model.NumberFirstInput) SetNumberFirstInput({});
 }
 
-// BoardController sets these flags for all digits after each change of a cell. The pad is only notified if a
-// flag is different.
+// BoardController sets the flags of all digits after each change of a cell. The pad is notified only if a
+// flag has really changed.
 void InputController::SetNumberFlag(int number, bool InputModel::Number::*flag, bool value) {
   if (_view) _view->CheckNumber(number);
   if (number < 1 || number > InputModel::MostNumbers) return;

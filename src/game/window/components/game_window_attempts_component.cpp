@@ -35,7 +35,7 @@ void GameWindowAttemptsComponent::Attempt() {
                                                                  Board().Config());
 }
 
-// The player may have asked for the second chance long ago and have closed the level since then.
+// Grants a second chance. The player may have asked for it long ago and have left the level since then.
 void GameWindowAttemptsComponent::OnSecondChance(const LostLevel& lost) {
   if (!ProjectContext::Get<GameTypeController>().IsInProgress(*lost.Board)) return;
   ProjectContext::Get<SleepController>().RemoveForceQuitDelayRequest(

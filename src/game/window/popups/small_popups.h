@@ -6,8 +6,8 @@
 
 namespace game {
 
-// Tells the player that the board is full but wrong, if the game doesn't show mistakes. The popup contains a
-// button that turns on mistake checking.
+// Tells the player that the board is full but wrong. This popup is for levels that don't show mistakes, and
+// offers to turn on mistake checking.
 void OpenWrongSolutionPopup(ui::WindowsManager& windows, ui::Action onPopupClosed);
 
 // Both functions open a popup that introduces a feature to the player.
