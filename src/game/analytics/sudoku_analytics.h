@@ -1,4 +1,4 @@
-// Sends analytics events about a level, from its start to its end.
+// Sends analytics events about a level, from start to finish.
 //
 //   SudokuAnalytics::SendPauseOnAnyGame(model, gameType);
 #pragma once
@@ -15,14 +15,13 @@ namespace game {
 struct SudokuAnalytics : platform::SudokuAnalytics {
   // Returns an id such as "1042_Hard_Killer_Default".
   static std::string GetGameId(const LevelConfig& config, base::GameType gameType);
-  // Adds this id to all later events.
+  // Adds the result of GetGameId() to all later events.
   static void SetGameId(const LevelConfig& config, base::GameType gameType);
 
   // `from` is the id of the screen on which the level was started.
   static void SendStartAnyGame(const BoardModel& model, base::GameType gameType, std::string_view from,
                                bool mistakeState, bool checkState);
-  // The event contains the time since the player left the level. SendQuitGame() stores that moment in
-  // `store`.
+  // The event contains the time since the player left the level, which SendQuitGame() has saved in `store`.
   static void SendContinueGame(const BoardModel& model, std::string_view from, base::GameType gameType,
                                const core::IDataProvider& store);
   static void SendQuitGame(const BoardModel& model, base::GameType gameType, core::IDataProvider& store);
@@ -40,8 +39,8 @@ struct SudokuAnalytics : platform::SudokuAnalytics {
   static void SendBubbleShow(const BoardModel& model, base::GameType gameType, std::string_view type,
                              std::string_view reason);
 
-  // Returns how many hints and second chances the player used in a level. Timed and seasonal events receive
-  // these values after a win.
+  // Returns how many hints and second chances the player used in a level. Live events and seasonal events
+  // receive these values after a win.
   using Boosters = std::vector<std::pair<std::string, std::string>>;
   static Boosters GetUsedBoosters(const LevelAnalyticsData& analytics, bool isSupportedTime);
 };

@@ -15,7 +15,8 @@ struct Triple {
   int a, b, c;
 };
 
-// A difference is treated as a sum and a quotient as a product, by swapping the first operand and the result.
+// To calculate a difference like a sum and a quotient like a product, the first operand and the result are
+// swapped.
 struct OperationData {
   char16_t Symbol;
   bool IsProduct;
@@ -119,16 +120,16 @@ class Filler {
 
   int Choose(const std::vector<int>& list) { return list[_random.Next(static_cast<int>(list.size()))]; }
 
-  // Returns the second factor of the product, or −1 if there is none. If the product isn't known yet, the
-  // factor is chosen at random. `existing` can't be 0, because all numbers in the grid are positive.
+  // Returns the second factor of the product, or −1 if there is none. If the product isn't known yet, chooses
+  // the factor at random. `existing` can't be 0, because all numbers in the grid are positive.
   int GetSecMultiplier(int existing, int product) {
     if (product >= 1) return product % existing == 0 ? product / existing : -1;
     const int most = _maxValue / existing;
     return most > 0 ? _random.Next(1, most + 1) : -1;
   }
 
-  // Fills an equation with three or more operands, which are added and subtracted. `terms` contains the
-  // result, followed by the operands from the last to the first. 0 means that a number isn't chosen yet.
+  // Fills an equation that adds and subtracts three or more operands. `terms` contains the result, followed
+  // by the operands from last to first. 0 means that a number hasn't been chosen yet.
   bool GenLongSumOperation(GridPoint equals, GridPoint step) {
     int count = 3;
     while (_field.GetVal(equals - (2 * count - 2) * step) == WorkingField::UnsetOperator) ++count;
@@ -173,8 +174,8 @@ class Filler {
   base::SeededRandom& _random;
   const int _maxValue = _field.Params.maxValue;
   const std::vector<int> _products = GetMultiplicationOptions(_maxValue);
-  // Each shuffle starts with the order that the previous one left. The grids of existing level codes depend
-  // on this.
+  // Each shuffle must continue from the order that the previous one left. Otherwise, existing level codes
+  // would produce different grids.
   std::array<OperationData, 4> _operations{{{GridChar::Plus, false, false},
                                             {GridChar::Minus, false, true},
                                             {GridChar::Times, true, false},

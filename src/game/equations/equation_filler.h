@@ -1,6 +1,6 @@
-// Fills the skeletons of a grid. A skeleton is an equation that has an equals sign but no numbers and
-// operators yet. Numbers that a crossing equation has already set are kept. A skeleton that can't be filled
-// is removed.
+// Chooses the numbers and operators of a grid's equations. Until then, an equation is only a skeleton: an
+// equals sign, and the positions of its numbers and operators. Numbers that a crossing equation has already
+// set are kept. A skeleton that can't be filled is removed.
 #pragma once
 
 #include <span>
@@ -11,7 +11,7 @@
 namespace game {
 
 // Fills the skeletons whose equals signs are in `cells`, in this order. If one of them fails, starts again
-// from the beginning, with up to eight passes in total. Returns the number of passes.
+// from the beginning, up to eight passes in total. Returns the number of passes.
 int FillEquations(WorkingField& field, std::span<const int> cells, base::SeededRandom& random);
 
 }  // namespace game

@@ -102,7 +102,8 @@ bool EquationGrid::CalculateEquations() {
   return areAllRight;
 }
 
-// Returns true if the equation holds. An equation with an empty hole isn't marked as right or wrong.
+// Returns true if the equation holds. If a hole is still empty, returns false without marking the equation as
+// wrong.
 bool EquationGrid::CheckEquality(GridPoint equals, GridPoint step) {
   constexpr float Tolerance = 0.001f;
   int operands = 2;

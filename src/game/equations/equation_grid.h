@@ -22,8 +22,8 @@ class EquationGrid {
   EquationGrid() = default;
   // `saved` is the result of GetSavedData(). If it is empty, the tiles get a new random order.
   EquationGrid(GridText text, std::span<const std::int16_t> saved);
-  // Returns the seed for the order of the tiles (0 keeps the order of the text), followed by the hole of each
-  // tile.
+  // Returns the seed for the order of the tiles (0 if they have the order of the text), followed by the hole
+  // of each tile.
   std::vector<std::int16_t> GetSavedData() const;
 
   int Size() const { return _text.Size; }

@@ -8,8 +8,8 @@
 
 namespace game {
 
-// The numbers of the bits in `symOpts`. SymX and SymY mirror the grid. With SymOptB, the grid is rotated
-// instead: by 180 degrees if one of them is set, and by 90 degrees if both are set. SymOptA has no effect.
+// Bit numbers in `symOpts`. SymX and SymY mirror the grid. With SymOptB, the grid is rotated instead: by 180
+// degrees if either SymX or SymY is set, and by 90 degrees if both are. SymOptA has no effect.
 enum class SymOptions { SymX = 0, SymY = 1, SymOptA = 2, SymOptB = 3 };
 
 struct MpGenParams {

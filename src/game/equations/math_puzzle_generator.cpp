@@ -1,7 +1,7 @@
-// An attempt starts with a regular lattice of numbers, removes some of them and mirrors the rest. It connects
-// them to skeletons "0#0=0" (equations without values), fills these, keeps the largest connected piece, and
-// removes at least one number from each equation. If the piece is too small, doesn't reach all borders or has
-// too many holes, another attempt follows with the next seed.
+// How a grid is generated: start with a regular lattice of numbers, remove some of them and mirror the rest.
+// Connect them to skeletons "0#0=0" (equations without values), fill these, keep the largest connected piece,
+// and remove at least one number from each equation. If the piece is too small, doesn't reach all borders or
+// has too many holes, try again with the next seed.
 #include "game/equations/math_puzzle_generator.h"
 
 #include <algorithm>
@@ -21,7 +21,8 @@ constexpr float QualityFillThreshold = 0.5f;
 constexpr std::size_t GenMaxHoles = 20;
 constexpr float ExtraHolesPerc = 0.1f;
 
-// Returns the largest group of connected cells. Later random choices depend on their order.
+// Returns the largest group of connected cells. Later random choices depend on their order, so it must not
+// change.
 std::vector<int> LongestConnection(const WorkingField& field, std::span<const int> cells) {
   std::vector<std::vector<int>> groups;
   std::vector<int> groupOf(field.Cells.size(), -1);
@@ -87,8 +88,8 @@ class Attempt {
   int Fills() const { return _fills; }
 
  private:
-  // Returns the positions of the numbers, after some of them have been removed at random. For a symmetric
-  // grid, this is only the part from which the rest is mirrored or rotated.
+  // Returns the positions of the numbers that remain after removing some at random. For a symmetric grid,
+  // this is only the part from which the rest is mirrored or rotated.
   std::vector<GridPoint> ThinnedLattice() {
     std::vector<GridPoint> lattice;
     for (int y = 0; y < _field.Size && !(_symY && 2 * y > _field.Size); y += 2)
@@ -106,7 +107,7 @@ class Attempt {
   GridPoint QuarterTurn(GridPoint at) const { return {_field.Mirrored(at.y), at.x}; }
 
   // Adds the mirrored or rotated copies of the cells. A cell on an axis of symmetry is in the result twice,
-  // so it causes two random choices later. The grids of existing level codes depend on this.
+  // so it causes two random choices later. Keep it that way: the grids of existing level codes depend on it.
   std::vector<GridPoint> WithImages(std::vector<GridPoint> cells) const {
     if (_symX)
       for (const GridPoint at : std::vector(cells))

@@ -37,7 +37,7 @@ struct WorkingField {
   void SetVal(GridPoint at, char16_t value) {
     if (IsInside(at)) Cells[IndexOf(at)] = value;
   }
-  // Clears a cell and its mirror images. Mirror images are also used if the grid has rotational symmetry.
+  // Clears a cell and its mirror images, even if the grid has rotational symmetry.
   void RemoveCoord(GridPoint at) {
     for (const int x : {at.x, Params.If(SymOptions::SymX) ? Mirrored(at.x) : at.x})
       for (const int y : {at.y, Params.If(SymOptions::SymY) ? Mirrored(at.y) : at.y})

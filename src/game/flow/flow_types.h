@@ -1,4 +1,4 @@
-// Registers the components of this module that scene files can use.
+// Registers the components of `game/flow`, so that scene files can use them.
 #pragma once
 
 namespace engine {

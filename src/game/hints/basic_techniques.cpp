@@ -1,5 +1,5 @@
-// The techniques that a beginner learns first, the two that correct the player's digits and notes, and the
-// simple hint that only shows the empty cells.
+// Techniques for beginners, two techniques that correct the player's digits and notes, and the simple hint
+// that only shows the empty cells.
 #include <algorithm>
 
 #include "game/hints/bits.h"
@@ -43,16 +43,16 @@ const SmartHintSolution* SmartHintProvider::LastRemainingCell() {
       if (SolutionOf(cell) != digit) continue;
       SmartHintSolution& found =
           Found(HintSolution::last_remaining_cell, zone.kind, digit, SmartHintHelper::IndexToCoord(cell));
-      // If no digit on the board explains the hint, the rest of this zone isn't searched.
+      // If no digits on the board explain this hint, give up on the whole zone.
       return CollectReasons(zone, digit, found) ? &found : nullptr;
     }
     return nullptr;
   });
 }
 
-// Collects the cells that explain why the digit can't be anywhere else in the zone. Each of these cells
-// contains the digit and so rules out a cell of the zone, either in its own box, in its column or in its row.
-// Boxes are checked first. A cell that is already ruled out needs no other explanation.
+// Collects the cells that explain why the digit can't be anywhere else in the zone. Each of them contains the
+// digit, which rules out a cell of the zone in the same box, column or row. Boxes are checked first, and a
+// cell that is already ruled out needs no further explanation.
 bool SmartHintProvider::CollectReasons(const Zone& zone, int digit, SmartHintSolution& solution) const {
   const auto close = [&](int cell, ZoneType kind, CellSet open, std::vector<CellPosition>& reasons) {
     const CellSet met = open & grid.Around(cell, kind).set;

@@ -1,5 +1,4 @@
-// Small sets that are stored as the bits of a number, for example the digits of a cell or the positions in a
-// zone.
+// Small sets stored as the bits of a number, for example the digits of a cell or positions in a zone.
 #pragma once
 
 #include <array>
@@ -8,7 +7,8 @@
 
 namespace game {
 
-// A table, because not all supported processors have an instruction that counts bits.
+// The number of bits in each mask. This is a table, because not all supported processors have an instruction
+// that counts bits.
 inline constexpr std::array<std::uint8_t, 1 << 10> BitCounts = [] {
   std::array<std::uint8_t, 1 << 10> counts{};
   for (unsigned mask = 0; mask < counts.size(); ++mask)
@@ -21,7 +21,7 @@ inline int CountBits(int mask) {
 inline int LowestBit(int mask) {
   return std::countr_zero(static_cast<unsigned>(mask));
 }
-// Returns the bits of `mask` that are above the bit with the number `bit`.
+// Returns the bits of `mask` above bit number `bit`.
 inline int Above(int mask, int bit) {
   return mask & -(2 << bit);
 }

@@ -2,10 +2,11 @@
 // are left with only one note must contain that digit. If two cells of the same row, column or box then need
 // the same digit, the assumption was wrong, and the note can be removed.
 //
-// Most assumptions don't lead to a contradiction. Whether they do doesn't depend on the order in which the
-// consequences are followed, so QuickTrial finds out with fast operations on sets of cells. If an assumption
-// leads to no contradiction, neither do its consequences, so they don't need a trial of their own. Only when
-// there is a contradiction does ShownTrial follow the chain again, in the order of the explanation.
+// Most assumptions don't lead to a contradiction. QuickTrial finds this out with fast operations on sets of
+// cells, because the result doesn't depend on the order in which the consequences are followed. If an
+// assumption causes no contradiction, neither do its consequences, so they don't need a trial of their own.
+// Only if there is a contradiction does ShownTrial follow the chain again, in the order in which the
+// explanation shows it.
 #include "game/hints/bits.h"
 #include "game/hints/smart_hint_helper.h"
 #include "game/hints/smart_hint_provider.h"
@@ -52,8 +53,8 @@ class QuickTrial {
         if (CountBits(left) == 1) forced |= CellSet::Of(loser);
       }
     }
-    // The assumed digit itself was never compared with the cells around it. If one of them already has this
-    // digit, nothing can be said about the consequences.
+    // The assumed digit itself wasn't compared with the cells around it. If one of them already has this
+    // digit, the consequences may still lead to a contradiction when they are tried on their own.
     if (!(grid.peers[assumed] & _settled[digit]).Any())
       for (int other = 1; other <= GridSize; ++other) _harmless[other] |= followed[other];
     return false;

@@ -149,8 +149,8 @@ Explanation ExplainBowman(const SmartHintSolution& solution) {
       list.push_back(Notes(coordOf(each), HintColour::NoteAdd, each.Mask, animationOf(entry)));
     return list;
   };
-  // Shows what follows from these changes. If `hasClash` is true, the two contradicting cells are left out,
-  // because they are highlighted separately.
+  // Shows the further consequences of the assumed digit. If `hasClash` is true, the two contradicting cells
+  // are left out, because they are highlighted separately.
   const auto addLaterConsequences = [&](Highlights& list, Entry entry, bool hasClash) {
     const auto isClash = [&](CellNotes each) {
       return hasClash &&

@@ -20,10 +20,10 @@ enum class HighlightType {
   Border = 1,           // a frame around the zone
   Number = 2,           // shows the digit `Param` in each cell of the zone; 0 shows the notes
   NumberColor = 3,      // colours digits: at once if `Param` is 0, or in step `Param` of the animation
-  CellColor = 4,        // colours cells, with the same meaning of `Param`
+  CellColor = 4,        // like `NumberColor`, but colours the cells
   Note = 5,             // a marker for each digit in the mask `Param`
   NoteWt = 6,           // like `Note`, with white digits
-  NoteWtOnlyDigit = 7,  // like `NoteWt`, but only the digits
+  NoteWtOnlyDigit = 7,  // like `NoteWt`, but without markers
   LineConnection = 8    // a line from the note `Param` in `Coord` to the note `Param2` in `Coord2`
 };
 
@@ -34,7 +34,7 @@ struct ZoneHighlight {
   ZoneType Zone = ZoneType::NONE;  // the kind of the zone that contains `Coord`
   CellPosition Coord;
   HintColour Color = HintColour::None;
-  int Param = 0;   // for areas and borders, 1 if they appear with an animation
+  int Param = 0;   // for areas and borders, 1 to animate their appearance
   int Param2 = 0;  // for notes, a `NotesAnimationType`
   CellPosition Coord2;
 };
@@ -70,7 +70,8 @@ struct Explanation {
 
 Explanation Explain(const SmartHintSolution& solution);
 
-// Returns "_block", "_column", "_row", "_cell", "_all", or an empty string.
+// Returns the suffix that text keys have for a kind of zone: "_block", "_column", "_row", "_cell", "_all", or
+// an empty string.
 std::string ZoneSuffix(ZoneType zone);
 
 }  // namespace game

@@ -1,4 +1,4 @@
-// Short functions for writing explanations. They create highlights, such as areas, frames, coloured cells,
+// Helper functions for writing explanations. They create highlights, such as areas, frames, coloured cells,
 // notes and lines.
 #pragma once
 
@@ -57,7 +57,8 @@ inline void AddLost(Highlights& list, const SmartHintSolution& solution, int mas
     list.push_back(Notes(SmartHintHelper::IndexToCoord(cell), HintColour::NoteBad, mask, Animation));
 }
 
-// Returns true if all lists have this number of elements. An explanation can't be created without them.
+// Returns true if all lists have `count` elements. Otherwise, the hint's data is incomplete and can't be
+// explained.
 template <class... Lists>
 bool Have(std::size_t count, const Lists&... lists) {
   return ((lists.size() == count) && ...);
@@ -70,7 +71,7 @@ Explanation ExplainFish(const SmartHintSolution& solution);  // x-wing, swordfis
 Explanation ExplainYWing(const SmartHintSolution& solution);
 Explanation ExplainBowman(const SmartHintSolution& solution);
 
-// Creates an explanation with a title and these steps. When the hint is applied, the notes are corrected.
+// Creates an explanation with this title and these steps. Applying the hint corrects the player's notes.
 Explanation Corrects(const SmartHintSolution& solution, std::string title,
                      std::vector<ExplanationStep> steps);
 std::string Prefix(HintSolution type);  // for example "smarthints_x_wing"

@@ -1,6 +1,7 @@
-// X-wing and swordfish. In an X-wing, two parallel lines can each contain a digit only in the same two
-// positions. So the digit must be there, and it can be removed from the rest of the two crossing lines. A
-// swordfish is the same with three lines in each direction.
+// X-wing and swordfish. In an X-wing, a digit has only two possible positions in each of two parallel lines,
+// and they are the same in both. One line must contain it at the first position, the other at the second. So
+// the digit can be removed from the rest of the two crossing lines. A swordfish is the same with three lines
+// in each direction.
 #include <optional>
 
 #include "game/hints/bits.h"
@@ -17,7 +18,7 @@ void DescribeFish(SmartHintSolution& found, const Candidates& noted, std::span<c
   }
 }
 
-// Lists the notes that these cells have left when the digit is removed.
+// Adds the notes that remain in these cells after removing the hint's digit.
 void Clear(SmartHintSolution& found, const Candidates& noted, CellSet cells) {
   for (int cell : cells)
     if (SmartHintHelper::HasEdit(noted.masks[cell], found.Num))
@@ -48,8 +49,8 @@ struct Rectangle {
     return {GridSize * top + left, GridSize * top + right, GridSize * bottom + left,
             GridSize * bottom + right};
   }
-  // If the digit is noted only at the corners in the rows but also elsewhere in the columns, returns ROW.
-  // Returns COL in the opposite case, and NONE in all others.
+  // Returns ROW if the digit is noted only at the corners in the two rows, but also elsewhere in the two
+  // columns. Returns COL in the opposite case, and NONE in all others.
   ZoneType BaseKind(const DigitLines& lines) const {
     const bool isAloneInRows = CountBits(lines.rows[top] | lines.rows[bottom]) == 2;
     const bool isAloneInColumns = CountBits(lines.columns[left] | lines.columns[right]) == 2;

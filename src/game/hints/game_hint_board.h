@@ -1,4 +1,4 @@
-// Connects the search for hints to the board of a running level.
+// Lets the search for hints read and change the board of a running level.
 #pragma once
 
 #include "game/core/board/board_model.h"
@@ -8,7 +8,7 @@ namespace game {
 
 // Returns true if hints with explanations are available for this puzzle. The techniques only know rows,
 // columns and boxes of 3 × 3 cells. On jigsaw and kakuro boards, they would give wrong explanations and
-// remove correct notes. These variants and killer only have simple hints.
+// remove correct notes. These two variants and killer therefore only have simple hints.
 bool HasSmartHints(const LevelConfig& config);
 
 class GameHintBoard final : public IHintBoard {

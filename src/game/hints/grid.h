@@ -1,6 +1,6 @@
 // Tables for the zones of a 9 × 9 board: first the boxes, then the columns, then the rows. The search for
-// hints goes through the zones in this order and returns the first hint that it finds. So the order decides
-// which hint the player sees.
+// hints goes through the zones in this order and stops at the first hint, so the order decides which hint the
+// player sees.
 #pragma once
 
 #include <array>
@@ -28,7 +28,7 @@ struct Grid {
   std::array<Zone, 3 * GridSize> zones{};
   // For each cell, the numbers of its box, column and row.
   std::array<std::array<std::uint8_t, 3>, GridCells> zonesOfCell{};
-  // For each cell, its position in each of these zones, from 0 to 8.
+  // For each cell, its position in its box, column and row, from 0 to 8.
   std::array<std::array<std::uint8_t, 3>, GridCells> placeInZone{};
   std::array<CellSet, GridCells> peers{};  // the 20 other cells in the same box, column or row
 

@@ -1,4 +1,4 @@
-// The board as the search for hints sees it, and an implementation that doesn't need a running level.
+// The board in the form that the search for hints needs, and an implementation without a running level.
 #pragma once
 
 #include <array>
@@ -12,22 +12,21 @@ namespace game {
 class IHintBoard {
  public:
   virtual ~IHintBoard() = default;
-  // For each cell: 0 if it is empty, its digit, or its digit + MaxNumber if a hint or the autocomplete placed
-  // it.
+  // For each cell: 0 if it is empty, its digit, or its digit + MaxNumber if a hint or autocomplete placed it.
   virtual std::span<const int> Cells() const = 0;
-  // The player's current notes. Bit d stands for the digit d. Bit MaxNumber + 1 is set for notes that a hint
-  // wrote.
+  // The player's current notes. Bit d stands for the digit d. Bit MaxNumber + 1 is set for notes written by a
+  // hint.
   virtual std::span<const int> Edits() const = 0;
   virtual std::span<const int> Solution() const = 0;
   // Not 0 for digits that are part of the puzzle from the start.
   virtual std::span<const int> Givens() const = 0;
   virtual int MaxNumber() const = 0;
   virtual bool ShowsMistakes() const { return false; }  // the player can see which digits are wrong
-  // Returns which digits the marks of the puzzle allow in a cell, for example only even ones. Bit d stands
-  // for the digit d.
+  // Returns which digits the puzzle's marks allow in a cell, for example only even ones. Bit d stands for the
+  // digit d.
   virtual int AllowedDigits(int /*cell*/) const { return AllDigitsMask; }
-  // Clears the digit of the cell, writes new notes and marks them as written by a hint. The player can't undo
-  // this.
+  // Replaces the cell's digit and notes with new notes, and marks them as written by a hint. The player can't
+  // undo this.
   virtual void SetEditsBits(int cell, int mask) = 0;
 };
 

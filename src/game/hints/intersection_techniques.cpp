@@ -8,7 +8,7 @@
 namespace game {
 namespace {
 
-// Returns the row or column that contains all these positions of the box, or null if there is none.
+// Returns the row or column that contains all these positions of the box. Returns null if there is none.
 const Zone* CommonLine(const Zone& box, int places) {
   const int first = box.cells[LowestBit(places)];
   for (ZoneType kind : {ZoneType::ROW, ZoneType::COL}) {
@@ -20,7 +20,7 @@ const Zone* CommonLine(const Zone& box, int places) {
   return nullptr;
 }
 
-// Adds the notes that are left after removing the digit from all cells of `zone` that aren't in `kept`.
+// Adds the notes that remain after removing the digit from all cells of `zone` that aren't in `kept`.
 void ListCorrected(SmartHintSolution& found, const Candidates& noted, const Zone& zone, const Zone& kept,
                    int digit) {
   for (int place : Bits(noted.places[zone.number][digit]))

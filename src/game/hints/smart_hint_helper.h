@@ -1,5 +1,5 @@
-// Helper functions for the search for hints and for the explanations. They answer questions about the 9 × 9
-// board and about masks of digits.
+// Helper functions for finding and explaining hints. They provide information about the 9 × 9 board and about
+// masks of digits.
 //
 // The order of the returned lists is important: the search returns the first hint that it finds. `cells` is
 // always a list of 81 values. If `indexes` is true, a function returns the indexes of cells, otherwise their

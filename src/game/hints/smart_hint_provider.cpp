@@ -151,7 +151,8 @@ const std::array<int, GridCells>& SmartHintProvider::Possible() {
   return possible;
 }
 
-// The notes can change between two searches. Comparing them is much faster than calculating `_noted` again.
+// Returns the possible digits according to the notes. They are recalculated only if the notes have changed
+// since the last search, because comparing the notes is much faster.
 const Candidates& SmartHintProvider::Noted() {
   std::array<int, GridCells> edits;
   std::copy_n(Board().Edits().data(), GridCells, edits.begin());

@@ -1,5 +1,5 @@
 // Finds the next logical step on the board. It tries a list of techniques in order and returns the first
-// result, with everything that the explanation of the hint shows.
+// result, with all the data that the hint's explanation needs.
 //
 //   GameHintBoard board(model);  // only where HasSmartHints(model.Config())
 //   provider.Prepare(board);
@@ -24,15 +24,15 @@ class SmartHintProvider {
  public:
   using Search = const SmartHintSolution* (SmartHintProvider::*)();
 
-  // Reads the digits of the board. Call this before each hint. The player's notes are only read during the
-  // search. If the player can see which digits are wrong, the cells with these digits are treated as empty
+  // Reads the digits of the board. Call this before each hint. The player's notes are read later, during the
+  // search. If the player can see which digits are wrong, the search treats cells with these digits as empty
   // cells with all possible notes.
   SmartHintProvider& Prepare(IHintBoard& board);
 
   const SmartHintSolution* FindSolution(std::span<const HintSolution> activeSolutions);
 
-  // Returns whether a hint that can't be explained may be replaced by the simple hint, which only shows the
-  // empty cells.
+  // Some hints can't be explained. Returns whether such a hint may be replaced by the simple hint, which only
+  // shows the empty cells.
   static bool CanTryDefaultSolution(const SmartHintSolution* current,
                                     std::span<const HintSolution> activeSolutions);
   const SmartHintSolution* DefaultSolution() { return FreeCell(); }
@@ -46,14 +46,14 @@ class SmartHintProvider {
   static std::span<const std::pair<HintSolution, Search>> GetAllSolutionFuncPairs();
   static std::vector<Search> GetActiveSolutionsFuncList(std::span<const HintSolution> activeSolutions);
 
-  // Returns which digits are possible in each empty cell, considering only the digits in its row, column and
-  // box. Wrong digits count, too, unless Prepare() or IncorrectNumbers() has found them.
+  // Returns the possible digits of each empty cell, considering only the digits in its row, column and box.
+  // Wrong digits are considered, too, unless Prepare() or IncorrectNumbers() has found them.
   std::span<const int> GetPossibleNotesMap() { return Possible(); }
   std::span<const int> GetCurrentNotesMap() const { return Board().Edits(); }
 
-  // The following functions each search for one technique. In the result, `Num` is the digit, `Cell` is its
-  // cell and `Zone` is the kind of zone in which it was found. The comments describe differences and the
-  // contents of the lists.
+  // Each of the following functions searches for one technique. In the result, `Num` is the digit, `Cell` is
+  // its cell, and `Zone` is the kind of zone in which it was found. The comments describe exceptions, and
+  // what the lists contain.
 
   // --- techniques that don't depend on the player's notes
   const SmartHintSolution* LastFreeCell();

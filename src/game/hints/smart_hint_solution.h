@@ -12,7 +12,7 @@
 
 namespace game {
 
-// The names are also used in the keys of the explanations' texts.
+// The text keys of the explanations contain these names.
 enum class HintSolution {
   last_free_cell = 0,
   last_remaining_cell = 1,
@@ -42,7 +42,7 @@ std::string_view ToString(HintSolution solution);
 
 enum class ZoneType { NONE = 0, CELL = 1, BOX = 2, ROW = 3, COL = 4, ALL = 5 };
 
-// Notes of one cell. The list that contains this value determines whether the cell keeps or loses them.
+// Notes of one cell. Whether the cell keeps or loses them depends on the list that contains this value.
 struct CellNotes {
   int Cell = 0;
   int Mask = 0;
@@ -70,7 +70,7 @@ struct SmartHintSolution {
   std::vector<CellPosition> InterestingCols;
   std::vector<CellPosition> InterestingBoxes;
   std::vector<int> InterestingNumbers;
-  std::vector<CellNotes> WrongDigits;     // the cells with wrong digits, and the notes that can replace these
+  std::vector<CellNotes> WrongDigits;     // cells with wrong digits, and the notes that can replace them
   std::vector<CellNotes> CorrectedEdits;  // the notes to write when the hint is applied
   std::vector<int> MissingEdits;
   std::vector<int> AllEdits;

@@ -36,7 +36,7 @@ inline constexpr std::array AllTechniques{
 };
 
 struct SmartHintSolutionsProvider {
-  // Techniques that don't need notes. Hints use the longer list, see Solutions().
+  // Techniques that don't need notes. Currently, hints use `AdvancedSolutions` instead.
   std::vector<HintSolution> BasicSolutions{HintSolution::incorrect_numbers, HintSolution::last_free_cell,
                                            HintSolution::last_remaining_cell,
                                            HintSolution::last_possible_number, HintSolution::free_cell};

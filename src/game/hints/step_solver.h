@@ -1,5 +1,5 @@
 // Solves a puzzle step by step, like a person who always keeps complete notes. It uses the same techniques as
-// the hints in the game. This shows how difficult a puzzle is.
+// the game's hints, so the steps show how difficult a puzzle is.
 //
 //   StepSolver solver;
 //   std::array<int, HintSolutionCount> counts{};
@@ -9,9 +9,9 @@
 //     solver.ApplyStep(*step);
 //   }
 //
-// A step of the type `free_cell` means that no other technique was applicable, so that a digit had to be
-// taken from the solution. A solver can solve any number of puzzles one after another, and then allocates
-// hardly any new memory. Each thread needs its own solver.
+// A step of the type `free_cell` means that no other technique was applicable, so a digit had to be taken
+// from the solution. One solver can solve any number of puzzles one after another, and reuses its memory.
+// Each thread needs its own solver.
 #pragma once
 
 #include <span>

@@ -1,7 +1,7 @@
-// Pairs and triples: two or three cells of a zone that must contain the same two or three digits. In an
-// obvious group, the cells have no other notes, so these digits can be removed from the rest of the zone. In
-// a hidden group, the digits are not possible anywhere else in the zone, so all other notes can be removed
-// from the group.
+// Pairs and triples: two or three cells of a zone (a row, column or box) that must contain the same two or
+// three digits. In an obvious group, the cells have no other notes, so these digits can be removed from the
+// rest of the zone. In a hidden group, the digits aren't possible anywhere else in the zone, so all other
+// notes can be removed from the group.
 #include "game/hints/bits.h"
 #include "game/hints/smart_hint_helper.h"
 #include "game/hints/smart_hint_provider.h"
@@ -79,7 +79,7 @@ int FindObviousTriple(const ZoneNotes& notes) {
   return 0;
 }
 
-// Returns true if `group` comes first when the positions of both groups are compared one by one.
+// Compares the positions in both groups one by one. Returns true if `group` comes first.
 bool ComesBefore(int group, int other) {
   const int different = group ^ other;
   return (group & different & -different) != 0;
@@ -116,8 +116,8 @@ struct HiddenTriple {
   int digits = 0;
 };
 
-// Any two cells of the triple must have a note in common, and at least one cell must have a note that can be
-// removed.
+// Any two cells of a hidden triple must have a note in common, and at least one cell must have a note that
+// can be removed.
 bool IsHiddenTriple(const ZoneNotes& notes, HiddenTriple triple) {
   for (int first : Bits(triple.group))
     for (int second : Bits(Above(triple.group, first)))
@@ -125,9 +125,9 @@ bool IsHiddenTriple(const ZoneNotes& notes, HiddenTriple triple) {
   return notes.AnyHolds(triple.group, AllDigitsMask & ~triple.digits);
 }
 
-// Goes through combinations of three digits, which is faster than trying all cells. If there are several
-// triples, the one with the first cells is returned, and among these the one with the lowest digits. Cells
-// with fewer than three notes are ignored.
+// Goes through combinations of three digits, which is faster than trying all combinations of cells. If there
+// are several triples, returns the one with the first cells, and among these the one with the lowest digits.
+// Ignores cells with fewer than three notes.
 HiddenTriple FindHiddenTriple(const ZoneNotes& notes, const Candidates::Places& places) {
   int rare = 0;
   for (int digit = 1; digit <= GridSize; ++digit)

@@ -5,8 +5,8 @@
 
 namespace game {
 
-// `search` receives a Zone and returns a SmartHintSolution, or null if it finds nothing. Results without a
-// digit are ignored.
+// `search` receives a Zone and returns a SmartHintSolution, or null if it finds nothing. A result without any
+// digit is ignored.
 template <class RemainingCellIteration>
 const SmartHintSolution* PieceIterator(ZoneType kind, const RemainingCellIteration& search) {
   for (int id = 0; id < GridSize; ++id)

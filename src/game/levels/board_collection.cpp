@@ -82,7 +82,7 @@ void BoardCollection::GiveUpPack(int pack) {
   for (int id = first; id < first + _settings.SplitFactor; ++id) _damaged.insert(id);
 }
 
-// Each pack is read only once, even if it doesn't contain the requested level.
+// Reads each pack only once, even if it doesn't contain the requested level.
 void BoardCollection::LoadLevelPack(int pack) {
   if (!_loadedPacks.insert(pack).second) return;
   base::VDRPackageParser parser;

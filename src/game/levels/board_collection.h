@@ -1,4 +1,4 @@
-// The levels of one difficulty. Their ids are consecutive, and each pack file contains a fixed number of
+// The levels of one difficulty. They have consecutive ids, and each pack file contains a fixed number of
 // them. Classic and killer packs have a separate resource for each level, so levels are read one at a time.
 // The packs of other variants are read as a whole, and only once.
 #pragma once
@@ -20,18 +20,18 @@ struct BoardCollectionSettings {
   int Height = 9;
   int NonetWidth = 3;  // only for modes with boxes
   int NonetHeight = 3;
-  std::vector<base::Path> BoardDataFiles;  // the index is the number of the pack
+  std::vector<base::Path> BoardDataFiles;  // indexed by pack number
   int StartIndex = 1;                      // the id of the first level
   int LevelsCount = 0;
   int SplitFactor = 100;  // how many levels a pack contains
   bool IsUsedSerializer = true;
-  // Jigsaw: the file with the regions, and the range of difficulty factors that belongs to this collection.
+  // Jigsaw: the file with the regions, and the range of difficulty factors in this collection.
   base::Path PatternsJson;
   int FromDifficulty = 0;
   int ToDifficulty = std::numeric_limits<int>::max();
 };
 
-// A random level. `AnyGot` is true if there was no other level than the excluded ones, so that one of them is
+// A randomly selected level. `AnyGot` is true if only excluded levels were left, so that one of them is
 // repeated.
 struct DealtLevel {
   LevelConfig Config;
@@ -46,8 +46,8 @@ class BoardCollection {
   bool HasFactor(int difficultyFactor) const {
     return difficultyFactor >= _settings.FromDifficulty && difficultyFactor <= _settings.ToDifficulty;
   }
-  // If no id is given, returns the level 1 of classic and killer. For other variants, returns the first
-  // suitable level among those that are already loaded.
+  // If no id is given, returns level 1 for classic and killer. For other variants, returns the first suitable
+  // level among those that are already loaded.
   std::optional<LevelConfig> TryGetLevel(const LevelProperties& properties);
   // Selects a random level and skips damaged ones. Returns std::nullopt only if there is no valid level at
   // all.
@@ -62,9 +62,9 @@ class BoardCollection {
   std::optional<LevelConfig> GetLevelConfig(const StoredBoard& board) const;
 
   BoardCollectionSettings _settings;
-  std::vector<StoredBoard> _data;  // the levels of all packs that were read as a whole
+  std::vector<StoredBoard> _data;  // the levels of all packs that are read as a whole
   std::set<int> _loadedPacks;
-  std::set<int> _damaged;  // ids that aren't selected any more
+  std::set<int> _damaged;  // damaged levels, which are no longer selected
   JigsawPatterns _patterns;
 };
 

@@ -21,7 +21,7 @@ class ILevelStorage {
 
 class BoardStorage final : public ILevelStorage {
  public:
-  // If there are several collections for a difficulty, they are searched in this order.
+  // If a difficulty has several collections, they are searched in this order.
   explicit BoardStorage(std::vector<BoardCollectionSettings> collections);
 
   std::set<base::LevelDifficulty> GetAvailableDifficulties() const override;

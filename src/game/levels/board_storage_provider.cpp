@@ -17,7 +17,7 @@ constexpr Variant Variants[] = {{GameMode::Classic, "classic"},       {GameMode:
                                 {GameMode::Jigsaw, "jigsaw"},         {GameMode::Kakuro, "kakuro"},
                                 {GameMode::MoreLess, "greater_less"}, {GameMode::EvenOdd, "even_odd"}};
 
-// The boards of the difficulty Fast have 6 × 6 cells, and those of Giant have 16 × 16 cells.
+// The "Fast" difficulty has boards of 6 × 6 cells, and "Giant" has 16 × 16 cells.
 void SetShape(BoardCollectionSettings& collection) {
   const bool isFast = collection.Difficulty == LevelDifficulty::Fast;
   if (!isFast && collection.Difficulty != LevelDifficulty::Giant) return;

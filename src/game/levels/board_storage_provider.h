@@ -1,4 +1,4 @@
-// Loads the levels that come with the game, and their settings, from a folder with level packs.
+// Loads the levels that come with the game, and their settings, from a folder of level packs.
 #pragma once
 
 #include "game/levels/board_storage.h"
@@ -7,7 +7,7 @@
 
 namespace game {
 
-// The names and the size of the pack files. `tools/pack-levels` uses the same definitions to create them.
+// The names and size of the pack files. `tools/pack-levels` uses the same definitions to create them.
 struct LevelPacks {
   static constexpr int SplitFactor = 500;
   // Contains the number of levels in each collection: {"classic":{"Easy":2000,…},…}.

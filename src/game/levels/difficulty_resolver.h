@@ -1,5 +1,5 @@
-// Counts how many levels of each difficulty the player has won recently. This shows which difficulty suits
-// the player.
+// Counts how many levels of each difficulty the player has won recently. The result shows which difficulty
+// suits the player.
 #pragma once
 
 #include <map>
@@ -32,10 +32,10 @@ class DifficultyResolverHelper {
   DifficultyResolverHelper(const CommonSaveManager& games, LevelDataUtils& difficulties)
       : _games(games), _difficulties(difficulties) {}
 
-  // Counts each win for the difficulty that the level had.
+  // Counts each win for the difficulty that the level had when it was won.
   std::unique_ptr<IDifficultyResolver> GetDefaultResolver() const;
   // If this installation has the extreme levels, wins from before they were added count for the next harder
-  // difficulty, except in killer mode.
+  // difficulty. Killer mode is an exception.
   std::unique_ptr<IDifficultyResolver> GetResolver() const;
 
  private:

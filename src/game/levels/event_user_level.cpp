@@ -13,7 +13,7 @@ int LiveOpsDifficultyConverter::ToLiveOps(LevelDifficulty difficulty) {
 }
 
 LevelDifficulty LiveOpsDifficultyConverter::FromLiveOps(int number) {
-  const std::int64_t wide = number;  // the number comes from a server and may be at the limit of `int`
+  const std::int64_t wide = number;  // the number comes from a server, so avoid an overflow
   return static_cast<LevelDifficulty>(number <= ToLiveOps(LevelDifficulty::Expert) ? wide - 1 : wide + 1);
 }
 

@@ -1,5 +1,5 @@
-// Determines the difficulty of an event for this player, and the segment, a number that decides which content
-// of the event the player gets.
+// Determines an event's difficulty for this player, and the player's segment, a number that decides which
+// version of the event's content the player gets.
 //
 //   EventUserLevelResolverBase level(services);
 //   EventSegmentResolverBase segments(startEvent, [&] { return level.GetUserLevel(-1); });
@@ -28,18 +28,18 @@ class EventUserLevelResolverBase : public UserLevelResolverBase {
   virtual base::LevelDifficulty GetUserLevel(int eventId);
 };
 
-// For seasonal events. The difficulty is determined once and then stays the same until this function is
-// called for another event.
+// Determines the difficulty of seasonal events. It is chosen once per event, and stays the same until
+// GetUserLevel() is called for another event.
 class LiveOpsUserLevelResolver final : public EventUserLevelResolverBase {
  public:
   using EventUserLevelResolverBase::EventUserLevelResolverBase;
   base::LevelDifficulty GetUserLevel(int eventId) override;
 };
 
-// These numbers are stored, and their order matters.
+// These values are stored in files. Their order matters.
 enum class LiveOpsEventState { Idle = 0, Started = 20, Lost = 30, Won = 40, Missed = 50 };
 
-// Implemented by the seasonal events. The start event is the first one that a new player gets.
+// Implemented by the seasonal events. The start event is the first event that a new player gets.
 class ILiveOpsStartEvent {
  public:
   virtual ~ILiveOpsStartEvent() = default;
@@ -48,7 +48,7 @@ class ILiveOpsStartEvent {
 
 class EventSegmentResolverBase {
  public:
-  // `startEvent` is null if there are no seasonal events.
+  // `startEvent` is null if the game has no seasonal events.
   EventSegmentResolverBase(const ILiveOpsStartEvent* startEvent,
                            std::function<base::LevelDifficulty()> userLevel)
       : _startEvent(startEvent), _userLevel(std::move(userLevel)) {}
@@ -56,7 +56,8 @@ class EventSegmentResolverBase {
   EventSegmentResolverBase(const ILiveOpsStartEvent* startEvent, const LevelDataUtils& difficulties);
 
   int GetSegment() const { return 10 * GetSegmentPrimaryNumber() + GetSegmentSecondaryNumber(); }
-  int GetSegmentPrimaryNumber() const;  // the result of the start event: 1 lost or missed, 2 won, 0 otherwise
+  // Returns 1 if the player lost or missed the start event, 2 if they won it, and 0 otherwise.
+  int GetSegmentPrimaryNumber() const;
   int GetSegmentSecondaryNumber() const { return LiveOpsDifficultyConverter::ToLiveOps(GetUserLevel()); }
   base::LevelDifficulty GetUserLevel() const { return _userLevel(); }
 

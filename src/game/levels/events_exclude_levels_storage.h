@@ -1,5 +1,5 @@
-// Stores which levels each timed event has already used, so that they aren't repeated until all levels of a
-// difficulty have been used. This data is deleted 30 days after the event was first played.
+// Stores which levels each live event has already used. They aren't repeated until all levels of a difficulty
+// have been used. This data is deleted 30 days after the event was first played.
 #pragma once
 
 #include "core/saves/save_file.h"
@@ -12,7 +12,8 @@ class EventsExcludeLevelsStorage final : public IExcludedLevelSaveManager {
  public:
   explicit EventsExcludeLevelsStorage(base::Path file);
 
-  // Selects the event to which all other functions refer. They ignore the game mode and the type of game.
+  // Selects the event that the following functions refer to. These functions ignore the game mode and the
+  // game type.
   void SetEventId(int eventId) { _eventId = eventId; }
 
   std::vector<int> GetExcludedLevels(base::GameMode mode, base::LevelDifficulty difficulty,

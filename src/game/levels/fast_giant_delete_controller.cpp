@@ -17,7 +17,7 @@ void FastGiantDeleteController::TryToDeleteFastGiant() {
     if (NeedShowPopup()) ChooseOpenDifficulty();
     return;
   }
-  // This is stored first, so that the hints aren't given again if the game ends here.
+  // Save this first, so that players can't get the hints again if the game ends at this point.
   _file.Change([](auto& data) { data.FastGiantDeleted = data.NeedShowPopup = true; });
   _player.Hints.AddHints(BonusHints);
   _player.ForgetSavedGame();

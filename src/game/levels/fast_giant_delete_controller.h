@@ -1,5 +1,6 @@
-// Earlier versions had the difficulties Fast and Giant, which were removed when harder ones were added. Once,
-// players of these versions get an explanation and free hints, and a popup suggests another difficulty.
+// Earlier versions had the difficulties Fast and Giant, which were removed when harder ones were added.
+// Players of these versions once get an explanation and free hints, and a popup suggests another difficulty
+// to them.
 #pragma once
 
 #include <functional>
@@ -16,15 +17,16 @@ class FastGiantDeleteController {
  public:
   struct Player {
     HintsData& Hints;
-    // Counts the ordinary classic levels of this difficulty that have ended since then, plus the saved one.
+    // Counts the ordinary classic levels of this difficulty that have ended since `since`, plus the saved
+    // one.
     std::function<int(base::LevelDifficulty, base::DateTime since)> CountStartedGames;
-    std::function<void()> ForgetSavedGame;  // the next start of the game opens the menu
+    std::function<void()> ForgetSavedGame;  // makes the next start open the menu
   };
   // `file` is "fg_deleted.dat".
   FastGiantDeleteController(base::Path file, Player player)
       : _file(std::move(file)), _player(std::move(player)) {}
 
-  // Gives the hints only once for each installation.
+  // Gives the player the free hints, but only once per installation.
   void TryToDeleteFastGiant();
 
   bool NeedShowPopup() const { return _file.Get().NeedShowPopup; }

@@ -17,8 +17,8 @@ std::int64_t DayKeyOf(base::DateTime date) {
   return base::ToUnixTimestamp(date.Date().WithKind(base::DateKind::Local));
 }
 
-// Returns the saved games of a day, newest first. There can only be more than one if an earlier version saved
-// them in different time zones.
+// Returns the ids of a day's saved games, newest first. There can be several if an earlier version saved them
+// in different time zones.
 std::vector<std::int64_t> RowsOfDay(DbCommand& command, base::DateTime date) {
   std::vector<std::int64_t> ids;
   for (const DbRow& row :
@@ -27,7 +27,7 @@ std::vector<std::int64_t> RowsOfDay(DbCommand& command, base::DateTime date) {
   return ids;
 }
 
-// Returns how many cells have been filled since the start of the level.
+// Returns how many cells have been filled since the level started.
 std::ptrdiff_t CountMoves(const LevelProgress& game) {
   if (!game.Data) return 0;
   return std::ranges::count(game.Level->CellsVisibilityData, 0) - std::ranges::count(game.Data->Cells, 0);
@@ -64,7 +64,7 @@ void ResaveFeatureGame(DbCommand& command, const std::string& table, const DbRow
        {"@id", row.Integer("id")}});
 }
 
-// Returns the first of these saved games that can be played. Damaged ones are moved to files.
+// Returns the first saved game in `rows` that can be played. Damaged ones are moved to files.
 std::optional<LevelProgress> LoadFeatureGame(DbCommand& command, const base::Path& database,
                                              const std::string& table, const std::vector<DbRow>& rows) {
   for (const DbRow& row : rows) {
@@ -101,7 +101,7 @@ void DcSaveManager::AddCompletedDcLevel(const BoardModel& model, base::DateTime 
   });
 }
 
-// A row in the old format is replaced completely, because the format applies to all columns of a row.
+// Rows in the old format are replaced completely, because a row's format applies to all of its columns.
 void DcSaveManager::SaveDcLevelProgress(base::DateTime date, const BoardModel& model) {
   const auto data = LevelProgressSerializer::SerializeLevelData(model.Data());
   if (!data) return;

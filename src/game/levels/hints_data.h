@@ -1,5 +1,5 @@
-// The hints that the player owns. They can be used in any level, and they are used before the hints of the
-// level itself.
+// The hints that the player owns. They can be used in any level, and are used up before the hints that belong
+// to the level itself.
 #pragma once
 
 #include "base/signal.h"
@@ -19,7 +19,7 @@ class HintsData {
   void AddHints(int count) { SetHintsCount(_hintsCount + count); }
   void UseHint();  // does nothing if there are no hints
 
-  base::Signal<> CountChanged;  // also raised if the number stays the same
+  base::Signal<> CountChanged;  // raised even if the number stays the same
 
  private:
   int _hintsCount = 0;
@@ -30,11 +30,11 @@ class HintsDataSerializationController {
  public:
   HintsDataSerializationController(base::Path file, HintsData& hints);
 
-  // The remote configuration contains a list of bonus hints, to which new entries are added over time.
-  // Returns how many entries the player has already received.
+  // The remote configuration contains a list of bonus hints that grows over time. Returns how many of its
+  // entries the player has already received.
   int LastHintsCompensationArraySize() const { return _file.Get().lastHintsCompensationArraySize; }
-  // Adds the hints and stores the new length of this list with one write, so that a bonus is neither lost nor
-  // given twice.
+  // Adds the hints and stores the new length of the bonus list, both with one write. So a bonus is neither
+  // lost nor given twice.
   void AddCompensation(int hints, int arraySize);
 
  private:

@@ -1,5 +1,5 @@
-// Selects the set of levels on iOS. There, players keep their old set until the saved games of the earlier
-// app have been imported.
+// Selects the set of levels on iOS, where players keep their old set until the saved games of the earlier app
+// have been imported.
 #pragma once
 
 #include "game/levels/level_data_utils.h"

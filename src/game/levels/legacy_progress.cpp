@@ -101,7 +101,7 @@ using base::GameMode;
 using core::Json;
 
 namespace {
-// Removes the underscores with which the names of private members began.
+// Removes the leading underscores from the names of private members.
 Json WithPlainNames(const Json& json) {
   if (json.IsList()) {
     Json::List items;
@@ -120,8 +120,8 @@ std::string ClassOf(const Json& json) {
   return name.substr(name.find_last_of('.') + 1);
 }
 
-// Returns true if the graph contains only objects of the classes that a saved game consists of. Their
-// namespaces are ignored, because they changed over time.
+// Returns true if the object graph contains only classes that are part of a saved game. Ignores their
+// namespaces, because these have changed over time.
 bool HoldsOnlyKnownRecords(const Json& json) {
   constexpr std::string_view Records[] = {
       "ClassicLevelConfig", "KillerLevelConfig",    "ClassicLevelData",          "KillerLevelData",
@@ -168,7 +168,7 @@ std::shared_ptr<LevelData> ReadLegacyData(GameMode mode, std::span<const std::ui
   for (std::size_t i = 0; i < record.History.size(); ++i)
     if (!json->Get("History").Items()[i].Find("SelectedCellPosition"))
       record.History[i].SelectedCellPosition = {-1, -1};
-  // The undo steps were stored from the oldest to the newest.
+  // Old versions stored the undo steps from oldest to newest.
   std::ranges::reverse(record.History);
   return ReadLevelData(mode, record);
 }

@@ -1,4 +1,4 @@
-// Information about difficulties: which ones this installation has, and their order from easy to hard.
+// Information about difficulties: which ones this installation has, and how they are ordered.
 #pragma once
 
 #include <functional>
@@ -12,8 +12,8 @@
 
 namespace game {
 
-// The set of levels that an installation uses. `Old` has the difficulties Fast and Giant, but none above
-// Evil.
+// The set of levels that an installation uses. `Old` has the difficulties Fast and Giant, but nothing harder
+// than Evil.
 enum class LevelsPack {
   Undefined = 0,
   Old = 1,
@@ -23,8 +23,7 @@ enum class LevelsPack {
   IosAbDiff7 = 12
 };
 
-// Stores in "level_data_utils.dat" which set of levels is used, and since when it has contained the extreme
-// levels.
+// Stores in "level_data_utils.dat" which set of levels is used, and when it got the extreme levels.
 class LevelDataUtilsSerializationController {
  public:
   // If the file doesn't exist yet, the values are imported from the preferences of earlier versions.
@@ -45,7 +44,8 @@ class LevelDataUtilsSerializationController {
 
 class LevelDataUtils {
  public:
-  // Returns the set of levels for this platform. It is called only once, when the set is first needed.
+  // Returns the set of levels for this platform. The function is called only once, when the set is first
+  // needed.
   using PackSource = std::function<LevelsPack()>;
 
   LevelDataUtils(LevelDataUtilsSerializationController& file, PackSource source)
@@ -54,10 +54,10 @@ class LevelDataUtils {
   LevelsPack GetLevelsPack();
   std::int64_t ExtremeLevelUnixTimestamp() const { return _file.ExtremeLevelsEnableFrom(); }
 
-  static base::LevelDifficulty GetPreviousDifficulty(base::LevelDifficulty difficulty);  // Easy for Easy
-  static base::LevelDifficulty GetNextDifficulty(base::LevelDifficulty difficulty);      // Legend for Legend
+  static base::LevelDifficulty GetPreviousDifficulty(base::LevelDifficulty difficulty);  // Easy stays Easy
+  static base::LevelDifficulty GetNextDifficulty(base::LevelDifficulty difficulty);  // Legend stays Legend
 
-  // The following values come from the settings of the levels, see level_settings.h.
+  // The following values come from the settings in the level packs (see level_settings.h).
   base::LevelDifficulty ClassicDefaultDifficulty = base::LevelDifficulty::Medium;
   base::LevelDifficulty KillerDefaultDifficulty = base::LevelDifficulty::Medium;
   std::vector<base::LevelDifficulty> SupportedDifficulties;  // from easiest to hardest

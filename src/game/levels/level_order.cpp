@@ -112,7 +112,8 @@ std::optional<LevelConfig> LevelOrderProvider::TryGetNextInOrder(LevelDifficulty
   return level;
 }
 
-// Each mode numbers its levels from 1, so a killer level can have the same id as the expected classic level.
+// Check the mode, too: each mode numbers its levels from 1, so a killer level can have the same id as the
+// expected classic level.
 void LevelOrderProvider::OnLevelResolved(const LevelConfig& level) {
   const int index = _positions.GetNextIndexByDifficulty(level.Difficulty);
   if (level.Mode != GameMode::Classic || index < 0 || index >= _order.GetLevelsCount(level.Difficulty))

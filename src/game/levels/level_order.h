@@ -1,5 +1,5 @@
-// Ordinary classic levels in a fixed order. The remote configuration enables this for some players. They get
-// the next level only after they have won the current one. Until then, the same level is selected again.
+// Gives some players the ordinary classic levels in a fixed order, if the remote configuration says so. They
+// get the next level only after winning the current one. Until then, the same level is selected again.
 #pragma once
 
 #include <map>
@@ -16,7 +16,7 @@ class IConfigController;
 
 namespace game {
 
-// Reads once from the remote value "level_order" which order this player has.
+// Determines which order this player has. Reads the value "level_order" of the remote configuration once.
 class LevelOrderController {
  public:
   LevelOrderController(const core::IConfigController& config, bool isAlwaysDisabled,
@@ -27,7 +27,7 @@ class LevelOrderController {
   game::LevelOrder _order = game::LevelOrder::Default;
 };
 
-// The lists of level ids, one for each difficulty.
+// The order of the levels: a list of level ids for each difficulty.
 class LevelOrderSerializationController {
  public:
   explicit LevelOrderSerializationController(const std::vector<DifficultyOrderFile>& files);
@@ -38,7 +38,7 @@ class LevelOrderSerializationController {
   std::map<base::LevelDifficulty, std::vector<int>> _levels;
 };
 
-// Stores how far the player is in each list, in "diff_order.dat".
+// Stores in "diff_order.dat" how far the player has got in each list.
 class DifficultiesOrderSerializationController {
  public:
   explicit DifficultiesOrderSerializationController(base::Path file) : _file(std::move(file)) {}
@@ -63,12 +63,12 @@ class LevelOrderProvider final : public ForwardingLevelProvider, public base::Di
   LevelOrderProvider(ILevelProvider& levels, LevelOrderSerializationController order, const Player& player);
 
   using ForwardingLevelProvider::TryGetLevelData;
-  // If there is no order for the difficulty, or if the list contains an invalid level, the level comes from
-  // the other provider.
+  // If the difficulty has no fixed order, or if the next level in the list is invalid, the other provider
+  // selects a level.
   std::optional<LevelConfig> TryGetLevelData(base::GameMode mode, base::LevelDifficulty difficulty,
                                              base::GameType gameType) override;
   using ForwardingLevelProvider::GetLevelData;
-  // If the difficulty of a classic level is given, the other properties are ignored.
+  // For a classic level with a given difficulty, all other properties are ignored.
   LevelConfig GetLevelData(base::GameMode mode, const LevelProperties& properties) override;
 
  private:
@@ -80,7 +80,7 @@ class LevelOrderProvider final : public ForwardingLevelProvider, public base::Di
   IExcludedLevelSaveManager& _excluded;
 };
 
-// The provider for new levels that the player starts from the menu.
+// Selects the new levels that players start from the menu.
 struct CoreOnlyLevelProviderResolver {
   ILevelProvider& LevelProvider;
 };

@@ -1,5 +1,5 @@
-// The files with fixed orders of levels. With a fixed order, the player gets the ordinary classic levels of a
-// difficulty one after another instead of at random.
+// The files that define a fixed order of levels. With such an order, the player gets the ordinary classic
+// levels of a difficulty one after another instead of at random.
 #pragma once
 
 #include <array>
@@ -11,7 +11,7 @@ namespace game {
 
 enum class LevelOrder { Default = 0, Line1 = 1, Line2 = 2 };
 
-// The levels of all other difficulties are selected at random.
+// The difficulties with a fixed order. Levels of other difficulties are selected at random.
 inline constexpr std::array OrderedDifficulties{base::LevelDifficulty::Easy, base::LevelDifficulty::Medium,
                                                 base::LevelDifficulty::Hard, base::LevelDifficulty::Expert,
                                                 base::LevelDifficulty::Evil, base::LevelDifficulty::Extreme};

@@ -25,7 +25,7 @@ std::string NoLevelOf(LevelDifficulty difficulty) {
   return base::Format("Level with difficulty \"{0}\" not found.", base::NameOf(difficulty));
 }
 
-// Returns the other available difficulties in the order in which they are tried: first the easier ones, from
+// Returns the other available difficulties in the order in which to try them: first the easier ones, from
 // hard to easy, then the harder ones, from easy to hard.
 std::vector<LevelDifficulty> OtherDifficulties(LevelDifficulty difficulty,
                                                const std::set<LevelDifficulty>& offered) {

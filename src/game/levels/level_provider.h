@@ -1,4 +1,4 @@
-// Selects the next level for the player. Screens get new levels from one of these providers.
+// Selects the player's next level. All screens get new levels from one of these providers.
 //
 //   const auto level = providers.Default.TryGetLevelData(mode, LevelDifficulty::Hard, GameType::Default);
 //
@@ -21,18 +21,18 @@ class ILevelProvider {
  public:
   virtual ~ILevelProvider() = default;
   virtual std::set<base::LevelDifficulty> GetAvailableDifficulties(base::GameMode mode) = 0;
-  // Returns a specific level.
+  // Returns the level with these properties.
   virtual std::optional<LevelConfig> TryGetLevelData(base::GameMode mode,
                                                      const LevelProperties& properties) = 0;
-  // Selects a new level. It is added to the levels that `excluded` stores for this type of game.
+  // Selects a new level, and adds it to the levels that `excluded` stores for this game type.
   virtual std::optional<LevelConfig> TryGetLevelData(base::GameMode mode, base::LevelDifficulty difficulty,
                                                      IExcludedLevelSaveManager& excluded,
                                                      base::GameType gameType) = 0;
-  // Selects a new level and uses the provider's own list of excluded levels. If all levels of an available
-  // difficulty are damaged, selects a level of another difficulty, preferably an easier one.
+  // Selects a new level, using the provider's own list of excluded levels. If an available difficulty has
+  // only damaged levels, selects a level of another difficulty, preferably an easier one.
   virtual std::optional<LevelConfig> TryGetLevelData(base::GameMode mode, base::LevelDifficulty difficulty,
                                                      base::GameType gameType) = 0;
-  // Returns −1 if there is no such level.
+  // Returns −1 if there are no levels of this difficulty.
   virtual int GetFirstLevelId(base::GameMode mode, base::LevelDifficulty difficulty) = 0;
 
   // These functions throw std::invalid_argument if there is no such level.
@@ -47,14 +47,14 @@ class INextLevelProvider {
  public:
   virtual ~INextLevelProvider() = default;
   virtual void SetEventId(int eventId) = 0;
-  // Returns an easier level if this difficulty has none.
+  // Returns an easier level if there is none of this difficulty.
   virtual std::optional<LevelConfig> GetNextLevel(base::GameType gameType, base::GameMode mode,
                                                   base::LevelDifficulty difficulty) = 0;
   virtual std::optional<LevelConfig> GetLevelConfig(base::GameMode mode, base::LevelDifficulty difficulty,
                                                     int levelId) = 0;
 };
 
-// Selects random levels. Levels aren't repeated until all levels of their difficulty have been used.
+// Selects levels at random. None is repeated until all levels of its difficulty have been used.
 class Provider final : public ILevelProvider {
  public:
   Provider(BoardStorageProvider::Storages levels, IExcludedLevelSaveManager& excluded,
@@ -78,7 +78,7 @@ class Provider final : public ILevelProvider {
   LevelDataUtils& _difficulties;
 };
 
-// The providers for ordinary levels and for daily challenges.
+// The level providers for ordinary levels and for daily challenges.
 struct LevelProviders {
   LevelProviders(BoardStorageProvider& levels, IExcludedLevelSaveManager& excluded,
                  LevelDataUtils& difficulties)
@@ -89,12 +89,12 @@ struct LevelProviders {
   Provider DailyChallenge;
 };
 
-// Forwards all calls to another provider. Derived classes change some of the functions.
+// Forwards all calls to another provider. Derived classes override some of the functions.
 class ForwardingLevelProvider : public ILevelProvider {
  public:
   explicit ForwardingLevelProvider(ILevelProvider& levels)
       : _levels([&levels]() -> ILevelProvider& { return levels; }) {}
-  // For a provider that is created later. `levels` is called each time the provider is needed.
+  // Use this if the other provider is created later. `levels` is called each time the provider is needed.
   explicit ForwardingLevelProvider(std::function<ILevelProvider&()> levels) : _levels(std::move(levels)) {}
 
   std::set<base::LevelDifficulty> GetAvailableDifficulties(base::GameMode mode) override {

@@ -11,7 +11,7 @@ using base::LevelDifficulty;
 using Points = game::ScoreHandlersSettings::ModeSettings;
 
 namespace {
-// The points for one or more modes, in one version of the balance.
+// The points for one or more modes, in one version of the score settings.
 struct ScoreTable {
   std::vector<GameMode> Modes;
   int Version = 0;

@@ -1,5 +1,5 @@
-// The settings of the levels: the difficulties, how often each is selected, and the points. They are read
-// from a text that is described in assets/levels/README.md.
+// The settings of the levels: which difficulties exist, how often each is selected, and how many points the
+// player gets. They are read from a JSON file that is described in assets/levels/README.md.
 #pragma once
 
 #include <optional>
@@ -22,8 +22,8 @@ struct LevelSettings {
   game::ScoreHandlersSettings ScoreHandlersSettings;
 };
 
-// Returns std::nullopt and the reason in `fault` if the text is invalid or if values for a supported
-// difficulty are missing.
+// Returns std::nullopt if the text is invalid or lacks values for a supported difficulty. `fault` then
+// contains the reason.
 std::optional<LevelSettings> ParseLevelSettings(std::string_view json, std::string& fault);
 
 }  // namespace game

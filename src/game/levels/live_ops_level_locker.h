@@ -1,5 +1,6 @@
-// Stores which puzzle was selected for each level of an event, so that the player gets the same puzzle in the
-// next attempt. Timed and seasonal events share one instance, which only stores the puzzles of one event.
+// Stores which puzzle was selected for each level of an event, so that the player gets the same puzzle at the
+// next attempt. Live and seasonal events share one instance, which stores the puzzles of only one event at a
+// time.
 #pragma once
 
 #include "core/saves/data_provider.h"
@@ -11,10 +12,10 @@ class LiveOpsLevelLocker {
  public:
   LiveOpsLevelLocker(core::IDataProvider& store, ILevelProvider& levels) : _store(store), _levels(levels) {}
 
-  // `eventLevelId` is the number of the level in its event. Returns std::nullopt if no puzzle is stored, or
-  // if the game no longer has it.
+  // `eventLevelId` is the level's number in the event. Returns std::nullopt if no puzzle is stored for this
+  // level, or if the game no longer contains the puzzle.
   std::optional<LevelConfig> TryGetLockedLevel(int eventId, int eventLevelId) const;
-  // Stores the puzzle and deletes those of all other events.
+  // Stores the puzzle, and deletes the stored puzzles of all other events.
   void LockLevel(int eventId, int eventLevelId, const LevelConfig& config);
 
  private:

@@ -1,6 +1,5 @@
 // Selects the levels of daily challenges and events. Daily challenges and seasonal events use the levels in
-// the order of their ids, and timed events use random ones. If a difficulty has no levels, the next easier
-// one is used.
+// the order of their ids. Live events use random ones. If a difficulty has no levels, an easier one is used.
 #pragma once
 
 #include <map>
@@ -13,8 +12,7 @@ namespace game {
 
 class SequentialLevelProvider final : public ForwardingLevelProvider, public INextLevelProvider {
  public:
-  // `saveKey` is the key for storing how many levels of each difficulty have been used, see
-  // base/terms/keys.h.
+  // How many levels of each difficulty have been used is stored under `saveKey` (see base/terms/keys.h).
   SequentialLevelProvider(core::IDataProvider& store, ILevelProvider& levels, std::string_view saveKey)
       : ForwardingLevelProvider(levels), _store(store), _saveKey(saveKey) {}
 
@@ -30,7 +28,7 @@ class SequentialLevelProvider final : public ForwardingLevelProvider, public INe
   using NextIds = std::map<base::GameMode, std::map<base::LevelDifficulty, int>>;
   core::IDataProvider& _store;
   std::string_view _saveKey;
-  std::optional<NextIds> _nextIds;  // loaded when it is first needed
+  std::optional<NextIds> _nextIds;  // loaded when first needed
 };
 
 class EventRandomLevelProvider final : public ForwardingLevelProvider, public INextLevelProvider {

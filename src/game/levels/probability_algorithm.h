@@ -1,5 +1,5 @@
-// If the player doesn't choose the difficulty, a level is sometimes a little easier or harder than what suits
-// the player. A table of weights determines how often this happens.
+// Adds variety to levels whose difficulty the game chooses: they are sometimes a little easier or harder than
+// what suits the player. A table of weights determines how often this happens.
 #pragma once
 
 #include <map>
@@ -18,8 +18,8 @@ struct ProbabilityAlgorithmData {
 };
 
 struct DifficultyProbabilityAlgorithm {
-  // Returns a random difficulty from `supported`, using the weights in the row for `requested`. If there is
-  // no such row, returns the first one. Throws std::logic_error if `supported` is empty.
+  // Returns a random difficulty from `supported`, using the weights for `requested`. If there are none,
+  // returns the first supported difficulty. Throws std::logic_error if `supported` is empty.
   static base::LevelDifficulty Get(base::LevelDifficulty requested, const ProbabilityAlgorithmData& weights,
                                    std::span<const base::LevelDifficulty> supported);
 };

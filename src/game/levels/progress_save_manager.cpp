@@ -13,12 +13,12 @@ using base::LevelDifficulty;
 using core::DbCommand;
 
 namespace {
-// Some old versions stored this text instead of the puzzle, which was in their level database.
+// Some old versions stored this text instead of the puzzle, because the puzzle was in their level database.
 constexpr std::string_view LegacyMarker = "LEGACY";
 
-// Returns the id of the level's row in "excluded_levels", which identifies its saved game. There may be
-// several rows for the level. Those of ordinary levels are preferred, because loading considers only these.
-// If there is no row, one is added.
+// Returns the id of the level's row in "excluded_levels", which also identifies its saved game. Adds a row if
+// there is none. If there are several, prefers those of ordinary levels, because only these are considered
+// when loading.
 std::int64_t FindOrAddExcludedLevel(DbCommand& command, const LevelConfig& config) {
   const auto rows = command.Select(
       "SELECT id FROM excluded_levels "
@@ -87,8 +87,7 @@ void ProgressSaveManager::SaveLevelProgress(const BoardModel& model) {
         "INSERT INTO saved_progress (excluded_id, data, level, version, serializer, time_unix) "
         "VALUES (@id, @data, @level, @version, @serializer, @now)",
         {{"@id", id},
-         // The game's clock is used instead of the database's, because the periods of the statistics are
-         // based on it.
+         // Use the game's clock and not the database's, because the statistics use it, too.
          {"@now", base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow())},
          {"@data", *data},
          {"@level", *level},

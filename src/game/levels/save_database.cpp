@@ -58,7 +58,7 @@ void CommonSaveManager::RemoveLastStartedLevel(int levelId, GameType gameType) {
   });
 }
 
-// A completed level has a row in three tables. All of them use the id of the first row.
+// Adds a row to three tables. All three rows have the same id.
 void CommonSaveManager::AddCompletedLevel(const BoardModel& model) {
   const LevelConfig& config = model.Config();
   const LevelStatistics& statistics = model.Data().Statistics;
@@ -125,7 +125,7 @@ std::map<LevelDifficulty, int> CommonSaveManager::CountCompletedLevels(std::int6
   });
 }
 
-// --- excluded levels, which the player has already had
+// --- excluded levels, which the player has already played
 
 std::vector<int> ExcludedLevelSaveManager::GetExcludedLevels(GameMode mode, LevelDifficulty difficulty,
                                                              GameType gameType) {

@@ -18,13 +18,13 @@ namespace game {
 class ICommonSaveManager : public IStartedLevels {
  public:
   virtual void AddCompletedLevel(const BoardModel& model) = 0;  // also records that the level was started
-  // Returns the difficulty of the saved game whose level was selected last.
+  // Returns the difficulty of the saved game whose level was selected most recently.
   virtual std::optional<base::LevelDifficulty> TryGetLastSavedDifficulty(base::GameMode mode) = 0;
   virtual void ClearAllData() = 0;
 };
 
-// Stores which levels the player has already had. They are excluded when a new level is selected, until all
-// levels of a difficulty have been used.
+// Stores which levels the player has already played. These aren't selected again until all levels of their
+// difficulty have been used.
 class IExcludedLevelSaveManager {
  public:
   virtual ~IExcludedLevelSaveManager() = default;
@@ -45,7 +45,7 @@ class IProgressSaveManager {
   virtual void ClearSavedProgress(base::GameMode mode) = 0;
 };
 
-// --- daily challenges and events. The Clear functions return whether there was anything to delete.
+// --- daily challenges and events; the Clear functions return whether there was anything to delete
 
 class IDcSaveManager {
  public:
@@ -61,11 +61,11 @@ class ILiveOpsSaveManager {
   virtual ~ILiveOpsSaveManager() = default;
   virtual void SaveLiveOpsLevelProgress(int eventId, const BoardModel& model, const std::string& levelId) = 0;
   virtual std::optional<LevelProgress> LoadLiveOpsLevelProgress(int eventId, const std::string& levelId) = 0;
-  virtual bool ClearLiveOpsProgress(int eventId) = 0;  // all levels of the event
+  virtual bool ClearLiveOpsProgress(int eventId) = 0;  // deletes the saved games of all levels of the event
   virtual bool ClearLiveOpsProgress(int eventId, const std::string& levelId) = 0;
 };
 
-// Implemented by `features/puzzle_of_the_day`.
+// Saves the puzzle of the day. Implemented by `features/puzzle_of_the_day`.
 class ISudokuOfTheDaySaveManager {
  public:
   virtual ~ISudokuOfTheDaySaveManager() = default;

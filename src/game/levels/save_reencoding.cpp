@@ -15,7 +15,7 @@ namespace {
 using ResaveFlags = serialization::MigrationProgressSerializableData;
 using ResaveSource = core::HandleError::SourceType;
 
-// A table with saved games. `config` and "data" are the columns that are converted. `key` and `extra` are
+// A database table with saved games. The columns `config` and "data" are converted. `key` and `extra` are
 // columns that are only copied.
 struct ResavedTable {
   std::string_view name;
@@ -113,8 +113,8 @@ void TryResaveAllSaveProgress(core::DbProvider& database,
     if (progress.Get().*table.isDone || !database.Initialized()) continue;
     int step = 0;
     try {
-      // This function has a result, because DoTransactionCommand() only passes on all exceptions if there is
-      // one.
+      // Return a value, because DoTransactionCommand() passes on all exceptions only if the function has a
+      // result.
       database.DoTransactionCommand(
           [&](core::DbCommand& command) {
             ResaveTable(command, table, step);

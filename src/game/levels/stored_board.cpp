@@ -35,7 +35,7 @@ std::optional<StoredBoard> ReadAs(std::span<const std::uint8_t> container) {
   return record ? FromRecord(*record) : std::nullopt;
 }
 
-// Returns the JSON members with which boards of this mode are stored in a pack.
+// Returns the JSON members that represent a board of this mode in a level pack.
 Json::Object Describe(GameMode mode, const StoredBoard& board) {
   Json::Object members{{"Id", board.Id}};
   const auto add = [&](const char* name, const auto& value) {

@@ -1,5 +1,5 @@
-// A board as it is stored in a level pack, and functions that convert it to a puzzle. All variants use the
-// same struct.
+// A board in the form in which level packs store it, and functions that convert it to a puzzle. All variants
+// use the same struct.
 #pragma once
 
 #include <map>
@@ -21,18 +21,18 @@ struct StoredBoard {
   std::vector<std::vector<int>> Groups;  // Killer: the cages
   int PatternId = 0;                     // Jigsaw: identifies the regions
   int Difficulty = 0;                    // Jigsaw: a finer scale than LevelDifficulty
-  std::string CellsData;                 // Kakuro: the solution without first row and column
+  std::string CellsData;                 // Kakuro: the solution without the first row and column
   std::string VisibilityData;            // Kakuro: the given digits
   std::string SignsInfo;                 // MoreLess
 };
 
-// The regions of jigsaw boards. The key is the number of the pattern.
+// The regions of jigsaw boards, by pattern number.
 using JigsawPatterns = std::map<int, std::vector<std::vector<int>>>;
-// Reads a JSON object that contains the rows of each pattern, such as {"3":["001","011","221"]}. Returns an
-// empty result if it is invalid.
+// Reads a JSON object with the rows of each pattern, such as {"3":["001","011","221"]}. Returns an empty
+// result if it is invalid.
 JigsawPatterns ParsePatterns(std::string_view json);
 
-// The name of the resource in packs that are read as a whole.
+// The name of the only resource in packs that are read as a whole.
 inline constexpr std::string_view WholePackResource = "Sudoku/Config";
 
 // These functions log an error and return std::nullopt if the data is damaged.
@@ -47,8 +47,8 @@ constexpr bool HasLevelsOfTheirOwn(base::GameMode mode) {
   return mode == base::GameMode::Classic || mode == base::GameMode::Killer;
 }
 
-// Fills the remaining fields of `config`. Its mode, difficulty and size must already be set. If the result
-// isn't a valid puzzle, logs an error and returns false.
+// Copies the puzzle to `config`, whose mode, difficulty and size must already be set. If the puzzle isn't
+// valid, logs an error and returns false.
 bool FillLevelConfig(const StoredBoard& board, const JigsawPatterns& patterns, LevelConfig& config);
 
 }  // namespace game

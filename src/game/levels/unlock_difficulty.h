@@ -1,4 +1,4 @@
-// Difficulties that the player unlocks by winning levels. If this feature is off, all difficulties are
+// Lets players unlock harder difficulties by winning levels. If this feature is off, all difficulties are
 // available.
 #pragma once
 
@@ -11,11 +11,11 @@ class IUnlockDifficultyController {
   virtual ~IUnlockDifficultyController() = default;
   virtual bool Enabled() const = 0;
   virtual bool IsDifficultyUnlocked(base::LevelDifficulty difficulty) const = 0;
-  // Returns how many more wins are needed. The result can be negative.
+  // Returns how many more wins are needed to unlock the difficulty. The result can be negative.
   virtual int LevelsToUnlockedDifficulty(base::LevelDifficulty difficulty) const = 0;
-  // Records that the player already knows about the unlocked difficulty, so that it isn't announced again.
+  // Records that the player already knows that this difficulty is unlocked, so that it isn't announced again.
   virtual void SaveUnlockPopupShown(base::LevelDifficulty difficulty) = 0;
-  // Adds wins in levels of a difficulty, which can unlock the next harder one.
+  // Adds `count` wins at this difficulty, which can unlock the next harder one.
   virtual void SaveSolvedCount(base::LevelDifficulty difficulty, int count) = 0;
 };
 

@@ -1,11 +1,11 @@
-// Limits the difficulty of levels that the player doesn't choose.
+// Limits the difficulty of levels if the game chooses it and not the player.
 #pragma once
 
 #include "base/terms/game_terms.h"
 
 namespace game {
 
-// Returns `difficulty`, or the hardest unlocked difficulty below it if it is locked.
+// Returns `difficulty` if it is unlocked. Otherwise, returns the hardest unlocked difficulty below it.
 base::LevelDifficulty UnlockedAtMost(base::LevelDifficulty difficulty);
 
 }  // namespace game

@@ -21,7 +21,7 @@ int CountAll(const CompletedGames& games) {
 }
 
 // Returns the difficulty that suits the player. `games` must contain at least one win. If two difficulties
-// have the most wins, the easier one counts.
+// have equally many wins, the easier one counts.
 LevelDifficulty FindSuitableDifficulty(const CompletedGames& games,
                                        const std::vector<LevelDifficulty>& supported) {
   const auto& [mostWon, most] = *std::ranges::max_element(games, {}, &CompletedGames::value_type::second);

@@ -1,5 +1,5 @@
-// Selects the difficulty of levels that the player doesn't choose. It depends on the player's wins in the
-// last week.
+// Selects the difficulty of levels if the player doesn't choose it. It depends on which levels the player has
+// won in the last week.
 //
 //   SudokuDcLevelDifficultyResolver resolver(ProjectContext::Get<UserLevelServices>());
 //   days.GetNextLevel(GameType::DailyChallenge, mode, resolver.GetNextDifficulty());
@@ -16,7 +16,7 @@ class IConfigController;
 
 namespace game {
 
-// The objects must exist longer than the resolvers.
+// The objects that the resolvers need. They must outlive the resolvers.
 struct UserLevelServices {
   const DifficultyResolverHelper& Sources;
   const LevelDataUtils& Difficulties;
@@ -34,12 +34,13 @@ class UserLevelResolverBase {
       : _services(services), _source(std::move(source)) {}
 
   base::LevelDifficulty DefaultDifficulty() const { return _source->GetDefaultDifficulty(); }
-  // Counts the wins of the last week, for the supported difficulties.
+  // Counts the wins of the last week at each supported difficulty.
   CompletedGames GetCompletedGames() const;
   // Returns the difficulty that suits the player. This is the one with the most wins, or the hardest one with
-  // wins if it has at least 80 % as many. If there are too few wins, returns the default difficulty. If the
-  // remote value "new_common_user_skill" is 1, a single win this week is enough for a player with several
-  // wins in total, and the last result for `type` is used in a week without wins.
+  // wins if it has at least 80 % as many. If there are too few wins, returns the default difficulty. If
+  // "new_common_user_skill" is 1 in the remote configuration, other rules apply: for players with several
+  // wins in total, a single win this week is enough, and in a week without wins, the last result for `type`
+  // is used.
   base::LevelDifficulty GetUserLevel(const CompletedGames& games, UserSkillType type);
 
  protected:
@@ -54,7 +55,7 @@ class ILevelDifficultyResolver {
  public:
   virtual ~ILevelDifficultyResolver() = default;
   virtual base::LevelDifficulty UserLevel() = 0;
-  virtual base::LevelDifficulty GetNextDifficulty() = 0;  // chosen at random, usually close to UserLevel()
+  virtual base::LevelDifficulty GetNextDifficulty() = 0;  // random, usually close to UserLevel()
 };
 
 class FavoriteLevelDifficultyResolver : public ILevelDifficultyResolver, public UserLevelResolverBase {
@@ -70,27 +71,28 @@ class FavoriteLevelDifficultyResolver : public ILevelDifficultyResolver, public 
   UserSkillType _skillType;
 };
 
-// Used for the puzzle of the day.
+// Selects the difficulty of the puzzle of the day.
 struct StandardLevelDifficultyResolver final : FavoriteLevelDifficultyResolver {
   explicit StandardLevelDifficultyResolver(const UserLevelServices& services)
       : FavoriteLevelDifficultyResolver(services, UserSkillType::Standard,
                                         services.Sources.GetDefaultResolver()) {}
 };
 
-// Used for the daily challenge.
+// Selects the difficulty of the daily challenge.
 struct SudokuDcLevelDifficultyResolver final : FavoriteLevelDifficultyResolver {
   explicit SudokuDcLevelDifficultyResolver(const UserLevelServices& services)
       : FavoriteLevelDifficultyResolver(services, UserSkillType::Dc, services.Sources.GetResolver()) {}
 };
 
-// Used for tournaments and timed events, which define how the player's wins are counted.
+// Selects the difficulty of levels in tournaments and live events, which define themselves how wins are
+// counted.
 struct TournamentsLevelDifficultyResolver final : FavoriteLevelDifficultyResolver {
   TournamentsLevelDifficultyResolver(const UserLevelServices& services,
                                      std::unique_ptr<IDifficultyResolver> source)
       : FavoriteLevelDifficultyResolver(services, UserSkillType::Standard, std::move(source)) {}
 };
 
-// Called after each win, so that the suitable difficulty is still known after a long break.
+// Call this after each win, so that the suitable difficulty is still known after a long break.
 void RememberUserLevel(const UserLevelServices& services);
 
 }  // namespace game

@@ -19,7 +19,7 @@ struct Skill {
   std::int8_t UserSkillData::*field;
   std::string_view preference;
 };
-// The index is a UserSkillType.
+// Indexed by UserSkillType.
 constexpr Skill Skills[] = {{&UserSkillData::PrevUserSkillStandart, UserSkillConstants::PreUserSkillStandard},
                             {&UserSkillData::PrevUserSkillDc, UserSkillConstants::PreUserSkillDc},
                             {&UserSkillData::PrevUserSkillLo, UserSkillConstants::PreUserSkillLo}};

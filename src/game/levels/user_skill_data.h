@@ -8,11 +8,11 @@
 
 namespace game {
 
-// The purpose for which the difficulty was determined: `Standard` for single levels that the player doesn't
-// choose, `Dc` for the daily challenge, and `Lo` for a whole event.
+// What the difficulty is used for: `Standard` for single levels whose difficulty the game chooses, `Dc` for
+// the daily challenge, and `Lo` for a whole event.
 enum class UserSkillType { Standard = 0, Dc = 1, Lo = 2 };
 
-// The difficulty that suited the player when an event began. The event keeps it.
+// The difficulty that suited the player when an event began. It applies to the whole event.
 struct EventUserSkill {
   int EventId = -1;
   base::LevelDifficulty UserLevel = base::LevelDifficulty::Undefined;

@@ -25,8 +25,8 @@ inline bool IsEmpty(Bands bands) {
   return (halves[0] | halves[1]) == 0;
 }
 
-// The cell sets of three digits. The right operand of an operator is either a Trio, or a value that is
-// applied to all three sets.
+// Three sets of cells, one for each of three digits. The right operand of an operator is either another Trio,
+// or a single value that is applied to all three sets.
 struct Trio {
   Bands of[3];
 };
@@ -72,7 +72,7 @@ inline Trio operator>>(const Trio& a, int by) {
   return Each([&](int i) { return a.of[i] >> by; });
 }
 
-// NextBand() replaces each band by the next one, and LastBand() replaces it by the one after that.
+// NextBand() replaces each band by the next one, and LastBand() by the one after that.
 inline Trio NextBand(const Trio& a) {
   return Each([&](int i) { return __builtin_shufflevector(a.of[i], a.of[i], 1, 2, 0, 3); });
 }
@@ -80,7 +80,7 @@ inline Trio LastBand(const Trio& a) {
   return Each([&](int i) { return __builtin_shufflevector(a.of[i], a.of[i], 2, 0, 1, 3); });
 }
 
-// Returns all cells of the rows that contain at least one of these cells.
+// Returns all cells of each row that contains at least one cell in `cells`.
 inline Trio WholeRows(const Trio& cells) {
   const Trio rows = (cells + AllCells) & SpareBits;
   return rows - (rows >> 9);

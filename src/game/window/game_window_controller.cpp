@@ -24,7 +24,7 @@ using core::ProjectContext;
 using platform::ScreensAnalytics;
 
 namespace {
-constexpr float FadeAfterTutorial = 0.3f;  // seconds in which the tutorial can open before the fade ends
+constexpr float FadeAfterTutorial = 0.3f;  // in seconds; gives the tutorial time to open before the fade ends
 
 std::function<bool()> BestScoresAvailable(const IBestScoresController* scores) {
   return scores ? std::function<bool()>([scores] { return scores->Available(); }) : nullptr;
@@ -82,7 +82,7 @@ void GameWindowController::Open(GameWindowSettings settings) {
   ScreensAnalytics::SendScreen(WindowsId::GameWindow, level.From);
 }
 
-// Must be called before the board's scene is loaded, because the board looks for these services.
+// Adds the services that the board looks for. Must be called before the board's scene is loaded.
 void GameWindowController::BindToScene(core::ContextBase& services) {
   services.BindExisting<GameWindowController>(*this);
   services.BindExisting<IGameWindow>(*this);
@@ -106,7 +106,7 @@ void GameWindowController::LoadBoard() {
 
 void GameWindowController::OnLevelLoaded(LevelController& level) {
   Initialize(level);
-  // Keep the model alive. The board owns it, and the calls below may close the board.
+  // Keep the board model alive, because the calls below may close the board, which owns it.
   const std::shared_ptr<BoardModel> model = level.BoardController().Model();
   _services.GameTypes.UpdateLevelData({model, &model->Data()});
   level.CheckWrongSolution(nullptr);
@@ -155,8 +155,7 @@ void GameWindowController::Uninitialize() {
   _parts->Model.Level = nullptr;
 }
 
-// Closes the board and its scene. Code that still needs the state of the board has its own reference to the
-// model.
+// Closes the board and its scene. Code that still needs the board model has its own reference to it.
 void GameWindowController::CloseBoard() {
   if (!_parts->Model.Level) return;
   Uninitialize();
@@ -181,8 +180,8 @@ TutorialData GameWindowController::MakeTutorialData(std::function<void()> onComp
           .WindowsManager = &Manager()};
 }
 
-// If the player doesn't know this type of puzzle yet, a tutorial is shown instead of the start message. Only
-// some levels of live events (`Limited`) show their start message after the tutorial.
+// If the player doesn't know this type of puzzle yet, shows a tutorial instead of the start message. Only
+// some levels of live events (those with `Limited`) show their start message after the tutorial.
 void GameWindowController::ShowPreGameTutorial() {
   auto* tutorials = _services.Tutorials;
   const ILevelMetaInfo* info = _parts->Model.Settings.LevelMetaInfo.get();
@@ -235,8 +234,8 @@ bool GameWindowController::OnBackKey() {
   return true;
 }
 
-// The header buttons are disabled during autocomplete. After a win, the header buttons and the pause button
-// are disabled.
+// Enables the buttons that currently work. During autocomplete, the header buttons are disabled. After a win,
+// the pause button is disabled, too.
 void GameWindowController::SubscribeButtons() {
   const GameWindowModel& model = _parts->Model;
   if (model.WonGame) return;
@@ -246,8 +245,8 @@ void GameWindowController::SubscribeButtons() {
                    [this] { _parts->Components.Options.OnOptionsButtonClick(); });
 }
 
-// Updates only the header buttons and the pause button. The banner, open messages and score animations aren't
-// affected.
+// Updates only the header buttons and the pause button. Doesn't affect the banner, open messages or score
+// animations.
 void GameWindowController::UpdateAutocompleteInteractions() {
   if (!IsSubscribed()) return;
   View().Unsubscribe();
@@ -284,7 +283,7 @@ void GameWindowController::OnHintPressed(bool hintsAvailable) {
   ui::PlaySound(base::SoundType::Button);
   auto& [bar, input, model, components, buttons] = *_parts;
   model.Level->BoardController().Model()->Data().Analytics.Add(&LevelAnalyticsData::HintClicks);
-  if (hintsAvailable) return;  // BoardButtonsPanel uses the hint
+  if (hintsAvailable) return;  // BoardButtonsPanel handles this case
   Unsubscribe();
   components.Pause.PauseBoard();
   View().Zoom(false);
@@ -298,7 +297,7 @@ void GameWindowController::OnRewardedDone() {
 }
 
 void GameWindowController::OnBackButtonClick() {
-  // The screen of an event has its "Back" button at the same place. Accept a quick tap on it, which would
+  // The event screen has its "Back" button in the same position. Accept a quick tap on it, which would
   // otherwise be ignored as part of a double tap.
   View().engine().GetInput().ForgetTap();
   ScreensAnalytics::SendScreenAction(WindowsId::GameWindow, "back");

@@ -1,11 +1,11 @@
-// The window in which a level is played. The game scene opens it. The window then loads the board, which has
+// The window in which a level is played. It is opened by the game scene, and then loads the board, which has
 // a scene of its own:
 //
 //   Open → the board is loaded → Initialize → the fade ends (`GlobalFade`)
 //   → a start message, or the timer starts → won, lost or left → Uninitialize
 //
-// GameWindowComponents contains what happens during the level, such as pauses and advertisements.
-// GameWindowView is what the player sees.
+// GameWindowComponents handles what happens during a level, such as pauses and advertisements. GameWindowView
+// is what the player sees.
 #pragma once
 
 #include "base/scope.h"
@@ -46,7 +46,7 @@ class GameWindowController final : public ui::AbstractWindowController<GameWindo
     FastModeHelper& FastHelper;
     FastModeController& FastMode;
     HintsData& Hints;
-    // The following services are null if their feature is turned off.
+    // The following services are null if their features are turned off.
     const IBestScoresController* BestScores;
     const IDiffProgressController* DiffProgress;
     IGameInterController* Inters;
@@ -59,7 +59,7 @@ class GameWindowController final : public ui::AbstractWindowController<GameWindo
   std::string ScreenId() const override;
   void Open(GameWindowSettings settings) override;
   bool OnBackKey() override;
-  // Returns true while an advertisement interrupts the level, and also shortly before.
+  // Returns true while an advertisement interrupts the level or is about to interrupt it.
   bool PlayGameInterAnimation() { return _parts && _parts->Input.Model().PlayGameInter; }
 
   // --- called by the board
@@ -109,7 +109,7 @@ class GameWindowController final : public ui::AbstractWindowController<GameWindo
   void OnLoadMenu();
   base::LevelSignalData SignalData() const;
 
-  // Created together with the window's view, because some of them need it.
+  // Created together with the view, because some of these parts need it.
   struct Parts {
     Parts(GameWindowController& window, GameWindowView& view);
     InGameBarController Bar;

@@ -26,7 +26,8 @@ class IBoardView;
 
 // --- advertisements during a level
 
-// What the player did before the advertisement. Numbers: completed a digit. Cells: entered any correct digit.
+// What the player did before the advertisement. `Numbers`: completed a digit, by placing it for the last
+// time. `Cells`: entered any correct digit.
 enum class GameInterTriggerType { None = 0, Numbers = 1, Cells = 2 };
 
 // Hides the game before an advertisement during a level and shows it again afterwards.
@@ -50,7 +51,7 @@ class IGameInterController {
   virtual void ResetInterDelay() = 0;  // restarts the waiting time before the next advertisement
   virtual bool IsInterstitialReady(GameInterTriggerType trigger, base::LevelDifficulty difficulty,
                                    int countEmptyCells) = 0;
-  // Calls `onComplete` after the advertisement, or at once if there is none.
+  // Calls `onComplete` after the advertisement, or immediately if there is none.
   virtual void ShowInter(GameInterTriggerType trigger, base::LevelDifficulty difficulty,
                          std::function<void()> onComplete) = 0;
   virtual IGameInterAnimation& GetInterAnimation(engine::Node& parent) = 0;
@@ -68,7 +69,7 @@ struct TutorialData {
 class IGameTutorials {
  public:
   virtual ~IGameTutorials() = default;
-  // Returns false if no tutorial has to be shown.
+  // Returns false if no tutorial is needed.
   virtual bool TryShowTutorial(const TutorialData& data, base::GameType gameType, TutorialShowType type) = 0;
   virtual bool IsTutorialComplete(base::GameMode mode, base::GameType gameType) const = 0;
 };
@@ -85,13 +86,13 @@ class IWinRateController {
 class ILiveOpsLocalization {
  public:
   virtual ~ILiveOpsLocalization() = default;
-  // `withFix` prepares the title for display in Arabic.
+  // If `withFix` is true, prepares the title for display in Arabic.
   virtual std::string GetEventTitle(bool withFix) const = 0;
 };
 
 // --- fast mode
 
-// A tooltip that points out the fast mode switch. It is a component in the game window, which finds it there.
+// A tooltip that points at the fast mode switch. The game window looks for it among its components.
 class IFastModeTooltip : public ITooltip {
  public:
   virtual void Show(std::function<void()> onClosed) = 0;
@@ -111,18 +112,18 @@ class IBestScoresController {
 class IScoreAnimationController {
  public:
   virtual ~IScoreAnimationController() = default;
-  virtual bool Enabled() const = 0;  // if true, this feature updates the score in the bar
+  virtual bool Enabled() const = 0;  // if true, this feature updates the score in the bar above the board
 };
 
 // --- explained hints
 
-// The panel with explained hints. It is a component in the game window, which finds it there.
+// The panel that shows explained hints. The game window looks for it among its components.
 class ISmartHintPanel {
  public:
   virtual ~ISmartHintPanel() = default;
   virtual void Init(BoardModel& board, IBoardView& view, base::GameType gameType) = 0;
   virtual void EndLevel() = 0;  // must be called before the board is destroyed
-  // Explains the next step. Returns false if no step was found.
+  // Finds and explains the next step. Returns false if no step was found.
   virtual bool ActivateHint() = 0;
   // Returns the name of the explained technique for analytics, for example "hidden_singles".
   virtual std::string ActiveType() const = 0;

@@ -1,6 +1,6 @@
-// The autocomplete of classic boards. After a digit has been placed that isn't known to be wrong, it looks
-// for boxes, rows and columns in which only one cell is still empty or wrong. The board then fills these
-// cells. Each filled cell can lead to further ones.
+// Implements autocomplete on classic boards. After a digit is placed that isn't marked as wrong, this class
+// looks for boxes, rows and columns with only one cell left that is empty or wrong, and the board then fills
+// that cell. Each filled cell can make it possible to fill others.
 #pragma once
 
 #include "game/core/autocomplete/autocomplete_sequence.h"
@@ -10,9 +10,9 @@ namespace game {
 
 class BoardController;
 
-// Adds to `sequence` all cells that can be filled after a digit was placed at `position` in the box `nonet`.
-// The box, row and column are searched in this order. When a cell is found, the search first continues from
-// that cell.
+// Appends to `sequence` all cells that autocomplete can fill after a digit was placed at `position`. `nonet`
+// is the box of that cell. Searches its box, row and column in this order, depth-first: when a cell is found,
+// its own box, row and column are searched next.
 void FindAutocomplete(const BoardModel& model, CellPosition position, const Nonet& nonet,
                       AutocompleteSequence& sequence);
 
@@ -21,8 +21,8 @@ class AutocompleteManager {
   AutocompleteManager(base::ISettings& settings, const IGameplayRules& rules, ILevelReports& reports)
       : _settings(settings), _rules(rules), _reports(reports) {}
 
-  // `saveVersion` is the version of the game that started a continued level. The autocomplete stays off if
-  // that version didn't have it yet, or if it isn't available for this level.
+  // If the player continues a saved level, `saveVersion` is the game version that first saved it.
+  // Autocomplete stays off if that version didn't have it yet, or if this level doesn't support it.
   void Initialize(BoardController& board, bool isContinue, std::string_view saveVersion);
   void Dispose() { _cellChanged = {}; }
 

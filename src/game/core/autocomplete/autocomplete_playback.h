@@ -1,6 +1,6 @@
-// Plays the animation in which the autocomplete fills cells of a classic board. The player can't make moves
-// during the animation. If it completes the board and fills several cells, the player can skip it. If the
-// game loses the focus, all remaining digits are placed at once.
+// Plays the animation in which autocomplete fills cells of a classic board. The player can't make moves in
+// the meantime, but can skip the animation if it completes the board and fills several cells. If the game
+// loses focus, all remaining digits are placed at once.
 #pragma once
 
 #include <memory>
@@ -35,9 +35,9 @@ class AutocompletePlayback {
   void Unlock();
   void Finish();
   void FinishAfterFocusLoss();
-  // Returns a callback that runs `action`. The callback does nothing if the next animation has already
-  // started or if the level was closed. For example, the next animation can start while the message about the
-  // previous one is still visible.
+  // Returns a callback that runs `action`, but does nothing once the next animation has started or the level
+  // was closed. For example, the next animation can start while the message about the previous one is still
+  // visible.
   std::function<void()> ForThisRun(void (AutocompletePlayback::*action)());
 
   BoardController& _board;

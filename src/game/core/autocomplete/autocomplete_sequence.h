@@ -1,4 +1,4 @@
-// The cells that the autocomplete fills, in the order in which it fills them.
+// An ordered list of the cells that autocomplete will fill.
 #pragma once
 
 #include <vector>
@@ -7,14 +7,14 @@
 
 namespace game {
 
-// The first three values say why a single cell can be filled: it is the last open cell of its box, row or
-// column. The other two describe a whole sequence: `Final` completes the board, and `Series` fills several
-// cells.
+// `Block`, `Row` and `Column` say why a single cell can be filled: it is the last unsolved cell of its box,
+// row or column. The other two values describe a whole sequence: `Final` completes the board, and `Series`
+// fills several cells.
 enum class AutocompleteType { Block = 0, Row = 1, Column = 2, Final = 3, Series = 4 };
 
 struct AutocompleteSequenceItem {
   game::CellPosition CellPosition;
-  // The box, row or column in which this is the last open cell.
+  // Whether this is the last unsolved cell of its box, its row or its column.
   AutocompleteType Type = AutocompleteType::Block;
   friend bool operator==(const AutocompleteSequenceItem&, const AutocompleteSequenceItem&) = default;
 };

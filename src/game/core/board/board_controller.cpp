@@ -71,8 +71,8 @@ void BoardController::InitializeInternal(std::shared_ptr<BoardModel> model,
   UpdateNumberInput();
   _dependencies.Input.SetNumericInputType(GetNumericInputType());
 
-  // Select the saved cell, as a tap would. If a digit is already chosen on the number pad, a tap would also
-  // enter it, but that must not happen here.
+  // Restore the selected cell without simulating a tap: if a digit is already chosen on the number pad, a tap
+  // would enter it.
   const CellPosition selected = data.SelectedCellPosition;
   if (!_dependencies.Input.NumberFirstInput()) SelectCell(selected);
   _dependencies.Signals.CellClicked.Invoke({selected.x, selected.y, false});
@@ -141,7 +141,7 @@ void BoardController::AnimateBoardAlpha(float boardAlpha, float cellAlpha, float
 
 void BoardController::OnCellClick(CellPosition at) {
   const LevelConfig& config = _model->Config();
-  if (config.CellsData[config.IndexOf(at)] == 0) return;  // a clue cell of kakuro
+  if (config.CellsData[config.IndexOf(at)] == 0) return;  // kakuro clue cells can't be selected
   const auto number = _dependencies.Input.NumberFirstInput();
   if (number && !IsInteractive()) return;
   _model->Data().SelectedCellPosition = at;
@@ -201,8 +201,8 @@ void BoardController::EnterNumber(CellPosition at, int number, bool editsMode) {
   }
 }
 
-// Tries to show the player why a digit was rejected. Returns false if mistakes aren't checked or if fast mode
-// is active, because then there is no explanation.
+// Shows the player why a digit was rejected (see ShowInfoPopup()). Does nothing and returns false if mistakes
+// aren't checked or if fast mode is active.
 bool BoardController::ExplainRejection(CellPosition at, bool isConst, ReasonType reason) {
   if (!NeedShowPopup() || _dependencies.Input.IsActiveFastMode()) return false;
   ShowInfoPopup(at, isConst, reason);
@@ -215,8 +215,8 @@ void BoardController::ShowInfoPopup(CellPosition at, bool isConst, ReasonType re
 
 void BoardController::OnCellChanged(const CellChangedMeta& meta) {
   UpdateNumberInput();
-  // This field isn't set when the level starts. As long as it is unset, the level is always saved with the
-  // cell that is really selected (see FindCellToSave() in level_progress.cpp).
+  // `ChosenDigit` is unset when the level starts. While it is unset, the level is saved with the cell that is
+  // actually selected (see FindCellToSave() in level_progress.cpp).
   _model->Data().ChosenDigit = _dependencies.Input.NumberFirstInput().value_or(0);
   UpdateSquareZoomState(meta.CellPosition);
 }
@@ -225,7 +225,7 @@ void BoardController::UpdateNumberInput() {
   const LevelConfig& config = _model->Config();
   if (config.Mode == GameMode::Kakuro) return;
   const bool isVisible = !_dependencies.Input.IsAutocompleteButtonActive();
-  // If the board is full but wrong, all digits may be used up. They stay available, so that the player can
+  // On a full board with mistakes, all digits may be used up. Keep them available, so that the player can
   // correct the mistakes.
   const bool isFullButWrong = _model->Cells().IsAllCellsFull() && !_model->IsResolved();
   _usedNumbers.clear();
@@ -238,8 +238,8 @@ void BoardController::UpdateNumberInput() {
   }
 }
 
-// On an even/odd board, the selected cell accepts only even or only odd digits. Returns whether it accepts
-// `number`.
+// Each cell of an even/odd board accepts either only even or only odd digits. Returns whether the selected
+// cell accepts `number`.
 bool BoardController::HasRightParity(int number) const {
   if (_model->Config().Mode != GameMode::EvenOdd) return true;
   if (_model->Data().FastMode == true) return true;  // in fast mode, the digit is chosen before the cell
@@ -247,7 +247,8 @@ bool BoardController::HasRightParity(int number) const {
 }
 
 void BoardController::UpdateSquareZoomState(CellPosition at) {
-  // A move can also change the notes of cells that aren't selected.
+  // Ignore changes of cells that aren't selected. For example, placing a digit can also remove notes
+  // elsewhere.
   if (!_squareZoomEnabled || at != _model->Data().SelectedCellPosition) return;
   if (_model->Data().EditEnabled && _model->Cells().GetCell(at) == 0) {
     _dependencies.View.ShowZoom(at);

@@ -21,7 +21,7 @@
 
 namespace game {
 
-// The objects that BoardController uses. They must exist longer than the controller.
+// The objects that BoardController works with. They must outlive it.
 struct BoardSurroundings {
   IBoardView& View;
   IInputController& Input;
@@ -49,14 +49,14 @@ class BoardController {
                   std::shared_ptr<ILevelMetaInfo> metaInfo);
   void UnInitialize();
 
-  // Null before the first level. The next level replaces the model. Keep a copy of this pointer to use the
-  // model for longer.
+  // Null before the first level. Each level has its own model, so copy this pointer if you still need the
+  // model after the next level has started.
   std::shared_ptr<BoardModel> Model() const { return _model; }
   IBoardView& View() { return _dependencies.View; }
   IInputController& Input() { return _dependencies.Input; }
 
-  // Returns whether the player can change the board. Returns false while the autocomplete fills cells,
-  // although the player may still be able to select a cell then.
+  // Returns whether the player can change the board. Returns false while autocomplete is filling cells,
+  // although the player may still be able to select a cell.
   bool IsInteractive() const { return _dependencies.View.IsInteractive() && !_autocomplete.IsPlaying(); }
   void SetIsInteractive(bool value);  // a solved board can't become interactive again
   void CloseWonBoard();               // disables the cells and the number pad until the next level starts
@@ -75,16 +75,16 @@ class BoardController {
   // adds or removes a note instead. Returns false if the cell can't be changed, or if mistakes are checked
   // and its digit is already correct.
   bool TrySetValue(CellPosition at, int number, bool editsMode);
-  // Returns true if mistakes are checked. Correct digits are then protected, and the player can learn why a
-  // move was rejected.
+  // Returns true if the game checks for mistakes. In that case, it protects correct digits and explains to
+  // the player why a move was rejected.
   bool NeedShowPopup() const;
-  // Shows a speech bubble that explains why a move was rejected. Does nothing on boards with more or fewer
-  // than nine digits.
+  // Shows a speech bubble that explains why a move was rejected. Does nothing unless the board uses the
+  // digits 1 to 9.
   void ShowInfoPopup(CellPosition at, bool isConst, ReasonType reason);
   void UpdateNumberInput();                     // updates which digits the pad offers
   void UpdateSquareZoomState(CellPosition at);  // shows or hides the magnified cell of large boards
   void SetSoundsCooldown();                     // mutes the sound of choosing a digit for one second
-  // Fills the cells of the sequence one after another, with an animation. Only classic boards support this.
+  // Fills the cells in `sequence` one after another, with an animation. Only classic boards support this.
   void PlayAutocompleteAnimation(const AutocompleteSequence& sequence);
   void SetSkipAutocompleteButton(bool active, std::function<void()> onSkip);
 
@@ -109,7 +109,7 @@ class BoardController {
   BoardSurroundings _dependencies;
   AutocompletePlayback _autocomplete;
   std::shared_ptr<BoardModel> _model;
-  base::Scope _subscriptions;  // empty if there is no running level
+  base::Scope _subscriptions;  // empty if no level is running
   std::vector<int> _usedNumbers;
   bool _squareZoomEnabled = false;
   double _soundsFreezeEnd = 0;

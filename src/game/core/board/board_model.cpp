@@ -38,7 +38,7 @@ void BoardModel::InitializeDataSelectedCell() {
   const auto isOpen = [&](int i) { return _config.CellsData[i] != 0 && _config.CellsVisibilityData[i] < 1; };
   int selected = 0;
   for (int i = 0; i < _config.CellCount(); ++i) {
-    // If there is no open cell, select the last cell that isn't a clue cell.
+    // If there is no cell to fill on a kakuro board, select the last cell that isn't a clue cell.
     if (_config.Mode == GameMode::Kakuro && _config.CellsData[i] != 0) selected = i;
     if (!isOpen(i)) continue;
     selected = i;
@@ -98,8 +98,8 @@ bool BoardModel::Undo() {
   return true;
 }
 
-// Undo doesn't change digits and notes that a hint or the autocomplete has placed. It also doesn't restore
-// notes that were removed because of such a digit.
+// Undoes the change of one cell. Digits and notes that were placed by a hint or autocomplete stay. Notes that
+// were removed because of such a digit aren't restored.
 void BoardModel::RestoreCell(int index, const BoardSnapshot& snapshot) {
   int& value = _data->Cells[index];
   int& notes = _data->Edits[index];
@@ -143,8 +143,8 @@ void BoardModel::CountMistake(const CellChangedMeta& meta) {
   }
 }
 
-// Whether a killer cell is correct can depend on the sum of its cage. So the other cells of the cage have to
-// be updated, too.
+// Whether a killer cell counts as correct can depend on its cage's sum. So a change of one cell also updates
+// the other cells of its cage.
 void BoardModel::RaiseCageUpdates(const CellChangedMeta& meta) {
   if (Has(meta.Type, EventType::Update)) return;
   const int index = _config.IndexOf(meta.CellPosition);

@@ -1,6 +1,6 @@
 // The board of a running level: the puzzle, the player's digits and notes, the undo history and the timer.
 // This class serves all six variants. Most of their differences are described by zones, such as boxes or
-// cages (board_zones.h). Digits are changed through Cells() and notes through Edits().
+// cages (board_zones.h). Use Cells() to change digits and Edits() to change notes.
 #pragma once
 
 #include <functional>
@@ -35,19 +35,19 @@ class BoardModel {
   const BoardModelEdits& Edits() const { return _edits; }
   const BoardZones& Zones() const { return _zones; }
 
-  // May differ from the player's setting, see LocalLevelSettings.
+  // Returns the setting that applies to this level. It may differ from the player's own setting (see
+  // LocalLevelSettings).
   bool GetSettingsValue(base::SettingsItemType item) const;
   CellPosition GetInverseFlattenIndex(int index) const;
 
-  // Returns a flag for each complete row, column, box, region, cage or run that contains the cell, and
-  // `AllComplete` if the whole board is complete. If the variant has boxes, `nonet` is set to the box of the
-  // cell. If mistakes aren't checked, wrong digits normally count as correct. A killer cage with a wrong sum
-  // can be an exception.
+  // Returns a flag for each complete row, column, box, region, cage or run that contains the cell, plus
+  // `AllComplete` if the whole board is complete. If the variant has boxes, sets `nonet` to the cell's box.
+  // If mistakes aren't checked, wrong digits count as correct, except in some killer cages with a wrong sum.
   EventType CheckFullElement(CellPosition at, Nonet& nonet) const;
   bool IsResolved() const;
-  // Appends, in ascending order, the digits that are already on the board as often as they are needed.
+  // Appends all digits that already appear on the board as often as needed, in ascending order.
   void GetUsedNumbers(std::vector<int>& numbers) const;
-  int GetCountUsedNumber(int number) const;  // how many more are needed on the board
+  int GetCountUsedNumber(int number) const;  // how many more of this digit the board needs
   // Returns false if there is no move to undo.
   bool Undo();
 
@@ -63,21 +63,21 @@ class BoardModel {
   game::BoardState BoardState() const { return _boardState; }
   void AddBoardState(game::BoardState state) { SetBoardState(_boardState | state); }
   void RemoveBoardState(game::BoardState state) { SetBoardState(_boardState & ~state); }
-  // Calls `callback` once, as soon as `state` is set (or, if `value` is false, as soon as it isn't set). If
-  // that is already the case, calls it immediately.
+  // Calls `callback` once, as soon as `state` is set, or as soon as it is cleared if `value` is false. Calls
+  // it immediately if that is already the case.
   void AddConditionedBoardStateListener(game::BoardState state, bool value, std::function<void()> callback);
   void ClearBoardStateListeners() { _boardStateListeners.clear(); }
 
-  // Each change raises the first two signals in this order. Mistakes are counted in between. The third signal
-  // follows only if a digit was placed, or if undo changed a digit.
+  // Each change raises CellChanged first. Then mistakes are counted, and AfterCellChanged is raised.
+  // AfterCellStateChanged follows only if a digit was placed, or if undo changed a digit.
   base::Signal<const CellChangedMeta&> CellChanged;
   base::Signal<const CellChangedMeta&> AfterCellChanged;
   base::Signal<const CellChangedMeta&, CellState> AfterCellStateChanged;
-  base::Signal<float> TimerTick;  // the total playing time in seconds
+  base::Signal<float> TimerTick;  // the total play time in seconds
   base::Signal<> BoardStateChanged;
 
-  // Used by BoardModelCells and BoardModelEdits. They call SaveState() before a move of the player, so that
-  // it can be undone, and RaiseCellEvents() after a change.
+  // For BoardModelCells and BoardModelEdits. They call SaveState() before each move by the player, so that it
+  // can be undone, and RaiseCellEvents() after each change.
   void SaveState();
   void RaiseCellEvents(const CellChangedMeta& meta);
 

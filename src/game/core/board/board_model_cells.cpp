@@ -44,8 +44,8 @@ CellState BoardModelCells::StateWithoutCageSum(int index, bool mistakesChecked) 
   return mistakesChecked && digit != _config.CellsData[index] ? CellState::Error : CellState::Ok;
 }
 
-// A cage's sum is wrong if it is too large, if it is too small although the cage is full, or if it is reached
-// while cells are still empty.
+// A cage's sum is wrong if it is too large, if the cage is full and its sum is too small, or if the sum is
+// reached while cells are still empty.
 bool BoardModelCells::IsCageSumWrong(int index) const {
   const bool isChecked = _rules.KillerCageSumsChecked() || AreMistakesChecked() ||
                          _data.LocalSettings.GetValue(SettingsItemType::HighlightDuplicates);
@@ -92,7 +92,7 @@ bool BoardModelCells::ClearCell(int index) {
   return true;
 }
 
-// The clue cells of kakuro have the solution 0 and always stay empty.
+// Ignores kakuro clue cells, which have the solution 0 and always stay empty.
 bool BoardModelCells::IsAllCellsFull() const {
   for (int i = 0; i < _config.CellCount(); ++i)
     if (_data.Cells[i] == 0 && _config.CellsData[i] != 0) return false;

@@ -1,5 +1,5 @@
-// Reads and changes the digits of the board, and determines whether they are correct. Most functions accept
-// either the index of a cell or its position.
+// Reads and changes the digits on the board, and determines whether they are correct. Most functions accept
+// either a cell's index or its position.
 #pragma once
 
 #include "game/core/level/level_data.h"
@@ -14,12 +14,12 @@ class BoardModelCells {
 
   int IndexOf(CellPosition at) const { return _config.IndexOf(at); }
 
-  // Returns false for given digits (those that are part of the puzzle from the start), for digits that a hint
-  // or the autocomplete has placed, and for the clue cells of kakuro.
+  // Returns false for given digits (those that are part of the puzzle from the start), for digits placed by a
+  // hint or autocomplete, and for kakuro clue cells.
   bool IsCellMutable(int index) const;
   int GetCellAnswer(int index) const { return _config.CellsData[index]; }
-  // Returns the digit, or 0 if the cell is empty. With `raw`, returns the value as it is stored: digits
-  // placed by a hint or the autocomplete are increased by MaxNumber.
+  // Returns the digit, or 0 if the cell is empty. With `raw`, returns the stored value, which is the digit
+  // plus MaxNumber if a hint or autocomplete placed it.
   int GetCell(int index, bool raw = false) const;
   CellState GetCellState(int index) const { return CalculateState(index, AreMistakesChecked()); }
   // Returns `Error` for a wrong digit even if mistakes aren't checked. Ignores the sums of killer cages.
@@ -47,7 +47,7 @@ class BoardModelCells {
 
   bool IsAllCellsFull() const;
   int CountEmptyCells() const;    // cells without their correct digit
-  int CountCorrectCells() const;  // also counts given digits and the clue cells of kakuro
+  int CountCorrectCells() const;  // including given digits and kakuro clue cells
   int CountPresetCells() const;
 
   // To check many cells, call AreMistakesChecked() once and pass its result to IsCellFilledAndOk().

@@ -39,9 +39,9 @@ bool BoardModelEdits::RemoveEdit(int index, int value) {
   return notes != before;
 }
 
-// RemoveEdit() also removes the mark for notes placed by a hint. If the new digit is locked, this function
-// restores the mark. Otherwise a later undo would bring back the wrong digit that the hint's notes have
-// replaced.
+// RemoveEdit() also clears the mark for notes placed by a hint. If the new digit was itself placed by a hint
+// or autocomplete, this function restores the mark. Otherwise, a later undo would bring back the wrong digit
+// that the hint's notes have replaced.
 void BoardModelEdits::RemoveEditsAfterSet(CellPosition at, int value) {
   const int index = IndexOf(at);
   const bool isLocked = _data.Cells[index] > _config.MaxNumber;

@@ -1,5 +1,5 @@
-// Small types that describe a running board: positions, the state of a cell, changes, and reasons why the
-// timer stops.
+// Basic types for the board of a running level: cell positions, cell states, changes, and reasons for
+// stopping the timer.
 #pragma once
 
 #include <type_traits>
@@ -30,14 +30,14 @@ constexpr Nonet NonetOf(CellPosition at, int width, int height) {
 // `Constant` cells can't be changed by the player.
 enum class CellState { Empty = 0, Error = 1, Ok = 2, Constant = 3 };
 
-// Who placed a digit or note. The player can change and undo their own digits. Digits that a hint or the
-// autocomplete has placed are locked.
+// Who placed a digit or note. Players can change and undo their own digits. Digits placed by a hint or
+// autocomplete are locked.
 enum class PlacedBy { Player, Hint, Autocomplete };
 
 enum class FailReason { None = 0, Mistakes = 1, Time = 2 };
 
-// The types EventType, TimerFreezeFactors and BoardState are sets of flags. Combine flags with | and &, and
-// test them with Has().
+// EventType, TimerFreezeFactors and BoardState are sets of flags. Combine flags with | and &, and test them
+// with Has().
 enum class EventType {
   None = 0,
   Undone = 1,
@@ -87,7 +87,7 @@ constexpr bool Has(E value, E flag) {
   return (value & flag) == flag;
 }
 
-// Describes the change of one cell. The signals of BoardModel pass it to their subscribers.
+// Describes a change of one cell. BoardModel's signals pass it to their subscribers.
 struct CellChangedMeta {
   EventType Type = EventType::None;
   game::CellPosition CellPosition;

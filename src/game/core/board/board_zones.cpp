@@ -15,7 +15,7 @@ BoardZones::BoardZones(const LevelConfig& config) : _zonesOf(config.CellCount())
     for (const auto& region : config.Groups) Add(EventType::NonetComplete, region);
   FindPeers();
 
-  // Cages are added after the peers have been found, because a digit doesn't remove notes from its cage.
+  // Add the cages only after finding the peers, because cells of the same cage aren't peers.
   if (config.Mode == base::GameMode::Killer)
     for (const auto& cage : config.Groups) Add(EventType::CageComplete, cage);
 }
@@ -48,8 +48,8 @@ void BoardZones::AddBoxes(const LevelConfig& config) {
     }
 }
 
-// Adds the runs of a kakuro board, which are unbroken lines of cells between clue cells. The vertical runs
-// come first.
+// Adds the runs of a kakuro board, which are unbroken lines of cells between clue cells. Vertical runs come
+// first.
 void BoardZones::AddRuns(const LevelConfig& config) {
   const auto addRuns = [&](EventType completion, int lines, int length, auto indexOf) {
     for (int line = 0; line < lines; ++line) {

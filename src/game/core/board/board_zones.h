@@ -15,7 +15,7 @@ class BoardZones {
   explicit BoardZones(const LevelConfig& config);
 
   struct Zone {
-    // The flag that reports the completion of this zone.
+    // The flag to report when this zone is complete.
     EventType Completion;
     std::vector<int> Cells;
   };

@@ -1,5 +1,5 @@
-// The interface through which BoardController uses the buttons next to the number pad, such as undo, erase
-// and hint.
+// The interface through which BoardController controls the buttons next to the number pad, such as undo,
+// erase and hint.
 #pragma once
 
 #include <functional>

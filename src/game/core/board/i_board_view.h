@@ -1,4 +1,4 @@
-// The interfaces through which BoardController uses the board on the screen.
+// The interfaces through which BoardController controls the board on the screen.
 #pragma once
 
 #include <functional>
@@ -35,8 +35,7 @@ class IBoardCells {
   virtual bool FindRepeatNumbers(CellPosition at, int number) = 0;
 };
 
-// Animates the autocomplete. During the animation, the correct digits are written to the model one after
-// another.
+// Plays the autocomplete animation, which also writes the correct digits to the model one after another.
 class IAutocompleteView {
  public:
   virtual ~IAutocompleteView() = default;
@@ -62,7 +61,7 @@ class IBoardView {
   virtual void SetIsInteractive(bool value) = 0;
   virtual bool IsPaused() const = 0;
   virtual void SetIsPaused(bool value) = 0;
-  // The digit that the next tap on a cell enters, if the player has already chosen one.
+  // The digit that the player has chosen on the number pad, if any. The next tap on a cell enters it.
   virtual std::optional<int> NumberFirstInputNumber() const = 0;
   virtual void SetNumberFirstInputNumber(std::optional<int> number) = 0;
 
@@ -71,7 +70,7 @@ class IBoardView {
   virtual void HideZoom() = 0;
   virtual void AnimateBoardAlpha(float boardAlpha, float cellAlpha, float time) = 0;
   virtual void AnimateFullBoard(CellPosition start) = 0;
-  // Ignores taps as in a pause, but the board stays visible.
+  // Ignores taps as if the game were paused, but keeps the board visible.
   virtual void MockPauseState(bool value) = 0;
 };
 

@@ -1,4 +1,4 @@
-// The interface through which BoardController uses the window that contains the board.
+// The interface through which BoardController controls the window that contains the board.
 #pragma once
 
 #include <functional>
@@ -27,7 +27,7 @@ class IGameWindow {
   // `isConst` is true if the cell can never be changed.
   virtual void ShowInfoMessage(CellPosition cell, bool isConst, ReasonType reason) = 0;
   virtual void ShowAutocompleteStreak(int cells, std::function<void()> onComplete) = 0;
-  // Called when the autocomplete animation starts or ends, to disable or enable the buttons of the header.
+  // Called when the autocomplete animation starts or ends, to disable or enable the buttons in the header.
   virtual void UpdateAutocompleteInteractions() = 0;
 
   base::Signal<bool> OnPause;

@@ -1,4 +1,4 @@
-// The interface through which BoardController uses the number pad.
+// The interface through which BoardController controls the number pad.
 #pragma once
 
 #include <optional>
@@ -9,13 +9,14 @@ namespace game {
 
 struct LevelData;
 
-// How digits are entered. In all modes except `FastMode`, the player selects a cell and then taps a digit.
-// With `NumberFirstInput`, the player can also hold a digit to choose it. Each tap on a cell then enters this
-// digit. In `FastMode`, a tap on a digit always chooses it for the next cells.
+// How the player enters digits. `None`: select a cell, then tap a digit. `NumberFirstInput`: the same, but
+// holding a digit chooses it, and each tap on a cell then enters it. `FastMode`: tap a digit to choose it,
+// then tap the cells.
 enum class NumericInputType { None = 0, NumberFirstInput = 1, FastMode = 2 };
 
 // The reasons why the number pad can't change the board. If `Autocomplete` is the only reason, the player can
-// usually still choose a digit and switch notes and fast mode. Only `Common` makes the pad look disabled.
+// usually still choose a digit, and turn notes and fast mode on and off. Only `Common` makes the pad look
+// disabled.
 enum class InactivityReason { Common = 2, Autocomplete = 4, Won = 8 };
 
 class IInputController {
@@ -28,7 +29,7 @@ class IInputController {
   virtual void SetMaxNumber(int number) = 0;
   virtual game::NumericInputType NumericInputType() const = 0;
   virtual void SetNumericInputType(game::NumericInputType type) = 0;
-  virtual std::optional<int> NumberFirstInput() const = 0;  // the chosen digit
+  virtual std::optional<int> NumberFirstInput() const = 0;  // the digit chosen on the number pad, if any
   virtual bool IsActiveFastMode() const = 0;
   virtual bool IsAutocompleteButtonActive() const = 0;
   virtual void SetSkipAutocompleteButtonActive(bool active) = 0;

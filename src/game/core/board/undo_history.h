@@ -1,5 +1,5 @@
-// Stores the state of the board before each of the last moves, so that the player can undo them. The memory
-// of old steps is reused, so most moves don't allocate any.
+// The undo history of a level. It stores the state of the board before each recent move. New steps reuse the
+// memory of old ones, so most moves don't allocate memory.
 #pragma once
 
 #include <span>
@@ -18,13 +18,13 @@ class UndoHistory {
 
   // If there are already `MaxLength` steps, the oldest one is dropped.
   void Push(std::span<const int> cells, std::span<const int> edits, CellPosition selected);
-  // Removes the newest step and returns it, or null if there is none. The result is valid until the next
+  // Removes and returns the newest step. Returns null if there is none. The result is valid until the next
   // Push().
   const BoardSnapshot* Pop();
   void Clear() { _count = 0; }
 
   int Count() const { return _count; }
-  // The newest step has the age 0.
+  // `age` is 0 for the newest step.
   const BoardSnapshot& operator[](int age) const;
 
  private:

@@ -4,7 +4,8 @@ namespace game {
 
 namespace {
 
-// Returns the position after the JSON object at the start of `text`, or npos if the object has no end.
+// Returns the position right after the JSON object at the start of `text`, or npos if the object isn't
+// closed.
 std::size_t FindEnd(std::string_view text) {
   int depth = 0;
   bool isInString = false;

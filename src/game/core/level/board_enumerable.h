@@ -1,5 +1,5 @@
-// Reads the boards of a level pack, which is a JSON array, one at a time. The caller provides the function
-// that converts a JSON object to a board.
+// Iterates over the boards in a level pack, which is a JSON array, and parses them one at a time. The caller
+// provides the function that converts a JSON object to a board.
 //
 //   for (const Board& board : BoardEnumerable<Board>(text, ParseBoard)) …
 #pragma once
@@ -20,7 +20,7 @@ class BoardEnumerable {
  public:
   using Convert = std::function<TBoard(std::string_view object)>;
 
-  // `text` must exist longer than this object.
+  // `text` must outlive this object.
   BoardEnumerable(std::string_view text, Convert convert) : _text(text), _convert(std::move(convert)) {}
 
   class Iterator {

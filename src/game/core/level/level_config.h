@@ -1,5 +1,5 @@
-// The puzzle of a level: its solution, its given digits, its limits, and the data of its variant. The fields
-// from `NonetHeight` on are only filled for the game modes that their comments name.
+// The puzzle of a level: the solution, the given digits, limits, and data for its variant. The fields from
+// `NonetHeight` on are set only for the game modes named in their comments.
 #pragma once
 
 #include <optional>
@@ -21,7 +21,7 @@ struct LevelConfig {
   int OriginTimeLimit = 0;  // the limit without the time added by second chances
   int LevelId = 0;
   std::vector<int> CellsData;            // the solution; 0 only for the clue cells of kakuro
-  std::vector<int> CellsVisibilityData;  // not 0 for given digits, which the player can't change
+  std::vector<int> CellsVisibilityData;  // not 0 for given digits, which are part of the puzzle
   int Height = 0;
   int Width = 0;
   int MaxNumber = 0;
@@ -39,8 +39,9 @@ struct LevelConfig {
   std::string SignsInfo;
   // EvenOdd: the indexes of the cells whose solution is even, in ascending order.
   std::vector<int> EvenCells;
-  // Kakuro: the indexes of the clue cells, then two lists with a value for each cell of the board. In a clue
-  // cell, these are the sums of the cells below it and to its right, up to the next clue cell.
+  // Kakuro: `DeadPoints` contains the indexes of the clue cells. The other two lists have a value for each
+  // cell of the board. For a clue cell, it is the sum of the digits below it or to its right, up to the next
+  // clue cell.
   std::vector<int> DeadPoints;
   std::vector<int> CellsKeysVerticalData;
   std::vector<int> CellsKeysHorizontalData;

@@ -1,4 +1,4 @@
-// The player's state of a level: everything in a saved game except the puzzle itself.
+// The player's progress in a level: everything in a saved game except the puzzle itself.
 #pragma once
 
 #include <memory>
@@ -23,13 +23,14 @@ struct LevelStatistics : serialization::LevelStatisticsData {
   void SetMistakes(int count) { Mistakes = AllMistakes = count; }
   void RemoveMistakes(int count) { Mistakes -= count; }  // `AllMistakes` isn't reduced
   void RemoveMistake() { RemoveMistakes(1); }
-  int Time1S() const;  // the playing time in whole seconds, rounded half to even
+  int Time1S() const;  // play time in whole seconds, rounded half to even
 };
 
 using serialization::LevelAnalyticsData;
 
-// Counts what the player does in one level, for analytics. `data.Analytics.Add(&LevelAnalyticsData::Undos)`
-// increases a counter. Most counters also raise `Changed`, so that the level is saved.
+// Counts what the player does in one level, for analytics. For example,
+// `data.Analytics.Add(&LevelAnalyticsData::Undos)` counts an undo. Most counters also raise `Changed`, so
+// that the level is saved.
 class LevelAnalytics {
  public:
   using Counter = int LevelAnalyticsData::*;
@@ -41,7 +42,7 @@ class LevelAnalytics {
   void Load(LevelAnalyticsData data) { _data = std::move(data); }
   void AddFastModeFillCell(int index);
   void UndoneFastModeFillCell(int index);
-  // Raises `Changed`. Add() doesn't do this for the counters of the autocomplete.
+  // Raises `Changed`, which Add() doesn't do for the autocomplete counters.
   void SaveAutocompleteData() { Changed.Invoke(); }
 
   base::Signal<> Changed;
@@ -59,18 +60,18 @@ struct LevelData {
   LocalLevelSettings LocalSettings;
   LevelStatistics Statistics;
   LevelAnalytics Analytics;
-  // One value for each cell: 0 if it is empty, a digit, or a digit + MaxNumber. The last form marks a locked
-  // digit that a hint or the autocomplete has placed.
+  // One value per cell: 0 if it is empty, a digit, or a digit + MaxNumber. The last form marks a locked
+  // digit, placed by a hint or autocomplete.
   std::vector<int> Cells;
-  // The notes of each cell. Bit d is set for the note d. Bit MaxNumber + 1 marks notes that the smart hint
-  // has placed.
+  // The notes of each cell, as bits. Bit d is set for the note d. Bit MaxNumber + 1 is set if the smart hint
+  // placed the notes.
   std::vector<int> Edits;
   std::vector<bool> RewardedCells;  // cells that have already earned points
   CellPosition SelectedCellPosition;
   bool EditEnabled = false;      // new digits are entered as notes
   std::optional<bool> FastMode;  // std::nullopt if fast mode isn't available to this player
-  // The digit that is chosen on the number pad, or 0 if there is none. std::nullopt if it isn't known yet,
-  // for example because a saved level has just been opened. This field isn't saved.
+  // The digit chosen on the number pad, or 0 if there is none. std::nullopt if it isn't known yet, for
+  // example right after opening a saved level. This field isn't saved.
   std::optional<int> ChosenDigit;
   UndoHistory History;
   base::RxProperty<int> HintsCount{1};  // hints that can only be used in this level

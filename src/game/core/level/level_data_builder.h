@@ -1,4 +1,4 @@
-// Creates the player's state for a new level.
+// Creates the LevelData for a new level, in which the player hasn't made a move yet.
 #pragma once
 
 #include <memory>

@@ -1,5 +1,5 @@
-// Describes what a level belongs to, for example a daily challenge or an event. Features derive their own
-// classes and add data.
+// Says what a level belongs to, for example a daily challenge or an event. Features derive classes from it to
+// add their own data.
 #pragma once
 
 #include <memory>
@@ -14,13 +14,13 @@ class ILevelMetaInfo {
  public:
   virtual ~ILevelMetaInfo() = default;
   virtual base::GameType GameType() const = 0;
-  // The day of a daily challenge, otherwise std::nullopt.
+  // The day of a daily challenge. std::nullopt for other levels.
   virtual std::optional<base::DateTime> Date() const { return {}; }
 
   bool Limited = false;
 };
 
-// A level without this information is an ordinary level.
+// Levels without an ILevelMetaInfo are ordinary levels.
 inline base::GameType GameTypeOf(const ILevelMetaInfo* info) {
   return info ? info->GameType() : base::GameType::Default;
 }

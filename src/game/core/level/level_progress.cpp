@@ -49,7 +49,7 @@ namespace {
 
 enum Kind : std::uint8_t { ClassicKind = 0, KillerKind = 1 };
 
-// Serializes the record of a classic or killer level and puts it into an envelope, which stores the variant.
+// Serializes the record of a classic or killer level and wraps it in an envelope that stores the variant.
 template <class Envelope, class Classic, class Killer, class Fill>
 std::optional<Bytes> Wrap(GameMode mode, Fill fill) {
   Envelope envelope;
@@ -98,10 +98,10 @@ LevelConfig ReadCommon(const serialization::ClassicLevelSaveConfig& record) {
   return config;
 }
 
-// Returns the cell to save as the selected one. When a level is continued in fast mode, the digit of this
-// cell is chosen on the number pad. If the selected cell contains another digit than the chosen one, for
-// example after a hint, this function returns a cell with the chosen digit instead. If there is none, it
-// returns an empty cell, so that no digit is chosen.
+// Returns the position to save as the selected cell. When a level is continued in fast mode, the digit in
+// that cell becomes the chosen one on the number pad. But the selected cell may contain a different digit,
+// for example after a hint. In that case, this function returns a cell with the chosen digit or, if there is
+// none, an empty cell, so that no digit is chosen.
 CellPosition FindCellToSave(const LevelData& data) {
   const CellPosition selected = data.SelectedCellPosition;
   if (data.FastMode != true || !data.ChosenDigit) return selected;

@@ -1,5 +1,5 @@
-// A saved game, and its conversion to and from bytes. Only classic and killer levels can be continued. For
-// other variants, the written bytes contain no level and can't be read again.
+// A saved game, and functions that convert it to and from bytes. Only classic and killer levels can be
+// continued. For other variants, the written bytes contain no level and can't be read again.
 #pragma once
 
 #include <memory>
@@ -18,15 +18,15 @@ struct LevelProgress {
   int Id = 0;
   std::shared_ptr<LevelData> Data;
   std::optional<LevelConfig> Level;
-  std::string Version;  // the version of the game that saved the level first
+  std::string Version;  // the game version that first saved the level
 };
 
-// Checks a loaded game. Returns the reason why it can't be played, or std::nullopt if it is valid. Older
-// saved games don't record which cells have earned points. In these, first marks all cells with a correct
-// digit.
+// Checks a saved game after loading it. Returns the reason why it can't be played, or std::nullopt if it is
+// valid. Older saved games don't record which cells have earned points. For these games, all cells with a
+// correct digit are first marked as having earned theirs.
 std::optional<std::string> FixProgressIfNeed(LevelProgress& progress);
 
-// Converts a saved record to the state of a level. Also used for saved games in older or foreign formats.
+// Converts a saved record to a LevelData. Also used to import saved games from earlier apps.
 std::shared_ptr<LevelData> ReadLevelData(base::GameMode mode, const serialization::LevelSaveData& record);
 
 // The Serialize functions return std::nullopt if the level is incomplete or too large for the format. The

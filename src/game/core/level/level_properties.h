@@ -1,4 +1,4 @@
-// Describes which level of a pack is wanted. Fields that aren't set match every level.
+// The search criteria for a level in a pack. Criteria that aren't set match every level.
 #pragma once
 
 #include <optional>

@@ -1,4 +1,4 @@
-// A lost level, and the callbacks for a second chance.
+// Describes a lost level, and what to call if the player gets a second chance.
 #pragma once
 
 #include <functional>

@@ -1,4 +1,5 @@
-// Rules that mostly depend on the remote configuration. The comments name its keys.
+// Gameplay rules, most of which are set by the remote configuration. The comments name the configuration
+// keys.
 #pragma once
 
 #include "base/terms/game_modes.h"
@@ -13,7 +14,8 @@ class IGameplayRules {
   virtual bool AutocompleteEnabled() const = 0;           // true if "autocomplete_enabled" is 1
   virtual bool KillerCageSumsChecked() const = 0;  // true if base::ExtendedParams::IsCheckCellsEnabled is 1
   virtual bool FastModeExists() const = 0;         // fast mode is available to this player
-  // The variant for which this edition of the game is built. Only a killer edition checks the sums of cages.
+  // The variant that this edition of the game was built for. Only the killer edition checks the sums of
+  // cages.
   virtual base::GameMode ApplicationMode() const { return base::GameModeHelper::CurrentGameMode; }
 };
 

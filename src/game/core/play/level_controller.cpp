@@ -20,8 +20,8 @@ LevelController::~LevelController() {
   Uninitialize();
 }
 
-// A lost level is reported to the trends only when the next level is opened. If the player got a second
-// chance before, there is nothing left to report.
+// Reports a loss to the feature that calculates trends. This happens only when the next level is opened,
+// because the player may still get a second chance, which cancels the report.
 void LevelController::ReportPendingLoss() {
   const auto last = _services.LastGameResult.Load();
   if (!last) return;
@@ -53,8 +53,8 @@ void LevelController::InitializeInternal(std::shared_ptr<ILevelMetaInfo> metaInf
   _subscriptions.Listen(data.Analytics.Changed, [this] { _saveMark.Set(false); });
   _subscriptions.Listen(
       data.HintsCount, [this](int) { _saveMark.Set(false); }, true);
-  // The chosen digit can decide which cell is saved as the selected one. So the level must also be saved when
-  // the player chooses another digit.
+  // In fast mode, the chosen digit influences which cell is saved as the selected one. So the level must also
+  // be saved when the player chooses another digit.
   _subscriptions.Listen(_board.Input().NumberFirstInputChanged,
                         [this](std::optional<int>) { _saveMark.Set(true); });
   _subscriptions.Listen(_model->TimerTick, [this](float time) { OnTimerTick(time); });
@@ -144,8 +144,8 @@ void LevelController::CheckWrongSolution(const CellChangedMeta* meta) {
 
 void LevelController::OnTimerTick(float time) {
   _saveMark.Set(true);
-  // The level isn't lost because of its time limit while the autocomplete fills cells. Otherwise it could be
-  // completed after the loss, and the player could no longer win it.
+  // Don't let the player run out of time while autocomplete is filling cells. Otherwise, it could complete
+  // the board after the loss, and the level could no longer be won.
   if (Has(_model->BoardState(), BoardState::AutocompleteAnimation)) return;
   const int limit = _model->Config().TimeLimit;
   if (_saveMark.IsOpen() && limit > 0 && static_cast<float>(limit) - time <= 0) LevelFailed(FailReason::Time);
@@ -192,7 +192,7 @@ void LevelController::SecondChance() {
   _saveMark.Write();
 }
 
-// Features run code in each of these steps. If one of them throws an exception, it is logged, and the player
+// Each step calls code of other features. If it throws an exception, the exception is logged, and the player
 // still gets the win and the win screen.
 void LevelController::OnResolved() {
   const auto step = [](auto action, base::Caller caller = base::Caller::current()) {

@@ -1,5 +1,5 @@
-// Controls one level from its start to its end. It detects when the level is won, lost, or full but wrong,
-// grants a second chance, and notifies the rest of the game. save_mark.h decides when the level is saved.
+// Controls a level from start to finish. It detects when the level is won, lost, or full but wrong, grants a
+// second chance, and notifies the rest of the game. save_mark.h decides when the level is saved.
 #pragma once
 
 #include <memory>
@@ -18,7 +18,7 @@ class LevelController : public base::Tracked {
  public:
   static constexpr int SecondChanceAdditionalTimeInSeconds = 60;
 
-  // `board` and the services must exist longer than this object.
+  // `board` and the services must outlive this object.
   LevelController(game::BoardController& board, const LevelServices& services);
   ~LevelController();
   LevelController(const LevelController&) = delete;
@@ -28,7 +28,7 @@ class LevelController : public base::Tracked {
   void Initialize(LevelConfig config, std::shared_ptr<ILevelMetaInfo> metaInfo);
   void Initialize(LevelConfig config, std::shared_ptr<LevelData> data,
                   std::shared_ptr<ILevelMetaInfo> metaInfo);
-  void Unsubscribe();  // disconnects the `ILevelCompanion` services from the level
+  void Unsubscribe();  // disconnects features that observe the level (ILevelCompanion)
   void Close();        // saves unsaved changes and stops observing the board
 
   void StartTimer();
@@ -36,8 +36,8 @@ class LevelController : public base::Tracked {
   void Resume() { _board.Resume(); }
   void MockPauseState(bool value) { _board.MockPauseState(value); }
   void SecondChance();
-  // Raises `WrongSolution` if the board is full but wrong, unless a setting already shows mistakes to the
-  // player.
+  // Raises `WrongSolution` if the board is full but wrong. Does nothing if a setting already makes mistakes
+  // visible to the player.
   void CheckWrongSolution(const CellChangedMeta* meta);
 
   // The following functions are called by the scene that contains the board.
@@ -54,7 +54,7 @@ class LevelController : public base::Tracked {
 
   base::Signal<> Resolved;
   base::Signal<FailReason> Failed;
-  // The argument is null if no change of a cell caused the check.
+  // The argument is the cell change that triggered the check, or null if there was none.
   base::Signal<const CellChangedMeta*> WrongSolution;
 
  private:
@@ -65,7 +65,7 @@ class LevelController : public base::Tracked {
   void OnAfterCellChanged(const CellChangedMeta& meta);
   void OnTimerTick(float time);
   void OnResolved();
-  CurrentTrend RegisterWin();  // reports the win to the trends and returns the one to show
+  CurrentTrend RegisterWin();  // reports the win and returns the trend to show
   void LevelFailed(FailReason reason);
   base::LevelSignalData SignalData(float time) const;
 

@@ -11,7 +11,7 @@ namespace game {
 struct LevelEventsProvider {
   base::Signal<const ILevelMetaInfo*, const LevelConfig&> LevelStarted;
   base::Signal<bool, const ILevelMetaInfo*, const LevelConfig&, const LevelStatistics&>
-      LevelFinished;  // the first argument is true for a win
+      LevelFinished;  // the first argument is true for a win, false for a loss
   base::Signal<const ILevelMetaInfo*> SecondChance;
 };
 

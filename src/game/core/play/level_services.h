@@ -21,29 +21,30 @@ namespace game {
 
 class LevelController;
 
-// Saves the level and handles its result. What happens depends on the game type, for example an ordinary
-// level, a daily challenge or an event.
+// Saves the level and handles its result. The details depend on the game type, for example an ordinary level,
+// a daily challenge or an event.
 class IGameTypeController {
  public:
   virtual ~IGameTypeController() = default;
   virtual void SaveLevelProgress(BoardModel& model) = 0;
   virtual std::optional<LevelProgress> LoadLevelProgress() = 0;
   virtual void ClearLevelProgress() = 0;
-  // `progress` is the fraction of correct cells, from 0 to 1. After a loss, it is 0.
+  // `progress` is the fraction of cells that are correct, from 0 to 1. It is 0 after a loss.
   virtual void OnLevelProgressChanged(float progress) = 0;
   virtual void OnLevelFailed(float progress) = 0;
   virtual void UpdateTotalFinishedLevels() = 0;
   virtual void OnLevelCompleted() = 0;
   virtual void AddCompletedLevel(BoardModel& model) = 0;
-  // Runs `note`. When it ends, all files in which it has changed the player's data are written together.
-  // After that, the changes survive even if the game is killed.
+  // Runs `note`, then writes all files with player data that it has changed, in one go. From then on, the
+  // changes survive even if the game is killed.
   virtual void WriteTogether(const std::function<void()>& note) { note(); }
   virtual void Flush() {}  // makes sure that the database survives a power failure
-  // Runs `write` in a database transaction, so that either all of its changes are stored or none.
+  // Runs `write` in a database transaction, so that either all of its changes are stored or none of them.
   virtual void InOneTransaction(const std::function<void()>& write) { write(); }
 };
 
-// Stores which levels were started but not won: the player lost them or started another level instead.
+// Stores which levels the player has started but not won, by losing them or by starting another level
+// instead.
 class IStartedLevels {
  public:
   virtual ~IStartedLevels() = default;
@@ -51,9 +52,9 @@ class IStartedLevels {
   virtual void RemoveLastStartedLevel(int levelId, base::GameType gameType) = 0;
 };
 
-// A lost or abandoned level that hasn't been reported to the trends yet. A loss is reported later, because
-// the player may still get a second chance. Trends are short messages about the player's results, such as a
-// new best time.
+// A lost or abandoned level that hasn't been reported to the trends feature yet. Trends are short messages
+// about the player's results, such as a new best time. Losses are reported late because the player may still
+// get a second chance.
 struct LastGameResult {
   base::GameType GameType = base::GameType::Default;
   base::GameMode GameMode = base::GameMode::Classic;
@@ -68,17 +69,17 @@ class ILastGameResultStore {
   virtual void Store(std::optional<LastGameResult> result) = 0;
 };
 
-// The trend that the player sees after a win, for one game type, variant and difficulty.
+// The trend message to show after a win, for one game type, variant and difficulty.
 struct CurrentTrend {
   std::string AnalyticsId;
   std::variant<int, float, std::string> TrendParameter = 0;
-  std::string Description;  // the message for the player, with formatting tags
+  std::string Description;  // the text shown to the player, with formatting tags
 };
 class ITrends : public ITrendEventObserver {
  public:
   virtual std::optional<CurrentTrend> TryGetCurrentTrend(base::GameType type, base::GameMode mode,
                                                          base::LevelDifficulty difficulty) = 0;
-  // Call this after the trend was shown to the player.
+  // Call this after showing the trend to the player.
   virtual void SetLastSelectedTrend(base::GameType, base::GameMode, base::LevelDifficulty,
                                     const CurrentTrend&) {}
 };
@@ -99,7 +100,7 @@ class ILevelReports {
   virtual void SendScreenAction(std::string_view screen, std::string_view action) = 0;
 };
 
-// A feature that observes a level from its start to its end.
+// A feature that observes a level from start to finish.
 class ILevelCompanion {
  public:
   virtual ~ILevelCompanion() = default;
@@ -114,7 +115,7 @@ struct LevelServices {
   IGameTypeController& GameType;
   IStartedLevels& StartedLevels;
   ILastGameResultStore& LastGameResult;
-  ITrends* Trends;  // null if the game doesn't contain the feature `trends`
+  ITrends* Trends;  // null if the feature `trends` is missing
   ILevelReports& Reports;
   LevelEventsProvider& Events;
   const ScoreHandlersSettings& ScoreSettings;

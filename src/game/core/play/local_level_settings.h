@@ -1,5 +1,5 @@
-// The player's settings as they apply to one level. The mistakes limit is stored with the level. Daily
-// challenges and events override some settings. Everything else is read from the player's current settings.
+// The settings that apply to one level. The mistakes limit is stored with the level, and daily challenges and
+// events override some settings. Everything else comes from the player's current settings.
 #pragma once
 
 #include "base/terms/settings.h"
@@ -14,13 +14,13 @@ class LocalLevelSettings final : public base::ISettings {
   explicit LocalLevelSettings(LocalSettingsType type = LocalSettingsType::Default, bool errorsLimit = false)
       : _type(type), _errorsLimit(errorsLimit) {}
 
-  // Connects a new or loaded level to the player's settings, which must exist longer than this object. From
-  // now on, if the player turns off the mistakes limit, it is also turned off for this level. It can't be
-  // turned on again.
+  // Connects a new or loaded level to the player's settings, which must outlive this object. If the player
+  // later turns off the mistakes limit, it is turned off for this level, too, and can't be turned on again
+  // for it.
   void Link(base::ISettings& player, const IGameplayRules& rules);
 
   bool GetValue(base::SettingsItemType item) const override;
-  // Changes the setting of the player, not only for this level.
+  // Changes the player's own setting, which affects other levels, too.
   void SetValue(base::SettingsItemType item, bool value) override;
   void SetHideInSettingsPanelValue(base::SettingsItemType item, bool value) override;
 

@@ -1,6 +1,6 @@
-// Decides when the running level is saved. A change only marks the level as unsaved. The level is then saved
-// at the end of the frame, or earlier if the game is paused or loses the focus. A level that was won or lost
-// isn't saved any more, unless the player gets a second chance.
+// Decides when the running level is saved. A change only marks the level as unsaved. It is then saved at the
+// end of the frame, or earlier if the game is paused or loses focus. After a win or loss, the level is no
+// longer saved, unless the player gets a second chance.
 #pragma once
 
 #include <memory>
@@ -13,7 +13,7 @@ class SaveMark {
  public:
   explicit SaveMark(IGameTypeController& saves) : _saves(saves) {}
 
-  void Open(std::shared_ptr<BoardModel> model);  // starts to save the changes of this board
+  void Open(std::shared_ptr<BoardModel> model);  // starts saving changes of this board
   void Close();                                  // discards unsaved changes and ignores later ones
   bool IsOpen() const { return _model != nullptr; }
 
@@ -28,7 +28,7 @@ class SaveMark {
   Change _change = Change::None;
 };
 
-// Returns the fraction of cells that contain their correct digit, from 0 to 1.
+// Returns the fraction of cells that are correct, from 0 to 1.
 float CalculateLevelProgress(const BoardModel& model);
 
 }  // namespace game

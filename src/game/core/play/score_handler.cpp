@@ -26,9 +26,9 @@ std::optional<ScoreHandlersSettings::ModeSettings> ScoreHandlersSettings::Get(Ga
 }
 
 namespace {
-// Returns which rows, columns, boxes and other zones of the cell contain a cell that never had its correct
-// digit. If mistakes aren't checked, a full zone is reported as complete even if some of its digits are
-// wrong. Without this function, it would earn the bonus several times while the player corrects it.
+// Returns flags for the cell's zones (such as its row or box) in which some cell has never had its correct
+// digit. If mistakes aren't checked, a full zone is reported as complete even if it contains wrong digits.
+// Without this function, the player would earn the bonus for the zone again after correcting it.
 EventType FindWrongZones(const BoardModel& model, int cell) {
   const auto wasRight = [&cells = model.Cells()](int i) {
     return cells.IsCellRewarded(i) || cells.GetCell(i) == cells.GetCellAnswer(i);

@@ -1,6 +1,6 @@
 // Calculates the score of a running level. A cell earns points once, when it first contains its correct
-// digit. It earns fewer points the longer the player has waited, and more if it completes a row, column or
-// box.
+// digit. The longer the player has waited, the fewer points it earns. Completing a row, column or box earns a
+// bonus.
 #pragma once
 
 #include <map>
@@ -11,16 +11,16 @@
 
 namespace game {
 
-// The points for each variant and difficulty. Several versions of these values can exist. Get() uses version
-// 0 if there is no entry for the requested version.
+// The points for each variant and difficulty. There can be several versions of these values. Get() falls back
+// to version 0 if the requested version has no entry.
 class ScoreHandlersSettings {
  public:
   struct ModeSettings {
     int MaxBasePoints = 0;  // for a digit that is placed without delay
     int MinBasePoints = 0;  // for a digit that is placed after a long delay
-    // The time in seconds until the points decrease for the first time, and between further decreases.
+    // How many seconds pass before the points first decrease, and between further decreases.
     int BPDecreasementPeriod = 1;
-    int BPDecreasementValue = 0;  // the number of points that are lost each time
+    int BPDecreasementValue = 0;  // how many points are lost each time
   };
 
   // Throws std::invalid_argument if `BPDecreasementPeriod` isn't greater than 0.
@@ -33,12 +33,12 @@ class ScoreHandlersSettings {
 
 class ScoreHandler {
  public:
-  // `model` must exist longer than the handler. If `settings` has no entry for this type of level, correct
-  // digits earn no points.
+  // `model` must outlive this object. If `settings` has no entry for the level's variant and difficulty,
+  // correct digits earn no points.
   ScoreHandler(BoardModel& model, const ScoreHandlersSettings& settings, const IGameplayRules& rules);
 
   int Score() const { return _score; }
-  int CalcPoints() const;  // what a correct digit would earn now, without bonuses
+  int CalcPoints() const;  // the points for a correct digit placed now, without bonuses
   base::Signal<int> ScoreChanged;
 
  private:

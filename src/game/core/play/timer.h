@@ -1,5 +1,5 @@
-// Measures the time that the player has played, without the time during which the game was frozen. Update()
-// must be called in each frame. It raises `Tick` about once per period.
+// Measures play time, excluding time when the game was frozen. Update() must be called in each frame. It
+// raises `Tick` about once per period.
 #pragma once
 
 #include "base/signal.h"
@@ -13,13 +13,13 @@ class Timer {
   explicit Timer(float tickPeriod);
 
   void Start();
-  void Pause();  // the time since the last tick is lost
+  void Pause();  // the time since the last tick isn't counted
   void Reset();
   void Update();
   void InvokeTick() { Tick.Invoke(Time); }
 
   float TickPeriod() const { return _tickPeriod; }
-  void SetTickPeriod(float seconds);  // takes effect at the next Start(); throws like the constructor
+  void SetTickPeriod(float seconds);  // applies from the next Start() on; throws like the constructor
   TimerFreezeFactors FreezeFactors() const { return _freezeFactors; }
   void SetFreezeFactors(TimerFreezeFactors factors);
 
@@ -35,8 +35,8 @@ class Timer {
   float _period = 1;  // the tick period of the current run
   TimerFreezeFactors _freezeFactors = TimerFreezeFactors::None;
   State _state = State::Stopped;
-  double _lastTime = 0;   // `Time` includes everything up to this moment
-  double _periodEnd = 0;  // the time of the next tick; while frozen, the time left until then
+  double _lastTime = 0;   // `Time` includes everything up to this point
+  double _periodEnd = 0;  // when the next tick is due; while frozen, the time left until then
 };
 
 }  // namespace game

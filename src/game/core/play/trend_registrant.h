@@ -1,5 +1,5 @@
-// Reports the start and the result of each level to the feature that calculates trends. A trend is a short
-// message after a win, such as a new best time or a streak.
+// Reports the start and result of each level to the feature that calculates trends. A trend is a short
+// message after a win, for example about a new best time or a streak.
 #pragma once
 
 #include <optional>
@@ -52,7 +52,7 @@ class TrendRegistrant {
     if (_observer) _observer->OnEvent(record);
   }
 
-  ITrendEventObserver* _observer;  // null if the game doesn't contain the feature `trends`
+  ITrendEventObserver* _observer;  // null if the feature `trends` is missing
 };
 
 }  // namespace game

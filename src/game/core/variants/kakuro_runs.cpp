@@ -15,7 +15,8 @@ KakuroRun FindRun(int line, int at, int length, IsRunCell isRunCell) {
   return run;
 }
 
-// Finds the sets by a depth-first search. Each digit of a set is larger than the previous one.
+// Finds the sets of digits that have the right sum, by a depth-first search. The digits of each set are in
+// ascending order.
 class CombinationSearch {
  public:
   CombinationSearch(int size, int target, int maxNumber, const std::vector<int>& placed,
@@ -51,7 +52,7 @@ template <class IndexOf>
 RunCombinations Combine(const BoardModel& model, const KakuroRun& run, const std::vector<int>& clues,
                         IndexOf indexOf) {
   RunCombinations result{run.Size(), {}};
-  if (run.First == 0) return result;  // a clue cell in the first row or column
+  if (run.First == 0) return result;  // `run` is a clue cell in the first row or column
   std::vector<int> placed;
   for (int i = run.First; i <= run.Last; ++i)
     if (const int digit = model.Cells().GetCell(indexOf(i))) placed.push_back(digit);

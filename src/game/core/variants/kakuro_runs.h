@@ -1,4 +1,5 @@
-// Finds the runs of a kakuro board and the digits that fit into them.
+// Finds the runs of a kakuro board, which are lines of cells between clue cells, and the digits that fit into
+// them.
 #pragma once
 
 #include <vector>
@@ -21,11 +22,11 @@ struct KakuroBlocks {
   friend bool operator==(const KakuroBlocks&, const KakuroBlocks&) = default;
 };
 
-// Returns the two runs that contain the cell. For a clue cell, both consist of only this cell.
+// Returns the two runs that contain the cell. For a clue cell, each run consists of only this cell.
 KakuroBlocks GetBlocksData(const LevelConfig& config, CellPosition at);
 
-// All sets of different digits that fit into a run. `Digits` contains the sets one after another. Each set
-// has `Size` digits in ascending order.
+// All sets of distinct digits that fit into a run. `Digits` contains one set after another, each with `Size`
+// digits in ascending order.
 struct RunCombinations {
   int Size = 0;
   std::vector<int> Digits;
@@ -34,7 +35,7 @@ struct KakuroCombinations {
   RunCombinations Row;
   RunCombinations Column;
 };
-// Returns the sets that have the correct sum and contain all digits that are already in the run.
+// Returns the sets of digits that have the correct sum and contain all digits already placed in the run.
 KakuroCombinations GetCombinations(const BoardModel& model, CellPosition at);
 
 }  // namespace game

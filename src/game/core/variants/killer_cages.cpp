@@ -19,7 +19,7 @@ void AddOnce(std::vector<int>& list, int value) {
 }
 
 struct OutlineRow {
-  std::array<CagePiece, 3> Pieces;  // without a sum, with a sum below 10, with a larger sum
+  std::array<CagePiece, 3> Pieces;  // for a cell without a sum, with a sum below 10, and with a larger sum
   int Rotation;
   int Flip;
 };
@@ -38,7 +38,7 @@ constexpr std::array<CagePiece, 3> Corner = {CagePiece::CellCorner, CagePiece::C
 constexpr std::array<CagePiece, 3> Line = Same(CagePiece::CellLine);
 constexpr std::array<CagePiece, 3> Tunnel = Same(CagePiece::CellTunnel);
 
-// The index is a combination of `SideContact` flags.
+// Indexed by a combination of `SideContact` flags.
 constexpr std::array<OutlineRow, 15> Outlines = {{
     {Full, 0, FlipNone},
     {DoorDown, -90, FlipHorizontal},

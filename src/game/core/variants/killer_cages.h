@@ -8,7 +8,7 @@
 
 namespace game {
 
-// Returns the sum of the cage's digits in the solution. The board shows this sum.
+// Returns the sum that the board shows for the cage: the sum of its digits in the solution.
 int CalcGroupSum(const LevelConfig& config, int groupIndex);
 
 // Throws std::out_of_range if the cell isn't in any cage.
@@ -19,17 +19,17 @@ int GetInputSumOfAGroup(const BoardModelCells& board, std::span<const int> cells
 int GetDesiredSumOfAGroup(const BoardModelCells& board, std::span<const int> cells);
 bool GroupIsFilled(const BoardModelCells& board, std::span<const int> cells);
 
-// Return the cells or the cages that are next to a cage. Their order follows the order of the cells in the
-// cage.
+// Return the cells or cages next to a cage, in the order in which they are found when going through its
+// cells.
 std::vector<int> GetAdjacentCellsOfAGroup(const LevelConfig& config, int groupIndex);
 std::vector<int> GetAdjacentGroupsOfAGroup(const LevelConfig& config, int groupIndex);
 
-// Flags for the neighbours of a cell that are in the same cage.
+// Flags for a cell's neighbours that belong to the same cage.
 enum SideContact { ContactTop = 1, ContactBottom = 2, ContactLeft = 4, ContactRight = 8, ContactAll = 15 };
 int GetSideContact(std::span<const int> cage, int cellIndex, int width);
 
-// The pictures for the outline of a cage, one for each shape. Names with `Num` leave room for the sum, and
-// names with `Num2` leave room for a sum with two digits.
+// The pictures for a cage's outline, one for each shape. Names with `Num` have space for the sum, and names
+// with `Num2` have space for a two-digit sum.
 enum class CagePiece {
   CellFull,
   CellFullNum,
@@ -53,12 +53,12 @@ struct CageOutline {
   friend bool operator==(const CageOutline&, const CageOutline&) = default;
 };
 
-// Returns the picture for a cell. Pass 0 as `sum` if the cell doesn't show the sum. Throws std::out_of_range
-// if the cage contains all four neighbours, because such a cell has no outline.
+// Returns the picture for a cell. If the cell doesn't show the cage's sum, `sum` must be 0. Throws
+// std::out_of_range if all four neighbours belong to the cage, because such a cell has no outline.
 CageOutline GetGroupItemSprite(int sideContact, int sum);
 
-// Returns the flips of the small corner pictures that a cell needs. A corner needs one if the two neighbours
-// next to it are in the cage, but the cell diagonally between them isn't.
+// A cell needs a small corner picture where two neighbours belong to its cage, but the cell diagonally
+// between them doesn't. Returns how to flip the picture for each of these corners.
 std::vector<int> GetSmallCorners(std::span<const int> cage, int cellIndex, int width);
 
 }  // namespace game

@@ -6,7 +6,7 @@ namespace game {
 
 std::vector<std::vector<int>> ParseJigsawPattern(std::span<const std::string> rows) {
   std::vector<std::vector<int>> regions;
-  std::string names;  // the characters of the regions, in the same order
+  std::string names;  // the character of each region
   int cell = 0;
   for (const std::string& row : rows)
     for (const char name : row) {
@@ -33,8 +33,8 @@ int DigitOf(char c) {
   return c >= '0' && c <= '9' ? c - '0' : 0;
 }
 
-// Goes through each line from the end to the start. When it reaches a clue cell, `sum` contains the sum of
-// the digits after it.
+// Computes the clues of the rows or columns. Goes through each line backwards, so that `sum` contains the sum
+// of the following digits when it reaches a clue cell.
 template <class IndexOf>
 void SumRuns(LevelConfig& config, int lines, int length, std::vector<int>& clues, IndexOf indexOf) {
   for (int line = 0; line < lines; ++line) {

@@ -1,5 +1,5 @@
-// Computes the data of jigsaw, even/odd and kakuro puzzles that level packs store in a compact form. The
-// common fields of the puzzle must be set first. Afterwards, check the puzzle with FindFault().
+// Expands the data of jigsaw, even/odd and kakuro puzzles, which level packs store in a compact form. Set the
+// common fields of the puzzle first, and check it with FindFault() afterwards.
 #pragma once
 
 #include <span>
@@ -11,12 +11,12 @@
 
 namespace game {
 
-// Returns the regions of a jigsaw pattern. Each string is a row of the board, and each of its characters
-// names the region of a cell, for example "001", "011", "221". The regions are in the order in which they
-// first occur.
+// Returns the regions of a jigsaw pattern. Each string is a row of the board, and each character names the
+// region that a cell belongs to, for example "001", "011", "221". The regions are in order of first
+// appearance.
 std::vector<std::vector<int>> ParseJigsawPattern(std::span<const std::string> rows);
 
-// Sets `EvenCells` to the cells with an even solution.
+// Sets `EvenCells` to the cells whose solution is even.
 void FillEvenCells(LevelConfig& config);
 
 // Fills a kakuro puzzle and computes its clues. `cellsData` is the solution without the first row and column,

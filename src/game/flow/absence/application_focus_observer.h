@@ -1,4 +1,4 @@
-// Notifies subscribers when the game gets or loses the focus. The current state can also be read at any time.
+// Notifies subscribers when the game gains or loses focus, and provides the current state.
 #pragma once
 
 #include "base/scope.h"

@@ -1,6 +1,6 @@
 // Handles links that open the game, such as "vardimontsudoku://croco?eventid=12". The device stores the link
-// with which the game was started or brought back to the foreground. This class finds the feature that the
-// link refers to. The features are listed in hooks/feature_links.cpp.
+// that started the game or brought it back to the foreground, and this class passes it to the right feature.
+// The features are listed in hooks/feature_links.cpp.
 #pragma once
 
 #include <functional>
@@ -30,7 +30,7 @@ class IDeeplinkProcessor {
   virtual DeepLinkAnswer Handle(const std::string& link) = 0;
 };
 
-// Uploads a file of the player to a server.
+// Uploads one of the player's files to a server.
 class IFileUploader {
  public:
   virtual ~IFileUploader() = default;
@@ -39,8 +39,8 @@ class IFileUploader {
 
 class DeepLinkHelper {
  public:
-  // The files that are uploaded when the player opens a link from the support team, and the address of the
-  // server. If the address is empty, nothing is uploaded.
+  // Which files to upload when the player opens a link from the support team, and the server's address. If
+  // the address is empty, nothing is uploaded.
   struct Dump {
     std::vector<base::Path> files;
     std::string url;
@@ -50,23 +50,24 @@ class DeepLinkHelper {
 
   // If a link begins with the keys of several processors, the one that was added first handles it.
   void Add(std::unique_ptr<IDeeplinkProcessor> processor) { _processors.push_back(std::move(processor)); }
-  // No link is followed while `isOpen` returns true. This is for features whose windows don't belong to the
+  // While `isOpen` returns true, no link is followed. Use this for features whose windows don't belong to the
   // scene's window manager.
   void NeverWhile(std::function<bool()> isOpen) { _exceptions.push_back(std::move(isOpen)); }
 
-  // Gets the link that the device has stored, and deletes it there. Returns an empty string if there is none.
+  // Returns the link that the device has stored, and deletes it from the device. Returns an empty string if
+  // there is none.
   std::string GetDeepLink();
-  // The last link that GetDeepLink() has found. It is kept after the link was followed.
+  // The last link found by GetDeepLink(). It is kept even after the game has followed it.
   const std::string& CachedLink() const { return _cachedLink; }
 
-  // Called when the menu has been loaded, if the game was started by a link. Follows the link a moment later.
-  // If the feature isn't ready yet, tries again several times. While IsStartLinkUnderWay() returns true, the
-  // menu opens no popups, because a popup would prevent the feature from opening.
+  // Follows the link that started the game, a moment after the menu has been loaded. If the feature isn't
+  // ready yet, tries again several times. While IsStartLinkUnderWay() returns true, the menu opens no popups,
+  // because a popup would prevent the feature from opening.
   void ProcessDeepLink();
   bool IsStartLinkUnderWay() const { return _followingLink.IsRunning(); }
   // Returns true if the link was opened.
   bool ProcessDeepLink(const std::string& link, bool triesAgain = false);
-  // Called when the player returns to the game, perhaps through a link.
+  // Called when the player returns to the game, possibly through a link.
   void ProcessDeepLinkFromBackground();
 
   bool IsMainMenu() const;

@@ -1,5 +1,5 @@
-// Stores in "load_game.dat" whether a level is open that can be continued, what kind of level it is, and when
-// the player last used the game. If the game is killed, the next start reads this and opens the level again,
+// Stores in "load_game.dat" whether the player is in a level that can be continued, what kind of level it is,
+// and when they last used the game. If the game is killed, the next start uses this data to reopen the level,
 // unless the player was away for too long.
 #pragma once
 
@@ -17,7 +17,8 @@ class GameQuitDataSerializationController {
   // If the file doesn't exist yet, the values are imported from the preferences of earlier versions.
   GameQuitDataSerializationController(base::Path file, const core::IDataProvider& store);
 
-  // Returns std::nullopt if the player has never left the game, or if the stored time is invalid.
+  // Returns when the player last left the game. Returns std::nullopt if this has never happened, or if the
+  // stored time is invalid.
   std::optional<base::DateTime> EnterInBackground() const;
   void SetEnterInBackground(base::DateTime time);
   bool IsPaused() const { return _file.Get().IsPaused; }
@@ -29,7 +30,8 @@ class GameQuitDataSerializationController {
   core::SaveFile<serialization::GameQuitData> _file;
 };
 
-// Reads a date that is stored as a decimal number of ticks. Returns std::nullopt if the text is invalid.
+// Reads a date that is stored as a number of ticks in decimal digits. Returns std::nullopt if the text is
+// invalid.
 std::optional<base::DateTime> ParseTicks(std::string_view text, base::DateKind kind);
 
 }  // namespace game

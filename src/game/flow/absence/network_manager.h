@@ -1,5 +1,5 @@
-// Uploads files of the player for the support team. If several uploads show their progress, they share one
-// window, which closes when the last of them has ended.
+// Uploads the player's files for the support team. Uploads that show their progress share one window, which
+// closes when the last of them has ended.
 #pragma once
 
 #include <list>
@@ -24,7 +24,7 @@ class NetworkManager final : public IFileUploader {
 
   NetworkManager(ui::WindowsManager& windows, const content::IApplication& application);
 
-  // The address is `url`, followed by a slash and the name of the file.
+  // Uploads the file to `url`, followed by a slash and the file's name.
   void UploadFile(const base::Path& file, const std::string& url, bool showUi) override {
     UploadFile(file, url, showUi, {}, {});
   }
@@ -43,7 +43,7 @@ class NetworkManager final : public IFileUploader {
 
   ui::WindowsManager& _windows;
   const content::IApplication& _application;
-  std::list<Shown> _shown;  // all visible uploads since the window was opened
+  std::list<Shown> _shown;  // all uploads shown since the window was opened
   base::Ref<ui::UploadFileWindowController> _window;
   core::Tasks _tasks;
 };

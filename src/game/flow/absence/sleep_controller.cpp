@@ -24,17 +24,17 @@ namespace game {
 using base::WindowsId;
 
 namespace {
-// The value "app" of the remote configuration.
+// The entry "app" in the remote configuration.
 struct ForceQuitConfig {
-  float ss_delay = 900;  // seconds that the player may be away
+  float ss_delay = 900;  // how many seconds the player may be away
 };
 
-// Screens with results and rewards that the player may not have seen yet. They stay open.
+// Screens that stay open, because they show results and rewards that the player may not have seen yet.
 constexpr std::array ScreensToKeep{WindowsId::WinWindow,    WindowsId::SudokuOfTheDayWinScreen,
                                    WindowsId::DcWinScreen,  WindowsId::DcLoseScreen,
                                    WindowsId::AwardsScreen, WindowsId::AvatarsRewardScreen};
-// Windows over the menu that the player doesn't expect to find open after a long time. If only the menu is
-// open, it can stay.
+// Menu windows that players don't expect to find open after a long time. If one of these is open, the menu is
+// loaded again.
 constexpr std::array WindowsToClose{WindowsId::OptionsWindow,    WindowsId::SettingsWindow,
                                     WindowsId::AboutWindow,      WindowsId::HowToPlay,
                                     WindowsId::TutorialWindow,   WindowsId::Statistics,
@@ -85,7 +85,8 @@ bool SleepController::IsTimeoutEnd() const {
   return !left || UtcNow() - *left > Timeout();
 }
 
-// Daily challenges use the local date. In eastern time zones, a day begins many hours earlier than in UTC.
+// Uses local time, because daily challenges do, too. In eastern time zones, a day begins many hours earlier
+// than in UTC.
 bool SleepController::IsCorrectDcDate(base::DateTime date) const {
   return base::Runtime::Current().clock->Now() >= date;
 }
@@ -98,7 +99,7 @@ void SleepController::RemoveForceQuitDelayRequest(const std::string& requesterId
   _delays.erase(requesterId);
 }
 
-// The time is stored now, because the system can end the game at any moment after it has lost the focus.
+// Save the time immediately, because the system can kill the game at any moment after it has lost focus.
 void SleepController::OnFocusChanged(bool hasFocus) {
   if (hasFocus) return;
   _enterInBackground = UtcNow();
@@ -108,7 +109,7 @@ void SleepController::OnFocusChanged(bool hasFocus) {
 void SleepController::OnAppStateChanged(platform::VardAppState state) {
   const bool wasForeground = _state == platform::VardAppState::foreground;
   const bool isForeground = state == platform::VardAppState::foreground;
-  // If a change of scene has already begun, nothing is outdated, and `GlobalFade` covers the screen.
+  // If the scene is already changing, nothing is outdated, and GlobalFade covers the screen.
   if (IsFading() && !isForeground) return;
   _state = state;
   if (wasForeground && !isForeground) ShowSplash();
@@ -140,7 +141,7 @@ bool SleepController::IsScreenOutdated() const {
 }
 
 void SleepController::ForceQuit() {
-  _services.QuitData.SetData({});  // the next start must not open the level that the player leaves now
+  _services.QuitData.SetData({});  // don't reopen this level at the next start
   if (const auto* signals = core::ProjectContext::GetInstance<base::GlobalSignals>())
     signals->ForceQuited.Invoke();
   _services.Rewarded.Abort();

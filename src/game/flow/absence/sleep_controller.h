@@ -1,5 +1,5 @@
-// Takes the player to the menu if they return after a long absence and the game still shows an old level or a
-// window such as the settings. While the game is in the background, a splash screen covers its content.
+// Takes players back to the menu if they return after a long absence to an old level, or to a window such as
+// the settings. While the game is in the background, a splash screen covers its content.
 //
 //   sleep.AddForceQuitDelayRequest("st_game", 0.02f);   // leaves time to report a lost level
 #pragma once
@@ -28,7 +28,8 @@ class SplashWindowView;
 
 namespace game {
 
-// A module that has to do something before the player is taken to the menu, or that can be the reason for it.
+// Implemented by modules that must do something before the player is taken to the menu, or that can be the
+// reason for it.
 class ISleepProcessor : public base::Tracked {
  public:
   virtual ~ISleepProcessor() = default;
@@ -47,25 +48,24 @@ class SleepController final : public base::DisposableObject {
     SceneHelper& Scenes;
     game::CrossSceneData& CrossSceneData;
   };
-  // `splash` exists for as long as the game runs, and covers everything else.
+  // `splash` exists as long as the game runs, and covers everything else.
   SleepController(Services services, ui::SplashWindowView& splash);
   ~SleepController() override { _forced.Stop(); }
 
   // Raised before the menu is loaded. Subscribers must cancel everything that could still open a level.
   base::Signal<> OnLoadMenu;
 
-  // Returns how long the player may be away. This depends on the current remote configuration.
+  // Returns how long the player may be away, according to the current remote configuration.
   base::TimeSpan Timeout() const;
-  // Used when the game starts. Returns true if the player was away for too long, or if the time isn't known.
+  // Called at startup. Returns true if the player was away for too long, or if it isn't known for how long.
   bool IsTimeoutEnd() const;
   bool IsCorrectDcDate(base::DateTime date) const;
 
-  // Asks to wait before the player is taken to the menu. If there are several requests, the shortest time is
-  // used.
+  // Delays the return to the menu by `seconds`. If there are several requests, the shortest delay is used.
   void AddForceQuitDelayRequest(std::string requesterId, float seconds);
   void RemoveForceQuitDelayRequest(const std::string& requesterId);
 
-  // The player isn't taken to the menu while `isOpen` returns true.
+  // While `isOpen` returns true, the player isn't taken to the menu.
   void NeverWhile(std::function<bool()> isOpen) { _exceptions.push_back(std::move(isOpen)); }
   void AddProcessor(ISleepProcessor& processor) { _processors.emplace_back(processor); }
 

@@ -1,4 +1,4 @@
-// Decides whether a player who declines a second chance has to confirm this.
+// Decides whether players who decline a second chance are asked to confirm this.
 #pragma once
 
 #include "game/core/play/game_over_settings.h"
@@ -11,7 +11,7 @@ namespace game {
 
 class AreYouSureController {
  public:
-  // Reads the remote value "enabled_areusure" once.
+  // Reads "enabled_areusure" from the remote configuration, only once.
   explicit AreYouSureController(const core::IConfigController& config);
 
   bool Enabled = false;

@@ -28,7 +28,7 @@ void OpenScreen(ui::WindowsManager& windows, const std::shared_ptr<IWinScreenSet
     isOpen = ui::OpenFor(windows, own ? *own : Settings(), false, std::move(transition));
   });
   if (isOpen) return;
-  // The win screen couldn't be opened, and the board is already closed.
+  // The win screen couldn't be opened, and the board is already closed. So return to the menu.
   ProjectContext::Get<SceneHelper>().ReturnToMenu();
 }
 }  // namespace
@@ -58,7 +58,8 @@ engine::Routine GameEndController::ShowWin(GameType gameType, std::shared_ptr<IW
   OpenWinScreen(gameType, settings);
 }
 
-// The win screen of a daily challenge opens without the animation of the board.
+// Opens the win screen for the game type. Except after daily challenges, the game window's board is animated
+// first.
 void GameEndController::OpenWinScreen(GameType gameType,
                                       const std::shared_ptr<IWinScreenSettings>& settings) const {
   ui::WindowsManager& windows = _services.GameOver.Windows;
@@ -76,7 +77,8 @@ void GameEndController::OpenWinScreen(GameType gameType,
     open();
 }
 
-// Called as soon as the last digit is placed, because the player may not wait for the win screen.
+// Called as soon as the last digit is placed, because the player may close the game before the win screen
+// opens.
 void GameEndController::CountWin() const {
   const int total = _services.Profile.TotalFinishedLevels() + 1;
   _services.Profile.SetTotalFinishedLevels(total);

@@ -1,6 +1,6 @@
 // Controls what happens after a level. After a win, it waits for about a second, closes the board and opens
-// the win screen for the game type. After a loss, GameOverController takes over. Each game scene has one
-// instance.
+// the win screen for the game type. After a loss, GameOverController takes over. There is one instance per
+// game scene.
 #pragma once
 
 #include <functional>
@@ -20,15 +20,15 @@ class Input;
 
 namespace game {
 
-// The animation with which the win screen replaces the game window. The game window implements it and adds
-// itself to the service container.
+// The animation in which the win screen replaces the game window. The game window implements this interface
+// and adds itself to the service container.
 class IWinAnimation {
  public:
   virtual ~IWinAnimation() = default;
   virtual void PlayOpenWinScreenAnimation(std::function<void()> onDone) = 0;
 };
 
-// Opens the popups that features can show over the win screen. At most one of them is shown.
+// Opens the popups that features can show over the win screen, at most one at a time.
 class IWinScreenPopupResolver {
  public:
   virtual ~IWinScreenPopupResolver() = default;
@@ -50,13 +50,12 @@ class GameEndController final : public base::DisposableObject {
   explicit GameEndController(const Services& services, std::unique_ptr<IWinScreenPopupResolver> popups = {});
   ~GameEndController() override { OnLoadMenu(); }
 
-  // These functions are called by the game window. `gameType` is `LiveOps` for both timed and seasonal
-  // events.
+  // These functions are called by the game window. `gameType` is `LiveOps` for both live and seasonal events.
   void Win(base::GameType gameType, std::shared_ptr<IWinScreenSettings> settings, Action closeBoard,
            Action hideBanner);
   void Failed(GameOverSettings settings) { _gameOver.Failed(std::move(settings)); }
-  // Called when the player is taken to the menu or leaves the scene in another way. A win screen or an offer
-  // that hasn't opened yet is cancelled.
+  // Called when the player is taken to the menu or leaves the scene in another way. Cancels a win screen or
+  // an offer of a second chance that hasn't opened yet.
   void OnLoadMenu();
 
  private:

@@ -49,16 +49,16 @@ std::string_view GetGameOverRewardKey(const ILevelMetaInfo* info) {
 void GameOverController::OfferSoon(const LossPtr& loss, bool mayStillPlay) {
   _delayed.Stop();
   const auto offer = [this, loss, mayStillPlay] {
-    // The popup opens over the number pad, which the player may still be tapping.
+    // The popup opens over the number pad, which the player may still be tapping. Ignore these taps.
     if (mayStillPlay) _services.Windows.engine().GetInput().AwaitRest();
     OfferSecondChance(loss);
   };
   _delayed = core::InvokeAction(offer, base::AnimationConstants::PauseBeforeLose, core::RealTime::Yes);
 }
 
-// If the player has watched the video, the second chance is granted even if the scene was left in the
-// meantime. If the video ended only after the player had declined the offer, the second chance is already
-// granted, and the level continues without another offer.
+// Offers a video that earns a second chance. If the player watches it, the second chance is granted even if
+// they leave the scene in the meantime. It can also be granted late, when the video ends after the player has
+// already declined. In that case, the level continues without another offer.
 void GameOverController::OfferSecondChance(const LossPtr& loss) {
   using Report = platform::RewardReport;
   if (loss->IsAdsCompleted) return ContinueLevel(*loss);
@@ -68,7 +68,8 @@ void GameOverController::OfferSecondChance(const LossPtr& loss) {
                       [loss](const Report& report) { TryGrantSecondChance(*loss, report.State); }));
 }
 
-// If the video fails, it isn't the player's fault, so it counts as watched.
+// Grants the second chance if the video was watched or has failed, because a failure isn't the player's
+// fault.
 void GameOverController::TryGrantSecondChance(Loss& loss, RewardedState state) {
   if (loss.IsAdsCompleted || (state != RewardedState::CompletedAd && state != RewardedState::Error)) return;
   ScreensAnalytics::SendScreenAction(WindowsId::GameOverWindow, "second_chance");
@@ -80,8 +81,7 @@ void GameOverController::ContinueLevel(Loss& loss) {
   if (!std::exchange(loss.IsContinued, true)) ui::Run(loss.Settings.OnRewardedPopupClosed);
 }
 
-// The level continues when the popup has closed. If there was no popup, it continues at the end of the
-// request.
+// The level continues when the popup has closed or, if there was no popup, when the request ends.
 void GameOverController::OnRewardedState(const LossPtr& loss, RewardedState state) {
   using enum RewardedState;
   if (state == PopupShown) _services.Screens.SetActiveScreenToModule(std::string(WindowsId::GameOverWindow));
@@ -129,7 +129,7 @@ void GameOverController::OpenAreYouSurePopup(const LossPtr& loss) {
 
 void GameOverController::OpenSelector(const LossPtr& loss) {
   auto sheet = MakeDifficultySheet(loss->Settings.GameMode, std::string(WindowsId::SelectDifficultyWindow));
-  sheet.IsProgressExist = sheet.RestartEnabled = true;  // so that the sheet reports the loss to the trends
+  sheet.IsProgressExist = sheet.RestartEnabled = true;  // so that the sheet reports the loss for trends
   sheet.IsProgressLost = true;
   sheet.AdsInterstitialPlacement = AdsPlacements::GameRestartInterstitial;
   sheet.OnCancel = _lifetime.Guard([this, loss] { OfferSoon(loss); });

@@ -1,6 +1,6 @@
-// Handles a lost level. The player can watch a video to get a second chance. If they decline, they may have
-// to confirm this. Depending on the game type, they then choose another difficulty, start the same puzzle
-// again, or return to the menu.
+// Handles a lost level. The player can watch a video to get a second chance. Players who decline may have to
+// confirm this. Depending on the game type, they then choose another difficulty, restart the same puzzle, or
+// return to the menu.
 #pragma once
 
 #include <memory>
@@ -23,8 +23,8 @@ namespace game {
 class AreYouSureController;
 class StartLevelController;
 
-// Returns the id of the reward that stands for a second chance in this level. Throws an exception if the game
-// type has no second chances.
+// Returns the id of the reward for a second chance in this level. Throws an exception if the game type has no
+// second chances.
 std::string_view GetGameOverRewardKey(const ILevelMetaInfo* info);
 
 class GameOverController {
@@ -42,8 +42,7 @@ class GameOverController {
   void Failed(GameOverSettings settings) {
     OfferSoon(std::make_shared<Loss>(Loss{std::move(settings)}), true);
   }
-  // Called when the player leaves the scene. If an offer closes because of this, it doesn't count as
-  // declined.
+  // Called when the player leaves the scene. An offer that closes because of this doesn't count as declined.
   void Stop() {
     _delayed.Stop();
     _lifetime.Clear();

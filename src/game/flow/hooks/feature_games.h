@@ -1,6 +1,6 @@
-// Interfaces through which the basic game calls features that have levels or react to them, for example the
-// daily challenge and events. The feature implements the interface and adds it to the service container. If
-// the feature is off, the basic game works without it.
+// Interfaces through which the core game calls features that have their own levels or react to levels, for
+// example the daily challenge and events. A feature implements its interface and adds it to the service
+// container. If the feature is off, the core game works without it.
 #pragma once
 
 #include <array>
@@ -12,7 +12,7 @@
 
 namespace game {
 
-// Where the player was when opening the calendar. These names are sent to analytics.
+// Where the player opened the calendar. These names are sent to analytics.
 enum class ShowCalendarPlacement {
   banner = 0,
   start_screen = 1,
@@ -33,40 +33,40 @@ class ISudokuDcController {
  public:
   virtual ~ISudokuDcController() = default;
   virtual void OpenCalendar(ShowCalendarPlacement placement, const std::string& from) = 0;
-  // Like OpenCalendar, but the calendar can open with an animation from the element that the player has
-  // tapped. `corners` are the element's corners in world coordinates.
+  // Like OpenCalendar(), but the calendar can open with an animation from the element that the player has
+  // tapped. `corners` are the corners of that element in world coordinates.
   virtual void OpenCalendarFrom(const std::array<base::Vec2, 4>& /*corners*/, ShowCalendarPlacement placement,
                                 const std::string& from) {
     OpenCalendar(placement, from);
   }
 };
 
-// Timed events, such as the Team Race and the Croco Quest.
+// Live events, such as the Team Race and the Croco Quest.
 class IEventsCoreWrapper {
  public:
   virtual ~IEventsCoreWrapper() = default;
-  // Opens the screen of the event whose level was requested last. Returns false if there is none.
+  // Opens the screen of the event whose level was last requested. Returns false if there is none.
   virtual bool OpenEventScreen(const std::string& placement) = 0;
-  virtual unsigned LastRequestedEventType() const = 0;  // 0 if there is none
+  virtual unsigned LastRequestedEventType() const = 0;  // 0 if no event level was requested
 };
 
 // Implemented by the seasonal events.
 class ISudokuAppStateListener {
  public:
   virtual ~ISudokuAppStateListener() = default;
-  virtual void OnTutorialComplete() = 0;  // the player has closed the rules of a game mode
+  virtual void OnTutorialComplete() = 0;  // the player has closed the explanation of a game mode's rules
   virtual void OnAnyLevelComplete(base::GameType gameType) = 0;
 };
 
 // --- features that react to levels
 
-// The stars that the player earns by winning levels. This feature observes each classic level.
+// The stars that players earn by winning levels. This feature observes each classic level.
 class IDiffProgressController : public ILevelCompanion {
  public:
   virtual bool NeedShowStarsInLevel() const = 0;
   virtual int Streak() const = 0;
   virtual int GetTimeLimit(int levelId, base::LevelDifficulty difficulty) const = 0;  // in minutes
-  virtual int TypeOfPopup() const = 0;  // which of two popups explains the stars
+  virtual int TypeOfPopup() const = 0;  // which of two popup designs explains the stars
   virtual bool IsActive() const = 0;
 };
 
@@ -75,10 +75,10 @@ class IUserProgressManager {
  public:
   virtual ~IUserProgressManager() = default;
   virtual bool HasRanks() const = 0;
-  // Returns the experience that a win earns.
+  // Returns how much experience a win earns at each difficulty.
   virtual std::map<base::LevelDifficulty, int> GetDifficultiesExperience() const = 0;
 };
-// Offers another app to the player after a number of wins.
+// Offers another of our apps to the player after a number of wins.
 class ICrossPromoController {
  public:
   enum class TriggerType { LevelsWin = 0, BrambleWin = 1 };

@@ -44,7 +44,7 @@ constexpr auto FeatureLinks = std::to_array<FeatureLink>({
     {Keys::DeepLinkUniversal, OpenWhatIsRunning},
     {Keys::DeepLinkLiveOps, OpenLiveOps},
     {Keys::DeepLinkTournaments, OpenTournaments},
-    {"vardimontsudoku://", OpenEvent},  // all other links; each live event recognises its own
+    {"vardimontsudoku://", OpenEvent},  // all other links; each event recognises its own
 });
 
 class Processor final : public IDeeplinkProcessor {

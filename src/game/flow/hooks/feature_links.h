@@ -1,6 +1,6 @@
-// Connects links that open the game to the features that they refer to. A feature that can be opened in this
-// way implements one of these interfaces and adds it to the service container. If the feature is off, its
-// links do nothing.
+// Connects links that open the game to the features they refer to. A feature that can be opened by a link
+// implements one of these interfaces and adds it to the service container. If the feature is off, its links
+// do nothing.
 #pragma once
 
 #include "game/flow/absence/deep_link_helper.h"
@@ -22,7 +22,7 @@ class ITournamentsLinks {
   virtual DeepLinkAnswer OpenTournamentsScreenFromDeeplink(const std::string& link) = 0;
 };
 
-// Timed events. They determine themselves which event the link refers to.
+// Live events. They find out themselves which event the link refers to.
 class IEventsLinks {
  public:
   virtual ~IEventsLinks() = default;

@@ -1,12 +1,12 @@
-// Interfaces that are used when the game starts after it was killed, to continue where the player was.
+// Interfaces for returning players to where they were if the game was killed and is started again.
 #pragma once
 
 #include <string>
 
 namespace game {
 
-// Features implement these interfaces and add them to the service container. Without them, the game starts in
-// the menu.
+// Features implement these interfaces and add them to the service container. If an interface is missing, the
+// game starts in the menu.
 
 class IMathPuzzleResume {
  public:
@@ -17,13 +17,13 @@ class IMathPuzzleResume {
 class ISudokuOfTheDayTimeManager {
  public:
   virtual ~ISudokuOfTheDayTimeManager() = default;
-  // Returns false until the current day is known. Before that, it isn't clear whether a saved game belongs
-  // to the current day.
+  // Returns false until the game knows which day it is. Before that, it can't decide whether a saved game
+  // belongs to today's puzzle.
   virtual bool TimeIsSet() const = 0;
 };
 
-// Reports the levels of the daily challenge. If another class has started a level, it must pass the level's
-// id here.
+// Reports the levels of the daily challenge. When another class starts such a level, it must pass the level's
+// id to SetLevelId().
 class ISudokuDcAppStateSender {
  public:
   virtual ~ISudokuDcAppStateSender() = default;

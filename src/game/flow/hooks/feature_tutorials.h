@@ -1,5 +1,6 @@
 // The tutorial of the puzzle of the day, which is shown when its level opens. The feature implements this
-// interface and adds it to the service container. Otherwise, the level starts without a tutorial.
+// interface and adds it to the service container. If the interface is missing, the level starts without a
+// tutorial.
 #pragma once
 
 #include <functional>

@@ -28,7 +28,7 @@ bool WinScreenWidgetWrapper::Try(std::string_view hook,
   if (!widget) return false;
   if (engine::Guard(*widget, hook, [&] { action(*widget); })) return true;
   widget->node().SetActive(false);
-  widget->OnHide.Invoke();  // the screen closes the gap
+  widget->OnHide.Invoke();  // makes the screen close the gap
   DestroyInstance();
   return false;
 }

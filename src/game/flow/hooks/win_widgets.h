@@ -1,6 +1,6 @@
-// Widgets of features on the win screens, where they are in a list below the result. A feature registers a
-// provider, which adds a wrapper for each widget that suits the completed level. The win screen then creates
-// the widgets and runs their animations.
+// Widgets that features add to the win screens, in a list below the result. A feature registers a provider,
+// which adds a wrapper for each widget that suits the completed level. The win screen then creates the
+// widgets and runs their animations.
 //
 //   class CupWidgetProvider final : public BaseWidgetProvider {
 //     void AddWidgetsInternal(WinScreenWidgets& widgets) override {
@@ -28,8 +28,8 @@ class WinScreenWidgetWrapper {
   virtual ~WinScreenWidgetWrapper() = default;
 
   const engine::Template& WidgetController() const { return _widgetController; }
-  virtual ui::AbstractWidgetController* Instance() const = 0;  // null before the widget was created
-  // Stores the widget if it has the right type.
+  virtual ui::AbstractWidgetController* Instance() const = 0;  // null until the widget is created
+  // Stores the widget if it has the type that this wrapper expects.
   virtual void SetInstance(ui::AbstractWidgetController* widget) = 0;
   virtual void Init() = 0;
   virtual void Show(bool firstShow) = 0;  // `firstShow` is true while the screen opens
@@ -40,14 +40,14 @@ class WinScreenWidgetWrapper {
   virtual bool ShouldFocusForAnimation() const { return false; }
   virtual void Animate(ui::Action onComplete) { ui::Run(onComplete); }
 
-  // Creates the widget, hidden and transparent. `onStateChanged` is called when the widget shows or hides
+  // Creates the widget, hidden and transparent. `onStateChanged` is called whenever the widget shows or hides
   // itself.
   void CreateInstance(engine::Node& parent, ui::Action onStateChanged);
   void DestroyInstance();
-  // Calls `action` with the widget. If it throws an exception, the widget is removed, so that the player can
-  // still use the screen. Returns false if there is no widget or if it was removed.
+  // Calls `action` with the widget. If `action` throws an exception, removes the widget, so that the player
+  // can still use the screen. Returns false if there is no widget or if it was removed.
   bool Try(std::string_view hook, const std::function<void(ui::AbstractWidgetController&)>& action);
-  void TryAnimate(ui::Action onComplete);  // calls `onComplete` even if there is an exception
+  void TryAnimate(ui::Action onComplete);  // calls `onComplete` even after an exception
 
  private:
   engine::Template _widgetController;
@@ -93,7 +93,7 @@ class BaseWidgetProvider : public IWidgetProvider {
   std::vector<base::GameType> _excludedGameTypes;
 };
 
-// The positions of the widgets, in the order in which the screen shows them.
+// The positions for widgets on the win screen, in the order in which they are shown.
 enum class WinWidget {
   Avatars,
   SudokuOfTheDay,
@@ -105,7 +105,7 @@ enum class WinWidget {
   Count
 };
 
-// The function that creates the provider for each position. There is one instance for the whole game.
+// Stores the function that creates the provider for each position. There is one instance for the whole game.
 class WinWidgetFeatures {
  public:
   using Make = std::function<std::unique_ptr<IWidgetProvider>()>;

@@ -1,5 +1,5 @@
-// The records that open windows before, during and after a level. Each window is registered for its record,
-// see ui/windows/windows_by_record.h.
+// The parameters of windows that open before, during and after a level. Each window is registered for one of
+// these records (see ui/windows/windows_by_record.h).
 #pragma once
 
 #include <array>
@@ -31,37 +31,37 @@ namespace game {
 class IWinScreenSettings;
 
 struct MainMenuWindowSettings {
-  std::string From;  // the id of the screen that the player comes from
+  std::string From;  // the id of the previous screen
 };
 
-// The sheet on which the player chooses a difficulty. It also selects the new level and starts it through
-// StartLevelController.
+// The parameters of the sheet on which the player chooses a difficulty. The sheet also selects the new level
+// and starts it through StartLevelController.
 struct SelectDifficultyWindowSettings {
   base::GameMode GameMode = base::GameMode::Classic;
   bool IsProgressExist = false;  // starting another level would delete a saved game
   bool IsProgressLost = false;   // the saved game is already lost, so the sheet shows no warning
   bool RestartEnabled = false;
   std::string AdsInterstitialPlacement;
-  std::string StartedFrom;  // the id of the screen on which the new level counts as started
+  std::string StartedFrom;  // the id of the screen that the new level counts as started from
   std::function<void(base::LevelDifficulty)> OnNewGame;  // this callback and the next two may be empty
   std::function<void()> OnRestart;
   std::function<void()> OnCancel;
   base::Ref<engine::Node> ButtonRt;  // the button that the sheet points at on tablets
   bool IsTabletAnimation = false;
-  std::map<base::LevelDifficulty, int> DifficultiesExperience;  // the experience that a win earns
+  std::map<base::LevelDifficulty, int> DifficultiesExperience;  // how much experience a win earns
 };
 
-// The options: settings, help and privacy.
+// The parameters of the options window, which contains settings, help and privacy options.
 struct OptionsWindowModel {
-  base::GameType GameType = base::GameType::Default;  // the game type of the screen that opens the options
+  base::GameType GameType = base::GameType::Default;  // of the screen that opens the options
   std::optional<base::GameMode> GameMode;
-  // These two callbacks are called when the player taps Done. They may be empty.
+  // These two callbacks are called when the player taps "Done". They may be empty.
   std::function<void()> OnWindowClosed;
   std::function<void(const std::string& screen)> SendAnalyticsEvent;
   std::string From;
 };
 
-// The window of a running level. It is opened once in each game scene.
+// The parameters of the window for a running level. It is opened once in each game scene.
 struct GameWindowSettings {
   core::ContextBase* Services =
       nullptr;  // the scene's service container, to which the window adds itself and other services
@@ -77,7 +77,7 @@ struct GameWindowSettings {
   std::function<void(GameOverSettings)> OnLose;
 };
 
-// What the player can win in a level, and under which conditions.
+// The parameters of the popup that explains what the player can win in a level, and under which conditions.
 struct DiffProgressPopupConfig {
   int TypeOfPopup = 0;
   int Streak = 0;
@@ -86,7 +86,7 @@ struct DiffProgressPopupConfig {
   std::function<void()> OnClose;
 };
 
-// Describes the win screen when the player taps its button for the next level.
+// Describes the win screen on which the player has tapped the button for the next level.
 struct WinScreenData {
   base::GameMode GameMode = base::GameMode::Classic;
   std::string OpenFromWindowId;
@@ -94,11 +94,11 @@ struct WinScreenData {
   base::Ref<engine::Node> ButtonRect;
 };
 
-// The picture of the solved board, and the widgets of features below it. They are part of the win screen.
+// The picture of the solved board and the widgets of features below it, which are part of the win screen.
 class IWinGameFieldRoot;
 class WinScreenWidgetWrapper;
 
-// The settings that all win screens have in common.
+// The settings shared by all win screens.
 class IWinScreenSettings {
  public:
   virtual ~IWinScreenSettings() = default;
@@ -116,7 +116,7 @@ struct WinScreenSettings final : IWinScreenSettings {
   std::vector<std::shared_ptr<WinScreenWidgetWrapper>> WidgetWrappers;
 };
 
-// The win screen of a daily challenge.
+// The parameters of the win screen for a daily challenge.
 struct SudokuDailyChallengeWinScreenSettings final : IWinScreenSettings {
   base::DateTime Date;
   std::function<void(const std::array<base::Vec2, 4>& corners)> OnOpenDailyChallengeCalendar;

@@ -1,5 +1,5 @@
-// The behaviour of ordinary levels. The strategies of other game types override some of these functions.
-// Services are looked up when they are needed, because those of features may not exist.
+// The behaviour of ordinary levels. The strategies for other game types override some of these functions.
+// Services are looked up when they are needed, because those of features may be missing.
 #pragma once
 
 #include "core/services/project_context.h"
@@ -49,10 +49,10 @@ class BaseGameStrategy : public IGameStrategy {
     return core::ProjectContext::GetInstance<T>();
   }
   static void SetStatusBarForTheme(bool alwaysLight = false);
-  // Records that a level was started but not won, because another level replaces it.
+  // Records that a level was started but not won, because another level has replaced it.
   static void AddAbandonedLevel(const LevelProgress& progress, base::GameType type);
 
-  // The scene that was open when the player was last taken back to the menu after a long absence.
+  // The scene that was open when the player was last taken to the menu after a long absence.
   ProjectScenes ForceQuitScene() const { return _forceQuitScene; }
 
  private:

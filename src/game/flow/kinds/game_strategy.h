@@ -1,6 +1,6 @@
-// Defines what is special about one type of game, for example ordinary levels, daily challenges or events:
-// where the level is saved, which features are notified, what the bar above the board shows, and which screen
-// follows the level. These functions are only called by GameTypeController.
+// Defines what is special about a game type, such as ordinary levels, daily challenges or events: where its
+// levels are saved, which features are notified, what the bar above the board shows, and which screen follows
+// the level. These functions are called only by GameTypeController.
 #pragma once
 
 #include <optional>
@@ -31,7 +31,7 @@ class IGameStrategy {
   virtual void WinScreenNextLevel(const WinScreenData& data) = 0;
   virtual void OnBackButtonClick(const std::string& openFromWindowId) = 0;
 
-  // --- events of the level; `progress` is the fraction of correct cells, from 0 to 1
+  // --- during a level; `progress` is the fraction of correct cells, from 0 to 1
   virtual void SetupInGameBar(InGameBarModel& bar, const ILevelMetaInfo* info) = 0;
   virtual void OnLevelStarted(const LevelConfig& config, const ILevelMetaInfo* info) = 0;
   virtual void OnLevelProgressChanged(const ILevelMetaInfo* info, float progress) = 0;
@@ -45,7 +45,7 @@ class IGameStrategy {
   virtual std::optional<LevelProgress> LoadLevelProgress(const LevelConfig& config,
                                                          const ILevelMetaInfo* info) = 0;
   virtual void ClearProgress(const LevelConfig& config, const ILevelMetaInfo* info) = 0;
-  // Called before a new level starts. The new level replaces the saved game, if there is one.
+  // Called before a new level starts, which replaces the saved game if there is one.
   virtual void ChangedSaveOnNewGame(const LevelConfig& config, const ILevelMetaInfo* info) = 0;
   virtual void AddCompletedLevel(const BoardModel& model, const ILevelMetaInfo* info) = 0;
   virtual void UpdateTotalFinishedLevels() = 0;

@@ -34,7 +34,7 @@ void GameTypeController::UpdateData(const LevelConfig& config, std::shared_ptr<L
   _levelMetaInfo = std::move(metaInfo);
 }
 
-// Consecutive levels of the same type share one strategy object.
+// Creates the strategy for a game type. Consecutive levels of the same type share one strategy object.
 void GameTypeController::TryUpdateGameType(GameType type) {
   if (type == _gameType) return;
   const auto kind = _kinds.find(type);
@@ -67,13 +67,13 @@ void GameTypeController::InOneTransaction(const std::function<void()>& write) {
           write();
         },
         "GameTypeController");
-  // Some game types save their levels in files, so `write` is also needed without the database.
+  // Call `write` even if there is no database, because some game types save their levels in files.
   if (!hasRun) write();
 }
 
 void GameTypeController::LoadMainScreen(ui::WindowsManager& windows, const std::string& openFromWindowId,
                                         const std::shared_ptr<ILevelMetaInfo>& metaInfo) {
-  // The math puzzle has no strategy. Its player always returns to the menu.
+  // The math puzzle has no strategy of its own. After it, the player always returns to the menu.
   if (openFromWindowId == WindowsId::MathPuzzleWindow || openFromWindowId == WindowsId::MathPuzzleWinScreen)
     _strategy->LoadDefaultMainScreen(windows, openFromWindowId);
   else if (openFromWindowId == WindowsId::ForceQuit)

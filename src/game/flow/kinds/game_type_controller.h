@@ -11,9 +11,10 @@
 //  5. When the player leaves the level: OnBackButtonClick, WinScreenNextLevel or ForceQuitStart.
 //  6. In the menu's scene: LoadMainScreen, OnUnloadMainScreen.
 //
-// The data of the last level is kept, because the menu needs to know where the player comes from.
+// The data of the last level is kept, because the menu needs to know which level the player comes from.
 //
-// The binder of each feature with its own levels adds a strategy for them:
+// Each feature with its own levels adds a strategy for them in its binder, the function that creates its
+// services:
 //
 //   project.lasting.Own(games.AddKind(GameType::DailyChallenge,
 //                                     [&] { return std::make_unique<DailyChallengeGameStrategy>(days); }));
@@ -34,20 +35,20 @@ class GameTypeController final : public IGameTypeController, public IGameTypeSce
   // `makeDefault` creates the strategy for `GameType::Default`.
   explicit GameTypeController(MakeStrategy makeDefault);
 
-  // Adds a game type. It is removed when the returned handle is destroyed, for example because the feature is
-  // turned off.
+  // Adds a game type, and removes it when the returned handle is destroyed, for example because the feature
+  // is turned off.
   [[nodiscard]] base::Subscription AddKind(base::GameType type, MakeStrategy make);
 
   // --- start of a level
   //
-  // These functions throw an exception and change nothing if the game type doesn't exist. Using the strategy
-  // of another type would overwrite the saved game of that type.
+  // These functions throw an exception and change nothing if the game type doesn't exist. Otherwise, the
+  // level would use the strategy of another game type and overwrite that type's saved game.
   void RequestGameStart(const LevelConfig& config, std::shared_ptr<LevelData> data,
                         std::shared_ptr<ILevelMetaInfo> metaInfo) override;
   void UpdateData(const LevelConfig& config, std::shared_ptr<LevelData> data,
                   std::shared_ptr<ILevelMetaInfo> metaInfo) override;
-  void TryUpdateGameType(base::GameType type);  // changes the type without setting a level
-  // Sets the state of a new level after the board has created it.
+  void TryUpdateGameType(base::GameType type);  // changes the game type without setting a level
+  // Sets the player's progress in a new level, after the board has created it.
   void UpdateLevelData(std::shared_ptr<LevelData> data) { _levelData = std::move(data); }
   void ChangedSaveOnNewGame() { _strategy->ChangedSaveOnNewGame(_levelConfig, Info()); }
   void SetupInGameBar(InGameBarModel& bar) { _strategy->SetupInGameBar(bar, Info()); }
@@ -64,7 +65,7 @@ class GameTypeController final : public IGameTypeController, public IGameTypeSce
   void OnLevelCompleted() override { _strategy->OnLevelCompleted(_levelConfig, _levelData.get(), Info()); }
 
   // --- saved games and completed levels
-  // Returns true if this board belongs to the level that was started last, and isn't solved. Such a level may
+  // Returns true if this board shows the level that was started last, and isn't solved. Such a level may
   // still be saved, even after its board was closed.
   bool IsInProgress(const BoardModel& board) const {
     return _levelData.get() == &board.Data() && !board.IsResolved();

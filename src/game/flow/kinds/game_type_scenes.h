@@ -1,4 +1,4 @@
-// The interface through which the scenes use GameTypeController. After a level, each game type can take the
+// The interface through which scenes use GameTypeController. After a level, each game type can take the
 // player to a different screen.
 #pragma once
 
@@ -21,14 +21,14 @@ class IGameTypeScenes {
  public:
   virtual ~IGameTypeScenes() = default;
 
-  // RequestGameStart() is called before the game's scene is loaded. UpdateData() is called with the same
-  // values when the scene has started.
+  // RequestGameStart() is called before the game scene is loaded. UpdateData() is called with the same values
+  // after the scene has started.
   virtual void RequestGameStart(const LevelConfig& config, std::shared_ptr<LevelData> data,
                                 std::shared_ptr<ILevelMetaInfo> metaInfo) = 0;
   virtual void UpdateData(const LevelConfig& config, std::shared_ptr<LevelData> data,
                           std::shared_ptr<ILevelMetaInfo> metaInfo) = 0;
 
-  // Opens the window that the player sees after returning to the menu's scene.
+  // Opens the window that players see when they return to the menu scene.
   virtual void LoadMainScreen(ui::WindowsManager& windows, const std::string& openFromWindowId,
                               const std::shared_ptr<ILevelMetaInfo>& metaInfo) = 0;
   virtual void OnUnloadMainScreen() = 0;

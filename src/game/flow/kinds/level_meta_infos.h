@@ -1,5 +1,6 @@
-// Describes for each game type what a level belongs to, for example to which day or event. The code that
-// starts a level creates this object. The strategies, the offer of a second chance and analytics read it.
+// Describes what a level belongs to, for example to which day or event, with one class per game type. The
+// code that starts a level creates this object. It is read by the strategies, the offer of a second chance
+// and analytics.
 #pragma once
 
 #include <cstdint>
@@ -52,7 +53,7 @@ class EventsLevelInfo final : public ILevelMetaInfo {
   int LevelNum = 0;
   std::string LevelId;
   int Segment = 0;
-  int Difficulty = 0;  // in the numbering of the event
+  int Difficulty = 0;  // in the event's own numbering
   float Progress = 0;
 };
 
@@ -64,7 +65,7 @@ class LiveOpsLevelInfo final : public ILevelMetaInfo {
   std::string LOLevelId;
   int LOLevelNum = 0;
   int Stage = 0;
-  int Difficulty = 0;  // in the numbering of the event
+  int Difficulty = 0;  // in the event's own numbering
   float LOLevelProgress = 0;
 };
 
@@ -73,7 +74,7 @@ class SudokuOfTheDayLevelInfo final : public ILevelMetaInfo {
   base::GameType GameType() const override { return base::GameType::SudokuOfTheDay; }
 };
 
-// Returns null if `info` is null or has another type.
+// Casts `info` to the requested type. Returns null if `info` is null or has another type.
 template <class Info>
 const Info* As(const ILevelMetaInfo* info) {
   return dynamic_cast<const Info*>(info);

@@ -1,5 +1,5 @@
-// The base class for game types that take the player to their own screen, which has its own style for the
-// status bar. If the player is taken to the menu after a long absence, the menu's style is used once instead.
+// The base class for game types with their own screen, which has its own style for the device's status bar.
+// If players are taken to the menu after a long absence, the menu's style is used once instead.
 #pragma once
 
 #include "game/flow/kinds/base_game_strategy.h"

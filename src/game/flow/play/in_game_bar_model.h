@@ -1,8 +1,5 @@
-// The data that the bar above a running level shows. The strategy for the game type and the components of the
-// game window change it, and the bar only reads it. Each game window has one instance.
-//
-// Set the switches of the timer, the score and the mistakes in this order, because the bar aligns each of
-// them with the ones that are already set.
+// The data shown in the bar above a running level. It is changed by the strategy for the game type and by
+// components of the game window. The bar only reads it. Each game window has one instance.
 #pragma once
 
 #include <functional>
@@ -16,8 +13,8 @@ namespace game {
 
 class InGameBarModel {
  public:
-  // `bestScoresAvailable` is called once, when ScoreInsteadOfTitle() is first needed. It may be empty if
-  // there are no best scores.
+  // `bestScoresAvailable` is called once, when ScoreInsteadOfTitle() is first needed. It may be empty if the
+  // game has no best scores.
   explicit InGameBarModel(std::function<bool()> bestScoresAvailable = {})
       : _bestScoresAvailable(std::move(bestScoresAvailable)) {}
 
@@ -26,7 +23,7 @@ class InGameBarModel {
   base::RxProperty<bool> ScoreEnabled;
   base::RxProperty<bool> MistakesEnabled;
   base::RxProperty<bool> TimerEnabled;
-  base::RxProperty<int> TimeLimit;  // seconds; if it is above 0, the timer counts down
+  base::RxProperty<int> TimeLimit;  // seconds; if greater than 0, the timer counts down
   base::RxProperty<base::DateTime> Date;
   base::RxProperty<base::LevelDifficulty> Difficulty{base::LevelDifficulty::Easy};
   base::RxProperty<int> Score;

@@ -1,4 +1,4 @@
-// Opens the options in the same way from the menu and from all types of levels.
+// Opens the options window in the same way from the menu and from all types of levels.
 #pragma once
 
 #include "game/flow/hooks/window_records.h"

@@ -1,5 +1,5 @@
-// Implements the rules that depend on the remote configuration, and stores the result of a lost level until
-// it can be reported to the trends.
+// Implements the gameplay rules that depend on the remote configuration, and stores a lost level until its
+// result can be reported for trends.
 #pragma once
 
 #include "core/saves/data_provider.h"
@@ -10,8 +10,8 @@ namespace game {
 
 class FastModeHelper;
 
-// Reads the current values of the remote configuration. Whether fast mode is available is determined only
-// once.
+// Always uses the current remote configuration, except for the availability of fast mode, which is determined
+// only once.
 class GameplayRules final : public IGameplayRules {
  public:
   explicit GameplayRules(const FastModeHelper& fastMode) : _fastMode(fastMode) {}

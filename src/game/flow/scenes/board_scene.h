@@ -1,5 +1,5 @@
 // The component at the root of a board's scene. It creates the controllers of the board and of the level.
-// Before the scene is loaded, these services must be in the container:
+// Before the scene is loaded, add these services to the container:
 //
 //   services.BindExisting<IGameWindow>(*this);            // explains rejected moves
 //   services.BindExisting<IInputController>(_input);      // the number pad
@@ -18,7 +18,7 @@ class BoardScene final : public engine::Component {
  public:
   // Null if a required service is missing.
   LevelController* Level() { return _level ? &*_level : nullptr; }
-  // Saves unsaved changes, hides the board and unloads its scene.
+  // Saves the level if it has changed, hides the board and unloads its scene.
   void Close();
 
   void OnCreate() override;

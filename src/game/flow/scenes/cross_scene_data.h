@@ -1,10 +1,10 @@
-// The data that one scene passes to the next: the level to play, and where the player comes from. There is
-// one instance for the whole game.
+// The data that one scene passes to the next: which level to play, and which screen the player comes from.
+// There is one instance for the whole game.
 //
-// StartLevelController replaces all fields for each level. They are kept until the next level, because a
-// restart, the win screen and the menu need them. Until then, only `From` and `IsPause` change, with one
-// exception: when the player chooses a difficulty for a new level in the menu, the data describes the saved
-// game.
+// StartLevelController replaces all fields when a level starts. They are kept until the next level starts,
+// because a restart, the win screen and the menu need them. In the meantime, only `From` and `IsPause`
+// change, with one exception: when the player chooses a difficulty for a new level in the menu, the data
+// describes the saved game.
 #pragma once
 
 #include <memory>
@@ -21,9 +21,9 @@ struct CrossSceneData {
   std::shared_ptr<LevelData> Data;  // null for a new level
   std::shared_ptr<ILevelMetaInfo> LevelMetaInfo;
   bool IsPause = false;                  // the level starts paused
-  std::string From;                      // the id of the screen that the player has left
+  std::string From;                      // the id of the previous screen
   std::string StartingGameWindowId;      // the id of the screen on which the level was started
-  bool GameStartedFromCalendar = false;  // the calendar of the daily challenge
+  bool GameStartedFromCalendar = false;  // true for the calendar of the daily challenge
 
   base::GameType FirstLevelType() const { return GameTypeOf(LevelMetaInfo.get()); }
 
@@ -31,7 +31,7 @@ struct CrossSceneData {
   CrossSceneData Restarted() const {
     CrossSceneData next = *this;
     next.Data = nullptr;
-    next.IsPause = false;  // the level may have been left during a pause
+    next.IsPause = false;  // the player may have left the level while it was paused
     return next;
   }
 };

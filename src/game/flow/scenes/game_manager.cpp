@@ -50,7 +50,8 @@ void GameManager::Continue(LevelConfig config, std::shared_ptr<LevelData> data,
       std::move(callback));
 }
 
-// The old board is closed first, because the scene of the new one may have the same name.
+// Loads the scene with the board. The old board is closed first, because the new scene may have the same
+// name.
 void GameManager::Load(GameMode mode, Begin begin, Callback callback) {
   const std::string scene(GetSceneNameByGameMode(mode));
   _loadRoutine.Stop();
@@ -60,8 +61,8 @@ void GameManager::Load(GameMode mode, Begin begin, Callback callback) {
 }
 
 engine::Routine GameManager::LoadGameplayScene(std::string scene, Begin begin, Callback callback) {
-  // Scenes change at the end of a frame. If this function was called between two frames, it has to wait for
-  // two.
+  // Scenes change at the end of a frame. If this function was called between two frames, the new scene exists
+  // only after the second one.
   _board = nullptr;
   for (int frame = 0; frame < 2 && !_board; ++frame) {
     co_await engine::NextFrame();

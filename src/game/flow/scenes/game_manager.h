@@ -1,5 +1,5 @@
-// Loads the board of a level into the game's scene. Each variant's board has its own scene, which is loaded
-// in addition and contains a BoardScene.
+// Loads the board of a level into the game scene. The board of each variant has its own scene, which contains
+// a BoardScene and is loaded in addition to the game scene.
 #pragma once
 
 #include <functional>
@@ -16,7 +16,7 @@ namespace game {
 class BoardScene;
 class LevelController;
 
-// Throws an exception if this mode isn't played on a board.
+// Throws an exception if this game mode isn't played on a board.
 std::string_view GetSceneNameByGameMode(base::GameMode mode);
 
 class GameManager final : public engine::Component {
@@ -28,7 +28,7 @@ class GameManager final : public engine::Component {
   void NewGame(LevelConfig config, std::shared_ptr<ILevelMetaInfo> metaInfo, Callback callback);
   void Continue(LevelConfig config, std::shared_ptr<LevelData> data, std::shared_ptr<ILevelMetaInfo> metaInfo,
                 Callback callback);
-  // Ends the subscriptions of the level, but keeps its board.
+  // Disconnects features from the level, but keeps its board.
   void Unsubscribe();
   // Saves the level and removes its board.
   void Close();

@@ -18,8 +18,8 @@ SceneHelper::SceneHelper(engine::Engine& engine)
 
 void SceneHelper::LoadScene(ProjectScenes scene, std::function<void()> completed) {
   const bool isSameScene = std::exchange(CurrentScene, scene) == scene;
-  // Pictures can only be unloaded after the old scene has released them. If one level follows another, the
-  // pictures are needed again.
+  // Pictures can be unloaded only after the old scene has released them. Keep them if one level follows
+  // another, because they are needed again.
   _completed = [this, needsThem = isSameScene && scene == ProjectScenes::Game,
                 completed = std::move(completed)] {
     if (!needsThem) _engine.GetAssets().UnloadUnused();
@@ -38,8 +38,7 @@ void SceneHelper::ReturnToMenu(std::string from) {
 }
 
 void SceneHelper::LoadGameScene(const CrossSceneData& level) {
-  // The screen is already covered, and only a new scene uncovers it. So a scene must be loaded even if there
-  // is an error.
+  // The screen is covered until a new scene uncovers it. So a scene must be loaded even after an error.
   const bool isPrepared = engine::Guard("SceneHelper.LoadGameScene", [&] {
     core::ProjectContext::Get<IGameTypeScenes>().RequestGameStart(level.Config, level.Data,
                                                                   level.LevelMetaInfo);
@@ -48,7 +47,7 @@ void SceneHelper::LoadGameScene(const CrossSceneData& level) {
 }
 
 void SceneHelper::OnLoaded() {
-  // The callback may request the next scene, so it is removed before it is called.
+  // The callback may request the next scene, so remove it before calling it.
   if (const auto completed = std::exchange(_completed, nullptr)) completed();
 }
 

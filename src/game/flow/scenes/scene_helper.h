@@ -1,4 +1,4 @@
-// Changes between the scenes of the game.
+// Switches between the scenes of the game.
 //
 //   scenes.ReturnToMenu(ScreenId());
 //   fade.Show([&] { scenes.LoadScene(ProjectScenes::Game); });
@@ -24,7 +24,7 @@ namespace game {
 
 struct CrossSceneData;
 
-// The name of each value is also the name of a layout in assets/scenes.
+// Each name is also the name of a layout in assets/scenes.
 enum class ProjectScenes { GDPR = 0, Bootstrap = 1, Menu = 2, MoreLessGameScene = 6, Game = 7 };
 constexpr auto NamesOf(ProjectScenes) {
   using enum ProjectScenes;
@@ -39,22 +39,22 @@ class SceneHelper {
  public:
   explicit SceneHelper(engine::Engine& engine);
 
-  // Replaces the scene at the end of the frame. `completed` is called once, after the next scene has been
+  // Replaces the scene at the end of the frame. `completed` is called once, when the next scene has been
   // loaded and its objects exist. If this function is called again before that, the first request is dropped,
-  // and its callback isn't called.
+  // and its callback is never called.
   void LoadScene(ProjectScenes scene, std::function<void()> completed = {});
-  // Covers the screen and loads the menu. `from` is the id of the screen that the player leaves. It decides
-  // which window opens in the menu. If it is empty, the last value is used again.
+  // Covers the screen and loads the menu. `from` is the id of the screen that the player leaves, and decides
+  // which window opens in the menu. If it is empty, the previous value is used again.
   void ReturnToMenu(std::string from = {});
-  // Prepares the level's game type and loads the game's scene. This function shows no advertisement and
-  // doesn't cover the screen.
+  // Prepares the level's game type and loads the game scene, without showing an advertisement or covering the
+  // screen.
   void LoadGameScene(const CrossSceneData& level);
 
-  // The scene that was requested last. It may not have been loaded yet.
+  // The most recently requested scene. It may not have been loaded yet.
   ProjectScenes CurrentScene = ProjectScenes::GDPR;
-  // Raised when the old scene still exists, so that its parts can end their work.
+  // Raised while the old scene still exists, so that its parts can finish their work.
   base::Signal<> BeforeSceneUnloaded;
-  // Passes the window manager of the menu when the first window has opened there, and null when the player
+  // Passes the menu's window manager when the first window has opened in the menu, and null when the player
   // leaves the menu.
   base::Signal<ui::WindowsManager*> MenuWindowsChanged;
 

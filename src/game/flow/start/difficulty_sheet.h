@@ -1,4 +1,4 @@
-// Creates the usual settings for the sheet on which the player chooses a difficulty.
+// Creates the default settings for the sheet on which the player chooses a difficulty.
 #pragma once
 
 #include "core/services/project_context.h"

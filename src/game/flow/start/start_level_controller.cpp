@@ -39,14 +39,13 @@ void StartLevelController::RestartLevelWithAds(std::string_view placement, MakeL
 
 void StartLevelController::StartGameWithInter(const std::string& placement, const MakeLevel& beforeOpen) {
   _services.Ads.AddLevelAttempt();
-  // The screen is already covered, and only a new scene uncovers it. So a scene must be loaded even if there
-  // is an error.
+  // The screen is covered until a new scene uncovers it. So a scene must be loaded even after an error.
   const bool isPrepared = engine::Guard("StartLevelController.StartGame", [&] {
     _services.CrossSceneData = beforeOpen();
     RequestGameStart();
   });
   if (!isPrepared) return _services.Scenes.LoadScene(ProjectScenes::Menu);
-  // If there is no advertisement, or if it never reports its end, the level must start anyway.
+  // The level must start even if there is no advertisement, or if the advertisement never reports its end.
   _isWaiting = true;
   _interstitial.Start(engine::Engine::Current(), _services.Ads, [this] { OnInterstitialEnded(); });
   if (!_services.Ads.ShowInterstitial(placement)) OnInterstitialEnded();
@@ -97,8 +96,8 @@ bool StartLevelController::TryContinueLevel(std::string fromScreenId, Action bef
   return true;
 }
 
-// A saved game is copied to CrossSceneData. There, the sheet finds it if the player wants to restart the
-// level. If the player starts a new level, the saved one counts as lost.
+// Copies the saved game to CrossSceneData, where the sheet finds it if the player wants to restart the level.
+// If the player starts a new level instead, the saved one counts as lost.
 void StartLevelController::StartLevelFromSelector(base::Ref<engine::Node> buttonRt, bool isTabletAnimation) {
   auto& data = _services.CrossSceneData;
   const auto saved = TryGetSavedProgress();

@@ -1,6 +1,6 @@
-// Starts all levels that are played on a board: new ones, saved ones and restarted ones. `beforeOpen` returns
-// the complete CrossSceneData for the level. Then the game type is prepared, an advertisement may be shown,
-// and the game's scene is loaded.
+// Starts all levels that are played on a board: new ones, saved ones and restarted ones. First, `beforeOpen`
+// returns the complete CrossSceneData for the level. Then the game type is prepared, an advertisement may be
+// shown, and the game scene is loaded.
 //
 //   start.StartLevelWithAds(AdsPlacements::GameStartInterstitial, [=] {
 //     return CrossSceneData{.Config = level, .LevelMetaInfo = info, .From = here, …};
@@ -33,30 +33,30 @@ class StartLevelController {
   };
   explicit StartLevelController(const Services& services);
 
-  // `beforeOpen` is called when the screen is covered. A warning about an advertisement may be shown before.
-  // If `beforeOpen` throws an exception, the player returns to the menu. `closeCallBack` is called right
-  // before the scene is loaded and may be empty.
+  // `beforeOpen` is called when the screen is covered. Before that, a warning about an advertisement may be
+  // shown. If `beforeOpen` throws an exception, the player returns to the menu. `closeCallBack` is called
+  // right before the scene is loaded, and may be empty.
   void StartLevelWithAds(std::string_view placement, MakeLevel beforeOpen, Action closeCallBack = {});
-  // Like StartLevelWithAds(), but removes the time that second chances have added to the limit.
+  // Like StartLevelWithAds(), but removes the extra time that the player got with second chances.
   void RestartLevelWithAds(std::string_view placement, MakeLevel beforeOpen, Action closeCallBack = {});
 
   struct SavedGame {
     base::LevelDifficulty Difficulty = base::LevelDifficulty::Easy;
     LevelProgress Progress;
   };
-  // Returns the classic level that the menu offers to continue.
+  // Returns the saved classic level that the menu offers to continue.
   std::optional<SavedGame> TryGetSavedProgress();
   std::optional<LevelProgress> TryGetDcSavedProgress(base::DateTime date);
-  // Returns false and does nothing if there is no saved game. If `fromScreenId` is empty, the id of the top
-  // window is used.
+  // Continues the saved classic level. Returns false if there is none. If `fromScreenId` is empty, the id of
+  // the top window is used.
   bool TryContinueLevel(std::string fromScreenId = {}, Action beforeOpen = {});
   // Called by the menu's button for a new game. Opens the sheet on which the player chooses a difficulty.
   void StartLevelFromSelector(base::Ref<engine::Node> buttonRt, bool isTabletAnimation);
 
-  // Used when the game starts with a saved level. It opens at once, without an advertisement.
+  // Opens a saved level at startup, without showing an advertisement.
   void LoadSavedGame(const LevelProgress& progress, std::shared_ptr<ILevelMetaInfo> levelMetaInfo,
                      std::string startId, std::string from, bool isPause);
-  // Passes the level from CrossSceneData to the controller of the game types.
+  // Passes the level in CrossSceneData to GameTypeController.
   void RequestGameStart();
 
   static std::string FromScreenId();  // the id of the top window, or an empty string

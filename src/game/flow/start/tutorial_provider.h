@@ -29,7 +29,8 @@ class PopupsSerializationController {
   core::SaveFile<serialization::PopupsSaveData> _file;
 };
 
-// The pages that explain the rules. The tutorial feature adds them to the service container.
+// The pages that explain the rules of each game mode. The tutorial feature adds them to the service
+// container.
 class ITutorialWindowContentProvider {
  public:
   virtual ~ITutorialWindowContentProvider() = default;
@@ -43,8 +44,7 @@ class TutorialProvider {
 
   base::Signal<base::GameMode> TutorialCompleted;
   bool IsTutorialComplete(base::GameMode mode) const { return _popups.IsTutorialCompleted(mode); }
-  // Marks the tutorial as completed, whatever `state` is. TutorialCompleted is raised only if `state` is
-  // true.
+  // Always marks the tutorial as completed. `state` only decides whether TutorialCompleted is raised.
   void SetTutorialCompleteState(base::GameMode mode, bool state);
   const engine::Template* GetContent(base::GameMode mode) const;
 

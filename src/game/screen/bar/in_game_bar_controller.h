@@ -1,5 +1,5 @@
-// Connects the data of the running level (InGameBarModel) to the bar above the board. When the layout of the
-// window changes, the new bar replaces the old one. The pause button calls the callback set by Subscribe().
+// Shows the data of the running level (InGameBarModel) in the bar above the board. If the window's layout
+// changes, the bar of the new layout takes over. The pause button calls the callback set by Subscribe().
 #pragma once
 
 #include "game/screen/bar/in_game_bar_view.h"
@@ -8,7 +8,8 @@ namespace game {
 
 class InGameBarController {
  public:
-  // `bestScoresAvailable` is passed to InGameBarModel and decides the result of ScoreInsteadOfTitle().
+  // `bestScoresAvailable` decides whether the window shows the score in place of its title (see
+  // InGameBarModel).
   explicit InGameBarController(std::function<bool()> bestScoresAvailable = {})
       : _model(std::move(bestScoresAvailable)) {}
   ~InGameBarController();

@@ -1,6 +1,6 @@
-// The bar above the board of a running level. It shows the date or difficulty, the mistakes, score and time,
-// and has the pause button. Mistakes and scores are centred, except at the right end of the row, where they
-// are aligned to the right.
+// The bar above the board of a running level. It shows the date or difficulty, the mistakes, the score and
+// the time, and contains the pause button. Mistakes and scores are centred, but right-aligned at the end of
+// the row.
 #pragma once
 
 #include <functional>
@@ -18,7 +18,7 @@ namespace game {
 class InGameBarView final : public engine::Component {
  public:
   // Fields: row (contains the values), date (its caption is the month), difficulty, mistakes, score,
-  // bestScores, time (contains everything that belongs to the timer), timer, pause, pauseIcon, scoreAnimation
+  // bestScores, time (contains the timer and its surroundings), timer, pause, pauseIcon, scoreAnimation
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void OnDestroy() override { Uninitialize(); }
@@ -31,10 +31,10 @@ class InGameBarView final : public engine::Component {
   void SetEscapeAction(std::function<void()> action) { _onEscape = std::move(action); }
   void OnEsc() const;
   void UpdateTargetScore(bool active, std::string_view title, std::string_view targetScore);
-  // Must be called after a value was shown or hidden.
+  // Call this after showing or hiding a value.
   void RefreshAlignment();
   ScoreInGameBarAnimationView* ScoreInGameBarAnimation() const { return _scoreAnimation.Get(); }
-  // Adds an animation of the score that isn't part of the layout.
+  // Adds a score animation that isn't part of the layout.
   void SetScoreAnimation(ScoreInGameBarAnimationView& animation);
   InGameBarBlock& Score() const { return *_score; }
 

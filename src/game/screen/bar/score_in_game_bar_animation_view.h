@@ -1,4 +1,4 @@
-// Base class for the animation of the score in the bar above the board. It is drawn over the score.
+// Base class for animations that are drawn over the score in the bar above the board.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -7,7 +7,7 @@ namespace game {
 
 class ScoreInGameBarAnimationView : public engine::Component {
  public:
-  // Moves the animation to the text of the score, which is either centred or aligned to the right.
+  // Moves the animation to the score's text, which is either centred or right-aligned.
   virtual void SetScoreAnimationPosition(bool isCenter) = 0;
 };
 

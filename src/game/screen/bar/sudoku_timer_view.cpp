@@ -6,11 +6,11 @@
 namespace game {
 
 namespace {
-// The colon of the font is made for small letters. Between digits it would be too low.
+// The font's colon is designed for lowercase letters, so it must be raised between digits.
 constexpr std::string_view Seconds = "<voffset=1>:</voffset>00";
 constexpr std::size_t FewestDigitsInMinutes = 2;
 constexpr std::size_t MostDigitsInMinutes = 5;
-// Returns the width of the text as a multiple of a digit. A colon is half as wide as a digit.
+// Returns the width of the text, measured in digits. A colon is half as wide as a digit.
 constexpr float WidthInDigits(std::size_t digitsInMinutes) {
   return static_cast<float>(digitsInMinutes) + 2.5f;
 }

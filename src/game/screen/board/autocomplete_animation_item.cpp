@@ -10,7 +10,7 @@ namespace game {
 namespace {
 constexpr float RaisedScale = 1.25f;
 constexpr int FirstOrder = 20;
-constexpr int OrderStep = 2;  // one order for the card, one for its digit
+constexpr int OrderStep = 2;  // the card and its digit each need one
 }  // namespace
 
 void AutocompleteAnimationItem::Initialize(engine::Text& digit) {

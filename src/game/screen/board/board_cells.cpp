@@ -28,8 +28,8 @@ void BoardCells::OnCellChanged(const CellChangedMeta& meta) {
   if (_view.IsInit() && !keepsHighlights) UpdateSelection(meta);
 }
 
-// Entering a digit can remove its note from many other cells, and each of them raises CellChanged. Updating
-// the highlights every time would be a waste.
+// Avoids needless updates of the highlights: entering a digit can remove its note from many other cells, and
+// each of them raises CellChanged.
 bool BoardCells::KeepsHighlights(int index, EventType type) const {
   const bool hasDigit = (*this)[index].Number() != 0 || _model.Cells().GetCell(index) != 0;
   const bool isOfNotes = !hasDigit && (type == EventType::None || type == EventType::Update);
@@ -66,8 +66,7 @@ void BoardCells::RefreshEntered() {
 void BoardCells::SelectCurrentCell() {
   const CellPosition at = _model.Data().SelectedCellPosition;
   ClearSelection(true, CellModifier::None);
-  // If a digit is chosen on the number pad, highlight that digit instead of the selected cell. The board may
-  // not contain it yet.
+  // If a digit is chosen on the number pad, highlight this digit on the board instead of the selected cell.
   if (const auto chosen = _view.NumberFirstInputNumber()) return HighlightChosenNumber(*chosen);
   Cell& selected = At(at);
   if (IsSettingOn(SettingsItemType::HighlightAreas))
@@ -163,8 +162,8 @@ void BoardCells::UpdateSelection(CellChangedMeta meta) {
     if (selected != 0 && IsSettingOn(SettingsItemType::HighlightIdenticalNumbers))
       HighlightSameNumbers(meta.CellPosition, selected);
   }
-  // Without mistake checking, a full board counts as complete even if some digits are wrong. It must not get
-  // the animation of a solved board.
+  // Without mistake checking, a full board counts as complete even if some digits are wrong. Don't play the
+  // animation of a solved board in this case.
   if (!_model.IsResolved() && !IsSettingOn(SettingsItemType::MistakesLimit) &&
       !IsSettingOn(SettingsItemType::AutoCheckMistakes)) {
     if (IsSettingOn(SettingsItemType::HighlightDuplicates))

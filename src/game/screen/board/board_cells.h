@@ -16,8 +16,7 @@ namespace game {
 
 class BoardViewBase;
 
-// Differences between the variants. An EventType stands for a kind of area here, for example HLineComplete
-// for rows.
+// What the variants highlight. Each EventType stands for a kind of area, for example HLineComplete for rows.
 struct HighlightRules {
   static constexpr EventType Lines = EventType::HLineComplete | EventType::VLineComplete;
   static constexpr EventType LinesAndBox = Lines | EventType::NonetComplete;
@@ -31,7 +30,7 @@ struct HighlightRules {
 class BoardCells final : public IBoardCells, public IBoardViewHighlightable {
  public:
   BoardCells(BoardViewBase& view, BoardModel& model, HighlightRules rules);
-  void Add(Cell& cell) { _cells.emplace_back(cell); }  // from left to right, row by row
+  void Add(Cell& cell) { _cells.emplace_back(cell); }  // call this from left to right, row by row
   void UnInitialize() { _cellChanged = {}; }
 
   // --- IBoardCells
@@ -54,7 +53,7 @@ class BoardCells final : public IBoardCells, public IBoardViewHighlightable {
   void Refresh();  // updates all cells from the model, then the highlights
   void RefreshEntered();
   void UpdateSelection();
-  // Turned off while autocomplete fills cells. Equal and repeated digits aren't highlighted then.
+  // Turns the highlighting of equal and repeated digits on or off. It is off while autocomplete fills cells.
   void SetComparesDigits(bool compares) { _comparesDigits = compares; }
 
   // Returns null if no cell is at this world position, or if the level is paused.
@@ -64,8 +63,8 @@ class BoardCells final : public IBoardCells, public IBoardViewHighlightable {
  private:
   void OnCellChanged(const CellChangedMeta& meta);
   // Returns true if a change can't affect the highlights, because it only adds or removes notes in a cell
-  // other than the selected one. Must be called before Show(), because it checks the digit that is still
-  // displayed.
+  // other than the selected one. Must be called before Show(), because it also checks the digit that the cell
+  // still displays.
   bool KeepsHighlights(int index, EventType type) const;
   void Show(int index, bool isByHint);
   void UpdateSelection(CellChangedMeta meta);
@@ -75,7 +74,7 @@ class BoardCells final : public IBoardCells, public IBoardViewHighlightable {
   void HighlightRepeatErrorNumbers(CellPosition at, int number);
   bool IsHasMistake(CellPosition at, int number) const;
   bool IsSettingOn(base::SettingsItemType item) const { return _model.GetSettingsValue(item); }
-  // Calls `visit(zone)` for each zone of these kinds that contains the cell.
+  // Calls `visit(zone)` for each zone that contains the cell and has one of these kinds, for example its row.
   template <class Visit>
   void ForEachZone(CellPosition at, EventType kinds, Visit visit) const;
 

@@ -36,7 +36,7 @@ void BoardViewBase::Initialize(BoardModel& model) {
 
   _subscriptions.Listen(_themes->ThemeChanged, [this](const ui::IPalette& palette) { ChangeTheme(palette); });
   _subscriptions.Listen(_themes->StyleChanged, [this](int style) { ChangeStyle(style); });
-  // If mistake checking is turned on or off, the digits that the player has entered change their colours.
+  // Turning mistake checking on or off changes the colours of the digits that the player has entered.
   _subscriptions.Listen(model.Data().LocalSettings.Changed,
                         [this](base::SettingsItemType) { _cells->RefreshEntered(); });
 }

@@ -1,7 +1,7 @@
 // Shows the board of a running level. It creates the cells and the lines between them, and updates them when
 // the board model, the theme, the digit style or a setting changes.
 //
-// Each of these classes derives from the one before and adds something:
+// The following classes build on this one. Each derives from the one before:
 //   BoardViewZoomable      fits the board into its window and magnifies large boards
 //   BoardViewInteractable  turns touches into taps on cells
 //   ClassicLikeBoardView   draws the lines around rectangular boxes
@@ -35,7 +35,7 @@ class BoardViewBase : public engine::Component, public IBoardView {
   BoardCells& Cells() override;  // throws if Initialize() was never called
   const BoardCells& Cells() const { return *_cells; }
 
-  // Creates all cells and lines again, and subscribes to the model and the themes.
+  // Recreates all cells and lines, and subscribes to the model and the themes.
   void Initialize(BoardModel& model) override;
   // Ends the subscriptions. The board stays visible.
   void UnInitialize() override;

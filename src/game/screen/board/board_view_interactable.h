@@ -4,9 +4,9 @@
 // cell that it reaches. If a digit is chosen on the number pad, only the first of these cells gets the digit.
 // While the player writes notes, all empty cells on the way get the note.
 //
-// If the board can be magnified, a cell is tapped when the finger is lifted over it and hasn't moved far. If
-// several fingers touch the board, only the last one to be lifted can tap a cell. Pressing a button of the
-// number pad with another finger within a second also counts as lifting the first finger.
+// If the board can be magnified, a cell is tapped when the finger is lifted from it without having moved far.
+// If several fingers touch the board, only the last one to be lifted can tap a cell. If another finger
+// presses a number pad button within a second, this also counts as lifting the first finger.
 #pragma once
 
 #include "base/scope.h"

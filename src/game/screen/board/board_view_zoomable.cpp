@@ -106,7 +106,7 @@ void BoardViewZoomable::PlaceLines() {
   for (const GridLine& line : BoldLines()) PlaceLine(line, bold, outwards);
 }
 
-// Both ends are extended by half the line width, so that lines which meet form closed corners.
+// Extends both ends by half the line width, so that lines form closed corners where they meet.
 void BoardViewZoomable::PlaceLine(const GridLine& line, float width, float outwards) const {
   const float scale = std::abs(Container().WorldScale().x);
   const LevelConfig& config = Model().Config();
@@ -127,7 +127,7 @@ void BoardViewZoomable::PlaceLine(const GridLine& line, float width, float outwa
 
 void BoardViewZoomable::ShowFrame(base::Vec2 size) {
   const float pixel = PixelSize();
-  // Add a pixel because the width of a line may have been rounded up.
+  // Add a pixel, because the width of a line may have been rounded up.
   _visiblePart->node().SetSize(size + base::Vec2{pixel, pixel});
   _visiblePart->SetEnabled(_boardZoomEnabled);
   _frame->node().SetSize(size);

@@ -19,7 +19,7 @@ class BoardViewZoomable : public BoardViewBase {
   void Initialize(BoardModel& model) override;
   void UnInitialize() override;
 
-  // Must be called whenever the size of the game area has changed.
+  // Call this whenever the size of the game area has changed.
   void ChangeBoardSize() override;
   void AnimateBoardAlpha(float boardAlpha, float cellAlpha, float time) override;
   void ShowZoom(CellPosition at) override;
@@ -36,7 +36,7 @@ class BoardViewZoomable : public BoardViewBase {
   void PlaceLines();
   void PlaceLine(const GridLine& line, float width, float outwards) const;
   void ShowFrame(base::Vec2 size);
-  // These two return world units.
+  // Both functions return world units.
   float BoldLineWidth() const;
   float PixelSize() const;
 

@@ -13,7 +13,8 @@ void CompletionWaves::Describe(engine::Fields& fields) {
 }
 
 void CompletionWaves::Play(const BoardCells& cells, const CellChangedMeta& meta) const {
-  if (Has(meta.Type, EventType::Autocomplete)) return;  // ClassicBoardView plays them after the last cell
+  // During autocomplete, ClassicBoardView plays the waves after the last cell.
+  if (Has(meta.Type, EventType::Autocomplete)) return;
   if (Has(meta.Type, EventType::AllComplete)) return PlayBoard(cells, meta.CellPosition);
   for (const EventType kind : {EventType::HLineComplete, EventType::VLineComplete, EventType::NonetComplete,
                                EventType::CageComplete})

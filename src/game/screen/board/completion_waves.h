@@ -13,17 +13,17 @@ struct CompletionWaves {
   float CellTime = 0.3f;
   float BoardCellTime = 0.2f;
   float Step = 0.1f;
-  bool BoxByLines = true;  // cells of a box flash in reading order, not by their distance from the start
+  bool BoxByLines = true;                 // boxes flash in reading order, not outwards from the changed cell
   void Describe(engine::Fields& fields);  // Fields: cellTime, boardCellTime, step, boxByLines
 
   // Animates every area that the change has completed. If the whole board is complete, only the animation of
   // the board is played. Ignores changes by autocomplete.
   void Play(const BoardCells& cells, const CellChangedMeta& meta) const;
-  // Animates the areas of kind `kind` that contain the cell `from`.
+  // Animates the areas of the given kind that contain the cell `from`, for example its row.
   void PlayZones(const BoardCells& cells, CellPosition from, EventType kind) const;
   void PlayBoard(const BoardCells& cells, CellPosition from) const;
-  // Returns the seconds until the last cell of a row has its full colour, if the row has `cells` cells and
-  // the animation starts at its first.
+  // Returns how many seconds it takes until the last cell of a row has its full colour. `cells` is the length
+  // of the row, and the animation starts at its first cell.
   float Length(int cells) const { return CellTime + Step * static_cast<float>(cells - 1); }
 };
 

@@ -108,8 +108,8 @@ void EvenOddEditsView::SetIsEven(bool isEven) {
   ForgetPattern();
 }
 
-// Begins with an empty line and moves all notes to the right. The first note is slightly further to the left
-// than the notes below it.
+// Leaves room for the mark of an even cell: the text begins with an empty line, and all notes are moved to
+// the right. The first note is slightly further to the left than those below it.
 void EvenOddEditsView::WritePattern(std::vector<std::string>& before) const {
   if (!_isEven) return EditsView::WritePattern(before);
   const auto perNote = [this](double length) { return length / Sqrt(); };

@@ -1,6 +1,6 @@
-// The notes of a cell: small digits in a square grid. All notes are one text. For a missing note, the text
-// contains an invisible character, so that the other notes keep their positions. If notes change several
-// times in a frame, the text is only updated once.
+// The notes of a cell: small digits in a square grid. All notes form a single text. An invisible character
+// takes the place of each missing note, so that the others keep their positions. If notes change several
+// times in a frame, the text is updated only once.
 //
 //   <Text align="center capline" lineSpacing="-22.8"/>
 //   <EditsView text="#notes"/>
@@ -42,8 +42,8 @@ class EditsView : public engine::Component {
  protected:
   // Fills `before` with the tags and line breaks that precede each note.
   virtual void WritePattern(std::vector<std::string>& before) const;
-  // Call this if WritePattern() would now write something else. The text is updated together with the next
-  // change of the notes.
+  // Call this when WritePattern() would return a different result. The text is updated with the next change
+  // of the notes.
   void ForgetPattern() { _before.clear(); }
   void BreakLines(std::vector<std::string>& before, std::string_view lineStart) const;
 
@@ -65,14 +65,13 @@ class EditsView : public engine::Component {
   bool _needsUpdate = false;
 };
 
-// Notes of a killer cell. They are closer together than other notes, so that the sum of the cage fits above
-// them.
+// The notes of a killer cell. They are closer together than usual, so that the cage's sum fits above them.
 class KillerEditView final : public EditsView {
  protected:
   void WritePattern(std::vector<std::string>& before) const override;
 };
 
-// Notes of an even/odd cell. They leave room for the mark of an even cell.
+// The notes of an even/odd cell. They leave room for the mark that even cells have.
 class EvenOddEditsView final : public EditsView {
  public:
   bool IsEven() const { return _isEven; }

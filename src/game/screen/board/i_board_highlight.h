@@ -1,5 +1,5 @@
-// Colours single cells while a hint is explained. A cell keeps this colour until the board updates its
-// ordinary highlights.
+// Colours individual cells while a hint is being explained. A cell keeps this colour until the board updates
+// its ordinary highlights.
 //
 //   auto& cells = dynamic_cast<IBoardViewHighlightable&>(board.View().Cells());
 //   cells.HighlightCell({4, 0}, {HgType::Back, palette.Hint.Target});
@@ -18,15 +18,15 @@ enum class HgType {
   None = 0,
   Back = 1,      // the background
   DigitCol = 2,  // the digit in the cell
-  DigitNum = 3,  // shows the digit `Param` and lets it pulse; 0 shows the notes instead
+  DigitNum = 3,  // shows `Param` as a pulsing digit; 0 shows the notes instead
   EditsBack = 4  // has no effect
 };
 
 struct HighlightParams {
   HgType Type = HgType::None;
   base::Colour Color;
-  // For Back and DigitCol: 0 sets the colour at once. 1 fades the colour in, 2 first waits for the length of
-  // one such fade, 3 for two, and so on.
+  // For Back and DigitCol: 0 applies the colour at once. With 1, the colour fades in. With 2, the fade starts
+  // after the duration of one fade, with 3 after two, and so on.
   int Param = 0;
 };
 

@@ -1,4 +1,4 @@
-// The parts of a window that the board inside it needs. The window registers itself as a service before it
+// What a board needs from the window that contains it. The window registers itself as a service before it
 // loads the scene with the board:
 //
 //   services.BindExisting<IBoardWindow>(*this);
@@ -18,7 +18,7 @@ namespace game {
 class IBoardWindow {
  public:
   virtual ~IBoardWindow() = default;
-  // The area that the board fills, in the current layout. The board keeps its proportions.
+  // The area available for the board in the current layout. The board keeps its proportions.
   virtual const engine::Node& GameArea() const = 0;
   virtual ui::ZoomablePan* ZoomablePan() = 0;  // null if this layout never magnifies the board
 

@@ -45,7 +45,7 @@ class InteractionProvider {
   base::Signal<engine::Pointer&> PointerMove;
 
   InteractionProviderListener* Listener() const { return _listener.Get(); }
-  // A press on the previous listener ends there. This object doesn't report its end.
+  // Ends any press on the previous listener, without raising this object's PointerUp.
   void SetListener(InteractionProviderListener& listener);
 
   bool IsActive() const { return _isActive; }

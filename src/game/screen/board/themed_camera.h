@@ -1,4 +1,4 @@
-// Sets the background colour of a camera to a colour of the current theme.
+// Sets the background of a camera to a colour of the current theme.
 #pragma once
 
 #include "engine/draw/camera.h"
@@ -15,7 +15,7 @@ class ThemedCamera final : public ui::ThemedComponent {
 
  private:
   std::string _key;
-  base::Ref<engine::Camera> _camera;  // the camera of the same node if the layout names none
+  base::Ref<engine::Camera> _camera;  // if the layout names none, the camera of the same node
 };
 
 }  // namespace game

@@ -1,6 +1,6 @@
 // In fast mode, one digit is active, and each tap on a cell enters it. If the cell's digit can't be changed,
-// because it is part of the puzzle or known to be correct, that digit becomes active instead. A digit stops
-// being active when it is complete and the number pad therefore disables it.
+// because it is part of the puzzle or known to be correct, that digit becomes active instead. When the active
+// digit is complete, the number pad disables it, and it is no longer active.
 #pragma once
 
 #include "game/flow/play/fast_mode.h"
@@ -8,8 +8,8 @@
 
 namespace game {
 
-// Returns the active digit after a change on the board or of the selection. `value` is the digit in the
-// selected cell, or 0. `answer` is its correct digit.
+// Returns the new active digit after the board or the selection has changed. `value` is the digit in the
+// selected cell, or 0 if it is empty. `answer` is the cell's correct digit.
 std::optional<int> NextActiveDigit(const InputModel& pad, int value, int answer, BoardUpdateType type);
 
 }  // namespace game

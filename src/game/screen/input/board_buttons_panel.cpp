@@ -42,7 +42,7 @@ void BoardButtonsPanel::Initialize(BoardController& controller,
   listen(input.FastModePressed, [this](std::optional<bool> isOn) { OnFastModePressed(isOn); });
   listen(input.HintPressed, [this](bool hintsAvailable) { OnHintPressed(hintsAvailable); });
   listen(input.NumberClick, [this](int number) { OnNumberPressed(number); });
-  // This also works while the board accepts no input, because the button is only visible then.
+  // Must work even while the board accepts no input: the skip button is visible only then.
   listen(input.AutocompletePressed, [this] {
     if (const auto skip = _skipAutocomplete) skip();
   });
@@ -91,7 +91,7 @@ void BoardButtonsPanel::OnFastModePressed(std::optional<bool> isOn) {
   _around.PlaySound(isOn == true ? SoundType::PencilOn : SoundType::PencilOff);
   LevelData& data = Model().Data();
   data.FastMode = isOn;
-  // Empty if no digit is chosen, while BoardController stores 0 in this case.
+  // Unlike BoardController, stores std::nullopt instead of 0 if no digit is chosen.
   data.ChosenDigit = _around.Input.NumberFirstInput();
   _controller->UpdateNumberInput();
 }
@@ -118,14 +118,14 @@ void BoardButtonsPanel::OnHintPressed(bool hintsAvailable) {
   EnterHintedDigit();
 }
 
-// Only opens the explanation. The player applies the hint on its last page.
+// Opens the explanation of a hint. The board changes only when the player applies the hint on the last page.
 void BoardButtonsPanel::ExplainNextStep() {
   if (!_around.SmartHint->ActivateSmartHint()) return _around.PlaySound(SoundType::Error);
   UseHint(_around.SmartHint->SmartHintActive());
   Count(&LevelAnalyticsData::HintsSmartUsed);
 }
 
-// Ignores a second tap that follows quickly, so that a double tap doesn't use two hints.
+// Ignores a second tap shortly after the first, so that a double tap doesn't use two hints.
 void BoardButtonsPanel::EnterHintedDigit() {
   const double now = base::Runtime::Current().clock->Monotonic();
   if (now < _nextHint) return;

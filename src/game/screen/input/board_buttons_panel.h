@@ -1,6 +1,6 @@
-// Carries out what the player does on the number pad: undo, erase, notes, fast mode, hints and digits. This
-// includes sounds, statistics and analytics events. Whether notes and fast mode are on is saved with the
-// level.
+// Carries out the player's actions on the number pad: undo, erase, notes, fast mode, hints and digits. It
+// also plays the sounds, updates the statistics and sends analytics events. Whether notes and fast mode are
+// on is saved with the level.
 #pragma once
 
 #include "base/scope.h"
@@ -13,7 +13,7 @@ namespace game {
 
 class BoardButtonsPanel final : public IBoardButtonsPanel {
  public:
-  // All of these must outlive the panel.
+  // All of these objects must outlive the panel.
   struct Surroundings {
     InputController& Input;
     HintsData& Hints;
@@ -51,7 +51,7 @@ class BoardButtonsPanel final : public IBoardButtonsPanel {
   BoardController* _controller = nullptr;
   base::GameType _gameType = base::GameType::Default;
   std::function<void()> _skipAutocomplete;
-  double _nextHint = 0;  // monotonic time in seconds; until then, no further digit is entered as a hint
+  double _nextHint = 0;  // monotonic time in seconds; until then, another hint won't enter a digit
   base::Scope _subscriptions;
 };
 

@@ -8,7 +8,7 @@ namespace game {
 class ISmartHint {
  public:
   virtual ~ISmartHint() = default;
-  // Returns whether hints on this board are explained.
+  // Returns true if hints on this board explain a step instead of just entering a digit.
   virtual bool SmartHintAvailable() const = 0;
   // Starts the explanation. Returns false if no step can be explained.
   virtual bool ActivateSmartHint() = 0;

@@ -70,8 +70,8 @@ void InputController::Reset() {
   if (_model.NumberFirstInput) SetNumberFirstInput({});
 }
 
-// BoardController sets these flags for all digits after each change of a cell. The pad is only notified if a
-// flag is different.
+// BoardController sets the flags of all digits after each change of a cell. The pad is notified only if a
+// flag has really changed.
 void InputController::SetNumberFlag(int number, bool InputModel::Number::*flag, bool value) {
   if (_view) _view->CheckNumber(number);
   if (number < 1 || number > InputModel::MostNumbers) return;
@@ -179,9 +179,10 @@ void InputController::OnNumberPressed() {
   _skipNumberClick = true;
 }
 
-// While notes are on, sliding over the digits notes the first digit when the finger leaves it, and each
-// further digit when the finger reaches it. A finger that doesn't slide notes its digit when it is lifted. A
-// second touch of the first digit is ignored, because one thumb is sometimes detected as two touches.
+// While notes are on, the player can slide over several digits to enter them as notes. The first digit is
+// noted when the finger leaves it, and each further digit when the finger reaches it. Without sliding, the
+// digit is noted when the finger is lifted. A second touch of the first digit is ignored, because one thumb
+// is sometimes detected as two touches.
 void InputController::OnNumberEntered(int number) {
   const bool isSecondTouch = _touch.First == number && !_touch.IsFirstNoted;
   if (_touch.First == 0)
@@ -217,7 +218,7 @@ void InputController::ChooseActiveDigit(int number) {
   if (_view) _view->ScaleNumber(number);
 }
 
-// Makes the digit of the selected cell the active one, unless the digit is complete or is a mistake that the
+// Makes the selected cell's digit the active one, unless it is complete on the board or is a mistake that the
 // player can see.
 void InputController::ActivateSelectedDigit() {
   const int value = _fastMode.SelectedCellValue();

@@ -30,7 +30,7 @@ class InputController final : public IInputController {
   InputController(const InputController&) = delete;
   InputController& operator=(const InputController&) = delete;
 
-  // Sets the number pad of the current layout. It continues with the state of the previous one.
+  // Sets the number pad of the current layout, which takes over the state of the previous pad.
   void SetView(InputViewBase& view);
   InputViewBase* View() const { return _view.Get(); }
   InputModel& Model() { return _model; }  // read only, except for subscriptions
@@ -79,7 +79,7 @@ class InputController final : public IInputController {
   bool EditsSwipeEnabled = false;
 
  private:
-  // What a finger has done on the digits since it touched them.
+  // Tracks a finger on the digit buttons from press to release.
   struct Touch {
     int First = 0;
     bool IsFirstNoted = false;

@@ -1,5 +1,5 @@
-// Added to the button that skips the autocomplete animation. It disables the button after a tap. The number
-// pad enables it again the next time it updates its buttons.
+// Belongs to the button that skips the autocomplete animation. After a tap, it disables the button until the
+// number pad next updates its buttons.
 #pragma once
 
 #include "engine/scene/component.h"

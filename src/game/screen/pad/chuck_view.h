@@ -1,5 +1,5 @@
-// A page of digit buttons on the number pad of phones and upright tablets. The spacing between the buttons
-// can depend on the number of digits of the board, which is the key of the settings.
+// A page of digit buttons, on the number pad of phones and upright tablets. The spacing between the buttons
+// can depend on how many digits the board has, which is the `key` of the settings:
 //
 //   <ChuckView> <settings key="16" padding="49 49 0 0"/> </ChuckView>
 #pragma once
@@ -20,8 +20,8 @@ struct ChuckSettings {
 class ChuckView final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override { fields("settings", _settingsDict); }
-  // Applies the settings for a board with `maxValue` digits to the page with this index. Without such
-  // settings, the page keeps the spacing of its layout.
+  // Applies the settings for a board with `maxValue` digits to the page at `index`. If there are none, the
+  // page keeps the spacing of its layout.
   void Init(int maxValue, int index);
 
  private:

@@ -10,7 +10,7 @@ namespace game {
 
 class HintButton final : public InteractableButton<ui::VardButton> {
  public:
-  void Describe(engine::Fields& fields) override;  // Fields: those of VardButton, badge, count, ad
+  void Describe(engine::Fields& fields) override;  // Fields: badge, count, ad; plus those of VardButton
 
   // The badge is hidden before the first level starts.
   void SetPopupActive(bool isActive) { _badge->SetActive(isActive); }

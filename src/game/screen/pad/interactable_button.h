@@ -1,4 +1,4 @@
-// Adds a signal to a button or switch that is raised when the control is enabled or disabled.
+// Adds a signal to a button or switch. It is raised when the control is enabled or disabled.
 #pragma once
 
 #include <utility>

@@ -38,8 +38,8 @@ class NumberButton final : public engine::Component,
     bool IsDimmed = false;       // whether the whole number pad is dimmed
     bool IsEditsMode = false;
     bool IsFastMode = false;
-    // `IsChosen`: the digit is chosen, for example as the active digit of fast mode. `IsTinted`: another
-    // digit is chosen. Always false in fast mode.
+    // `IsChosen`: this digit is chosen, for example as the active digit of fast mode. `IsTinted`: another
+    // digit is chosen. In fast mode, `IsTinted` is always false.
     bool IsChosen = false;
     bool IsTinted = false;
     friend bool operator==(const State&, const State&) = default;

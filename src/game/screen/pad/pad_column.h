@@ -1,6 +1,6 @@
-// Arranges the digit buttons and, below them, the tool buttons in a column. They are in the middle of the
-// node, where thumbs reach them easily. If there is too little space, both the digit buttons and the gap
-// below them get smaller.
+// Arranges the digit buttons and, below them, the tool buttons in a column. The column is vertically centred,
+// where thumbs reach it easily. If there is too little space, both the digit buttons and the gap below them
+// get smaller.
 #pragma once
 
 #include "engine/canvas/layout_system.h"
@@ -10,7 +10,7 @@ namespace game {
 
 class PadColumn final : public engine::Component, public engine::ILayoutGroup {
  public:
-  // Fields: numbers, tools, roomy and tight (each with height and gap)
+  // Fields: numbers, tools, roomy and tight (sizes for normal and for little space, each with height and gap)
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override { node().MarkLayout(); }
   void Place(engine::Axis axis) override;

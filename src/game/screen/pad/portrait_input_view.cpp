@@ -101,7 +101,7 @@ NumberButton& PortraitInputView::MakeNumber(engine::Node& parent) {
 }
 
 bool PortraitInputView::DragPages(engine::Pointer& pointer) {
-  // With a single page, the player can slide over the digits to write several notes.
+  // With a single page, sliding over the digits enters several notes instead.
   if (!_pager->canSwipe || _pager->CountPages() < 2) return false;
   const float position = _pager->NormalisedPosition().x;
   const float step = pointer.delta.x;

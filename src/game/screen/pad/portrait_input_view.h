@@ -12,8 +12,8 @@ namespace game {
 
 class PortraitInputView final : public InputViewBase {
  public:
-  // Fields: those of the base class, column, page (template), pager, dots, gradients (visible at the edges
-  // while the page changes), pageSize
+  // Fields: column, page (template), pager, dots, gradients (visible at the edges while the page changes),
+  // pageSize; plus those of the base class
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void OnFocus(bool hasFocus) override;

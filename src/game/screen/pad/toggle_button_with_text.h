@@ -10,8 +10,8 @@ namespace game {
 
 class ToggleButtonWithText final : public InteractableButton<engine::Toggle> {
  public:
-  // Fields: those of Toggle, badge, text, and for both states the text key (onKey, offKey), the colour of the
-  // badge (onColour, offColour) and the colour of the text (onTextColour, offTextColour)
+  // Fields: badge, text, and for both states the text key (onKey, offKey), the colour of the badge (onColour,
+  // offColour) and the colour of the text (onTextColour, offTextColour); plus those of Toggle
   void Describe(engine::Fields& fields) override;
 
  protected:

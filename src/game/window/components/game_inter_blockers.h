@@ -1,5 +1,5 @@
-// Makes an advertisement during a level wait for something else, for example for the animation of a new best
-// score.
+// Delays an advertisement during a level until something else has finished, for example the animation of a
+// new best score.
 #pragma once
 
 #include <vector>
@@ -17,11 +17,11 @@ class IGameWindowAnimationBlocker {
 
 class GameWindowInterAnimationBlockerController {
  public:
-  // Raised when the waiting is over. Passes the trigger of the first advertisement that had to wait.
+  // Raised when the advertisement may be shown. If several had to wait, passes the trigger of the first one.
   base::Signal<GameInterTriggerType> UnBlocked;
 
   void AddBlocker(IGameWindowAnimationBlocker& blocker) { _blockers.push_back(&blocker); }
-  // Returns true if the advertisement has to wait. In this case, `UnBlocked` is raised later.
+  // Returns true if the advertisement has to wait. `UnBlocked` is raised when it may be shown.
   bool TrySubscribeToBlocker(GameInterTriggerType trigger);
 
  private:

@@ -27,20 +27,19 @@ GameWindowAdsComponent::GameWindowAdsComponent(GameWindowModel& window)
 
 void GameWindowAdsComponent::OnInitialize() {
   Listen(_ads.InterstitialStateChanged, [this](AdState state) { OnAdStateChanged(state); });
-  // Ignore the state `showing`. The video may only appear much later, when the player has already closed the
-  // offer.
+  // Ignore the state `showing`: the video may only appear much later, after the player has closed the offer.
   Listen(_ads.RewardedStateChanged, [this](AdState state) {
     if (state != AdState::showing) OnAdStateChanged(state);
   });
   PlaceBanner();
-  // An advertisement from before the level may still be visible.
+  // An advertisement that was opened before the level may still be visible.
   if (_ads.IsInterstitialShown()) SetFrozen(Board(), TimerFreezeFactors::AdsShown, true);
 }
 
 // --- banner
 
-// Only phones reserve space for a banner. If no banner is available, the board and the number pad use this
-// space.
+// Reserves space for a banner, but only on phones. If no banner is available, the board and the number pad
+// use this space.
 void GameWindowAdsComponent::PlaceBanner() {
   if (!core::ScreenUtils::IsTablet())
     View().SetBannerHeight(_banner.Place(View().node(), platform::BottomBanner::RoomOnPhones));
@@ -83,8 +82,8 @@ void GameWindowAdsComponent::OnRewardedState(Offer& offer, const platform::Rewar
   }
 }
 
-// If the player has watched a video, they get the hints even if they have left the level meanwhile. They
-// don't get them if the level is already won or another one has started.
+// Adds the hints after the player has watched a video, even if they have left the level in the meantime. Adds
+// nothing if the level has already been won or another one has started.
 void GameWindowAdsComponent::AddHints(Offer& offer, const platform::RewardReport& report,
                                       bool isLevelRunning) {
   if (report.State == RewardedState::ShownAd) offer.AdShown = true;
@@ -92,7 +91,7 @@ void GameWindowAdsComponent::AddHints(Offer& offer, const platform::RewardReport
   if (report.State != RewardedState::CompletedAd || !games.IsInProgress(*offer.Board)) return;
   auto& hints = offer.Board->Data().HintsCount;
   hints.Set(hints.Value() + report.Count);
-  // A running level is saved automatically.
+  // A running level is saved automatically. A closed one must be saved now.
   if (!isLevelRunning) games.SaveLevelProgress(*offer.Board);
   HintsAnalytics::SendHintAdd(*offer.Board, offer.GameType, offer.AdShown);
 }

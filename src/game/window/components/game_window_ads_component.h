@@ -1,5 +1,5 @@
-// The advertisements around a level: the banner at the lower edge of the screen on phones, and the video that
-// the player can watch to get more hints. Also stops the timer while any other advertisement covers the game.
+// The advertisements around a level: the banner at the bottom of the screen on phones, and the video that the
+// player can watch to get more hints. Also stops the timer while any other advertisement covers the game.
 #pragma once
 
 #include "game/window/components/game_window_component.h"
@@ -13,7 +13,7 @@ class GameWindowAdsComponent final : public GameWindowComponentBase {
  public:
   explicit GameWindowAdsComponent(GameWindowModel& window);
 
-  base::Signal<> RewardedDone;  // an offer has ended, with or without new hints
+  base::Signal<> RewardedDone;  // an offer has ended, whether or not the player got hints
 
   void ShowBanner() { _banner.Show(); }
   void HideBanner() { _banner.Hide(); }

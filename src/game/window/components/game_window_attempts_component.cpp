@@ -16,8 +16,8 @@ using base::SettingsItemType;
 using core::ProjectContext;
 
 namespace {
-constexpr float ProgressDelay = 0.05f;  // seconds to wait before the progress is reported
-// Report at least this progress, because 0 would mean that there is no level to continue.
+constexpr float ProgressDelay = 0.05f;  // seconds to wait before reporting the progress
+// Never report 0, because that would mean that there is no level to continue.
 constexpr float LeastProgress = 0.001f;
 }  // namespace
 
@@ -35,7 +35,7 @@ void GameWindowAttemptsComponent::Attempt() {
                                                                  Board().Config());
 }
 
-// The second chance may be granted long after the player has asked for it.
+// Grants a second chance. The player may have asked for it long ago and have left the level since then.
 void GameWindowAttemptsComponent::OnSecondChance(const LostLevel& lost) {
   if (!ProjectContext::Get<GameTypeController>().IsInProgress(*lost.Board)) return;
   ProjectContext::Get<SleepController>().RemoveForceQuitDelayRequest(
@@ -43,7 +43,7 @@ void GameWindowAttemptsComponent::OnSecondChance(const LostLevel& lost) {
   if (!Level()) return ApplySecondChanceToSaveFile(lost);
   Window().LostGame = false;
   View().Zoom(true);
-  // The offer is still open. When it closes, the window accepts input again.
+  // The offer is still open. The window accepts input again when the offer closes.
   Window().Window.Unsubscribe();
   SudokuAnalytics::SendSecondChanceTap(Board(), GameType());
   Level()->SecondChance();
@@ -58,11 +58,11 @@ void GameWindowAttemptsComponent::OnSecondChance(const LostLevel& lost) {
   SetFrozen(Board(), TimerFreezeFactors::AdsShown, false);
 }
 
-// Called if the player left the level while the offer was still open.
+// Called if the player left the level before the second chance was granted.
 void GameWindowAttemptsComponent::ApplySecondChanceToSaveFile(const LostLevel& lost) {
   BoardModel& board = *lost.Board;
   if (!ProjectContext::Get<GameTypeController>().IsInProgress(board)) return;
-  // The loss no longer counts in the statistics and streaks.
+  // Remove the loss from the statistics, so that it doesn't end a winning streak.
   ProjectContext::Get<ICommonSaveManager>().RemoveLastStartedLevel(board.Config().LevelId,
                                                                    GameTypeOf(lost.LevelMetaInfo.get()));
   ProjectContext::Get<ILastGameResultStore>().Store(std::nullopt);

@@ -1,5 +1,5 @@
-// Counts how often a level was opened, and gives the player a second chance after a loss. If the board was
-// closed meanwhile, the second chance is applied to the saved game.
+// Counts how often a level was opened, and gives the player a second chance after a loss. If the level has
+// been closed in the meantime, the second chance is applied to the saved game.
 #pragma once
 
 #include "game/window/components/game_window_component.h"
@@ -19,7 +19,7 @@ class GameWindowAttemptsComponent final : public GameWindowComponentBase {
 
   void Attempt();  // called when a level starts or is continued
   void OnSecondChance(const LostLevel& lost);
-  // Also works without a window.
+  // Can be called when the window no longer exists.
   static void ApplySecondChanceToSaveFile(const LostLevel& lost);
 };
 

@@ -45,8 +45,8 @@ void GameWindowBarComponent::FollowLocalSettings() {
   bar.ScoreEnabled.Set(!(bestScores && bestScores->Available()) &&
                        settings.GetValue(SettingsItemType::Score));
   bar.MistakesEnabled.Set(settings.GetValue(SettingsItemType::MistakesLimit));
-  // The pause button is hidden together with the timer, so the player couldn't resume a paused level.
-  // Therefore, the level is resumed when the window accepts input again.
+  // The pause button is hidden together with the timer, so the player couldn't resume a paused level. Resume
+  // it as soon as the window accepts input again.
   if (!isTimerOn && bar.Paused.Value()) Window().UnpauseOnSubscribe = true;
 }
 

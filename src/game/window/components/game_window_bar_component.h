@@ -1,5 +1,4 @@
-// Updates the bar above the board, and reports changes on the board after which an advertisement could be
-// shown.
+// Updates the bar above the board. Also reports changes on the board that may trigger an advertisement.
 #pragma once
 
 #include "game/window/components/game_window_component.h"
@@ -11,9 +10,9 @@ class GameWindowBarComponent final : public GameWindowComponentBase {
  public:
   using GameWindowComponentBase::GameWindowComponentBase;
 
-  // The second argument is true if the digit comes from a hint.
+  // The second argument is true if a hint placed the digit.
   base::Signal<GameInterTriggerType, bool> InterRequestedOnCellChanged;
-  // The third argument is the number of cells that are still unsolved.
+  // The third argument is the number of cells that aren't solved yet.
   base::Signal<GameInterTriggerType, base::LevelDifficulty, int> InterRequestedOnCellStateChanged;
 
   void UnSubscribe() override;

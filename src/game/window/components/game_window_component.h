@@ -1,6 +1,6 @@
-// Base class for parts of what the game window does, such as updating its bar, showing advertisements or
-// pausing. All components share the GameWindowModel. GameWindowComponents connects their signals with each
-// other.
+// Base class for the components of the game window. Each one has its own task, such as updating the bar,
+// showing advertisements or pausing the level. They share a GameWindowModel, and GameWindowComponents
+// connects their signals.
 //
 //   class GameWindowBarComponent final : public GameWindowComponentBase {
 //     void OnInitialize() override {
@@ -23,14 +23,15 @@ struct GameWindowModel {
   GameWindowView& View;
   InGameBarController& Bar;
 
-  GameWindowSettings Settings{};     // as passed to the window when it was opened
+  GameWindowSettings Settings{};     // as passed to Open()
   base::Ref<LevelController> Level;  // null if no level is running
 
-  bool UnpauseOnSubscribe = false;  // resume the level as soon as the window accepts input
-  bool WonGame = false;             // set after the last correct digit, while animations may still play
-  bool LostGame = false;            // reset if the player gets a second chance
-  bool IsEscButtonActive = false;   // the back key is ignored until the player can see the level
-  bool ForceQuited = false;         // the player was away for too long, and the menu is being loaded
+  bool UnpauseOnSubscribe = false;  // the level must resume as soon as the window accepts input
+  bool WonGame = false;   // set after the last correct digit, although animations may still be playing
+  bool LostGame = false;  // reset if the player gets a second chance
+  // False until the player can see the level. Until then, the back key is ignored.
+  bool IsEscButtonActive = false;
+  bool ForceQuited = false;  // the player was away for too long, so the menu is being loaded
 
   bool IsAutocompleting() const {
     return Level && Has(Level->BoardController().Model()->BoardState(), BoardState::AutocompleteAnimation);
@@ -46,8 +47,8 @@ class GameWindowComponentBase {
 
   void Initialize();
   void UnInitialize();           // does nothing if Initialize() wasn't called
-  virtual void Subscribe() {}    // the window starts to accept input
-  virtual void UnSubscribe() {}  // the window stops accepting input
+  virtual void Subscribe() {}    // called when the window starts to accept input
+  virtual void UnSubscribe() {}  // called when the window stops accepting input
   virtual bool IsBannerShowBlocked() const { return false; }
 
  protected:
@@ -66,12 +67,12 @@ class GameWindowComponentBase {
               base::Caller caller = base::Caller::current()) {
     _untilLevelEnds.Listen(signal, std::move(handler), caller);
   }
-  // Wraps callbacks that other objects store. They do nothing after this component has been destroyed.
+  // Wraps callbacks for other objects to store. They do nothing after this component has been destroyed.
   template <class... Actions>
   auto WhileAlive(Actions... actions) const {
     return _lifetime.Guard(std::move(actions)...);
   }
-  // Locks or unlocks all input. The board stays visible, unlike during a pause.
+  // Locks or unlocks all input. Unlike during a pause, the board stays visible.
   void LockGame(bool isLocked);
 
  private:
@@ -81,7 +82,7 @@ class GameWindowComponentBase {
   base::Scope _lifetime;
 };
 
-// Adds or removes one of the reasons for which the timer of a level is stopped.
+// Adds or removes a reason for stopping the level's timer.
 void SetFrozen(BoardModel& board, TimerFreezeFactors factor, bool isFrozen);
 
 }  // namespace game

@@ -64,7 +64,7 @@ void GameWindowComponents::UnInitialize() {
 
 void GameWindowComponents::Subscribe() {
   for (auto* component : _components) component->Subscribe();
-  // Must come last, because these calls can disable the input again.
+  // Call these last, because they can disable the window's input again.
   Popups.ShowWrongSolutionPopupIfDue();
   Inter.BeginIfDue();
 }
@@ -74,7 +74,7 @@ void GameWindowComponents::UnSubscribe() {
 }
 
 void GameWindowComponents::ShowBanner() {
-  if (_window.WonGame) return;  // An explained hint may close after it has entered the last digit.
+  if (_window.WonGame) return;  // an explained hint may have entered the last digit
   const auto* tutorials = core::ProjectContext::GetInstance<IGameTutorials>();
   const GameWindowSettings& level = _window.Settings;
   if (tutorials &&

@@ -1,5 +1,5 @@
-// All components of the game window. The members are called in the order in which they are declared.
-// Connect() links their signals.
+// Contains all components of the game window, connects their signals, and notifies them when a level starts
+// or ends. They are called in the order of their declaration.
 #pragma once
 
 #include "base/scope.h"
@@ -14,9 +14,10 @@
 
 namespace game {
 
-// Components that features add to the game window, for example to show best scores. A feature adds a function
-// to this list when it is registered. Each window then creates these components after its own. If a component
-// is also an IGameWindowAnimationBlocker, advertisements during a level wait for it.
+// Components that features add to the game window, for example to show best scores. Each feature adds a
+// function to this list when it is registered, and each new window calls these functions after creating its
+// own components. If a component is also an IGameWindowAnimationBlocker, advertisements during a level wait
+// for it.
 //
 //   features.Components.push_back(
 //       [](GameWindowModel& window) { return std::make_unique<BestScores>(window); });
@@ -32,7 +33,7 @@ class GameWindowComponents {
   void UnInitialize();  // called when the level has ended
   void Subscribe();     // called when the window starts to accept input
   void UnSubscribe();
-  // Shows the banner, unless for example a tutorial or a component prevents it.
+  // Shows the banner, unless a tutorial or a component prevents this.
   void ShowBanner();
 
   GameWindowBarComponent Bar;
@@ -55,8 +56,9 @@ class GameWindowComponents {
 
   GameWindowModel& _window;
   std::vector<std::unique_ptr<GameWindowComponentBase>> _features;
-  std::vector<GameWindowComponentBase*> _components;  // all components in their order, those of features last
-  base::Scope _connections;                           // must be destroyed before the components
+  // All components in the order of their declaration, followed by those of features.
+  std::vector<GameWindowComponentBase*> _components;
+  base::Scope _connections;  // must be destroyed before the components
 };
 
 }  // namespace game

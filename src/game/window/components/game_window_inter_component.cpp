@@ -30,8 +30,8 @@ void GameWindowInterComponent::OnInitialize() {
   Listen(View().BadgeRepositioned, [this] {
     if (_animation) _animation->RepositionBadge(View().GameArea().WorldPosition());
   });
-  // If an advertisement is shown after a pause, it replaces the one that was waiting for the end of the
-  // pause.
+  // After a pause, the game may show an advertisement that doesn't belong to this component. It replaces the
+  // one that was waiting for the end of the pause.
   Listen(ProjectContext::Get<platform::AdsSudokuManager>().InterstitialStateChanged,
          [this](platform::AdState state) {
            if (state == platform::AdState::closed && std::exchange(_pending, std::nullopt))
@@ -68,7 +68,7 @@ void GameWindowInterComponent::BeginIfDue() {
   const auto begin = [this] {
     if (!_pending || !Window().Window.IsSubscribed()) return;
     const Inter inter = *std::exchange(_pending, std::nullopt);
-    // If the level is won, skip this advertisement, because another one follows the win.
+    // After a win, skip this advertisement, because another one follows.
     Window().WonGame ? OnGameInter.Invoke(false) : Begin(inter);
   };
   Board().AddConditionedBoardStateListener(BoardState::AutocompleteAnimation, false, WhileAlive(begin));

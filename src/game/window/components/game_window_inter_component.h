@@ -1,5 +1,5 @@
-// Shows advertisements during a level. They wait until autocomplete and the animations of features have ended
-// and no other window covers the board. Then the level is locked, and it continues after the advertisement.
+// Shows advertisements during a level. They wait until autocomplete and the animations of features have
+// ended, and until no other window covers the board. The level is locked while an advertisement is shown.
 #pragma once
 
 #include "game/window/components/game_inter_blockers.h"
@@ -13,11 +13,11 @@ class GameWindowInterComponent final : public GameWindowComponentBase {
   ~GameWindowInterComponent() override;
 
   base::Signal<bool> OnGameInter;  // true before an advertisement, false when the level continues
-  // Called once, when the level continues after the next advertisement.
+  // Called once, when the level continues after an advertisement.
   std::function<void()> OnGameInterOutAnimationComplete;
 
-  // Returns true if the player has just completed a digit and an advertisement is ready. The last digit of
-  // the board and digits from hints don't count.
+  // Returns true if the player has just completed a digit, by placing it for the last time, and an
+  // advertisement is ready. Returns false if a hint placed the digit, or if all digits are complete.
   bool NeedToShowGameInter(GameInterTriggerType trigger, bool isHint) const;
   bool IsInterstitialReady(GameInterTriggerType trigger, base::LevelDifficulty difficulty,
                            int countEmptyCells) const;
@@ -38,8 +38,8 @@ class GameWindowInterComponent final : public GameWindowComponentBase {
   void ShowAds(const Inter& inter);
   void Continue();
 
-  IGameInterController* _inters;              // null if there are no advertisements during levels
-  IGameInterAnimation* _animation = nullptr;  // created when it is first needed
+  IGameInterController* _inters;              // null if the game shows no advertisements during levels
+  IGameInterAnimation* _animation = nullptr;  // created when first needed
   GameWindowInterAnimationBlockerController _blockers;
   base::Subscription _unblocked;
   std::optional<Inter> _pending;

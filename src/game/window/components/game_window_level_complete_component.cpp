@@ -17,11 +17,11 @@ using core::ProjectContext;
 
 namespace {
 const std::string SleepRequest(base::WindowsId::GameWindow);
-// If the player returns after a long absence, the game goes back to the menu. After a loss, it waits for this
-// many seconds first.
+// How many seconds the game waits after a loss before it takes players back to the menu, if they return after
+// a long absence.
 constexpr float SleepDelay = 0.02f;
 
-// Live events and seasonal events use the same win screen.
+// Live events use the win screen of seasonal events.
 GameType WinScreenOf(GameType type) {
   return type == GameType::EventsLimited ? GameType::LiveOps : type;
 }

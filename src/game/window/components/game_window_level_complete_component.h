@@ -1,5 +1,5 @@
 // Handles the end of a level. After a win, it opens the win screen as soon as the animations on the board
-// have ended. After a loss, the player is offered a second chance.
+// have ended. After a loss, it offers the player a second chance.
 #pragma once
 
 #include "game/window/components/game_window_attempts_component.h"

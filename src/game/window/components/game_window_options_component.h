@@ -1,5 +1,5 @@
-// Opens the options during a level. On tablets, they are a card over the board, and the level is paused while
-// it is open.
+// Opens the options during a level. On tablets, they appear on a card over the board, and the level is paused
+// while the card is open.
 #pragma once
 
 #include "game/window/components/game_window_component.h"

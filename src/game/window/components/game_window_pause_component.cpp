@@ -18,7 +18,7 @@ using core::ProjectContext;
 void GameWindowPauseComponent::PauseBoard() {
   if (!Level()) return;
   Window().Bar.Model().Paused.Set(true);
-  OnPause.Invoke(true);  // BoardController pauses the board when it receives this signal
+  OnPause.Invoke(true);  // makes BoardController pause the board
 }
 
 void GameWindowPauseComponent::ResumeBoard() {
@@ -29,8 +29,8 @@ void GameWindowPauseComponent::ResumeBoard() {
 
 // --- pausing with the pause window
 
-// If the game was killed while this level was paused, open the pause window again. Otherwise, forget that a
-// level was paused.
+// If the game was killed while this level was paused, opens the pause window again. Otherwise, clears the
+// stored information that a level was paused.
 void GameWindowPauseComponent::OnInitialize() {
   if (Window().Settings.IsPause)
     Pause(true);

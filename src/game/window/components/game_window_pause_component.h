@@ -1,6 +1,6 @@
-// Pauses the level, either with the pause window or while another window is open. Also saves whether the
-// level is paused. If the game was killed during a pause, the level is still paused when it opens again. Also
-// handles the back key of the window.
+// Pauses the level, either with the pause window or while another window is open, and handles the window's
+// back key. Also stores whether the level is paused. If the game is killed during a pause, the level is still
+// paused when it is opened again.
 #pragma once
 
 #include "game/window/components/game_window_component.h"
@@ -17,7 +17,7 @@ class GameWindowPauseComponent final : public GameWindowComponentBase {
   void PauseButtonClick() { Pause(false); }
   void PauseBoard();  // doesn't open the pause window
   void ResumeBoard();
-  void OnEscape();  // closes an open message, or pauses the level if there is none
+  void OnEscape();  // closes an open message or, if there is none, pauses the level
   void SetPauseState(bool isPaused);
   void Subscribe() override;
   void UnSubscribe() override { _pausedPopupClosed.Dispose(); }

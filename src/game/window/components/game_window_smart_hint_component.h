@@ -1,4 +1,4 @@
-// Lets the hint button open explained hints. BoardButtonsPanel calls this component through ISmartHint.
+// Makes the hint button open explained hints. BoardButtonsPanel calls this component through ISmartHint.
 #pragma once
 
 #include "game/screen/input/i_smart_hint.h"
@@ -10,8 +10,8 @@ class GameWindowSmartHintComponent final : public GameWindowComponentBase, publi
  public:
   using GameWindowComponentBase::GameWindowComponentBase;
 
-  // Returns whether hints can be explained. This requires a classic, greater/less or even/odd board of 9 × 9
-  // cells, and that the setting `SmartHint` is on.
+  // Returns true if hints can be explained in this level. This requires a 9 × 9 board of classic,
+  // greater/less or even/odd Sudoku, and the setting `SmartHint` must be on.
   bool SmartHintAvailable() const override;
   bool ActivateSmartHint() override;
   std::string SmartHintActive() const override;

@@ -17,8 +17,8 @@ void HintVeil::OnFollow() {
   if (Openings() != _drawn) MarkMesh();
 }
 
-// The edges of all openings divide the overlay into a grid. Each field of this grid is either completely
-// inside an opening or completely outside.
+// Draws the dark area as a grid of rectangles, which is formed by the edges of all openings. Each rectangle
+// is either completely inside an opening or completely outside.
 void HintVeil::BuildMesh(engine::Mesh& mesh) {
   _drawn = Openings();
   const base::Rect all = node().LocalRect();
@@ -39,7 +39,7 @@ void HintVeil::BuildMesh(engine::Mesh& mesh) {
     const float height = rows[row + 1] - rows[row];
     if (height <= 0) continue;
     const float middle = rows[row] + height / 2;
-    // Merge neighbouring fields of a row, so that there are no visible gaps between them.
+    // Merge neighbouring rectangles in a row, so that no gaps are visible between them.
     float start = columns[0];
     for (std::size_t column = 0; column + 1 < columns.size(); ++column) {
       const float end = columns[column + 1];

@@ -1,6 +1,6 @@
 // A dark overlay for explained hints. It has rectangular openings ("windows") for the parts of the screen
-// that are being explained. Each opening covers the area of a node and follows it when the node moves or
-// changes its size.
+// that are being explained. Each opening covers the area of a node, and follows it when the node is moved or
+// resized.
 #pragma once
 
 #include <vector>

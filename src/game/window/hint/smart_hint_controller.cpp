@@ -12,7 +12,7 @@
 namespace game {
 
 namespace {
-// Hints treat a cell with a wrong digit as empty.
+// Returns true if the cell is empty or contains a wrong digit. Hints treat both in the same way.
 bool IsFree(const BoardModel& board, CellPosition at) {
   const CellState state = board.Cells().GetCellState(at);
   return state == CellState::Empty || state == CellState::Error;
@@ -68,8 +68,8 @@ SmartHintView& SmartHintController::View() {
 
 void SmartHintController::ActivateView() {
   SmartHintView& view = View();
-  // While a hint is shown, the window accepts no input. Therefore, move the view out of the window and place
-  // it next to the window. In Arabic, the view must be mirrored like the window.
+  // The window accepts no input while a hint is shown, so move the view out of the window and place it next
+  // to it. In Arabic, the view must be mirrored like the window.
   _viewParent = view.node().Parent();
   if (auto* manager = node().GetInParents<ui::WindowsManager>()) {
     view.node().SetParent(&manager->node(), engine::KeepPlace::Local);
@@ -93,7 +93,7 @@ void SmartHintController::DeactivateView() {
 }
 
 void SmartHintController::OnDestroy() {
-  // If the window is destroyed while a hint is shown, the view isn't inside the window and must be destroyed
+  // If the window is destroyed while a hint is shown, the view isn't inside it and must be destroyed
   // separately.
   if (_activeView && _viewParent && !_activeView->node().IsInside(*_viewParent))
     _activeView->node().Destroy();
@@ -213,8 +213,8 @@ void SmartHintController::Apply() {
   }
 }
 
-// Called if the player taps the button instead of a cell. The hint has already been used up, so a cell is
-// chosen for the player.
+// Called if the player taps the button instead of a cell. The hint has already been used up, so this function
+// chooses a cell and fills it.
 void SmartHintController::ChooseForPlayer() {
   CellPosition cell = _board->Data().SelectedCellPosition;
   for (int i = 0; !IsFree(*_board, cell) && i < _board->Config().CellCount(); ++i)

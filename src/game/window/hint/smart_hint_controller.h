@@ -1,5 +1,5 @@
-// Shows an explained hint in a level. It finds the next step, leads the player through the pages of its
-// explanation, and applies the hint at the end. The player can't close the explanation without applying the
+// Shows an explained hint in a level. It finds the next step, guides the player through the pages of the
+// explanation, and finally applies the hint. The player can't close the explanation without applying the
 // hint.
 #pragma once
 
@@ -28,8 +28,8 @@ class SmartHintController final : public engine::Component, public ISmartHintPan
   void HideBubble() override;
   void OnOrientationChange() override;
 
-  // Explains `solution`. If there is no explanation for it, the error is reported, and the player may be
-  // allowed to fill any empty cell instead. Returns false if nothing is shown.
+  // Explains `solution`. If there is no explanation for it, reports the error and may let the player fill any
+  // empty cell instead. Returns false if nothing is shown.
   bool ShowSolution(const SmartHintSolution& solution);
 
  private:
@@ -61,7 +61,7 @@ class SmartHintController final : public engine::Component, public ISmartHintPan
   int _currStep = 0;
 
   base::Ref<SmartHintView> _activeView;
-  base::Ref<engine::Node> _viewParent;  // the parent of the view while the view is hidden
+  base::Ref<engine::Node> _viewParent;  // where the view belongs while it is hidden
   base::Scope _viewEvents;
 };
 

@@ -23,7 +23,7 @@ struct Span {
   float right;
 };
 
-// Extends the range so that it completely covers each label that it overlaps.
+// Extends the range so that it fully covers every label that it overlaps.
 Span ExtendOverLabels(Span span, const engine::Node& tools, const engine::Node& space) {
   constexpr float Margin = 3;
   for (const engine::Node* tool : tools.Children()) {
@@ -37,15 +37,15 @@ Span ExtendOverLabels(Span span, const engine::Node& tools, const engine::Node& 
   return span;
 }
 
-// Places the bubble below the tool buttons and makes it no wider than their row. If the digit buttons or the
-// end of the number pad leave too little space there, the bubble is moved up and covers the labels of the
-// tools. Returns the world position of the tip of its arrow.
+// Places the bubble below the row of tool buttons, and makes it no wider than this row. If the digit buttons
+// or the edge of the number pad leave too little space there, moves the bubble up, so that it covers the
+// tools' labels. Returns the world position of the tip of its arrow.
 base::Vec2 PlaceBelowTools(engine::Node& bubble, const engine::Node& button, base::Vec2 wanted) {
   const engine::Node& space = *bubble.Parent();
   const auto& pad = *button.GetInParents<InputViewBase>();
   const base::Rect tools = button.Parent()->BoundsIn(space);
-  bubble.SetActive(true);        // so that its text can be measured
-  constexpr float Padding = 26;  // left and right of the text together
+  bubble.SetActive(true);        // must be active to measure its text
+  constexpr float Padding = 26;  // on both sides of the text together
   const float width = std::min(bubble.GetInChildren<engine::Text>()->PreferredWidth() + Padding,
                                tools.width - 2 * BubbleMargin);
   bubble.SetSize(engine::Axis::Horizontal, width);

@@ -1,5 +1,5 @@
-// A bubble that recommends explained hints to a player who is stuck. It appears after a wrong digit, or after
-// two minutes without a touch. It is shown at most once a day and three times in total, and never again after
+// A bubble that recommends explained hints to players who are stuck. It appears after a wrong digit, or after
+// two minutes without a touch. It is shown at most once a day and three times in total, but never again after
 // the player has used such a hint.
 #pragma once
 
@@ -14,15 +14,16 @@
 
 namespace game {
 
-// Stores how often the bubble was shown and when, in the file "smart_hints.dat".
+// Stores in "smart_hints.dat" how often the bubble was shown, and when.
 class SmartHintsDataSerializationController final {
  public:
-  // If the file wasn't read, both values are taken from `preferences`, where earlier versions stored them.
+  // If the file can't be read, both values are imported from `preferences`, where earlier versions stored
+  // them.
   SmartHintsDataSerializationController(base::Path file, const core::IDataProvider& preferences);
 
   int PromoShowCount() const { return _file.Get().PromoShowCount; }
   void SetPromoShowCount(int count);
-  // The local date on which the bubble was last shown. If it was never shown or the stored number is invalid,
+  // The local date on which the bubble was last shown. If it was never shown or the stored date is invalid,
   // this is the earliest possible date.
   base::DateTime PromoLastShow() const;
   void SetPromoLastShow(base::DateTime localDay);
@@ -38,7 +39,7 @@ class SmartHintPromo final : public engine::Component {
   void OnEnable() override { ResetTimer(); }
   void OnFocus(bool) override { ResetTimer(); }
 
-  // `onShow` runs just before the bubble appears.
+  // `onShow` is called just before the bubble appears.
   void Init(BoardModel& board, std::function<void()> onShow);
   void Disable();
   void OnPressHint();
@@ -55,7 +56,7 @@ class SmartHintPromo final : public engine::Component {
   base::Ref<engine::Node> _bubbleNode;
   base::Vec2 _direction{0, 1};  // from the hint button to the bubble
   float _offset = 18;
-  BoardModel* _board = nullptr;  // the board of the running level; null while this component is disabled
+  BoardModel* _board = nullptr;  // null while this component is disabled
   std::function<void()> _onShow;
   float _lastActionTime = 0;
   base::Scope _boardEvents;

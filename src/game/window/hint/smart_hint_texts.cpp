@@ -9,9 +9,9 @@
 namespace game {
 
 namespace {
-// Tags in the translated texts and their replacements. [c1] marks an area of the board and is replaced in
-// HintTextOf(), because its colour depends on the theme. [c2] marks the decisive words. (N) stands for a
-// digit.
+// Tags in the translated texts, and what they are replaced with. [c1] marks an area of the board.
+// HintTextOf() replaces it, because its colour depends on the theme. [c2] marks the most important words. (N)
+// stands for a digit.
 constexpr std::array<std::pair<std::string_view, std::string_view>, 4> Markup{{
     {"[/c1]", "</b></color>"},
     {"[c2]", "<#34C759><b>"},
@@ -19,7 +19,7 @@ constexpr std::array<std::pair<std::string_view, std::string_view>, 4> Markup{{
     {"(N)", "{0}"},
 }};
 
-// Replaces each "{0}" with the next digit. A translation may contain fewer of them than there are digits.
+// Replaces each "{0}" with the next digit. A translation may have fewer placeholders than there are digits.
 std::string FillInDigits(std::string text, const std::vector<int>& digits) {
   std::size_t at = 0;
   for (const int digit : digits) {

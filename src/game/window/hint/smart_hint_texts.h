@@ -1,5 +1,5 @@
-// Creates the texts of an explanation in the player's language. They contain highlighted words and the digits
-// of the hint. `zoneColour` is the colour for words that name an area of the board.
+// Creates the text of a hint's explanation in the player's language, with highlighted words and the hint's
+// digits. `zoneColour` is the colour for words that name an area of the board.
 #pragma once
 
 #include <string>

@@ -15,8 +15,8 @@ using engine::Ease;
 namespace {
 constexpr float StepTime = 0.6f;
 constexpr int Size = 9;
-// Relative to the width of a cell: the distance between notes, which is the same as on the board, and the
-// size of the disc behind a marked note.
+// In multiples of a cell's width: the distance between notes, which is the same as on the board, and the size
+// of the disc behind a marked note.
 constexpr float NoteRaster = 0.316f;
 constexpr float NoteDisc = 0.28f;
 constexpr float PanelGap = 10;
@@ -88,8 +88,8 @@ void SmartHintView::Configure(IBoardViewHighlightable& cells, int steps, bool is
   _panelAnimation.Join(engine::MoveTo(_panel->node(), _panelPosition, StepTime).SetEase(Ease::OutExpo));
   _panelAnimation.OnComplete([this] {
     _panel->SetInteractable(true);
-    // "Next" appears where the player has tapped "Hint". Accept a quick tap on it, which would otherwise be
-    // ignored as part of a double tap.
+    // The "Next" button appears where the player has tapped "Hint". Accept a quick tap on it, which would
+    // otherwise be ignored as part of a double tap.
     engine().GetInput().ForgetTap();
   });
 }
@@ -285,7 +285,7 @@ void SmartHintView::DrawLine(const ZoneHighlight& highlight) {
   const base::Vec2 distance = to - from;
   engine::Node& line = _line.Make(*_field);
   line.SetActive(true);
-  // The line ends at the edges of the notes, not in their centres.
+  // End the line at the edges of the notes, not at their centres.
   line.SetSize({3, distance.Length() - NoteRaster * _field->Size().x / Size});
   line.SetPosition((from + to) / 2);
   line.SetRotation(-std::atan2(distance.x, distance.y) * 180 / 3.14159265f);

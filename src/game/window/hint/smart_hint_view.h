@@ -1,6 +1,6 @@
 // Displays an explained hint: a dark overlay with openings, frames, marked notes and lines exactly above the
-// board's cells, and a panel with the text. SmartHintController decides what is displayed. This class knows
-// nothing about solving techniques.
+// board's cells, and a panel with the text. SmartHintController decides what is displayed, so this class
+// knows nothing about solving techniques.
 #pragma once
 
 #include <string>
@@ -33,8 +33,8 @@ class SmartHintView final : public engine::Component, public engine::IPointerCli
   base::Signal<CellPosition> OnClickCell;
 
   void Configure(IBoardViewHighlightable& cells, int steps, bool isAnimated);
-  // `direction` is 1 if the player goes to the next page, −1 for the previous page, and 0 if the text appears
-  // without an animation.
+  // `direction` is 1 for moving to the next page and −1 for moving to the previous one. With 0, the text
+  // appears without an animation.
   void ConfigureStep(const std::string& caption, const std::string& message,
                      const std::vector<ZoneHighlight>& highlights, int direction);
   void ConfigureNav(int index, int count);
@@ -73,7 +73,7 @@ class SmartHintView final : public engine::Component, public engine::IPointerCli
   base::Ref<ui::VardButton> _previous;
   base::Ref<ui::Pagination> _dots;
 
-  IBoardViewHighlightable* _cells = nullptr;  // the cells of the level, which outlives its hint
+  IBoardViewHighlightable* _cells = nullptr;  // the cells of the current level
   base::Vec2 _panelPosition;
   std::vector<engine::Tween> _activeTweens;
   engine::Sequence _panelAnimation;

@@ -22,7 +22,7 @@ using core::ProjectContext;
 namespace {
 constexpr float NoWinRate = -1;
 
-// The colour depends on the theme, because no single colour is readable on the messages of all themes.
+// Returns a colour from the theme, because no single colour is readable on the messages of all themes.
 std::string CrocoAccent() {
   const auto accent = ui::ThemeManager::GetColorStatic("um_ev_croco_message_accent");
   return accent ? accent->ToHex().substr(1, 6) : "FFCC00";
@@ -68,7 +68,7 @@ void GameWindowPopupController::ChooseStartMessage() {
   }
 }
 
-// Returns NoWinRate if the win rate is unknown or the player has turned off the start message.
+// Returns NoWinRate if the win rate is unknown, or if the player has turned off the start message.
 float GameWindowPopupController::WinRate() const {
   if (!ProjectContext::Get<base::ISettings>().GetValue(base::SettingsItemType::StartMessage))
     return NoWinRate;
@@ -125,7 +125,7 @@ void GameWindowPopupController::ShowInfoMessage(CellPosition cell, bool isConst,
 }
 
 void GameWindowPopupController::ShowWrongSolutionPopup() {
-  // During autocomplete, each new digit can ask for this popup.
+  // During autocomplete, this function can be called for each new digit.
   if (!Level() || _wrongSolutionShown) return;
   _isWrongSolutionPending = !Window().Window.IsSubscribed();
   if (_isWrongSolutionPending) return;

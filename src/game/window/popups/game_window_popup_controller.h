@@ -1,5 +1,5 @@
 // Shows the messages over a running level. Some levels start with a message, for example about their win
-// rate. The timer starts when this message has closed, or at once if there is none.
+// rate. The timer starts when this message has closed, or immediately if there is none.
 #pragma once
 
 #include "game/core/board/i_game_window.h"
@@ -14,15 +14,15 @@ class GameWindowPopupController final : public GameWindowComponentBase {
   explicit GameWindowPopupController(GameWindowModel& window);
 
   base::Signal<> StartMessageShown;
-  base::Signal<> OnPopupClose;  // also raised if a level starts without a message
+  base::Signal<> OnPopupClose;  // raised even if a level starts without a message
   base::Signal<> WrongSolutionPopupShown;
   base::Signal<> WrongSolutionPopupClosed;
 
-  void OnCompleteHide();  // called when the player can see the board
+  void OnCompleteHide();  // called when the board is visible to the player
   void OnStartMessageClosed();
   void ShowInfoMessage(CellPosition cell, bool isConst, ReasonType reason);
   void ShowWrongSolutionPopup();
-  // Shows the popup about a wrong solution if it had to wait, for example for the end of a pause or of an
+  // Shows the popup about a wrong solution if it was postponed, for example because of a pause or an
   // explained hint.
   void ShowWrongSolutionPopupIfDue() {
     if (Level() && std::exchange(_isWrongSolutionPending, false)) Level()->CheckWrongSolution(nullptr);

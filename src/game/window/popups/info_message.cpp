@@ -7,16 +7,17 @@
 namespace game {
 
 namespace {
-// Seconds for each of two movements: first slightly too far, then back to the final position.
+// The bubble first moves slightly too far, then back to its final position. Each movement takes this many
+// seconds.
 constexpr float ShowSeconds = 0.15f;
 constexpr float WaitSeconds = 1.5f;
 constexpr float HideSeconds = 0.3f;
-// Distances from the centre of the cell, as multiples of its size.
+// Distances from the centre of the cell, in multiples of its size.
 constexpr float MainOffset = 0.75f;
 constexpr float MiddleOffset = 0.83f;
 
-// Describes a bubble with its arrow on one side: the position of the arrow as a fraction of the bubble's
-// size, the direction from the cell to the bubble, and the rotation of the arrow in degrees.
+// Describes a bubble that has its arrow on a certain side: the position of the arrow as a fraction of the
+// bubble's size, the direction from the cell to the bubble, and the rotation of the arrow in degrees.
 struct Side {
   base::Vec2 Arrow;
   base::Vec2 Away;
@@ -78,7 +79,8 @@ void InfoMessageController::PlaceArrow(AnimationDirection direction) {
   _arrow->SetRotation(side.Turn);
 }
 
-// Moves the bubble out of the cell, slightly too far and back, and later into the cell again.
+// Moves the bubble out of the cell, slightly too far and then back. Later, moves it into the cell again and
+// hides it.
 void InfoMessageController::Play(base::Vec2 cell, base::Vec2 away) {
   constexpr engine::Ease Evenly = engine::Ease::Linear;
   engine::Node& bubble = _bubble->node();

@@ -1,6 +1,6 @@
-// A bubble that explains why a cell can't be changed. Its arrow points at the cell. The position of the cell
-// decides on which side the bubble appears, so that the bubble never leaves the board. The next touch
-// anywhere closes the bubble and also has its normal effect.
+// A bubble that explains why a cell can't be changed, with an arrow that points at the cell. The bubble
+// appears on the side where it doesn't leave the board. The next touch anywhere closes it and also has its
+// normal effect.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -15,14 +15,14 @@ class InfoMessageController final : public engine::Component {
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
 
-  // `isClr` means that the player tried to erase the cell. `debugShow` shows the bubble without an animation
-  // and doesn't hide it again.
+  // `isClr` means that the player tried to erase the cell. `debugShow` shows the bubble permanently and
+  // without an animation.
   void Show(CellPosition cell, bool isConst, bool isClr, const engine::Node& cellNode,
             bool debugShow = false);
   void Close();
   bool IsShown() const { return _bubble->node().IsSelfActive(); }
 
-  // The side of the bubble on which its arrow is.
+  // The side or corner of the bubble at which its arrow is placed.
   enum class AnimationDirection { Left, Right, Top, TopLeft, TopRight, Bottom, BottomLeft, BottomRight };
   static AnimationDirection DirectionOf(CellPosition cell);
 

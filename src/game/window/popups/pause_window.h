@@ -1,5 +1,5 @@
-// Covers a paused level. It shows the difficulty, the mistakes and the time, and a different tip each time.
-// When the player returns to the level, an advertisement may be shown first.
+// The window that covers a paused level. It shows the difficulty, the mistakes and the time, and each time a
+// different tip. Before the level continues, an advertisement may be shown.
 #pragma once
 
 #include "engine/draw/image.h"
@@ -16,7 +16,8 @@ namespace game {
 class PopupsSerializationController;
 
 struct PauseWindowControllerSettings {
-  // Receives whether an advertisement was shown, and how the player closed the window: "resume" or "back".
+  // The arguments are whether an advertisement was shown, and how the player closed the window: "resume" or
+  // "back".
   std::function<void(bool interstitialShown, const std::string& type)> OnWindowClosed;
   float Time = 0;          // seconds
   std::string Mistakes;    // for example "1/3"
@@ -24,7 +25,7 @@ struct PauseWindowControllerSettings {
   bool HideMistakesLimit = false;
 };
 
-// One tip. All tips are listed in config/pause_tips.xml, in the order in which they are shown.
+// A tip for the player. All tips are listed in config/pause_tips.xml, in the order in which they are shown.
 struct PauseWindowContentModel {
   std::string Sprite;
   std::string HeaderText;
@@ -77,7 +78,8 @@ class PauseWindowController final : public ui::AbstractWindowController<PauseWin
   PauseWindowConfig _pauseWindowConfig;
   PauseWindowControllerSettings _settings;
   platform::InterstitialWait _interstitial;
-  base::Subscription _completed;  // an advertisement can report its completion before it closes
+  // Needed because an advertisement can report its completion before it closes.
+  base::Subscription _completed;
   bool _isLeaving = false;
 };
 

@@ -1,4 +1,4 @@
-// A button in the middle of the board that resumes a level which was paused without the pause window.
+// A button in the middle of the board. It resumes a level that was paused without opening the pause window.
 #pragma once
 
 #include "core/services/project_context.h"
@@ -16,7 +16,7 @@ class PausedPopupController final : public engine::Component {
     Listen(_continueButton->Clicked, [this] { Close(); });
   }
 
-  // Does nothing if no window shows a board.
+  // Does nothing if there is no window with a board.
   void Show() {
     const auto* window = core::ProjectContext::GetInstance<IBoardWindow>();
     if (!window) return;

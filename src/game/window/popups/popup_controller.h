@@ -21,21 +21,21 @@ class PopupController final : public engine::Component, public ITooltip {
   //   key            the text key
   //   duration       seconds
   //   autoHide       whether the message closes after `duration`
-  //   arrow          optional; moves horizontally to the position, while the message only moves vertically
-  //   posByArrow     the message also moves horizontally
+  //   arrow          optional; moves horizontally to the position, while the message moves only vertically
+  //   posByArrow     the message moves horizontally, too
   //   closesOnPress  the next touch anywhere closes the message and also has its normal effect
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
 
-  // Sets the values for the placeholders of the text.
+  // Sets the values for the placeholders in the text.
   template <class... Values>
   void Fill(const Values&... values) {
     _text->SetKey(_messageLocKey, values...);
   }
-  // Shows the message at a world position. `onShown` is called when the message is completely visible, but
-  // only if it closes automatically. `onClosed` is called when the message has closed for any reason. If
-  // Show() is called again before that, the earlier callbacks are dropped. `debugShow` shows the message
-  // without an animation and doesn't hide it again.
+  // Shows the message at a world position. `onShown` is called when the message is fully visible, but only if
+  // it closes automatically. `onClosed` is called when the message has closed for any reason. If Show() is
+  // called again before that, the earlier callbacks are dropped. `debugShow` shows the message permanently
+  // and without an animation.
   void Show(base::Vec2 position, std::function<void()> onShown = {}, std::function<void()> onClosed = {},
             bool debugShow = false);
   void SetPosition(base::Vec2 position);

@@ -19,7 +19,7 @@ using core::ProjectContext;
 using platform::ScreensAnalytics;
 
 namespace {
-// Adds the sound of a button. The back key makes no sound.
+// Adds the sound of a button to an action. Use this for buttons only, because the back key makes no sound.
 ui::Action WithButtonSound(ui::Action action) {
   return [action = std::move(action)] {
     ui::PlaySound(base::SoundType::Button);
@@ -97,7 +97,7 @@ void OpenFastGiantDeletePopup(ui::WindowsManager& windows, FastGiantDeleteSettin
   const auto startLevel = [&windows, reportAction, offered] {
     reportAction("try");
     StartLevelOfDifficulty(offered, WindowsId::MainMenuWindow, Id);
-    // The level replaces this screen.
+    // The level is about to replace this screen, so stop accepting input.
     windows.GetTop()->Unsubscribe();
   };
   ScreensAnalytics::SendScreen(Id, "start", ReasonOf(offered));

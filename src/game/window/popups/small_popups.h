@@ -1,4 +1,4 @@
-// Popups with questions or news, over a level or the main menu. They look like alerts.
+// Popups with questions or news, which are shown over a level or the main menu and look like alerts.
 #pragma once
 
 #include "base/terms/game_terms.h"
@@ -6,24 +6,24 @@
 
 namespace game {
 
-// For a board that is full but wrong while mistakes aren't shown. The player can turn on mistake checking
-// here.
+// Tells the player that the board is full but wrong. This popup is for levels that don't show mistakes, and
+// offers to turn on mistake checking.
 void OpenWrongSolutionPopup(ui::WindowsManager& windows, ui::Action onPopupClosed);
 
-// These two functions open a popup that introduces a feature.
+// Both functions open a popup that introduces a feature to the player.
 void OpenFastModePopup(ui::WindowsManager& windows);
 void OpenUserProgressPopup(ui::WindowsManager& windows);
 
 struct FastGiantDeleteSettings {
-  // The difficulty that is offered instead, or Undefined.
+  // The difficulty that the popup recommends instead, or Undefined.
   base::LevelDifficulty Difficulty = base::LevelDifficulty::Undefined;
-  ui::Action OnClick;  // called for every way to close the popup
+  ui::Action OnClick;  // called when the popup closes, no matter how
 };
-// Tells the player that two difficulties, Fast and Giant, were removed from the game.
+// Tells the player that the difficulties Fast and Giant were removed from the game.
 void OpenFastGiantDeletePopup(ui::WindowsManager& windows, FastGiantDeleteSettings settings);
 
-// Starts a new ordinary level. `popup` is the id of the popup that was open, and `screen` is the id of the
-// screen below it. Both are used for analytics.
+// Starts a new ordinary level. For analytics, `popup` is the id of the popup that was open, and `screen` is
+// the id of the screen below it.
 void StartLevelOfDifficulty(base::LevelDifficulty difficulty, std::string_view screen,
                             std::string_view popup);
 

@@ -1,4 +1,4 @@
-// Stores which tooltip is open over a level, so that there is only one at a time.
+// Stores which tooltip is open over a level, so that only one is shown at a time.
 #pragma once
 
 #include <utility>
@@ -28,7 +28,7 @@ class TooltipManager {
     _activeTooltipType = Type::None;
     _activeTooltip = nullptr;
   }
-  // The object that opened the tooltip is notified and then calls TooltipClosed().
+  // Closes the open tooltip. The object that opened it is notified and then calls TooltipClosed().
   void CloseActiveTooltip() const {
     if (_activeTooltip) _activeTooltip->Close();
   }

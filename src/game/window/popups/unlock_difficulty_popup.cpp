@@ -90,7 +90,7 @@ void UnlockDifficultyPopupController::OnSubscribe() {
   View().Subscribe([this] { OnPlayClick(); }, [this] { Leave("later"); });
 }
 
-// Starting a level replaces this screen, so it accepts no more input.
+// Starts a level and stops accepting input, because the level replaces this screen.
 void UnlockDifficultyPopupController::OnPlayClick() {
   ScreensAnalytics::SendUnlockAction(_difficulty, "try");
   StartLevelOfDifficulty(_difficulty, WindowsId::WinWindow, WindowsId::UnlockDifficultyPopup);

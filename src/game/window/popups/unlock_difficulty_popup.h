@@ -1,5 +1,5 @@
-// Announces a new difficulty. It shows how many levels the player had to win for it, a list of the
-// difficulties, and a button that starts a level.
+// Announces that the player has unlocked a new difficulty. The popup shows how many levels the player had to
+// win, a list of all difficulties, and a button that starts a level.
 #pragma once
 
 #include "base/terms/game_terms.h"
@@ -17,7 +17,7 @@ struct UnlockDifficultySettings {
   int NeededLevels = 0;  // how many levels the player had to win
 };
 
-// One difficulty in the list of the popup.
+// One difficulty in the popup's list.
 class UnlockDifficultyItem final : public engine::Component {
  public:
   // Fields: picture, name, unlocked, locked and open (nodes that are only visible in this state), colour and

@@ -1,4 +1,4 @@
-// Formats a level's win rate for the messages at its start.
+// Formats the win rate of a level for the messages at the start of the level.
 #pragma once
 
 #include "base/text.h"
@@ -6,7 +6,8 @@
 
 namespace game {
 
-// Returns for example "62,5". There are at most two decimal places.
+// Returns the number with up to two decimal places and the separator of the player's language, for example
+// "62,5".
 inline std::string WriteWinRate(float winRate) {
   return base::Replace(base::Format("{0:0.##}", winRate), ".",
                        ui::LocalizationController::Instance()->GetValueByKey("fractional_separator"));

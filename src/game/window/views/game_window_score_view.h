@@ -1,5 +1,5 @@
-// The score and a cup. They replace the title if the feature `best_scores` is available. That feature sets
-// their values and animates them.
+// The score and a cup, which replace the window's title if the feature `best_scores` is available. This
+// feature sets their values and animates them.
 #pragma once
 
 #include "engine/canvas/canvas.h"

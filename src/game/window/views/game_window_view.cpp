@@ -9,7 +9,7 @@
 namespace game {
 
 namespace {
-constexpr float BannerMargin = 5;  // from the top of the banner to the top of its background
+constexpr float BannerMargin = 5;  // between the upper edges of the banner and its background
 }
 
 void GameWindowView::Describe(engine::Fields& fields) {
@@ -77,7 +77,7 @@ void GameWindowView::OnOrientationChanged(ui::VardScreenOrientation orientation)
   for (const auto& message : {_startMessage, _crocoQuestMessage})
     if (message) message->Close();
   _tooltipManager.CloseActiveTooltip();
-  _infoMessage->Close();  // the cell to which it points has moved
+  _infoMessage->Close();  // the cell that it points at has moved
 
   const base::Ref<ui::ZoomablePan> previousPan = ZoomablePan();
   ChooseLayout();
@@ -90,11 +90,12 @@ void GameWindowView::OnOrientationChanged(ui::VardScreenOrientation orientation)
   }
   if (_board) _board->OnOrientationChange();
   engine::LayoutNow(node());
-  // An open explanation must be placed over the cells again.
+  // The explanation of a hint may be open. Place it over the cells again.
   if (ISmartHintPanel* panel = SmartHintPanel()) panel->OnOrientationChange();
 }
 
-// The board is in another scene and isn't notified when the layout of this window changes.
+// Adjusts the board after the game area has changed. The board belongs to another scene, so it isn't notified
+// of layout changes in this window.
 void GameWindowView::AdjustBoardToGameArea() {
   const engine::Node& area = GameArea();
   if (!_board || (area.World() == _knownTransform && area.Size() == _knownSize)) return;
@@ -148,8 +149,8 @@ void GameWindowView::OnUnsubscribe() {
   StopStyleTutor();
 }
 
-// After the player has opened the theme selector, they know that digits can have different styles. So the
-// badge and, in the first level, the tutorial for digit styles are marked as seen.
+// Opens the theme selector, which also offers different digit styles. The player then knows about them, so
+// the badge and, in the first level, the tutorial for digit styles are marked as seen.
 void GameWindowView::ShowThemeSelector() {
   StopStyleTutor();
   _themeSelectorPopup->Show();

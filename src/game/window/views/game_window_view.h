@@ -1,6 +1,6 @@
-// The view of the game window. It shows the header, the bar, the background of the board and the number pad
-// in the layout for the device and its orientation, and messages above them. The board itself belongs to
-// another scene and is placed on its background.
+// The view of the game window: the header, the bar, the board's background and the number pad, arranged for
+// the device and its orientation, with messages above them. The board itself belongs to another scene and is
+// placed on its background.
 #pragma once
 
 #include "game/core/board/board_controller.h"
@@ -27,14 +27,14 @@ class GameWindowView final : public ui::BaseWindowView {
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
 
-  // Connects both controllers with the bar and the number pad of the current layout, also after the device
-  // was rotated. The controllers must exist as long as the view uses them.
+  // Connects the controllers to the bar and the number pad of the current layout, and again whenever the
+  // device is rotated. The controllers must exist as long as this view uses them.
   void Initialize(InGameBarController& bar, InputController& input);
   // Call this with null when the level has ended.
   void SetBoard(BoardController* board);
   void OnOrientationChanged(ui::VardScreenOrientation orientation) override;
 
-  // Sets the actions of the header buttons until the window stops accepting input.
+  // Sets the actions of the header buttons. They are removed when the window stops accepting input.
   void Subscribe(ui::Action onBack, ui::Action onThemes, ui::Action onOptions);
   using ui::BaseWindowView::Subscribe;
 
@@ -43,13 +43,13 @@ class GameWindowView final : public ui::BaseWindowView {
   InteractionProvider& GameAreaInteractionProvider() { return _gameAreaInteractionProvider; }
   const engine::Node* HintButtonPlace() const { return _layout->InputView().node().FindDeep("hint"); }
   ui::ZoomablePan* ZoomablePan() const { return _layout->ZoomablePan(); }
-  void Zoom(bool isOn);  // whether a large board can be magnified with two fingers
+  void Zoom(bool isOn);  // allows or prevents magnifying a large board with two fingers
   void ResetZoom();      // ends a zoom gesture without changing the magnification
   void SetBannerHeight(float height);
   base::Signal<> BadgeRepositioned;  // the game area was moved or resized
 
   // --- messages and tooltips
-  // Features add their own messages to this node.
+  // The node to which features add their own messages.
   engine::Node& MessagesLayer() const { return *_infoMessage->node().Parent(); }
   PopupController* StartMessage() const { return _startMessage.Get(); }
   PopupController* CrocoQuestStartMessage() const { return _crocoQuestMessage.Get(); }
@@ -58,7 +58,7 @@ class GameWindowView final : public ui::BaseWindowView {
   PausedPopupController& PausedPopup() const { return *_pausedPopup; }
   TooltipManager& Tooltips() { return _tooltipManager; }
   ISmartHintPanel* SmartHintPanel() const { return _smartHintPanel.Get(); }
-  // These two return false if nothing was open.
+  // Both functions return false if nothing was open.
   bool CloseTopMessage();
   bool CloseThemeSelector();
 
@@ -73,7 +73,7 @@ class GameWindowView final : public ui::BaseWindowView {
 
   // --- end of the level
   IWinGameFieldRoot* WinGameFieldRoot() const { return _winGameFieldRoot.Get(); }
-  void CaptureWinSnapshot(IBoardView& board);  // captures the whole board, even if it was magnified
+  void CaptureWinSnapshot(IBoardView& board);  // captures the whole board, even if it is magnified
   void OnShowWinAnimation(const ui::Action& onDone);
 
   engine::OpacityGroup& CanvasMainUi() const { return *_mainUi; }
@@ -107,7 +107,7 @@ class GameWindowView final : public ui::BaseWindowView {
   base::Ref<InfoMessageController> _infoMessage;
   base::Ref<PausedPopupController> _pausedPopup;
   TooltipManager _tooltipManager;
-  // These two components can be anywhere in the window's layout.
+  // The layout of the window can contain these two components anywhere.
   base::Ref<ISmartHintPanel> _smartHintPanel;
   base::Ref<IWinGameFieldRoot> _winGameFieldRoot;
 
@@ -117,7 +117,7 @@ class GameWindowView final : public ui::BaseWindowView {
   InputController* _input = nullptr;
   BoardController* _board = nullptr;
   base::Subscription _eventTitle;  // updates the title when the language changes
-  base::Affine _knownTransform;    // position of the game area when the board was last adjusted to it
+  base::Affine _knownTransform;    // the position of the game area when the board was last adjusted to it
   base::Vec2 _knownSize;
 };
 

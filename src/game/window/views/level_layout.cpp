@@ -7,7 +7,7 @@ namespace game {
 
 namespace {
 constexpr float HeaderHeight = 48;
-constexpr float SidewaysBottom = 4;  // space below the board, in addition to the safe area
+constexpr float SidewaysBottom = 4;  // space below the board, not including the safe area
 }  // namespace
 
 void LevelLayout::Heights::Describe(engine::Fields& fields) {

@@ -1,5 +1,5 @@
-// Arranges the parts of a level on the screen. The header is at the upper edge. The board is as large as
-// possible, and the bar and the number pad are placed around it.
+// Arranges the parts of a level on the screen. The header is at the top. The board is as large as possible,
+// and the bar and the number pad are placed around it.
 //
 //   <LevelLayout header="#header">
 //     <upright bar="#bar" board="#plate" pad="#pad" margin="4" leastRoom="133">
@@ -35,9 +35,9 @@ class LevelLayout final : public engine::Component, public engine::ILayoutGroup 
     base::Ref<engine::Node> Bar;
     base::Ref<engine::Node> Board;
     base::Ref<engine::Node> Pad;
-    float Margin = 0;          // to the left and right edge of the screen
-    float LeastRoom = 0;       // reserved for the parts below the board or next to it
-    bool IsBoardWide = false;  // header and bar are as wide as the board, not as wide as the screen
+    float Margin = 0;          // from the left and right edges of the screen
+    float LeastRoom = 0;       // minimum space for the parts below the board or next to it
+    bool IsBoardWide = false;  // the header and the bar are as wide as the board instead of the screen
     float PadOverhang = 0;     // how far the pad extends beyond the board on each side
     Heights Tall;
     Heights Short;

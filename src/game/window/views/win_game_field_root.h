@@ -1,6 +1,5 @@
-// A picture of the solved board that moves from the game window to the win screen. The implementation is a
-// component in the game window, which finds it there. Without it, the win screen opens without this
-// animation.
+// A picture of the solved board that moves from the game window to the win screen. A component in the game
+// window implements this interface. Without it, the win screen opens without this animation.
 #pragma once
 
 #include <memory>
@@ -18,11 +17,11 @@ class WinScreenWidgetWrapper;
 class IWinGameFieldRoot {
  public:
   virtual ~IWinGameFieldRoot() = default;
-  // Must be called while the board is still visible and no cell is selected.
+  // Call this while the board is still visible but no cell is selected.
   virtual void CaptureWinSnapshot(IBoardView& board) = 0;
-  // Replaces the board by its picture, at the position of `gameArea`.
+  // Replaces the board with its picture, which appears at the position of `gameArea`.
   virtual void OnBeforeWinAnimationInGameScreen(engine::Node& gameArea) = 0;
-  // Returns what features show below the picture.
+  // Returns the widgets that features show below the picture.
   virtual std::vector<std::shared_ptr<WinScreenWidgetWrapper>> GetAllWidgetsWrappers() const = 0;
 };
 

@@ -5,11 +5,12 @@
 
 namespace game {
 
-// The colours to choose from, as numbers from 1.
+// The colours to choose from. Colours are numbered from 1.
 struct CageColours {
-  std::vector<int> Primary{1, 2, 3, 4, 5, 6};  // takes the least used free colour, or the first of several
-  std::vector<int> Secondary{7};               // used if neighbouring cages have all primary colours
-  int Fallback = 1;                            // used if neighbouring cages have all other colours
+  // From these, the least used free colour is chosen, or the first of several.
+  std::vector<int> Primary{1, 2, 3, 4, 5, 6};
+  std::vector<int> Secondary{7};  // used if the neighbours already have all primary colours
+  int Fallback = 1;               // used if the neighbours already have all other colours
 };
 
 // Returns a colour for each cage, in the order of `config.Groups`. Neighbouring cages get different colours

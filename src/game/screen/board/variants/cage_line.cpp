@@ -69,8 +69,8 @@ class Strokes {
     _mesh.strokes.push_back({from * _cell, to * _cell, _width, _colour, _colour});
   }
 
-  // Adds a dashed line. It has whole dashes at corners of the outline, and half a dash where the line
-  // continues in the next cell. So there is no gap between cells.
+  // Adds a dashed line. It ends in a whole dash at corners of the outline, and in half a dash where the next
+  // cell continues the line with the other half.
   void AddDashed(Vec2 from, Vec2 to) {
     const float length = (to - from).Length();
     const Vec2 along = (to - from) / length;

@@ -1,6 +1,6 @@
-// The part of a cage's dashed outline that lies inside one cell. game/core/variants/killer_cages.h decides
-// which pieces the outline consists of. They are drawn as lines, not as pictures, so they are sharp at any
-// size.
+// Draws the part of a cage's dashed outline that lies inside one cell. game/core/variants/killer_cages.h
+// decides which pieces the outline consists of. They are drawn as lines instead of pictures, so they are
+// sharp at any size.
 #pragma once
 
 #include "engine/draw/graphic.h"
@@ -12,14 +12,14 @@ class CageLine final : public engine::Graphic {
  public:
   void BuildMesh(engine::Mesh& mesh) override;
 
-  // `outline` is empty for a cell that has neighbours of its cage on all four sides. Such a cell can still
-  // have inner corners.
+  // `outline` is empty if all four neighbours of the cell belong to its cage. Such a cell can still have
+  // inner corners.
   void SetPieces(std::optional<CageOutline> outline, std::vector<int> innerCorners);
   void SetWidth(float worldUnits);
 
  private:
   std::optional<CageOutline> _outline;
-  std::vector<int> _innerCorners;  // the Flip of each corner
+  std::vector<int> _innerCorners;  // how to flip each corner
   float _width = 0.01f;
 };
 

@@ -7,7 +7,7 @@ namespace game {
 namespace {
 constexpr float AnimationDuration = 0.2f;
 
-// Returns None for types that don't stand for a single area.
+// Returns None for types that don't describe a single area.
 EventType CompletedBy(AutocompleteType type) {
   switch (type) {
     case AutocompleteType::Block:

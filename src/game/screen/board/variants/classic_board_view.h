@@ -1,6 +1,5 @@
-// The classic board. It plays the autocomplete animation, in which the game fills the last cells: cards with
-// the digits appear one after another and disappear together. Then the completed rows, columns and boxes
-// flash.
+// The classic board. It plays the autocomplete animation: cards with the digits appear one after another and
+// disappear together. Then the completed rows, columns and boxes flash.
 #pragma once
 
 #include "game/screen/board/classic_like_board_view.h"

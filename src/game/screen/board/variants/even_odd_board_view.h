@@ -7,7 +7,7 @@ namespace game {
 
 class EvenOddCell final : public Cell {
  public:
-  void Describe(engine::Fields& fields) override;  // Fields: those of Cell, evenMark
+  void Describe(engine::Fields& fields) override;  // Fields: evenMark; plus those of Cell
 
   bool IsEven() const { return _isEven; }
   void SetIsEven(bool isEven);
@@ -19,7 +19,7 @@ class EvenOddCell final : public Cell {
  private:
   base::Ref<engine::Image> _evenMark;
   bool _isEven = false;
-  // The highlight of the background. In an even cell, an error only colours the mark.
+  // How the background is highlighted. In even cells, an error colours only the mark.
   CellModifier _backgroundModifier = CellModifier::None;
 };
 

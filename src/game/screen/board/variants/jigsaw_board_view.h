@@ -7,7 +7,7 @@ namespace game {
 
 class JigsawBoardView final : public BoardViewInteractable {
  public:
-  // Fields: those of the base class, borderColor (the same in all themes)
+  // Fields: borderColor (the same in all themes); plus those of the base class
   void Describe(engine::Fields& fields) override;
 
  protected:

@@ -62,7 +62,7 @@ void KakuroBoardView::OnAreaHighlighted(const BoardZones::Zone& area) {
 }
 
 void KakuroBoardView::OnSelected(const Cell* cell) {
-  // Also update the caption without a selection, because a digit that was just entered changes the possible
+  // Update the caption even if no cell is selected: a digit that was just entered changes the possible
   // combinations.
   _caption->Get<KakuroCombinationsView>()->Show(
       GetCombinations(Model(), Model().Data().SelectedCellPosition));

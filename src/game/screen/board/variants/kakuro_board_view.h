@@ -10,7 +10,7 @@ namespace game {
 
 class KakuroBoardView final : public BoardViewInteractable {
  public:
-  // Fields: those of the base class, caption (below the board)
+  // Fields: caption (below the board); plus those of the base class
   void Describe(engine::Fields& fields) override;
 
   void ChangeBoardSize() override;

@@ -1,6 +1,6 @@
-// A cell of a kakuro board, either for a digit or with clues. A diagonal line divides a clue cell into two
-// dark halves. The right half contains the sum of the run of digits to its right, the bottom half the sum of
-// the run below. A half is highlighted together with its run.
+// A cell of a kakuro board, either for a digit or with clues. A clue cell is divided by a diagonal line into
+// two dark halves. The right half shows the sum of the run of digits to its right, and the bottom half that
+// of the run below. Each half is highlighted together with its run.
 #pragma once
 
 #include "engine/draw/line.h"
@@ -12,7 +12,7 @@ namespace game {
 // corner.
 class ClueHalf final : public engine::Graphic {
  public:
-  void Describe(engine::Fields& fields) override;  // Fields: those of Graphic, bottom
+  void Describe(engine::Fields& fields) override;  // Fields: bottom; plus those of Graphic
   void BuildMesh(engine::Mesh& mesh) override;
 
  private:
@@ -23,7 +23,7 @@ class KakuroCell final : public Cell {
  public:
   enum class SelectionType { None = 0, Right = 1, Bottom = 2 };
 
-  // Fields: those of Cell, bottom, right, diagonal, verticalText, horizontalText
+  // Fields: bottom, right, diagonal, verticalText, horizontalText; plus those of Cell
   void Describe(engine::Fields& fields) override;
 
   bool IsDeadPoint() const { return _isDeadPoint; }

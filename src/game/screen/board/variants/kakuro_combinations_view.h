@@ -1,5 +1,5 @@
-// The caption below a kakuro board. It lists the combinations of digits that are possible for the row and the
-// column of the selected cell. It is hidden while the level is paused.
+// The caption below a kakuro board. It lists the possible combinations of digits for the selected cell's row
+// and column, and is hidden while the level is paused.
 #pragma once
 
 #include "engine/canvas/canvas.h"

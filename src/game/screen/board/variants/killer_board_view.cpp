@@ -27,7 +27,7 @@ void KillerBoardView::CreateCages(const LevelConfig& config) {
   const std::vector<int> colours = PaintGroups(config, {});
   for (std::size_t group = 0; group < config.Groups.size(); ++group) {
     const std::vector<int>& cage = config.Groups[group];
-    const int first = *std::ranges::min_element(cage);  // the topmost cell, and the leftmost of several
+    const int first = *std::ranges::min_element(cage);  // the leftmost cell in the cage's top row
     for (const int index : cage) {
       auto& cell = static_cast<KillerCell&>(Cells()[index]);
       const int contact = GetSideContact(cage, index, config.Width);

@@ -8,7 +8,7 @@ namespace game {
 
 class KillerBoardView final : public ClassicLikeBoardView {
  public:
-  void Describe(engine::Fields& fields) override;  // Fields: those of the base class, selectedCard
+  void Describe(engine::Fields& fields) override;  // Fields: selectedCard; plus those of the base class
 
   void UnInitialize() override;
   void ChangeBoardSize() override;

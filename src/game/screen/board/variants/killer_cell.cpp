@@ -47,7 +47,7 @@ void KillerCell::OnModifierUpdate() {
     case CellModifier::NearSelected:
       return Background().SetColour(GroupColour(MulticolorPalette_Board_NearSelected));
     default:
-      // A pause hides the puzzle, and the coloured cages are part of it.
+      // Don't show the cage's colour during a pause, because it is part of the hidden puzzle.
       return Background().SetColour(IsHidden() ? Palette().Board.CellsColors.Default
                                                : GroupColour(MulticolorPalette_Board_Default));
   }

@@ -10,7 +10,7 @@ namespace game {
 
 class KillerCell final : public Cell {
  public:
-  // Fields: those of Cell, cage, sum, tinySum (for cages with a single cell), duplicateSign
+  // Fields: cage, sum, tinySum (for cages with a single cell), duplicateSign; plus those of Cell
   void Describe(engine::Fields& fields) override;
 
   // `sum` is 0 except for the first cell of a cage.

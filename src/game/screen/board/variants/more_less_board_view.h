@@ -9,7 +9,7 @@ namespace game {
 
 class MoreLessBoardView final : public ClassicLikeBoardView {
  public:
-  void Describe(engine::Fields& fields) override;  // Fields: those of the base class, sign
+  void Describe(engine::Fields& fields) override;  // Fields: sign; plus those of the base class
 
   // Two entries for each cell: the sign to its right, then the sign below it. An entry is null if the level
   // has no sign there.

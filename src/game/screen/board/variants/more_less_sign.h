@@ -1,5 +1,5 @@
-// The sign on the line between two cells of a greater/less board. A short line in the colour of the cells
-// covers the grid line behind the sign.
+// The sign on the line between two cells of a greater/less board. Behind the sign, a short line in the cells'
+// background colour covers the grid line.
 #pragma once
 
 #include "engine/draw/image.h"

@@ -6,7 +6,7 @@
 namespace game {
 
 namespace {
-// In the sorted set, the edges of a straight line follow each other.
+// One side of a cell. Sorting places the edges of a straight line one after another.
 struct CellEdge {
   bool IsVertical;
   int Line;   // y of a horizontal edge, x of a vertical one

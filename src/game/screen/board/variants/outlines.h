@@ -22,14 +22,13 @@ struct LineAbstractData {
 // Each area is a list of cell indexes. `width` is the number of cells in a row of the board.
 std::vector<LineAbstractData> Outline(std::span<const std::vector<int>> areas, int width);
 
-// Stores the borders of each jigsaw pattern after its first use. It is a service that exists as long as the
-// game runs.
+// Caches the borders of each jigsaw pattern. This service exists as long as the game runs.
 class JigsawBorders {
  public:
   const std::vector<LineAbstractData>& GetLinesData(const LevelConfig& config);
 
  private:
-  std::map<int, std::vector<LineAbstractData>> _linesDataCache;  // the key is the id of the pattern
+  std::map<int, std::vector<LineAbstractData>> _linesDataCache;  // by pattern id
 };
 
 }  // namespace game
