@@ -21,7 +21,7 @@ void EventsBookStoryBookContentConfigurator::Describe(engine::Fields& fields) {
   fields("buttonSize", _buttonSize);
 }
 
-// The safe area is applied again each time the size of the screen changes.
+// `Applied` is raised immediately, and again each time the screen size changes.
 void EventsBookStoryBookContentConfigurator::Initialize(EventsBookStoryScreenButtons& buttons) {
   _buttons = buttons;
   Listen(_safeArea->Applied, [this] { UpdateLayout(); });
