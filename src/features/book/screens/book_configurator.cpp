@@ -21,7 +21,8 @@ void EventsBookStoryBookContentConfigurator::Describe(engine::Fields& fields) {
   fields("buttonSize", _buttonSize);
 }
 
-// `Applied` is raised immediately, and again each time the screen size changes.
+// Updates the layout now, and again each time the screen size changes, because the safe area is then applied
+// again.
 void EventsBookStoryBookContentConfigurator::Initialize(EventsBookStoryScreenButtons& buttons) {
   _buttons = buttons;
   Listen(_safeArea->Applied, [this] { UpdateLayout(); });

@@ -8,7 +8,7 @@ namespace book {
 
 class BookStoryEvent;
 
-// {0} is the 1-based chapter number
+// The text key of a chapter's story. {0} is the 1-based number of the chapter.
 inline constexpr std::string_view StoryTextKey = "um_book_story_text_{0}";
 
 // Returns true if the topmost window is a book's screen or a popup that all live events share.
@@ -29,7 +29,7 @@ class BookUi {
   bool TryShowLose(const events::Action& onPopupClosed);
 
   void SetOpened(bool isOpened) { _isOpened = isOpened; }
-  void CloseEventScreens();  // closes this book's windows, if any are open, and opens the menu
+  void CloseEventScreens();  // if the book's windows are open, closes them and opens the menu
 
  private:
   bool CanShowBook(const EventsBookStoryData& resources);
