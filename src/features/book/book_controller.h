@@ -1,4 +1,5 @@
-// The module of the story book. It creates the books, and provides their popups and reminders.
+// The module for the story book, a live event. Creates the individual books, and provides their popups and
+// reminders.
 #pragma once
 
 #include "features/book/book_event.h"
@@ -22,8 +23,7 @@ class EventsBookStoryController final : public events::ChainModuleOf<BookStoryEv
   const EventsBookStorySettings& Settings() const { return _settings; }
   const BookSounds& Sounds() const { return _sounds; }
 
-  // First shows the reward of a completed book. Only if there is none, shows that the time of another book is
-  // over.
+  // Shows the reward for a completed book. If there is none to show, shows that the time of a book is over.
   bool TryShowPopup(const events::Action& onPopupClosed) override;
   std::vector<platform::EventNotificationData> GetNotifications() override;
 

@@ -84,8 +84,8 @@ void BookStoryEvent::EventLevelCompleted(const EventPlayRequest& level, std::uin
   index + 1 < std::ssize(levels) ? SetCurrentLevel(index + 1) : Complete();
 }
 
-// The awards are claimed first, because they can be claimed twice, but must not be lost if the game is
-// killed. SetState() may remove the event and its records, so everything that is needed later is read before.
+// Claims the awards first: claiming twice is harmless, but losing them isn't. Everything that is needed later
+// is read before SetState(), which may remove the event and its records.
 void BookStoryEvent::Complete() {
   const events::AnalyticsEventMeta meta = Meta();
   const std::uint32_t stage = Stage(), seconds = SecondsFromStart();

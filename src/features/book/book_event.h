@@ -1,5 +1,5 @@
-// One story book: its current level, and the effects of a won level. The base class handles states, packages
-// and timers.
+// One story book. Manages the current level, and what happens after a win. The base class handles states,
+// packages and timers.
 #pragma once
 
 #include "features/book/screens/book_ui.h"
@@ -23,12 +23,12 @@ class BookStoryEvent final : public events::ChainEventOf<EventPersistantData, Ev
   void SetCurrentLevel(int index, float progress = 0);  // `index` must exist in the balance
   std::uint32_t Stage() const override { return Data().CurrentStage; }
   void RequestLevel(base::Ref<engine::Node> playButton);
-  // Returns the rewards in the balance, without types that the game doesn't show.
+  // Returns the rewards in the balance, without types that the game can't show.
   std::vector<events::EventsReward> GetRewards() const;
 
   void EventLevelStarted(const events::EventPlayRequest& level) override;
   void EventLevelProgressChanged(const events::EventPlayRequest& level, float progress) override;
-  // Counts the win for the current level, even if the time of the book is over.
+  // Counts a win for the current level, even if the book's time is over.
   void EventLevelCompleted(const events::EventPlayRequest& level, std::uint32_t seconds,
                            const events::Boosters& boosters) override;
   void EventLevelLose(const events::EventPlayRequest& level, std::uint32_t seconds) override;
@@ -63,7 +63,8 @@ class BookStoryEvent final : public events::ChainEventOf<EventPersistantData, Ev
   void Complete();
 
   EventsBookStoryController& _controller;
-  // Set when the level changes. The id isn't sufficient, because a balance may contain the same id twice.
+  // Set when the level changes. CurrentLevelId isn't sufficient, because a balance may contain the same id
+  // twice.
   std::optional<int> _currentLevelIndex;
   BookUi _ui{*this};
 };

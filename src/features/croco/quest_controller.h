@@ -1,5 +1,5 @@
-// The module of the croco quest. It notifies the current quests about won and lost levels of the game, and
-// provides their widgets for the win screen and their reminders.
+// The module for the croco quest, a live event. Notifies running quests about won and lost levels, and
+// provides their win screen widgets and reminders.
 #pragma once
 
 #include "features/croco/quest_event.h"
@@ -9,7 +9,7 @@ namespace croco {
 
 struct CrocoQuestSettings {
   bool UseOpenFade = true;
-  bool ShowPreWinAnimation = false;  // plays the jump of the flock before the win screen opens
+  bool ShowPreWinAnimation = false;  // shows the new progress before the win screen opens
   events::GameModes CountedGameModes;
   events::GameModes WinScreenWidgetModes;
 };

@@ -1,4 +1,5 @@
-// The progress and the popups of a quest. quest_event_packs.cpp contains the functions that read its packs.
+// The part of CrocoQuestEvent that handles levels and popups. The functions that read its packs are in
+// quest_event_packs.cpp.
 #include "features/croco/quest_event.h"
 
 #include "base/text.h"
@@ -101,8 +102,8 @@ bool CrocoQuestEvent::OpenByDeeplink() {
   return !_progress.IsInNextTryTimeout() && ContestEvent::OpenByDeeplink();
 }
 
-// After the last level of a sequence, the win screen shows no popup, because the event screen first shows how
-// the chest opens.
+// If the quest has levels of its own, the win screen doesn't show the final popup, because the event screen
+// first shows how the treasure chest opens.
 bool CrocoQuestEvent::CanShowFinishPopup(FinishPopupPlace place) const {
   return ContestEvent::CanShowFinishPopup(place) &&
          (place != FinishPopupPlace::WinScreen || (IsWon() && !_progress.UseSequence()));

@@ -25,11 +25,11 @@ class CrocoQuestEvent final : public events::ContestEvent {
 
   // --- levels
   void RequestStartLevel(base::Ref<engine::Node> playButton);  // opens the menu if the quest is finished
-  // Used if the quest has no levels of its own. When the time is over, one more win still counts, because the
-  // level may have been started in time.
+  // For quests in which any level of the game counts. After the time is over, one more win still counts,
+  // because the player may have started the level in time.
   void AnyLevelCompleted();
   void AnyLevelLose();
-  // Used if the quest has a sequence of its own levels. These count even when the time is over.
+  // For quests with a sequence of their own levels. These levels count even after the time is over.
   void EventLevelStarted(const events::EventPlayRequest& level) override;
   void EventLevelCompleted(const events::EventPlayRequest& level, std::uint32_t seconds,
                            const events::Boosters& boosters) override;
@@ -63,7 +63,7 @@ class CrocoQuestEvent final : public events::ContestEvent {
   void CloseEventScreen() override { _ui.CloseEventScreen(); }
 
   CrocoQuestEventMetaData& QuestData() const { return static_cast<CrocoQuestEventMetaData&>(MetaData()); }
-  std::uint8_t SelectSegment();  // only once
+  std::uint8_t SelectSegment();  // selects the player's group on the first call
   std::optional<Levels> ReadLevels(const events::MasterConfigEventPackage& package,
                                    std::uint8_t segment) const;
   template <class Record>

@@ -1,4 +1,4 @@
-// Reads and checks the packs of a quest.
+// The part of CrocoQuestEvent that reads and checks its packs.
 #include "base/text.h"
 #include "base/text_list.h"
 #include "features/croco/quest_event.h"
@@ -40,7 +40,7 @@ void CrocoQuestEvent::ReportInvalid(const MasterConfigEventPackage& package, std
                                      message);
 }
 
-// --- balance
+// --- balance (the quest's rules and levels)
 
 std::uint8_t CrocoQuestEvent::SelectSegment() {
   if (HasFlag(events::EventFlags::SegmentSelected)) return QuestData().Segment;
@@ -92,7 +92,7 @@ bool CrocoQuestEvent::ValidateLevels(const MasterConfigEventPackage& package) {
   return true;
 }
 
-// --- colours for windows of the basic game
+// --- colours for windows of the core game
 
 std::optional<events::EventWinScreenData> CrocoQuestEvent::GetWinScreenData() {
   if (IsRetired() || !IsCanShowFullUi() || !_progress.UseSequence()) return std::nullopt;

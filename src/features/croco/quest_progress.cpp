@@ -11,8 +11,8 @@ using events::EventFlags;
 CrocoQuestEventProgressController::CrocoQuestEventProgressController(events::ContestEvent& event)
     : _event(event), _file(events::ProgressFile(event.Module(), event.EventId())) {}
 
-// LevelsTotal shows whether the record already has its balance. The flag BalanceApplied is saved in another
-// file, and either file may be lost.
+// LevelsTotal is 0 until the record contains the quest's rules. Don't check the flag BalanceApplied instead:
+// it is saved in another file, and either file may be lost.
 void CrocoQuestEventProgressController::ApplyBalances(const CrocoQuestEventBalanceData& balance,
                                                       const CrocoQuestEventSequenceData& sequence) {
   if (EventData().GameplayData.LevelsTotal == 0) {
@@ -31,8 +31,8 @@ void CrocoQuestEventProgressController::FinishLevel() {
   ApplyStep();
 }
 
-// The loss and the wait are saved together. If the game were killed between two separate writes, the quest
-// would stay locked forever.
+// Saves the loss together with the wait for the next try. If they were saved one after the other and the game
+// were killed in between, the quest would stay locked forever.
 void CrocoQuestEventProgressController::LoseLevel() {
   if (EventData().ProgressDiff.IsLockedForUpdate) return;
   croco::LoseLevel(EventData(), base::Runtime::Current().random);
@@ -44,8 +44,8 @@ void CrocoQuestEventProgressController::LoseLevel() {
   UpdateTimerState();
 }
 
-// The last step is saved after the award was given. In the opposite order, the quest would be complete
-// without an award if the game were killed in between.
+// Gives the award before the last win is saved. In the opposite order, the quest would be complete without an
+// award if the game were killed in between.
 void CrocoQuestEventProgressController::ApplyStep() {
   CrocoQuestEventData& data = EventData();
   if (!data.ProgressDiff.HasProgressToApply) return;
@@ -100,7 +100,7 @@ void CrocoQuestEventProgressController::BeginNextTry() {
   NextTryTimerFinished.Invoke();
 }
 
-// --- progress that the player has seen
+// --- progress that was already shown to the player
 
 CrocoQuestWinScreenWidgetState CrocoQuestEventProgressController::GetWidgetState() const {
   using enum CrocoQuestWinScreenWidgetState;

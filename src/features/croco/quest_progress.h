@@ -1,5 +1,5 @@
-// The player's progress in one quest. It applies won and lost levels, saves the progress in the quest's file,
-// and manages the wait between a loss and the next try. The rules are in rules/crossing.h.
+// The player's progress in one quest. Applies won and lost levels, saves the progress, and manages the wait
+// between a loss and the next try. The rules are in rules/crossing.h.
 #pragma once
 
 #include "core/schedule/wall_timers.h"
@@ -22,21 +22,22 @@ constexpr auto NamesOf(CrocoQuestWinScreenWidgetState) {
 class CrocoQuestEventProgressController {
  public:
   explicit CrocoQuestEventProgressController(events::ContestEvent& event);
-  void UpdateTimerState();  // continues a saved wait, or ends it if its time has come
+  void UpdateTimerState();  // continues a saved wait for the next try, or ends it if it is over
   void StopWaiting() { _nextTry = {}; }
 
   CrocoQuestEventData& EventData() { return _file.Data(); }
   const CrocoQuestEventData& EventData() const { return _file.Data(); }
   void Save() { _file.Save(); }
-  // Only the first call sets the rules of the quest. Later updates of its packs don't change them.
+  // Sets the quest's rules on the first call. Later calls, for example after an update of the packs, don't
+  // change the rules.
   void ApplyBalances(const CrocoQuestEventBalanceData& balance, const CrocoQuestEventSequenceData& sequence);
   bool UseSequence() const { return EventData().GameplayData.UseSequence; }
 
-  // These two functions do nothing between a loss and the next try.
+  // FinishLevel() and LoseLevel() do nothing between a loss and the next try.
   void FinishLevel();
   void LoseLevel();
   bool IsComplete() const;
-  Rewards GetRewards() const;  // the player's share, without types that the game doesn't show
+  Rewards GetRewards() const;  // the player's share, without types that the game can't show
   base::Signal<> Complete;     // raised after the award and the rewards were given
 
   bool IsInNextTryTimeout() const { return EventData().GameplayData.IsInNextTryTimeout; }

@@ -1,4 +1,4 @@
-// Constants that several files of the croco quest use.
+// Constants that several files of the croco quest share.
 #pragma once
 
 #include <cstdint>

@@ -1,5 +1,5 @@
-// The services of the daily challenge. They are created in the order of their declaration. Screens get them
-// with DailyChallengeContext::Get().
+// The services of the daily challenge, created in the order of their declaration. Screens access them through
+// DailyChallengeContext::Get().
 #pragma once
 
 #include "features/daily/packages/cups.h"
@@ -21,8 +21,8 @@ namespace daily {
 
 class DailyChallengeController;
 
-// The settings and services that the game passes to the daily challenge. The services must outlive the
-// controller.
+// The settings and services that the game passes to the daily challenge. They must outlive
+// DailyChallengeController.
 struct DailyChallengeInitializationData {
   engine::Engine& Engine;
   DailyChallengeSettings Settings;
@@ -39,7 +39,7 @@ struct DailyChallengeInitializationData {
   const platform::IVardAbController& VardAbController;
   awards::AwardsManager& AwardsManager;
   base::DayOfWeek FirstDayOfWeek = base::DayOfWeek::Sunday;
-  // If this is null, the calendar never locks the screen orientation.
+  // Locks the screen orientation during animations. If null, the orientation is never locked.
   ui::DeviceOrientationsManager* Orientations = nullptr;
   IDailyChallengeLevelPreviewProvider* LevelPreviewProvider = nullptr;
 };
@@ -48,7 +48,7 @@ struct DailyChallengeContext {
   DailyChallengeContext(DailyChallengeController& controller, DailyChallengeInitializationData game);
   static DailyChallengeContext& Get();
 
-  // Returns `loading` if the package of the month is needed but isn't downloaded yet.
+  // Returns `loading` if the month's package is needed but hasn't been downloaded yet.
   LoadingState StateOfMonth(std::string_view monthKey) const;
 
   DailyChallengeController& Controller;
@@ -57,7 +57,7 @@ struct DailyChallengeContext {
   IDailyChallengeAppStateSender& AppStateSender = Game.AppStateSender;
 
   DailyChallengeDataController Progress{Settings, Game.DataProvider};
-  // Created before `Awards`, so that it is notified of changed progress first.
+  // Declared before `Awards`, so that it is notified of changed progress first.
   DailyChallengeCalendarDataController Calendar{Progress, Game.FirstDayOfWeek};
   DailyChallengeCacheManager Cache{Game.DataProvider, Game.Folders, Progress};
   DailyChallengeBackendApi Backend{{Game.Engine, Settings, Game.Application, Game.VardAbController}};
@@ -68,8 +68,8 @@ struct DailyChallengeContext {
   DailyChallengeSoundController Sounds{AppStateSender, Settings.Sounds, Game.Playback};
   DailyChallengeNotificationController Notifications{Game.NotificationAdapter, Game.Localization};
 
-  // The session number when the banner was last reported to analytics, and whether its package was downloaded
-  // then.
+  // The last banner that was reported to analytics: the session number, and whether the month's package was
+  // downloaded.
   std::optional<std::pair<int, bool>> ReportedBanner;
 };
 

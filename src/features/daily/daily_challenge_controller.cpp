@@ -49,7 +49,8 @@ void DailyChallengeController::SubscribeToLevels() {
     });
   _scope.Listen(
       game.LevelStarted, [this, &game](base::DateTime date, float progress, PlayClickSource source) {
-        // At startup, the game may continue a saved level without calling RequestLevelStart.
+        // RequestLevelStart() may not have been called, because the game can continue a saved level at
+        // startup.
         LastRequestedLevelDate = date;
         DailyChallengeAnalytics::DailyChallengeCalendarPlay(
             {date, progress, GetCompletedDaysForMonth(date), source, game.UserLevel(), game.LevelId()});

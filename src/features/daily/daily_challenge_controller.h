@@ -1,6 +1,6 @@
-// The main class of the daily challenge. It creates the other services, stores the progress of levels,
-// notices when a new day begins, and opens the calendar. The calendar has its own windows manager, which
-// isn't destroyed when the scene changes.
+// The main class of the daily challenge. Creates the other services, stores the progress of levels, detects
+// when a new day begins, and opens the calendar. The calendar has its own windows manager, which isn't
+// destroyed when the scene changes.
 #pragma once
 
 #include "core/scene/frames.h"
@@ -21,19 +21,20 @@ class DailyChallengeController final : private core::IEUpdate {
   // --- calendar
   void OpenCalendar(ShowCalendarPlacement placement, bool resetSelectedMonth);
   void OpenCalendar(ShowCalendarPlacement placement, base::DateTime openMonth);
-  // `starCorners` is the position of the star on the win screen. The star flies from there into the calendar.
+  // The star flies into the calendar from `starCorners`, its position on the win screen.
   void OpenCalendar(const Corners& starCorners, ShowCalendarPlacement placement);
   ShowCalendarPlacement ActualPlacement() const { return _actualPlacement; }
   ui::WindowsManager& WindowsManager() const { return *_windows; }
   DailyChallengeCalendarWindow* CalendarWindow() const;  // null unless the calendar is the top window
-  // Locks the screen orientation until all returned subscriptions have ended. Has no effect on phones.
+  // Locks the screen orientation until all subscriptions that this function has returned have ended. Has no
+  // effect on phones.
   [[nodiscard]] base::Subscription DisableAutorotation();
 
   // --- levels
   void RequestLevelStart(base::DateTime date, PlayClickSource source);
   void RestartLevelFromLoseScreen();
   base::DateTime LastRequestedLevelDate;
-  // Reports to the game and to analytics that the package for the month of `date` can't be downloaded.
+  // Reports to the game and to analytics that the package with the month's levels can't be downloaded.
   void ReportNoContent(base::DateTime date, const DailyChallengeVardPopupData& popup,
                        const core::IFallbackData* failure, ui::WindowsManager* windows);
 
@@ -69,7 +70,7 @@ class DailyChallengeController final : private core::IEUpdate {
     DailyChallengeCacheManager::RemoveAllCache(store, folders);
   }
 
-  // Raised when the device's local date has changed, even if it was set back.
+  // Raised when the device's local date has changed, even if the clock was set back.
   base::Signal<> OnDateChanged;
   base::Signal<> OnContentUpdated;
   base::Signal<int, int> OnResourceBecameAvailable;  // month, year

@@ -1,5 +1,4 @@
-// This feature is the daily challenge: one puzzle for each day, a calendar, and a cup for each completed
-// month.
+// The daily challenge: one puzzle for each day, a calendar, and a cup for each completed month.
 #pragma once
 
 #include "core/services/binding.h"

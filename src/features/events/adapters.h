@@ -1,4 +1,4 @@
-// Interfaces through which the live events use the game. host/game_adapters.h implements them.
+// The interfaces through which live events use the core game. Implemented in host/game_adapters.h.
 #pragma once
 
 #include <span>
@@ -15,7 +15,7 @@ namespace events {
 class IEventsAdapterUi {
  public:
   virtual ~IEventsAdapterUi() = default;
-  virtual ui::WindowsManager* GetWindowsManager() const = 0;  // of the current scene; may be null
+  virtual ui::WindowsManager* GetWindowsManager() const = 0;  // null if the current scene has none
   virtual void OpenStartScreen() = 0;
   virtual void ReturnToWinScreen() = 0;
 };
@@ -28,7 +28,7 @@ class IEventsAdapterLevels {
   virtual int GetSegment() = 0;
   virtual int GetSegmentationParameter(std::uint32_t eventType) = 0;
   virtual void RequestLevelStart(const EventPlayRequest& request) = 0;
-  virtual void ForgetLevels(std::uint32_t eventId) = 0;  // deletes the saved levels of the event
+  virtual void ForgetLevels(std::uint32_t eventId) = 0;  // deletes the event's saved levels
 };
 
 class IEventsAdapterTutorial {

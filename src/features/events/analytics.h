@@ -1,5 +1,5 @@
-// Reports to analytics what happens in live events. Parameters in `more` are added after the fixed ones and
-// can't replace them.
+// Sends analytics about live events. Parameters passed in `more` are added after the fixed ones and can't
+// override them.
 //
 //   analytics::Screen(event.Meta(), EventScreenType::ge_screen, placement, {{"progress", 3}});
 #pragma once
@@ -15,7 +15,7 @@
 
 namespace events {
 
-// Identifies the live event or the module that a report is about.
+// Identifies the live event or the module that an analytics event is about.
 struct AnalyticsEventMeta {
   std::string AnalyticsId;
   std::uint32_t EventId = 0;
@@ -23,12 +23,12 @@ struct AnalyticsEventMeta {
   std::string ModuleVersion;
   std::uint32_t Segment = 0;
 };
-AnalyticsEventMeta FrameworkMeta();  // for reports that belong to no event or module
+AnalyticsEventMeta FrameworkMeta();  // for analytics that isn't about a single event or module
 
 using Additions = core::Json::Object;
 using ExceptionReason = platform::HandledExceptionReason;
 
-// Values that several modules send. Modules may also pass values of their own to the functions below.
+// Parameter values that several modules share. Modules may also pass their own values to the functions below.
 struct EventState {
   static constexpr const char *New = "new", *wait = "wait", *active = "active", *completed = "completed",
                               *time_out = "time_out", *disappeared = "disappeared",
@@ -116,7 +116,8 @@ void LevelLose(const EventPlayRequest& level, const Meta& meta, std::uint32_t st
                const Additions& more = {});
 
 std::string FormatToString(const Boosters& entries);  // "hints:2,smart_hints:0"
-// Sends any analytics event. `fixed` contains its parameters in the order in which they are sent.
+// Sends the analytics event `name` with the parameters in `fixed`, in that order, followed by those in
+// `more`.
 void Send(Text name, Additions fixed, const Additions& more = {});
 
 }  // namespace analytics

@@ -1,9 +1,9 @@
-// One live event that the server has listed, such as the team race of this week. When an event has ended, it
-// is retired: its packages are deleted, and its module removes it from the list.
+// A single live event, such as this week's team race. When it is over, it is retired: its packages are
+// deleted, and its module removes it from the list of events.
 //
 // Everything that shows content from the event's packs (a banner, a widget, a screen) must keep a shared_ptr
-// to the event, because the packs are unmounted when the object is destroyed. The event may already be
-// retired then, so check IsRetired() before you act on it.
+// to the event, because destroying the event unmounts its packs. The event can be retired while such a
+// pointer still exists, so check IsRetired() before using it.
 #pragma once
 
 #include "features/events/content/event_assets.h"
@@ -25,7 +25,7 @@ class EventInstance : public std::enable_shared_from_this<EventInstance> {
   const MasterConfigEvent& Config() const { return _config; }
   std::uint32_t EventType() const { return _module.Info().EventTypeId; }
   std::uint32_t EventId() const { return _config.Meta->EventId; }
-  AnalyticsEventMeta Meta() const;  // with the current segment
+  AnalyticsEventMeta Meta() const;  // identifies the event in analytics
 
   virtual std::uint32_t StartDate() const = 0;
   virtual std::uint32_t FinishDate() const = 0;
@@ -33,21 +33,21 @@ class EventInstance : public std::enable_shared_from_this<EventInstance> {
   virtual bool IsRetired() const = 0;
   virtual const EventPackages& StoredPackages() const = 0;
 
-  // --- texts, colours and sounds from its packs
+  // --- texts, colours and sounds from the event's packs
   EventAssets& Assets() { return _assets; }
   const EventAssets& Assets() const { return _assets; }
-  // Returns the window manager of the current scene, or null if there is none. First adds the windows of this
-  // event's resources pack to it, if that pack is mounted.
+  // Returns the current scene's window manager, or null if there is none. If the event's resources pack is
+  // mounted, first adds the pack's windows to the window manager.
   ui::WindowsManager* Windows();
   std::optional<base::Bytes> GetBytesFromLevelPack(std::uint32_t fileHash) const;
   std::optional<base::Bytes> GetBytesFromLevelPack(std::string_view fileName) const;
 
   // --- banner
   virtual bool CanShowBanner() const = 0;
-  // Returns the layout of the banner, which must contain an EventBannerBase. Called only while
-  // CanShowBanner() is true. If the returned template isn't set, no banner is shown.
+  // Returns the banner's layout, which must contain an EventBannerBase. An unset template means that there is
+  // no banner. Called only while CanShowBanner() is true.
   virtual engine::Template BannerView() = 0;
-  void RequestShowBanner();  // if CanShowBanner()
+  void RequestShowBanner();  // does nothing unless CanShowBanner() is true
   void RequestHideBanner();
 
   // --- called by the game
@@ -59,8 +59,8 @@ class EventInstance : public std::enable_shared_from_this<EventInstance> {
   virtual std::optional<EventWinScreenData> GetWinScreenData() { return {}; }
   virtual std::optional<ui::EventActionSheetData> GetActionSheetData() { return {}; }
 
-  // --- levels of the event
-  // Fills in the type and the ids of this event, and asks the game to start the level.
+  // --- the event's levels
+  // Asks the game to start a level, after filling in the event's type and ids.
   void RequestLevelStart(EventPlayRequest request);
   virtual void EventLevelStarted(const EventPlayRequest&) {}
   virtual void EventLevelProgressChanged(const EventPlayRequest&, float /*progress*/) {}
@@ -68,17 +68,17 @@ class EventInstance : public std::enable_shared_from_this<EventInstance> {
   virtual void EventLevelLose(const EventPlayRequest&, std::uint32_t /*seconds*/) {}
 
   // --- awards
-  std::uint32_t FirstAwardId() const;  // the first one in the configuration; 0 if there is none
+  std::uint32_t FirstAwardId() const;  // 0 if the event has no awards
   void ClaimAward(std::uint32_t awardId) const;
-  void CacheAward(std::uint32_t awardId) const;  // loads its picture in advance
-  void CacheAwards() const;                      // all awards in the configuration
+  void CacheAward(std::uint32_t awardId) const;  // loads the award's picture in advance
+  void CacheAwards() const;                      // loads the pictures of all the event's awards
 
   void ReportException(std::string_view source, ExceptionReason reason, std::string_view subject,
                        std::string_view message) const;
 
  protected:
   void SetConfig(MasterConfigEvent config) { _config = std::move(config); }
-  // These raise the matching signals of EventsPublicApi.
+  // Raise the signals EventLaunched, EventFinished and EventLevelsValidated of EventsPublicApi.
   void InvokeLaunched() const;
   void InvokeFinished(std::uint32_t segment) const;
   void InvokeLevelsValidated() const;

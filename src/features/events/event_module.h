@@ -1,6 +1,6 @@
-// The code for one type of live event, such as the team race. A module owns the events of its type. Modules
-// usually derive from ContestModule (contests/) or ChainModule (chains/), which create the events that the
-// server lists. Functions with a default implementation are optional.
+// Base class for modules. A module implements one type of live event, such as the team race, and owns all
+// events of that type. Most modules derive from ContestModule (contests/) or ChainModule (chains/), which
+// create an object for each event that the server lists.
 #pragma once
 
 #include <any>
@@ -26,22 +26,22 @@ namespace events {
 
 struct ModuleInfo {
   std::uint32_t EventTypeId = 0;
-  std::string_view EventTypeName;  // sent to the server: "team-race"
-  std::string_view AnalyticsName;  // if empty, EventTypeName is used
+  std::string_view EventTypeName;  // sent to the server, such as "team-race"
+  std::string_view AnalyticsName;  // defaults to EventTypeName
   std::string_view Version;
-  std::string_view ModuleDirectory;  // "com.vardimont.events.teamrace"
-  std::string_view EnableKey;        // remote value that enables the module if it is 1
+  std::string_view ModuleDirectory;  // such as "com.vardimont.events.teamrace"
+  std::string_view EnableKey;        // key in the remote configuration; the value 1 enables the module
   bool IsEnabledByDefault = true;
-  std::string_view Deeplink;    // target of links to its events: "teamrace"
-  int PopupsSortingOffset = 0;  // added to EventCoreSettings::SortingOrder, if that is set
+  std::string_view Deeplink;    // target of deep links to its events, such as "teamrace"
+  int PopupsSortingOffset = 0;  // added to EventCoreSettings::SortingOrder if that is set
 };
 
-// Colours of the win screen after the player has won a level of the event.
+// The win screen's colours after the player has won a level of the event.
 struct EventWinScreenData {
   base::Colour GradientTop, GradientCenter, GradientBottom, OverlayTop, OverlayBottom, ButtonFill, Shadow;
 };
 
-// A widget that an event offers for the win screen.
+// A widget that an event shows on the win screen.
 struct WinScreenWidgetPair {
   std::shared_ptr<EventInstance> Event;
   engine::Template WidgetTemplate;  // layout with an EventWinScreenWidgetBase
@@ -57,43 +57,45 @@ class EventModule {
 
   EventsController& Framework() const { return _framework; }
   const ModuleInfo& Info() const { return _info; }
-  AnalyticsEventMeta Meta() const;  // identifies the module, but no event
+  AnalyticsEventMeta Meta() const;  // identifies the module, not an event
   base::Path SaveFolder() const;
 
   // --- startup
-  // Called once. Enables the module if its remote value allows it. Returns true if the cached list of events
-  // must be deleted.
+  // Called once. Enables the module if the remote configuration allows it. Returns true if the cached list of
+  // events must be deleted.
   bool Initialize();
   bool IsEnabled() const { return _isEnabled; }
 
   // --- events
-  // Called with the listed events of this type each time the server has sent its list, even if nothing has
-  // changed. Also called when new events of this type are blocked or allowed again.
+  // Receives the events of this type from the server's list. Called each time the server has sent its list,
+  // even if nothing has changed. Also called when new events of this type are blocked or allowed again.
   virtual void SetEvents(std::span<const MasterConfigEvent> configs) = 0;
-  // Called at startup with the cached list of events. Data that the module has saved itself may be newer.
+  // Receives the events of this type from the cached list at startup. Records that the module has saved
+  // itself may be newer.
   virtual void SetStoredEvents(std::span<const MasterConfigEvent> configs) { SetEvents(configs); }
-  // Returns the ids that are sent to the server, by default those of Instances().
+  // Returns the event ids that the game sends when it requests the server's list. By default, these are the
+  // ids of all Instances().
   virtual std::vector<std::uint32_t> GetCachedEvents() const;
-  // Returns the events in the order in which they were added. The result is a copy, because almost any call
-  // to an event may remove it from the list.
+  // Returns the events in the order in which they were added. This is a copy, because almost any call to an
+  // event's functions may remove it from the module's list.
   std::vector<std::shared_ptr<EventInstance>> Instances() const { return _events; }
   std::shared_ptr<EventInstance> FindInstance(std::uint32_t eventId) const;
   base::Signal<> OnEventCollectionModified;
 
-  // --- all levels of the game, including levels of events
+  // --- called for every level of the game, not only for levels of events
   virtual void AnyLevelStarted(const AnyLevel&) {}
   virtual void AnyLevelCompleted(const AnyLevel&) {}
   virtual void AnyLevelLose(const AnyLevel&) {}
 
   // --- popups, widgets and notifications
-  // The framework calls a TryShow function on one module after another until one returns true.
+  // The framework calls each TryShow function on one module after another until one returns true.
   virtual bool TryShowPopup(const Action& /*onPopupClosed*/) { return false; }
   virtual bool TryShowPopupOnWinScreen(const Action& /*onPopupClosed*/) { return false; }
   virtual bool TryShowPreWinScreenAnimation(const Action& /*onDone*/) { return false; }
   virtual std::vector<WinScreenWidgetPair> GetWidgets(base::GameType /*ofLevelWon*/) { return {}; }
   virtual std::vector<platform::EventNotificationData> GetNotifications() { return {}; }
-  // Handles links to this module. Opens the event whose id is in the link's "eventid", or without an id the
-  // first event that can be opened. Reports the result to analytics.
+  // Handles deep links to this module. Opens the event with the id in the link's "eventid" parameter or,
+  // without that parameter, the first event that can be opened. Reports the result to analytics.
   virtual bool TryOpenByDeeplink(const core::DeepLink& link);
 
  protected:
@@ -102,9 +104,9 @@ class EventModule {
   virtual bool OnInitialize() = 0;
 
   void AddInstance(std::shared_ptr<EventInstance> event);
-  // Removes the event from the list. The object exists at least until the end of the frame.
+  // Removes the event from the module's list, but keeps the object alive at least until the end of the frame.
   void RemoveInstance(const EventInstance& event);
-  // Creates notifications with texts from the packs of their events.
+  // Converts planned reminders to notifications, with texts from the events' packs.
   std::vector<platform::EventNotificationData> ToNotifications(const platform::ReminderPlan& plan) const;
 
  private:
@@ -114,7 +116,7 @@ class EventModule {
   std::vector<std::shared_ptr<EventInstance>> _events;
 };
 
-// Adds functions that return the events of a module as objects of their own class.
+// Adds functions that return the module's events as `Event` instead of EventInstance.
 template <class Module, class Event>
 class WithEvents : public Module {
  public:

@@ -21,8 +21,8 @@ EventsController::EventsController(const Services& services, EventCoreSettings s
   _scope.Listen(services.Engine.FrameEnding, [this] { ReleaseKeptObjects(); });
 }
 
-// Events pass their packs to KeepUntilFrameEnds() when they are destroyed. So destroy the modules with their
-// events first, and then the packs, while this object still exists.
+// Destroys the modules and their events first, because each event then passes its packs to
+// KeepUntilFrameEnds(). Afterwards releases these packs, while this object still exists.
 EventsController::~EventsController() {
   _scope.Clear();
   ReleaseKeptObjects();
@@ -72,7 +72,7 @@ void EventsController::Initialize() {
   _configuration->RequestMasterConfig();
 }
 
-// If a module throws an exception, it stays disabled and the next module is started.
+// A module that throws an exception stays disabled. The remaining modules are still started.
 bool EventsController::StartModules() {
   bool needsClearConfig = false;
   for (EventModule* module : _processor->Subs())

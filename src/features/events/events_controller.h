@@ -1,8 +1,8 @@
-// The central object of the live events. Each feature with a live event adds its module here in its binder.
-// Initialize() then starts the modules, and each enabled module receives the events of its type that the
-// server lists.
+// The central object of the live events framework. Each live event feature adds its module, the code for one
+// type of event. Initialize() then starts all modules and requests the server's list of events, and each
+// module receives the events of its type.
 //
-//   // Null if config/features.xml disables the live events.
+//   // Null if config/features.xml disables live events.
 //   if (auto* events = project.GetInstance<events::EventsController>())
 //     events->Add(std::make_unique<RaceController>(*events, settings));
 #pragma once
@@ -48,11 +48,12 @@ class MasterConfigSource;
 class PackageStore;
 
 struct EventCoreSettings {
-  float TimeoutConfig = 15;  // in seconds, like TimeoutPackage
+  // Timeouts of server requests, in seconds.
+  float TimeoutConfig = 15;
   float TimeoutPackage = 180;
-  std::optional<int> SortingOrder;  // of popups that events open
+  std::optional<int> SortingOrder;  // for popups that events open
   bool ClearCachedConfig = false;
-  std::vector<std::uint32_t> DisabledNewEventsSubs;  // event types of which no new event may start
+  std::vector<std::uint32_t> DisabledNewEventsSubs;  // types of which no new events may start
 };
 
 class EventsController final : public base::Tracked {
@@ -81,15 +82,15 @@ class EventsController final : public base::Tracked {
   ~EventsController();
   static EventsController* Instance();  // from the service container; may be null
 
-  // Call this before Initialize(). Throws if there is already a module for the same event type.
+  // Call this before Initialize(). Throws an exception if the event type already has a module.
   template <class T>
   T& Add(std::unique_ptr<T> module) {
     T& added = *module;
     AddModule(std::move(module));
     return added;
   }
-  // Does nothing if live events are disabled remotely. Otherwise starts the modules, gives them the cached
-  // list of events if it is still usable, and requests a new list from the server.
+  // Starts the modules, passes them the cached list of events if it is still usable, and requests a new list
+  // from the server. Does nothing if the remote configuration disables live events.
   void Initialize();
   bool IsEnabled() const { return _isEnabled; }
   bool IsInitialized() const { return _isInitialized; }
@@ -109,8 +110,8 @@ class EventsController final : public base::Tracked {
   base::Signal<EventInstance&> BannerRequestShow;
   base::Signal<const EventInstance&> BannerRequestHide;
 
-  // Delays the destruction of an object to the end of the frame. Use it for objects that may be released in
-  // one of their own callbacks, or while nodes that were created from them are being destroyed.
+  // Keeps an object alive until the end of the frame. Use it for objects that may be released during one of
+  // their own callbacks, or while nodes that were created from them are being destroyed.
   void KeepUntilFrameEnds(std::shared_ptr<const void> object) {
     _keptUntilFrameEnds.push_back(std::move(object));
   }

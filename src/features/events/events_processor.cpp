@@ -7,7 +7,7 @@
 namespace events {
 
 namespace {
-// The order in which modules are called. If two modules have a popup to show, the first of them shows it.
+// The order in which modules are called. If several modules have a popup to show, the first one shows it.
 constexpr std::uint32_t ModuleOrder[]{EventCoreType::PreparationForHoliday, EventCoreType::CrocoQuest,
                                       EventCoreType::TeamRace, EventCoreType::StoryBook};
 

@@ -1,4 +1,5 @@
-// Owns the modules, and gives each module the listed events of its type.
+// Owns the modules of all live event types, and passes each module the events of its type from the server's
+// list.
 #pragma once
 
 #include <set>
@@ -13,14 +14,14 @@ class EventsProcessor {
       : _blocked(blockedTypes.begin(), blockedTypes.end()) {}
 
   void Add(std::unique_ptr<EventModule> module);
-  // In this order: holiday, croco quest, team race, book, then others in the order in which they were added.
+  // Returns the modules in this order: holiday, croco quest, team race, book, then others as they were added.
   std::vector<EventModule*> Subs() const;
   std::vector<EventModule*> EnabledSubs() const;
-  EventModule* GetSub(std::uint32_t eventType) const;  // also if it is disabled; null if there is none
+  EventModule* GetSub(std::uint32_t eventType) const;  // may be disabled; null if there is none
 
   void Deliver(const MasterConfig& config, bool isStored) const;
-  // Allows new events of a type, or blocks them if `isEnabled` is false. An event of a blocked type gets a
-  // start condition that is never met. `current` is the latest list of events, or null.
+  // Allows new events of a type, or blocks them if `isEnabled` is false. Blocked events get an extra start
+  // condition that is never met. `current` is the latest list of events, or null.
   void SetSubDisabledNewEventsState(std::uint32_t eventType, bool isEnabled, const MasterConfig* current);
   void SendAnalyticsInitialAvailability() const;
 

@@ -35,7 +35,7 @@
 namespace events {
 
 namespace {
-// Tests may already have added an implementation of their own.
+// Tests may already have registered their own implementation.
 IEventsAdapterRewards& GetOrBindRewards(core::Binding& project) {
   auto* bound = project.GetInstance<IEventsAdapterRewards>();
   return bound ? *bound : project.Bind<EventsAdapterRewards>();

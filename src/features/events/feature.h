@@ -1,5 +1,5 @@
-// The shared base of all live events. Bind() must run before the binders of the individual events, and
-// Start() after them.
+// Adds the shared framework of all live events to the game. Call Bind() before the binders of the individual
+// events, and Start() after them.
 #pragma once
 
 #include "core/services/binding.h"

@@ -1,5 +1,5 @@
-// The functions through which the game uses live events. If live events are disabled, or if there is no
-// matching event, the functions return an empty result or do nothing.
+// The interface through which the rest of the game uses live events. If live events are disabled or no event
+// matches, the functions do nothing or return an empty result.
 #pragma once
 
 #include "features/events/event_module.h"
@@ -10,7 +10,7 @@ class EventsPublicApi final : public platform::IEventNotifications {
  public:
   explicit EventsPublicApi(EventsController& framework) : _framework(framework) {}
 
-  // The arguments are the event type, the event's id and its segment.
+  // Arguments: the event type, the event id, and the number of the player's group (segment).
   using EventInfoSignal = base::Signal<std::uint32_t, std::uint32_t, std::uint32_t>;
   EventInfoSignal EventLaunched;
   EventInfoSignal EventFinished;
@@ -41,7 +41,8 @@ class EventsPublicApi final : public platform::IEventNotifications {
   std::vector<EventPlayInfo> GetAvailableLevelsCount() const;
   std::vector<platform::EventNotificationData> GetNotifications() const override;
 
-  // Blocks new events of these types if `isEnabled` is false. Events that are already running continue.
+  // Allows new events of these types, or blocks them if `isEnabled` is false. Events that are already running
+  // continue.
   void SetSubsDisabledNewEventsState(std::span<const std::uint32_t> eventTypes, bool isEnabled) const;
 
  private:

@@ -1,5 +1,5 @@
-// Types that the basic game, the shared code of the live events and the individual events use. Unless an
-// event uses a server's clock, times in seconds are the device's local time, converted as if it were UTC.
+// Types that are shared by the core game, the live events framework and the individual events. Times are in
+// seconds since 1970, counted in the device's local time unless an event uses a server's clock.
 #pragma once
 
 #include <cstdint>
@@ -27,20 +27,19 @@ struct EventCoreType {
   static constexpr std::uint32_t CrocoQuest = 106;
 };
 
-// In seconds. An event is retired when this time has passed since its finish, even if the player hasn't seen
-// its end.
+// An event is retired this many seconds after its finish time, even if the player hasn't seen its end.
 inline constexpr std::uint32_t TerminationAfter = 48 * 60 * 60;
 
-std::uint32_t LocalSeconds();  // the current time
+std::uint32_t LocalSeconds();  // the device's current local time
 
-// Describes the level that an event asks the game to start. The event receives this description again when
-// the level is started, continued, won or lost.
+// Describes a level that an event asks the game to start. The game passes this description back to the event
+// when the level is started, continued, won or lost.
 struct EventPlayRequest {
   std::uint32_t EventType = 0;
   std::uint32_t EventId = 0;
   std::string EventAnalyticsId;
   std::uint32_t Segment = 0;
-  bool UseAnyLevel = false;  // play an ordinary level instead of one of the event
+  bool UseAnyLevel = false;  // play an ordinary level instead of one of the event's own
   std::uint32_t LevelNum = 0;
   std::string LevelId;
   std::uint32_t Difficulty = 0;  // from 0 (easy) to 6 (legend)
@@ -56,7 +55,7 @@ struct EventPlayInfo {
   bool IsAnyLevels = false;
 };
 
-// Describes any level of the game, including levels of events.
+// Describes any level that the player plays, not only levels of events.
 using AnyLevel = base::LevelSignalData;
 using Boosters = std::vector<std::pair<std::string, std::string>>;
 

@@ -1,5 +1,5 @@
-// The module of the holiday events. It notifies them about levels of the game, and provides their popups,
-// widgets and reminders.
+// The module for Lantern Night, the holiday event. Notifies running events about won levels, and provides
+// their popups, widgets and reminders.
 #pragma once
 
 #include <map>
@@ -11,11 +11,11 @@ namespace holiday {
 
 struct PreparationSettings {
   using GameTypes = std::vector<base::GameType>;
-  GameTypes CountedGameModes;  // the types of game whose levels count if a holiday accepts any level
-  // The types of game after which the win screen gets the widget of a holiday, by the mode of the holiday.
+  GameTypes CountedGameModes;  // types that count in holidays that accept any level
+  // For each mode of a holiday, the game types whose win screen shows the holiday's widget.
   std::map<LevelsMode, GameTypes> GameModesForWidget;
   bool IsEnabledByDefault = true;
-  std::optional<std::string> OverrideClickSoundId;  // a sound of the game that replaces the one in the pack
+  std::optional<std::string> OverrideClickSoundId;  // replaces the click sound in the event's pack
 };
 
 class EventPreparationController final
@@ -24,7 +24,7 @@ class EventPreparationController final
   EventPreparationController(events::EventsController& framework, PreparationSettings settings);
 
   const PreparationSettings& Settings() const { return _settings; }
-  std::optional<std::uint32_t> OpenedEventId() const;  // the event whose screen is open
+  std::optional<std::uint32_t> OpenedEventId() const;  // the event whose screen is open, if any
 
   void AnyLevelStarted(const events::AnyLevel& level) override;
   void AnyLevelCompleted(const events::AnyLevel& level) override;

@@ -127,8 +127,8 @@ void PreparationEvent::LevelCompleted() {
     analytics::StageFinish(Meta(), Stage(), SecondsFromStart(), {{"level_num", index + 1}});
   if (index + 1 < SegmentBalance()->LevelsCount()) return SetCurrentLevel(index + 1);
 
-  // Claim the awards before the win is saved. If the game is killed in between, a win must not be left
-  // without its awards.
+  // Claim the awards before saving the win. Otherwise, if the game were killed in between, the win would be
+  // left without its awards.
   const events::AnalyticsEventMeta meta = Meta();
   const std::uint32_t seconds = SecondsFromStart();
   for (const auto& award : Config().Awards) ClaimAward(award.AwardId);

@@ -24,17 +24,17 @@ class PreparationEvent final : public events::ChainEventOf<EventPersistantData, 
   void SetFlag(PreparationEventFlags flag, bool isSet = true);
   bool IsWin() const { return HasFlag(PreparationEventFlags::IsWin); }
 
-  // --- progress. If there is a balance, the returned indexes are valid in it, whatever is saved.
+  // --- progress (if there is a balance, returned indexes are always valid in it)
   int CurrentLevelIndex() const;
-  int LastAwardedLevelIndex() const;  // -1 before the first reveal
+  int LastAwardedLevelIndex() const;  // -1 if no stage was revealed yet
   Standing GetStanding() const { return {CurrentLevelIndex(), LastAwardedLevelIndex(), IsWin()}; }
   std::uint32_t Stage() const override;
   void SetCurrentLevel(int index, float progress = 0);
   void SetLastAwardedLevel(int index);
 
   // --- levels
-  // Levels count after the event was active with a balance in this run of the game, even if it has ended
-  // since then.
+  // Returns true if the holiday has this mode and its levels count. They count once the event has been active
+  // in this run of the game, even if it has ended since then.
   bool Plays(LevelsMode mode) const { return _takesLevels && HasBalance() && Balance()->Mode == mode; }
   void RequestLevel(engine::Node& playButton);
   void LevelCompleted();
@@ -55,7 +55,7 @@ class PreparationEvent final : public events::ChainEventOf<EventPersistantData, 
   std::optional<events::EventWinScreenData> GetWinScreenData() override { return _ui.GetWinScreenData(); }
   std::optional<ui::EventActionSheetData> GetActionSheetData() override { return _ui.GetActionSheetData(); }
 
-  // --- end. The Try functions may end the event instead of showing a popup.
+  // --- end (the Try functions may end the event instead of showing a popup)
   bool TryShowWinPopup(const events::Action& onPopupClosed);
   bool TryShowLosePopup(const events::Action& onPopupClosed);
   void SetFinishScreenShown();
@@ -81,7 +81,7 @@ class PreparationEvent final : public events::ChainEventOf<EventPersistantData, 
   PreparationPacks _packs{*this};
   PreparationUi _ui{*this};
   bool _takesLevels = false;
-  // Set while a newer balance is applied that has fewer levels than the player has already reached.
+  // True while a newer balance is being applied that has fewer levels than the player has already won.
   bool _isBeyondNewBalance = false;
 };
 

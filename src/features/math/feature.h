@@ -1,4 +1,4 @@
-// This feature is the math puzzle: a grid of crossing equations that the player completes with number tiles.
+// The math puzzle: a grid of crossing equations that the player completes with number tiles.
 #pragma once
 
 #include "core/services/binding.h"

@@ -38,8 +38,8 @@ void MathPuzzleController::Open(MathPuzzleWindowSettings settings) {
   _isOpening = false;
   ui::GlobalFade::Instance()->Hide();
   ui::WindowsManager& windows = _services.Windows();
-  // Close the windows of the previous level first. Otherwise, each level would add its window and its win
-  // screen to the stack of windows.
+  // Close the previous level's windows first. Otherwise, each level would add its window and its win screen
+  // to the stack of open windows.
   if (windows.IsOpened<MathPuzzleWindowViewController>()) windows.CloseAll();
   windows.Open<MathPuzzleWindowViewController>(std::move(settings), false,
                                                std::make_shared<ui::EmptyTransition>());

@@ -1,5 +1,5 @@
-// Opens the window of the math puzzle for the menu, the win screen and the start of the game. `GlobalFade`, a
-// cover over the whole screen, hides the transition.
+// Opens the math puzzle's window from the menu, from the win screen and at startup. `GlobalFade`, a cover
+// over the whole screen, hides the transition.
 #pragma once
 
 #include "base/scope.h"
@@ -17,7 +17,7 @@ class WindowsManager;
 namespace math {
 
 struct MathPuzzleWindowSettings {
-  // If this is empty, level designers can generate grids in the window.
+  // If empty, the window opens with a panel in which level designers can generate grids.
   std::optional<MpLevelData> LevelData;
   bool ForceTutorialShow = false;  // opened with "How to play"; doesn't count as progress
   int TutorialPageIndex = 0;
@@ -39,12 +39,13 @@ class MathPuzzleController final : public menu::IMathPuzzleController, public ga
   void OpenTutorial() override;
   void OpenWindowWithoutFade() override;
 
-  // SaveGameData lets the game continue with the math puzzle after the next start. ResetGameData undoes this.
+  // SaveGameData() makes the game continue with the math puzzle at the next start. ResetGameData() undoes
+  // this.
   void SaveGameData() { _services.QuitData.SetData({.LoadGameScene = true, .IsMathPuzzle = true}); }
   void ResetGameData() { _services.QuitData.SetData({}); }
 
  private:
-  // Covers the screen and then calls `action`. Does nothing while the window is already being opened.
+  // Covers the screen, and then calls `action`. Does nothing if the window is already being opened.
   void RunBehindFade(std::function<void()> action);
   void Open(MathPuzzleWindowSettings settings);
 

@@ -1,4 +1,4 @@
-// This feature is the puzzle of the day: one puzzle for each day with a leaderboard.
+// The puzzle of the day: one puzzle for each day, with a leaderboard.
 #pragma once
 
 #include "core/services/binding.h"

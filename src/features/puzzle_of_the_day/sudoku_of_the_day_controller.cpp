@@ -49,8 +49,8 @@ void SudokuOfTheDayController::OnSudokuOfTheDayWin(int levelId, int milliseconds
   model.PassedTime = milliseconds;
   model.LastTimePassedTimestamp = day;
 
-  // Update this record before the places are calculated. The generator reads the level from it if the model
-  // has none.
+  // Update the saved record before calculating the places, because the generator reads the won level from it
+  // if the model doesn't contain that level.
   auto& saved = _services.Serialization.Data();
   saved.PrevLevel = std::exchange(saved.PassedLevel, {.Timestamp = day,
                                                       .Time = milliseconds,

@@ -1,5 +1,5 @@
 // Starts today's puzzle or opens the leaderboard when the player taps the menu widget, and stores the result
-// of a win.
+// after a win.
 #pragma once
 
 #include "base/terms/global_signals.h"
@@ -25,7 +25,7 @@ class SudokuOfTheDayController {
   const SudokuOfTheDayModel& Model() const { return _services.Model; }
   void StartLevel() { _services.Starter.StartLevel(); }
   void OpenLeaderboard(std::string_view placement);
-  void UpdateData();  // updates the leaderboards in the model to the current time
+  void UpdateData();  // updates the model's leaderboards to the current time
 
   // Stores the result of a win. The stored places are those at 23:59 UTC, when the day's leaderboard is
   // complete.

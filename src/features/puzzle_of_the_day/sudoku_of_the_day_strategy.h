@@ -1,4 +1,4 @@
-// Handles levels of the puzzle of the day. The saved game is part of the feature's own data. It is deleted
+// Runs the levels of the puzzle of the day. Stores the saved game in the feature's own file, and deletes it
 // when the player loses the level.
 #pragma once
 
@@ -10,7 +10,7 @@ class ISudokuOfTheDaySaveManager;
 
 namespace puzzle_of_the_day {
 
-// Levels of other types are neither saved nor loaded.
+// Ignores levels of other types: they are neither saved nor loaded.
 class SudokuOfTheDayStrategy final : public game::BaseGameStrategy {
  public:
   explicit SudokuOfTheDayStrategy(game::ISudokuOfTheDaySaveManager& saves) : _saves(saves) {}

@@ -1,5 +1,5 @@
-// Reports of the team race to analytics, in addition to those that all live events send, and the player's
-// first steps in a race.
+// Analytics for the team race, in addition to what all live events report. Also records the player's first
+// steps in a race.
 #pragma once
 
 #include "features/events/analytics.h"
@@ -41,7 +41,7 @@ class TeamRaceEventOnboardingController final : public events::ContestOnboarding
  public:
   explicit TeamRaceEventOnboardingController(TeamRaceEvent& event);
 
-  void ReportTutorialSlide(int index);  // `index` starts at 0; reported each time
+  void ReportTutorialSlide(int index);  // `index` is 0-based; every call is reported
 
  private:
   TeamRaceEvent& _event;

@@ -1,5 +1,5 @@
-// The connection between one race and its server. It sends won levels until the server has received them,
-// saves the standings and the server time, and repeats the request at the time that the server has chosen.
+// The connection between one race and its server. Sends won levels until the server has received them, saves
+// the standings and the server time, and sends the next request when the server asks for it.
 #pragma once
 
 #include "base/scope.h"
@@ -18,7 +18,7 @@ class TeamRaceEventBackend {
   explicit TeamRaceEventBackend(TeamRaceEvent& event);
 
   void Initialize();  // raises DataReceived immediately if there is a saved response
-  void Stop();        // permanently; subscribers of the signals may call it
+  void Stop();        // permanently; may be called from subscribers of the signals
 
   void RequestData(float timeOutSeconds = TimeOutSeconds);  // does nothing if a request is running
   void RequestTime();
@@ -26,12 +26,12 @@ class TeamRaceEventBackend {
   bool RequestInProgress() const { return _requestInProgress; }
   bool IsLastRequestWasSuccessful() const { return _isLastRequestWasSuccessful; }
   bool IsSilent() const { return !HasResponse() || _stored.Response.IsSilent; }
-  // Returns true after the server has responded that it no longer knows the event, until its next valid
-  // response.
+  // Returns true if the server has responded that it no longer knows the event, and hasn't sent a valid
+  // response since.
   bool IsUnpublished() const { return HasResponse() && _stored.IsUnpublished; }
   bool IsHidden() const { return IsSilent() || IsUnpublished(); }
-  // The server time of the last valid response since the start of the game, or 0. The saved server time may
-  // be later than the saved standings, because it can also be requested separately.
+  // The server time of the last valid response since the game was started, or 0. Don't use the saved server
+  // time instead: it can be later than the saved standings, because it is also requested separately.
   std::uint32_t AnsweredAt() const { return _answeredAt; }
 
   base::Signal<> DataReceived;  // after each readable response, even if its content is invalid

@@ -1,5 +1,5 @@
-// The module of the team race. It adds the score of won levels to the current races, and provides their
-// widgets for the win screen and their reminders.
+// The module for the team race, a live event. Adds the scores of won levels to the running races, and
+// provides their win screen widgets and reminders.
 #pragma once
 
 #include "features/events/contests/game_modes.h"

@@ -43,7 +43,7 @@ base::TimeSpan TeamRaceEvent::UiTimeSpan() const {
       core::ServerTime::FromUnix(FinishDate()) - core::ServerTime::FromUnix(ServerDate());
   const std::uint32_t receivedAt = RaceData().Backend.LocalTime;
   if (receivedAt == 0) return remaining;
-  // If the device clock was set back since then, this must not increase the remaining time.
+  // The remaining time must not increase if the device clock is set back.
   return remaining - std::max(base::TimeSpan(), core::LocalNow() - core::LocalTime::FromUnix(receivedAt));
 }
 
@@ -84,7 +84,7 @@ void TeamRaceEvent::ReportInvalid(const events::MasterConfigEventPackage& packag
   ReportPackageException(package, events::ExceptionReason::invalid_value, message);
 }
 
-// The result doesn't depend on the packs. The awards are claimed even if the packs are missing.
+// The result doesn't depend on the packs, so awards are claimed even if the packs are missing.
 void TeamRaceEvent::CheckComplete() {
   if (HasFlag(EventFlags::ConditionsPassed) && _backend.AnsweredAt() > FinishDate())
     OnFinishReached(events::FinishReason::Complete);

@@ -1,5 +1,5 @@
-// One team race. It uses the clock of its server, and shows nothing before the server's first response. The
-// result is in the first response that the server sends after the finish.
+// One team race. It uses the server's clock, and shows nothing before the server's first response. The first
+// response after the finish contains the result.
 #pragma once
 
 #include "features/events/contests/contest_event.h"
@@ -24,15 +24,15 @@ class TeamRaceEvent final : public events::ContestEvent {
   void SaveProgress() { _file.Save(); }
 
   // --- time
-  // The last time that the server has sent, which doesn't advance between two responses. Before the first
-  // response, it is the device's local time.
+  // The latest time sent by the server, which doesn't advance between two responses. Before the first
+  // response, the device's local time.
   std::uint32_t ServerDate() const;
-  base::TimeSpan UiTimeSpan() const;  // the remaining time, updated by the device clock
+  base::TimeSpan UiTimeSpan() const;  // remaining time; decreases with the device clock
   bool HasResult() const { return MetaData().FinishReason == events::FinishReason::Complete; }
   base::Signal<> ShowPopupRequest;  // raised when the result has arrived
 
   // --- levels
-  void CountLevel(int score);  // counts levels while the race runs, and one more when its time is over
+  void CountLevel(int score);  // counts levels until the race is over, and then one more
   void RequestStartLevel();
 
   // --- banner, event screen and texts
@@ -77,7 +77,7 @@ class TeamRaceEvent final : public events::ContestEvent {
   TeamRaceEventBackend _backend{*this};
   TeamRaceEventOnboardingController _onboarding{*this};
   TeamRaceUi _ui{*this};
-  bool _wasHidden = true;  // whether the server had hidden the race at the last response
+  bool _wasHidden = true;  // whether the server told the game to hide the race in its last response
   base::Scope _subscriptions;
 };
 

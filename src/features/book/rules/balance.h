@@ -1,4 +1,4 @@
-// Numbers the levels of a balance, and finds errors in a balance.
+// Numbers and checks the levels in a balance (the book's level and reward configuration).
 #pragma once
 
 #include <optional>
@@ -12,10 +12,11 @@ inline constexpr int MinLevelsInChapterCount = 6;
 
 void Prepare(SegmentBalance& segment);
 
-// These functions return all errors, for example "levels_null,wrong_chapters_number", or an empty string.
+// ErrorsOf() returns all errors, such as "levels_null,wrong_chapters_number", or an empty string if there are
+// none.
 std::string ErrorsOf(const EventBalance& balance);
 std::string ErrorsOf(const SegmentBalance& segment, std::optional<int> chapters = {});
-// Compares the pieces and chapters of two segments, and returns an empty string if they are equal. Ids,
+// Checks whether two segments have the same pieces and chapters. Returns an empty string if they have. Ids,
 // difficulties and rewards may differ.
 std::string DifferenceInStructure(const SegmentBalance& first, const SegmentBalance& second);
 

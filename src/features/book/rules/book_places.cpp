@@ -9,7 +9,7 @@ constexpr base::Vec2 MiddleOfRightPage{0.749221f, 0.5f};
 constexpr float Gap = 10;
 
 // Places the button above `buttonBottom`, and the book halfway between the timer and the button. If `margins`
-// is set, scales the book so that it fills the remaining height except for the margins.
+// is set, scales the book to fill the remaining height except for the margins.
 void FitAboveButton(BookPlaces& places, const BookRoom& room, float buttonBottom,
                     std::optional<float> margins) {
   const float buttonTop = buttonBottom + room.ButtonHeight;
@@ -18,7 +18,7 @@ void FitAboveButton(BookPlaces& places, const BookRoom& room, float buttonBottom
   if (margins) places.Scale = (room.TimerBottom - buttonTop - *margins) / room.BookHeight;
 }
 
-// Returns the height between `bottom` and the timer that the book and the button don't fill.
+// Returns how much height between `bottom` and the timer the book and the button leave free.
 float SpareAbove(float bottom, const BookRoom& room, float scale) {
   return room.TimerBottom - bottom - room.BookHeight * scale - room.ButtonHeight;
 }

@@ -1,6 +1,6 @@
-// Calculates the positions of the book and of the main button below it. Phones and tablets in portrait
-// orientation show only the right page, tablets in landscape orientation show the whole book. All values are
-// in units of the canvas, measured from its centre.
+// Calculates where to place the book and the main button below it. Phones and tablets in portrait orientation
+// show only the right page, tablets in landscape orientation show the whole book. All values are in canvas
+// units, relative to the canvas centre.
 #pragma once
 
 #include "base/geometry.h"
@@ -14,7 +14,7 @@ struct BookRoom {
   float CanvasHeight = 0;
   base::Rect SafeArea;
   float TimerBottom = 0;
-  float BookHeight = 0;  // without scaling, like PageWidth
+  float BookHeight = 0;  // before scaling, like PageWidth
   float PageWidth = 0;
   float ButtonHeight = 0;
 };

@@ -1,6 +1,6 @@
-// Some text fields need the lines of an Arabic text in reverse order. This function reverses the order of the
-// paragraphs first, so that it is correct again when all lines are reversed. The book itself doesn't need
-// this, because its text fields wrap Arabic text correctly.
+// Prepares Arabic text for text fields that need its lines in reverse order. Reverses the order of the
+// paragraphs, so that it is correct again after all lines have been reversed. The book doesn't need this,
+// because its text fields wrap Arabic text correctly.
 #pragma once
 
 #include <string>
@@ -8,7 +8,7 @@
 
 namespace book {
 
-// Paragraphs are separated by an empty line. A single paragraph only gets a line break at its end.
+// Paragraphs are separated by an empty line. If there is only one, just appends a line break.
 inline std::string InverseTextByParagraphs(std::string_view text) {
   constexpr std::string_view Between = "\n\n";
   if (text.find(Between) == std::string_view::npos) return std::string(text) + '\n';

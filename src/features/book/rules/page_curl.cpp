@@ -29,7 +29,7 @@ Vec2 PageCurl::Reach(Vec2 followPoint) const {
   return KeepWithin(nearSpineBottom, {0, _half.y}, PageSize().Length());
 }
 
-// The fold is calculated for a right page. For a left page, the result is mirrored.
+// Calculates the fold of a right page. For a left page, the result is mirrored.
 Fold PageCurl::FoldAt(Vec2 followPoint, FlipMode mode) const {
   const float side = mode == FlipMode::RightToLeft ? 1 : -1;
   const Vec2 corner = Reach({followPoint.x * side, followPoint.y});

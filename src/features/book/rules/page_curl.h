@@ -1,5 +1,5 @@
 // Calculates how a page folds when its lower outer corner is moved to a point. Paper doesn't stretch, so the
-// corner stays within reach of both ends of the spine. The fold lies halfway between the corner and its
+// corner stays within reach of both ends of the book's spine. The fold is halfway between the corner and its
 // resting position. The origin is the centre of the open book, and the y axis points up.
 #pragma once
 
@@ -13,7 +13,7 @@ struct Fold {
   base::Vec2 Corner;
   base::Vec2 Foot;  // where the fold meets the lower edge
   float Angle = 0;  // from the vertical, in degrees, counter-clockwise
-  // How far the folded part is rotated around the corner, compared with its position at the end of the turn.
+  // How far the folded part is rotated around the corner, relative to its position at the end of the turn.
   float FlapAngle = 0;
 };
 
@@ -28,8 +28,8 @@ class PageCurl {
   base::Vec2 EndOf(FlipMode mode) const;
 
   Fold FoldAt(base::Vec2 followPoint, FlipMode mode) const;
-  // Returns a point on the path of the corner when a page turns by itself. The path leads from one lower
-  // corner of the book to the other. At the spine, it reaches a quarter of the page height.
+  // Returns a point on the path that the corner follows when a page turns by itself. The path leads from one
+  // lower corner of the book to the other. At the spine, it is a quarter of the page height above them.
   base::Vec2 PathAt(float x) const;
 
  private:

@@ -1,5 +1,5 @@
-// Describes what the book shows while a certain level is the next one to play. The screen compares two such
-// descriptions to find out what a win has changed.
+// Describes what the book shows when a given level is the next one to play. To show what a win has changed,
+// the book's screen compares the descriptions before and after the win.
 #pragma once
 
 #include <span>
@@ -43,12 +43,12 @@ struct BookProgress {
   bool IsCompleted = false;
 };
 
-// `segment` must be prepared (see Prepare() in balance.h). `pictures` must contain one picture for each
+// `segment` must be prepared with Prepare() from balance.h. `pictures` must contain one picture for each
 // chapter.
 EventsBookStoryPagesData GetPagesData(const SegmentBalance& segment, std::span<const std::string> pictures,
                                       const BookProgress& progress);
 
-// The difference between two descriptions of the book.
+// Compares the descriptions of the book before and after a win.
 struct PagesChange {
   const EventsBookStoryPagesData& Previous;
   const EventsBookStoryPagesData& Current;
@@ -57,8 +57,8 @@ struct PagesChange {
   bool WasStageFinished() const;
 };
 
-// The levels that the chain of a page shows. Levels are shown in blocks of the chain's size. The last block
-// also contains earlier levels if it would otherwise not be full.
+// The levels that are visible in the row on a chapter's page. Levels are shown in blocks that fill the row.
+// If the last block isn't full, earlier levels are added to it.
 struct ChainWindow {
   int First = 0;
   bool HasLevelsBefore = false;
@@ -66,7 +66,7 @@ struct ChainWindow {
 };
 ChainWindow WindowAround(int level, int levelsCount, int size);
 
-// Returns for each piece of a chapter's picture how many levels must be won to uncover it.
+// For each piece of a chapter's picture, returns how many levels must be won to uncover it.
 std::vector<int> LevelsOfPieces(const std::vector<LevelBalance>& levels);
 
 }  // namespace book

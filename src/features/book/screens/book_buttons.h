@@ -1,4 +1,4 @@
-// The three buttons of the book's screen: the main button below the book, whose function depends on the page,
+// The three buttons on the book's screen: the main button below the book, whose function depends on the page,
 // and a button on each side that turns the page.
 #pragma once
 
@@ -28,7 +28,8 @@ class EventsBookStoryScreenMainButton final : public engine::Component {
   State _currentState = State::Play;
 };
 
-// Turns the page. On phones it is a tab at the edge of the screen, on tablets a disc beside the book.
+// A button that turns the page. On phones it is a tab at the edge of the screen, on tablets a disc beside the
+// book.
 class EventsBookStoryScreenPageButton final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: button, group
@@ -43,7 +44,7 @@ class EventsBookStoryScreenPageButton final : public engine::Component {
   void StopAnimation() { _currentAnimation.Complete(); }
 
  private:
-  // Animates the distance of the button from its normal position. Positive values lie further outwards.
+  // Animates the button's distance from its normal position. Positive values lie further outwards.
   engine::Tween Slide(float from, float to, float seconds);
   engine::Sequence CreateMove(bool isAppearing);
 
@@ -60,21 +61,21 @@ class EventsBookStoryScreenButtons final : public engine::Component {
     ui::Action Previous, Next, Play, CurrentPage, NextPage;
   };
 
-  // Fields: main, previous, next, themedMain (a layout that replaces the main button).
+  // Fields: main; previous; next; themedMain (a layout that replaces the main button).
   void Describe(engine::Fields& fields) override;
   void Initialize();
   void ConfigureLayout(const base::Rect& canvas, const base::Rect& leftPage, const base::Rect& rightPage);
   engine::Node& MainButtonNode() const { return _mainButton->node(); }
 
-  void Subscribe(base::Scope& input, const Actions& actions);  // until `input` is cleared
+  void Subscribe(base::Scope& input, const Actions& actions);  // the actions apply until `input` is cleared
   void SetMainButtonInteractable(bool isInteractable);
   void DisableButtons();
   void UpdatePlayButtonState(const EventsBookStoryPagesData& data, bool wasPageFinished);
 
-  // Adds the animation of CreateUpdatePageFlipButtonsState() to the sequence.
+  // Appends the animation from CreateUpdatePageFlipButtonsState() to the sequence.
   void AddButtonsAnimationTo(engine::Sequence& sequence, const EventsBookStoryPagesData& data);
   void AddNextButtonAppearanceAnimationTo(engine::Sequence& sequence);
-  // Shows the buttons that lead to another page, and hides those that don't.
+  // Shows the buttons that can turn the page, and hides those that can't because the book ends there.
   engine::Sequence CreateUpdatePageFlipButtonsState(const EventsBookStoryPagesData& data);
   void PlayPressPrevAnimation(bool shouldEmulateClick) { _previous->PlayPressAnimation(shouldEmulateClick); }
   void PlayPressNextAnimation(bool shouldEmulateClick) { _next->PlayPressAnimation(shouldEmulateClick); }

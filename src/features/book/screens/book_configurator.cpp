@@ -21,7 +21,8 @@ void EventsBookStoryBookContentConfigurator::Describe(engine::Fields& fields) {
   fields("buttonSize", _buttonSize);
 }
 
-// The safe area is applied again each time the size of the screen changes.
+// Updates the layout now, and again each time the screen size changes, because the safe area is then applied
+// again.
 void EventsBookStoryBookContentConfigurator::Initialize(EventsBookStoryScreenButtons& buttons) {
   _buttons = buttons;
   Listen(_safeArea->Applied, [this] { UpdateLayout(); });

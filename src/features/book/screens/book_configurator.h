@@ -1,5 +1,6 @@
-// Places the book and its buttons by the rules in rules/book_places.h, and does so again when the size of the
-// screen changes. The book and the buttons are children of the component's node, which covers the canvas.
+// Positions the book and its buttons as calculated by rules/book_places.h, and updates the positions when the
+// screen size changes. The book and the buttons are children of this component's node, which covers the
+// canvas.
 #pragma once
 
 #include "ui/device/device_specific.h"

@@ -9,14 +9,15 @@ using base::Vec2;
 namespace {
 constexpr float FlipSeconds = 0.9f;
 constexpr float ReleaseSeconds = 0.2f;
-constexpr float FullShadowFrom = 120;  // distance of the corner from its resting position
+// The shadows reach their full strength when the page's corner is this far from its resting position.
+constexpr float FullShadowFrom = 120;
 
 void PlaceNode(engine::Node& node, Vec2 position, float degrees) {
   node.SetLocalPosition(position);
   node.SetRotation(degrees);
 }
 
-// Places `child` by coordinates of its grandparent, although its parent was moved and rotated.
+// Places `child` in the coordinates of its grandparent, even if its parent was moved and rotated.
 void PlaceInMovedParent(engine::Node& child, Vec2 position, float degrees) {
   const engine::Node& parent = *child.Parent();
   const base::Affine toParent =
@@ -56,7 +57,8 @@ void EventsBookStoryBookAnimation::DragPageToPoint(FlipMode mode, Vec2 point) {
   UpdateBookToPoint(point);
 }
 
-// When a page is turned back, its flat part is a left page that lies on another left page, so it isn't drawn.
+// When a page is turned back, its flat part is a left page on top of an identical left page, so it isn't
+// drawn.
 void EventsBookStoryBookAnimation::ArrangeSides() {
   const bool isForward = _mode == FlipMode::RightToLeft;
   const Vec2 page = _curl.PageSize();
@@ -72,8 +74,8 @@ void EventsBookStoryBookAnimation::ArrangeSides() {
   _clip->SetSize({2 * page.x + page.y, 3 * page.y});
   _clip->SetPivot({outer, 0.35f});
 
-  // The dark edge of both shadows is at the fold. One shadow lies on the flap, the other on the area that the
-  // flap has uncovered.
+  // Both fold shadows are darkest at the fold. One lies on the flap, the other on the area that the flap has
+  // uncovered.
   const float length = page.x / 2 + page.Length();
   for (engine::Node* shadow : {&_flapFold->node(), &_bookFold->node()}) {
     shadow->SetSize({page.x, length});

@@ -1,9 +1,9 @@
-// Turns a page like paper. The component's node covers the open book, and is drawn above the two pages that
-// don't move.
+// Animates a page that turns like paper. This component's node covers the open book, and is drawn above the
+// two pages that don't move.
 //
-// A mask that ends at the fold shows only the side of the spine. It contains the part of the page that is
-// still flat. Above it lies the flap: the other side of the page, rotated so that its corner is at the point
-// to which the page has been moved. Shadows along the fold and around the flap make it look raised.
+// A mask clips the turning page at the fold, so that only the flat part next to the spine is visible. Above
+// it lies the flap: the other side of the page, rotated so that its corner is at the point to which the page
+// has been moved. Shadows along the fold and around the flap make the flap look raised.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -14,15 +14,16 @@ namespace book {
 
 class EventsBookStoryBookAnimation final : public engine::Component {
  public:
-  // Fields: clip (the mask), inside (child of the mask), chapterSide and backSide (the two sides of the
-  // page), flapShadow, flapShade (clips flapFold to the flap), flapFold and bookFold (shadows of the fold).
+  // Fields: clip (the mask); inside (child of the mask); chapterSide and backSide (the two sides of the
+  // page); flapShadow; flapShade (clips flapFold to the flap); flapFold and bookFold (shadows of the fold).
   void Describe(engine::Fields& fields) override;
 
-  // Call this before you fill the page that will be turned.
+  // Call this before filling the page that will be turned.
   void EnableAnimatedContentParent() { _chapterSide->SetActive(true); }
   engine::Sequence CreateFlip(FlipMode mode);  // a complete turn; empty if a page is already being turned
 
-  // These functions move the corner of a page to a point, for example to the player's finger.
+  // DragPageToPoint() starts to turn a page by moving its corner to `point`, for example to the player's
+  // finger. UpdateBookToPoint() moves the corner further.
   void DragPageToPoint(FlipMode mode, base::Vec2 point);
   void UpdateBookToPoint(base::Vec2 point);
   void ReleasePageWithoutAnimation();

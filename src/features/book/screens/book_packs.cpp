@@ -20,7 +20,7 @@ bool HasLayout(const ui::Pack& pack, const engine::Template& layout) {
   return layout.IsSet() && pack.Has(layout.Layout());
 }
 
-// Creates the event screen outside of any scene to check it.
+// Checks the event screen by creating it outside of any scene.
 std::string ErrorsOfScreen(ui::Pack& pack, engine::Engine& engine) {
   if (!pack.Windows()) return "scene_settings_null";
   const engine::Template* layout =

@@ -1,5 +1,5 @@
 // The contents of a book's banner pack and resources pack. Each pack has a record that refers to its other
-// contents. A pack in which something is missing is reported and deleted, so that it is downloaded again.
+// contents. If anything is missing, the pack is reported and deleted, so that it is downloaded again.
 #pragma once
 
 #include "features/events/screens/popup_contents.h"
@@ -46,10 +46,11 @@ class BookPacks {
  public:
   explicit BookPacks(events::ChainEvent& event) : _event(event) {}
 
-  // These functions return null if the pack isn't downloaded or isn't valid. Both cases are reported.
+  // GetBanner() and GetResources() return null if the pack is missing or invalid. Both cases are reported.
   const EventsBookStoryBannerData* GetBanner();
   const EventsBookStoryData* GetResources();
-  // Use these functions if you need only the texts or only the colours of the resources pack.
+  // Use TrySetResourcesLocalization() or HasResourcesThemes() if you need only the texts or only the colours
+  // of the resources pack.
   bool TrySetResourcesLocalization();
   bool HasResourcesThemes();
 

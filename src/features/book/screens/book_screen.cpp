@@ -25,8 +25,8 @@ std::string EventsBookStoryScreenController::ScreenId() const {
 
 void EventsBookStoryScreenController::ShowLogic(ui::Action onComplete) {
   EventScreen::ShowLogic({});
-  // When the player goes back from a window that has covered this screen, the window manager creates the
-  // screen again, but without its settings.
+  // If the player returns from a window that has covered this screen, the window manager has created the
+  // screen again without its settings.
   if (!_settings.Event || !Event().HasBalance()) return ui::Run(onComplete);
   if (_settings.SortingOrder.value_or(-1) >= 0) node().SetOrder(*_settings.SortingOrder);
   Event().Ui().SetOpened(true);
@@ -68,7 +68,7 @@ EventsBookStoryPagesData EventsBookStoryScreenController::PagesAt(int levelIndex
                       {levelIndex, data.CurrentLevelProgress, data.IsCompleted});
 }
 
-// When the last level is won, it remains the current level.
+// After the last level is won, it remains the current level, because there is no next one.
 int EventsBookStoryScreenController::LastWonLevelIndex() const {
   return Event().CurrentLevelIndex() - (Event().Data().IsCompleted ? 0 : 1);
 }
@@ -93,7 +93,7 @@ void EventsBookStoryScreenController::ShowActualData() {
   _view->SetActualData(std::move(data));
 }
 
-// Waits for the next frame, because this must not happen within the call that opens this window or closes a
+// Waits for the next frame, because no popup may open during the call that opens this screen or closes a
 // popup above it.
 engine::Routine EventsBookStoryScreenController::OpenPendingPopup() {
   co_await engine::NextFrame();
@@ -152,7 +152,7 @@ ui::Action EventsBookStoryScreenController::MakeFlipAction(const char* action, u
   };
 }
 
-// If the player leaves before the reward was shown, the menu shows it.
+// If the player leaves before the reward was shown, the menu shows it later.
 bool EventsBookStoryScreenController::OnBackKey() {
   if (!_settings.Event) return true;
   _shown.Clear();

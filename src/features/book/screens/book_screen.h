@@ -1,5 +1,5 @@
-// The event screen of a book. It decides what to show: what the player has won since the last visit, the
-// tutorial, or the reward for a completed book. EventsBookStoryScreenView displays the pages.
+// A book's event screen. Decides what to show: the levels won since the last visit, the tutorial, or the
+// reward for a completed book. EventsBookStoryScreenView displays the pages.
 #pragma once
 
 #include "features/book/screens/book_view.h"
@@ -25,7 +25,7 @@ struct EventsBookStoryScreenUiSettings {
 class EventsBookStoryScreenController final : public events::EventScreen,
                                               public ui::IOpen<EventsBookStoryScreenUiSettings> {
  public:
-  void Describe(engine::Fields& fields) override;  // Fields: those of the base class, view, timer
+  void Describe(engine::Fields& fields) override;  // Fields: view, timer; plus those of the base class
   std::string ScreenId() const override;
   ui::StatusBarRules GetStatusBarRules() const override {
     return {.darkGround = ui::StatusBarRules::DarkGround::ForAllAbove};

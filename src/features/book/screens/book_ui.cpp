@@ -79,8 +79,8 @@ bool BookUi::IsValidLocalization(int chapters) const {
   return isValid;
 }
 
-// Close the screen below the popup first, because the window manager ignores a request to go back while a
-// popup is fading.
+// Closes the event screen before any popups above it, because the window manager ignores requests to go back
+// while a popup is fading out.
 void BookUi::CloseEventScreens() {
   const events::EventsUi& ui = _event.Framework().Ui();
   ui::WindowsManager* windows = ui.GetWindowsManager();

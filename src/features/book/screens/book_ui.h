@@ -1,5 +1,5 @@
-// Opens the windows of one book: the event screen, the tutorial, and the popups for a completed book and for
-// the end of its time. The functions that open a window return false if no window was opened.
+// Opens the windows of one book: the event screen, the tutorial, and popups for a completed book and for the
+// end of its time. Functions that open a window return false if no window was opened.
 #pragma once
 
 #include "features/book/screens/book_packs.h"
@@ -8,9 +8,10 @@ namespace book {
 
 class BookStoryEvent;
 
-inline constexpr std::string_view StoryTextKey = "um_book_story_text_{0}";  // {0} is the chapter, from 1
+// The text key of a chapter's story. {0} is the 1-based number of the chapter.
+inline constexpr std::string_view StoryTextKey = "um_book_story_text_{0}";
 
-// Returns true if the topmost window is the screen of a book, or one of the popups that live events share.
+// Returns true if the topmost window is a book's screen or a popup that all live events share.
 bool IsBookOrPopupOnTop(const events::EventsUi& ui);
 
 class BookUi {
@@ -22,12 +23,13 @@ class BookUi {
   bool OpenTutorial(int startIndex = 0);
   bool TryOpenWinPopup(events::Action onClosed = {});  // opens once, after the book was completed
 
-  // These functions are called in the menu.
+  // Called in the menu: TryShowWin() shows the reward for a completed book, TryShowLose() that its time is
+  // over.
   bool TryShowWin(const events::Action& onPopupClosed);
   bool TryShowLose(const events::Action& onPopupClosed);
 
   void SetOpened(bool isOpened) { _isOpened = isOpened; }
-  void CloseEventScreens();  // if one is open; then opens the menu
+  void CloseEventScreens();  // if the book's windows are open, closes them and opens the menu
 
  private:
   bool CanShowBook(const EventsBookStoryData& resources);

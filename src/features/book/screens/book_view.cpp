@@ -125,7 +125,7 @@ void EventsBookStoryScreenView::FlipToCurrentPage() {
   index > inProgress ? TurnBack(inProgress) : TurnForward(index, inProgress);
 }
 
-// The visible page becomes the page that is turned, and the new page lies below it from the beginning.
+// Copies the visible page to the page that turns. The new page already lies below it when the turn begins.
 void EventsBookStoryScreenView::TurnForward(int from, int to) {
   _curl->EnableAnimatedContentParent();
   ShowPage(*_animatedPageContent, from, _staticPageContent->GetScrollPosition());
@@ -133,8 +133,8 @@ void EventsBookStoryScreenView::TurnForward(int from, int to) {
   Play(_curl->CreateFlip(FlipMode::RightToLeft));
 }
 
-// The new page is the page that is turned. When it has landed, its content is copied to the page that lies in
-// the book.
+// Shows the new page on the page that turns. When it has landed, its content is copied to the page that lies
+// in the book.
 void EventsBookStoryScreenView::TurnBack(int to) {
   _curl->EnableAnimatedContentParent();
   ShowPage(*_animatedPageContent, _currentData.CurrentPageIndex = to);

@@ -1,4 +1,5 @@
-// The open book with its buttons. The buttons and swipes do nothing while a win is shown or a page is turned.
+// The open book with its buttons. Buttons and swipes do nothing while a win is being shown or a page is being
+// turned.
 //
 // Two components show the pages: one for the page that lies in the book, and one for the page that is being
 // turned above it.
@@ -32,12 +33,11 @@ class EventsBookStoryScreenView final : public engine::Component {
   void SetActualData(EventsBookStoryPagesData data);
   void PlayProgressAnimation(EventsBookStoryPagesData previous, EventsBookStoryPagesData current,
                              ui::Action onFinished);
-  // If `shouldEmulateClick` is true, as after a swipe, the button for this direction looks as if it was
-  // pressed.
+  // `shouldEmulateClick` makes the button for this direction look pressed, for example after a swipe.
   void FlipToRight(bool shouldEmulateClick);
   void FlipToLeft(bool shouldEmulateClick);
   void FlipToCurrentPage();
-  void StopAllAnimations();  // moves them to their end
+  void StopAllAnimations();  // skips to the end of all animations
 
  private:
   void SubscribeButtons();
@@ -58,7 +58,8 @@ class EventsBookStoryScreenView final : public engine::Component {
 
   std::optional<Actions> _actions;
   EventsBookStoryPagesData _currentData;
-  // True while the page still shows the end of a chapter, but `_currentData` is already at the next chapter.
+  // True while the page still shows the end of a chapter although `_currentData` already describes the next
+  // one.
   bool _showsEndOfChapter = false;
   engine::Sequence _currentSequence;
   base::Scope _input;

@@ -1,4 +1,4 @@
-// The picture of a chapter, covered by five pieces of paper, with the progress bar below it.
+// A chapter's picture, covered by five pieces of paper, with a progress bar below it.
 #pragma once
 
 #include "engine/draw/mask.h"
@@ -6,7 +6,7 @@
 
 namespace book {
 
-// One piece that covers the picture. It shows the number of the level that removes it.
+// One of the pieces that cover the picture. Shows the number of the level that removes it.
 class EventsBookStoryPicturePiece final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: image (has the shape of the piece), text
@@ -20,8 +20,8 @@ class EventsBookStoryPicturePiece final : public engine::Component {
 };
 
 // Uncovers a part of the picture. The part appears enlarged above its piece, shrinks to its final size and
-// replaces the piece. The component's node has the shape of the piece. It lies outside the frame of the
-// picture, because the frame would clip it.
+// replaces the piece. This component's node has the shape of the piece. It must lie outside the picture's
+// frame, because the frame would clip it.
 class EventsBookStoryPagePictureAnimation final : public engine::Component {
  public:
   // Fields: group, mask, masked (a copy of the whole picture).
@@ -44,9 +44,9 @@ class EventsBookStoryPicture final : public engine::Component {
   void SetInProgressState(const EventsBookStoryPageData& page);
   void SetFinishedState(const std::string& picture);
 
-  // The progress bar grows. Then a piece is removed, if the level uncovers one.
+  // Grows the progress bar. Then removes a piece if the win uncovers one.
   engine::Sequence CreateProgressAnimation(const PagesChange& change);
-  // A light moves over the uncovered part of the picture.
+  // Moves a light over the uncovered part of the picture.
   engine::Sequence CreateFlareAnimation(const PagesChange& change);
   engine::Sequence CreateContainerSizeAnimation();  // removes the progress bar to make room for the text
 

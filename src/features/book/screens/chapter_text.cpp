@@ -40,8 +40,8 @@ void EventsBookStoryTextContainer::SetFinishedState(int pageIndex, float scrollP
   UpdateMark();
 }
 
-// Each paragraph is prepared for display separately, and the text component wraps Arabic correctly. So the
-// lines don't have to be reordered.
+// Arabic lines don't have to be reordered, because each paragraph is prepared for display separately, and the
+// text component wraps Arabic text correctly.
 void EventsBookStoryTextContainer::ShowText(std::string_view story) {
   std::istringstream lines{std::string(story)};
   std::string line;

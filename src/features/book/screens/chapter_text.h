@@ -1,5 +1,5 @@
-// The story of a finished chapter, which the player can scroll. The first line of the text is the title, and
-// each other line is a paragraph.
+// The scrollable story text of a finished chapter. The first line of the text is its title, and each other
+// line is a paragraph.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -12,8 +12,8 @@ namespace book {
 
 class EventsBookStoryTextContainer final : public engine::Component, public events::IEventBound {
  public:
-  // Fields: group, view, title, paragraph (a layout; paragraphs follow the title), mark (shows which part of
-  // the text is visible).
+  // Fields: group; view; title; paragraph (layout of the paragraphs below the title); mark (shows which part
+  // of the text is visible).
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void Initialize(events::EventInstance& event) override;

@@ -1,5 +1,5 @@
-// Some of a chapter's levels as a row of discs. A disc shows whether its level is won, can be played or is
-// locked.
+// A row of discs that represent some of a chapter's levels. Each disc shows whether its level is won,
+// playable or locked.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -13,7 +13,7 @@ class EventsBookStoryLevelElement final : public engine::Component {
  public:
   // Fields: group, locked, lockedText, finished, inProgress, inProgressText, ring.
   void Describe(engine::Fields& fields) override;
-  void Show(EventsBookStoryPageState state, int level, float progress);  // `level` starts at 0
+  void Show(EventsBookStoryPageState state, int level, float progress);  // `level` is 0-based
   void AddHideAnimationTo(engine::Sequence& sequence);
 
  private:
@@ -26,10 +26,10 @@ class EventsBookStoryLevelElement final : public engine::Component {
   base::Ref<ui::RadialProgressBar> _ring;
 };
 
-// The whole row. Its discs are the level elements below its node.
+// The whole row. Its discs are the EventsBookStoryLevelElements below this node.
 class EventsBookStoryLevelsChain final : public engine::Component {
  public:
-  // Fields: links (everything between and around the discs), before and after (links to further levels).
+  // Fields: links (everything between and around the discs); before and after (links to further levels).
   void Describe(engine::Fields& fields) override;
   void SetProgress(const EventsBookStoryPageData& page, bool hasFinishedPage);
   engine::Sequence CreateHideAnimation();

@@ -1,5 +1,5 @@
-// The page of one chapter. It shows that the chapter is locked, or the picture above the chain of levels, or,
-// when the chapter is finished, the picture above the text.
+// The page of one chapter. Shows that the chapter is locked, or its picture above a row of levels, or, if the
+// chapter is finished, its picture above the story text.
 #pragma once
 
 #include "features/book/screens/chapter_picture.h"
@@ -16,8 +16,8 @@ class EventsBookStoryPageContent final : public engine::Component {
   void SetData(const EventsBookStoryPageData& page, int pageIndex, int pagesCount, float scrollPosition);
   float GetScrollPosition() const { return _text->GetScrollPosition(); }
 
-  // Before this animation, the page must show the previous state. If the chapter is finished, the animation
-  // ends with its text.
+  // Shows what a win has changed. The page must still show the state before the win. If the win finishes the
+  // chapter, the story text appears at the end.
   engine::Sequence CreateProgressAnimation(const PagesChange& change);
 
  private:

@@ -76,7 +76,7 @@ void EventsBookStoryProgressBar::ConfigureSeparators(const std::vector<int>& lev
   }
 }
 
-// The line may begin further right than `_root`. Its end must still match the positions of the separators.
+// The line may start further right than `_root`, but its end must match the positions of the separators.
 void EventsBookStoryProgressBar::SetProgressBarValue(float fraction) {
   for (engine::Node* part : {&_line->node(), _dotStatic.Get(), _dotDynamic.Get()})
     part->SetActive(fraction > 0);

@@ -1,4 +1,4 @@
-// Shows how many levels of a chapter are won. There is a gift box at each level that uncovers a piece of the
+// Shows how many of a chapter's levels are won. A gift box marks each level that uncovers a piece of the
 // picture.
 #pragma once
 
@@ -12,7 +12,7 @@ namespace book {
 
 class EventsBookStoryProgressBarSeparator final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // Fields: notch, and optionally gift and text
+  void Describe(engine::Fields& fields) override;  // Fields: notch; gift and text (optional)
   void Show(int levelsCount, bool hasNotch, bool hasGift);
   int LevelsCount() const { return _levelsCount; }
   engine::Sequence CreateScaleAnimation();  // the gift box grows and disappears
@@ -26,8 +26,8 @@ class EventsBookStoryProgressBarSeparator final : public engine::Component {
 
 class EventsBookStoryProgressBar final : public engine::Component {
  public:
-  // Fields: group, text, root (the separators are placed along it), line, start and end (round ends of the
-  // line), separator.
+  // Fields: group; text; root (the separators are placed along it); line; start and end (round ends of the
+  // line); separator.
   void Describe(engine::Fields& fields) override;
   void Configure(const std::vector<int>& levelsOfPieces, int won, int count);
 

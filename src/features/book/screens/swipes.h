@@ -11,7 +11,7 @@ class LocalizationController;
 
 namespace book {
 
-// Covers a scroll view, and passes on only those drags that begin in a vertical direction.
+// Lies above a scroll view, and only passes on drags that begin in a vertical direction.
 class EventsBookStoryScrollArea final : public engine::Component,
                                         public engine::IDragPossible,
                                         public engine::IDragBegin,
@@ -35,7 +35,7 @@ class EventsBookStoryScrollArea final : public engine::Component,
   std::optional<bool> _isScrolling;  // decided by the first movement of a drag
 };
 
-// Detects horizontal swipes. Only the direction of a drag matters, not its length. In Arabic, the directions
+// Detects horizontal swipes by the direction of a drag, regardless of its length. In Arabic, the directions
 // are reversed.
 class EventsBookStoryScreenSwipeDetector final : public engine::Component {
  public:

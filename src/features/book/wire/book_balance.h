@@ -1,6 +1,6 @@
-// The balance of a book. For each segment of players, it contains the levels, what each level opens, and the
-// rewards at the end. It is the resource "balance" in the levels pack. rules/balance.h numbers the levels and
-// checks them.
+// A book's balance: for each group of players (segment), the levels, what each level uncovers, and the
+// rewards at the end. It is the resource "balance" in the levels pack. rules/balance.h numbers and checks the
+// levels.
 #pragma once
 
 #include "features/events/terms.h"
@@ -11,14 +11,14 @@ namespace book {
 struct LevelBalance {
   std::string LevelId;
   std::uint32_t Difficulty = 0;
-  bool IsOpenPiece = false;    // the win uncovers the next piece of the picture
+  bool IsOpenPiece = false;    // winning it uncovers the next piece of the picture
   bool IsOpenChapter = false;  // the last level of its chapter
 
-  // The following fields aren't saved. Prepare() calculates them. All except Index start at 1.
+  // The following fields aren't saved. Prepare() calculates them. All except Index are 1-based.
   std::uint32_t Index = 0;
   std::uint8_t Chapter = 0;
   std::uint32_t NumberInChapter = 0;
-  std::uint32_t Stage = 0;  // the piece that is uncovered next
+  std::uint32_t Stage = 0;  // the piece of the picture that is uncovered next
 };
 
 struct EventBalanceReward {

@@ -1,5 +1,5 @@
-// The saved records of the module and of each book, in addition to those that are the same for all chain
-// events.
+// The records that the story book module and each book save, in addition to those that chain_records.h
+// defines for all chain events.
 #pragma once
 
 #include "features/events/chains/chain_records.h"
@@ -8,12 +8,12 @@ namespace book {
 
 struct EventsPersistantData : events::ChainCommonData {};
 
-// `LastAwardedLevelIndex` is the last level whose win the book's screen has shown.
+// `LastAwardedLevelIndex` is the last won level that the book screen has already shown to the player.
 struct EventPersistantData : events::ChainProgress {
   std::uint32_t CurrentStage = 1;
   std::uint8_t CurrentChapter = 1;
   bool IsWinPopupShown = false;
-  bool IsCompleted = false;  // stays true when the time is over
+  bool IsCompleted = false;  // remains true after the book's time is over
   bool WasSegmentSet = false;
 };
 

@@ -41,7 +41,7 @@ std::string FaultsOf(const CrocoQuestEventBalanceData& balance) {
   return errors.empty() ? FindRewardErrors(balance.Rewards) : errors;
 }
 
-// A missing list is read as an empty one.
+// The deserializer reads a missing list as an empty one.
 std::string FaultsOf(const CrocoQuestEventSequenceData& sequence) {
   if (sequence.Levels.empty()) return "sequence-levels-are-null";
   if (sequence.Levels.size() > LevelsCountMax) return "sequence-length-is-more-than-max";

@@ -1,5 +1,5 @@
-// These functions return the errors in a balance or in a sequence of levels, separated by commas. The result
-// is empty if there are none.
+// Checks the quest's rules (its balance) and its sequence of levels. FaultsOf() returns the errors, separated
+// by commas, or an empty string if there are none.
 #pragma once
 
 #include "features/croco/wire/quest_balance.h"

@@ -1,7 +1,7 @@
-// The rules of the quest. After each level, won or lost, a random part of the remaining bots (simulated
-// players) drops out. After a lost level, the player drops out too, until the next try. Ten figures on the
-// screen represent all bots. If the player wins all levels, they share the rewards with the bots that are
-// left.
+// The rules of the croco quest. After each won or lost level, a random part of the remaining bots (simulated
+// players) drops out. After a lost level, the player drops out too, until the next try. If the player wins
+// all levels, they share the rewards with the remaining bots. On the screen, ten figures represent all the
+// bots.
 #pragma once
 
 #include "base/random.h"
@@ -10,17 +10,17 @@
 namespace croco {
 
 // --- bots
-// Returns different single letters, 26 at most.
+// Returns different single letters as names, at most 26.
 std::vector<std::string> GenerateNames(std::uint32_t count, base::Random& random);
 Enemies CreateEnemies(std::uint32_t count, base::Random& random);
 std::uint32_t CalculateEnemiesEliminationCount(float part, std::uint32_t enemiesAliveCount);
 // Returns the number of figures that represent `enemies`.
 std::uint32_t CalculateEnemiesMarksCount(std::uint32_t enemies, std::uint32_t totalEnemies);
 
-// --- one try. The balance must be valid.
+// --- one try (the balance must be valid)
 void FillInitialProgress(CrocoQuestEventData& data, const CrocoQuestEventBalanceData& balance,
                          const CrocoQuestEventSequenceData& sequence, base::Random& random);
-// These two functions only store the change in ProgressDiff. ApplyCurrentProgress() applies it.
+// FinishLevel() and LoseLevel() only store the change in ProgressDiff. ApplyCurrentProgress() applies it.
 void FinishLevel(CrocoQuestEventData& data, base::Random& random);
 void LoseLevel(CrocoQuestEventData& data, base::Random& random);
 void ApplyCurrentProgress(CrocoQuestEventData& data);
@@ -28,7 +28,7 @@ void ResetProgress(CrocoQuestEventData& data, base::Random& random);  // for the
 
 bool IsComplete(const CrocoQuestEventData& data);
 std::uint32_t GetEnemiesAliveCount(const CrocoQuestEventData& data);
-std::uint32_t GetRealFailedEnemiesCount(const CrocoQuestEventData& data);  // in the last step
+std::uint32_t GetRealFailedEnemiesCount(const CrocoQuestEventData& data);  // those who dropped out last
 
 // --- rewards
 std::uint32_t SplitRewardAmount(std::uint32_t rewardAmount, std::uint32_t playersCount);

@@ -16,8 +16,8 @@ bool FacesLeft(std::span<const int> pattern, int crocodile) {
 }
 }  // namespace
 
-// The path begins in the second column from the right and leads to the left. At each end of a row, two
-// crocodiles lie above each other, which leaves room for an island on the other side.
+// The path begins in the second column from the right, and leads to the left. At each end of a row, two
+// crocodiles lie above each other, which leaves room for an island on the opposite side.
 Path LayOutPath(const PathRules& rules, int crocodilesCount, base::Vec2 crocodileSize, float roomWidth) {
   const float width = std::min(rules.PreferredAreaWidth, roomWidth - 2 * rules.MinXOffsets);
   Path path{.Coefficient = width / rules.PreferredAreaWidth};

@@ -13,7 +13,7 @@ namespace croco {
 struct PathRules {
   std::vector<int> DirectionPattern{2, 3};  // how many in a row face the same way; the last number repeats
   int XPositions = 3;                       // columns, at least 2
-  int DynamicIslandsLimiter = 1;            // number of last crocodiles without an island beside them
+  int DynamicIslandsLimiter = 1;            // this many crocodiles at the end have no island beside them
   float SpaceYItems = 6;
   float PreferredAreaWidth = 304;
   float MinXOffsets = 8;
@@ -34,7 +34,8 @@ Path LayOutPath(const PathRules& rules, int crocodilesCount, base::Vec2 crocodil
 
 // --- flock (the player and the bots)
 struct LinePattern {
-  // The positions for one figure, for two figures, and so on up to a full line.
+  // Positions on one line: Variants[0] is for one figure, Variants[1] for two figures, and so on up to a full
+  // line.
   std::vector<std::vector<base::Vec2>> Variants;
 };
 
@@ -49,12 +50,13 @@ Slot GetFinalPlayerPosition(std::span<const LinePattern> lines, float extraOffse
 // --- scroll view
 struct SceneHeights {
   float Content = 0;
-  // The height by which the view exceeds the scene. It is filled with sky at the top and water at the bottom.
+  // How much higher the view is than the scene. This height is filled with sky at the top and water at the
+  // bottom.
   float Spare = 0;
   float Sky = 0;
 };
 SceneHeights FitHeights(float needed, float view, float maxSkySize);
-// Returns the scroll position at which `height` is in the centre of the view. 0 is the lower end.
+// Returns the scroll position that brings `height` to the centre of the view. 0 is the lower end.
 float ScrollPositionFor(float height, float content, float view);
 
 }  // namespace croco

@@ -1,4 +1,4 @@
-// The popup that introduces the quest in the menu. Each player sees it only once.
+// A popup in the menu that introduces the croco quest. Each player sees it only once.
 #pragma once
 
 #include "menu/popups/main_screen_popups.h"
@@ -15,13 +15,13 @@ class Countdown;
 namespace croco {
 
 struct CrocoQuestPopupConfig {
-  std::uint32_t TimeLimit = 0;  // finish of the quest, in seconds
+  std::uint32_t TimeLimit = 0;  // end of the quest, in seconds since 1970 (local time)
   std::uint32_t EventId = 0;
 };
 
 class CrocoQuestPopupController final : public ui::CardPopup, public ui::IOpen<CrocoQuestPopupConfig> {
  public:
-  void Describe(engine::Fields& fields) override;  // Fields: those of CardPopup, close, timer
+  void Describe(engine::Fields& fields) override;  // Fields: close, timer; plus those of CardPopup
   void Open(CrocoQuestPopupConfig config) override;
   bool OnBackKey() override { return Leave("close"), true; }
 

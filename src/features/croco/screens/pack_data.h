@@ -32,7 +32,8 @@ struct PackContents {
   CrocoQuestEventScreenPackSettings Screen;
   bool UseCustomActionSheet = false;
 
-  // These functions return an error for the first missing part, or an empty string if the pack is complete.
+  // ReadBanner() and ReadResources() return an error for the first missing part, or an empty string if
+  // nothing is missing.
   std::string ReadBanner(ui::Pack& pack);
   std::string ReadResources(ui::Pack& pack);
 };

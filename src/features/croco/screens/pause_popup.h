@@ -1,4 +1,5 @@
-// A popup that shows the remaining time until the next try. It stays open when the time is over.
+// A popup that shows how long the player must wait before trying the quest again. Stays open when the wait is
+// over.
 #pragma once
 
 #include "features/croco/screens/quest_timer.h"
@@ -18,7 +19,7 @@ struct CrocoQuestPausePopupSettings {
 
 class CrocoQuestPausePopupVc final : public ui::CardPopup, public ui::IOpen<CrocoQuestPausePopupSettings> {
  public:
-  void Describe(engine::Fields& fields) override;  // Fields: those of CardPopup, picture, timer
+  void Describe(engine::Fields& fields) override;  // Fields: picture, timer; plus those of CardPopup
   void Open(CrocoQuestPausePopupSettings settings) override;
 
  private:

@@ -1,5 +1,5 @@
-// The banner of the quest in the menu. It shows one tile while the quest can be played, and another tile
-// during the wait for the next try.
+// The quest's banner in the menu. Shows one tile while the quest can be played, and another one while the
+// player waits for the next try.
 #pragma once
 
 #include "features/croco/quest_event.h"
@@ -9,7 +9,7 @@
 
 namespace croco {
 
-// One of the two tiles of the banner.
+// One of the banner's two tiles.
 class CrocoQuestEventBannerState final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: button, timer

@@ -51,8 +51,8 @@ void CrocoQuestEventScreenVc::Open(CrocoQuestEventScreenSettings settings) {
 }
 
 void CrocoQuestEventScreenVc::ShowLogic(Action onComplete) {
-  // When the player goes back from a window that has covered this screen, the window manager creates the
-  // screen again, but without its settings.
+  // If the player returns from a window that has covered this screen, the window manager has created the
+  // screen again without its settings.
   if (!_settings.Ev) return AbstractWindowViewController::ShowLogic(std::move(onComplete));
   CrocoQuestEvent& event = *_settings.Ev;
   _fader->PrepareToHide(_settings.WithFade);
@@ -61,7 +61,7 @@ void CrocoQuestEventScreenVc::ShowLogic(Action onComplete) {
   AbstractWindowViewController::ShowLogic({});
   engine::LayoutNow(node());
   _progressPanel->Show(event);
-  // When the quest is finished, the play button leads to the menu and gets another text.
+  // After the end of the quest, the play button opens the menu, so it gets another text.
   const auto updatePlayButton = [this, &event] {
     if (event.IsFinished()) _playButton->node().GetInChildren<ui::LocalizedText>()->SetKey("um_croco_ok");
   };
@@ -75,7 +75,8 @@ void CrocoQuestEventScreenVc::ShowLogic(Action onComplete) {
   ui::Run(onComplete);
 }
 
-// When a quest is retired, the menu opens immediately and can't wait until this screen has faded out.
+// Skips the fade if the quest has been retired, because the menu opens immediately and can't wait for the
+// fade.
 void CrocoQuestEventScreenVc::Hide(bool beforePopup, bool playAnimation, Action onComplete) {
   if (!beforePopup && (!playAnimation || !_settings.Ev || _settings.Ev->IsRetired()))
     _settings.WithFade = false;
@@ -117,7 +118,7 @@ void CrocoQuestEventScreenVc::ShowProgress() {
   const CrocoQuestEventData& data = event.Progress().EventData();
   const bool hasResult = data.ProgressDiff.HasProgressToShowOnScreen;
   const CrocoQuestEventTotalProgressData& drawn = hasResult ? data.ProgressPrevious : data.ProgressActual;
-  // The number in the saved record may be invalid.
+  // Limit the number of levels, because the saved record may be invalid.
   const std::uint32_t levels = std::min(data.GameplayData.LevelsTotal, LevelsCountMax);
   _scrollContent->Show(event.Packs().Screen.Scroll, event.Assets(), levels, drawn);
   _progressPanel->SetData(event, drawn);
@@ -210,7 +211,8 @@ void CrocoQuestEventScreenVc::OnUnsubscribe() {
   if (_debug) _debug->Unsubscribe();
 }
 
-// Before the win screen, the player can't go back, because the game waits for PreWinScreenCallback.
+// While the screen is shown before the win screen, the player can't go back, because the game waits for
+// PreWinScreenCallback.
 bool CrocoQuestEventScreenVc::OnBackKey() {
   if (!_settings.Ev || _isWaitTutorial || _settings.IsPreWinScreen) return true;
   ui::PlaySound(base::SoundType::Button);

@@ -1,5 +1,5 @@
-// The event screen of the quest. It plays each new result once: the flock (the player and the bots) jumps
-// forward, those who have dropped out fall into the water, and after the last level the chest opens.
+// The quest's event screen. Plays each new result once: the flock (the player and the bots) jumps forward,
+// those who have dropped out fall into the water, and after the last level the treasure chest opens.
 #pragma once
 
 #include "features/croco/screens/scene/scroll_content.h"
@@ -12,7 +12,7 @@ struct CrocoQuestEventScreenSettings {
   std::shared_ptr<CrocoQuestEvent> Ev;
   std::string Placement;
   bool IsFromWinScreen = false;
-  // The screen only plays the result, closes itself and then calls `PreWinScreenCallback`.
+  // If true, the screen only plays the latest result, closes itself, and then calls `PreWinScreenCallback`.
   bool IsPreWinScreen = false;
   Action PreWinScreenCallback;
   bool WithFade = true;
@@ -22,8 +22,8 @@ struct CrocoQuestEventScreenSettings {
 class CrocoQuestEventScreenVc final : public ui::AbstractWindowViewController,
                                       public ui::IOpen<CrocoQuestEventScreenSettings> {
  public:
-  // Fields: those of the base class, back, info, play, notBeforeWin (nodes that are hidden if IsPreWinScreen
-  // is set), panel, scene, fader, opening, debugPlace.
+  // Fields: back, info, play, notBeforeWin (nodes to hide if IsPreWinScreen is true), panel, scene, fader,
+  // opening, debugPlace; plus those of the base class.
   void Describe(engine::Fields& fields) override;
   std::string ScreenId() const override { return ScreenIds::Event; }
   void Open(CrocoQuestEventScreenSettings settings) override;
@@ -43,7 +43,7 @@ class CrocoQuestEventScreenVc final : public ui::AbstractWindowViewController,
   engine::Routine ShowFirstTutorial();
   engine::Routine AnimateResult(CrocoQuestEventData shown);
   void OnAnimationsDone(bool hasPlayerFailed);
-  // Returns a callback. WaitUntilDone() waits until this callback is called.
+  // Returns a callback. WaitUntilDone() waits until that callback is called.
   Action MakeDoneCallback();
   engine::Wait WaitUntilDone();
   void OnBack();

@@ -10,8 +10,8 @@ void CrocoQuestTimer::Describe(engine::Fields& fields) {
   fields("outlastsWin", _outlastsWin);
 }
 
-// A timer on a hidden banner may be destroyed before it was ever active. OnDestroy() isn't called then, so
-// the subscriptions end when the object is deleted.
+// A timer on a hidden banner may be destroyed before it was ever active. OnDestroy() isn't called in that
+// case, so the destructor of `_shown` ends the subscriptions.
 void CrocoQuestTimer::OnShow(CrocoQuestEvent& event) {
   const auto arm = WhileAlive([this, &event] { Arm(event); });
   _shown.Clear();

@@ -1,5 +1,5 @@
-// Controls the Countdown on the same node. It counts down to the finish of the quest or to the next try, and
-// hides the countdown at the end.
+// Makes the Countdown on the same node count down to the end of the quest or to the next try, and hides it
+// when the time is over.
 #pragma once
 
 #include "base/enum_names.h"
@@ -18,10 +18,10 @@ constexpr auto NamesOf(CountsTo) {
 
 class CrocoQuestTimer final : public engine::Component {
  public:
-  // Fields: to, outlastsWin (if true, the countdown continues after the quest is won).
+  // Fields: to; outlastsWin (if true, the countdown continues after the quest is won).
   void Describe(engine::Fields& fields) override;
   void OnShow(CrocoQuestEvent& event);  // the quest must outlive this component
-  void OnHide();                        // the text stays visible
+  void OnHide();                        // stops the countdown, but its text stays visible
   void ManualHide();
   base::Signal<> Hidden;
 

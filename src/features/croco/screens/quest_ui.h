@@ -1,4 +1,4 @@
-// Opens the windows of one quest. The functions that open a window return false if that isn't possible.
+// Opens the windows of one quest. Functions that open a window return false if it can't be opened.
 #pragma once
 
 #include "features/croco/terms.h"
@@ -24,7 +24,7 @@ class CrocoQuestUi {
 
   bool OpenPausePopup(const std::string& placement, Action onOpen = {}, Action onClosed = {},
                       bool isAnimated = true);
-  void ClosePausePopup();  // only if it belongs to this quest
+  void ClosePausePopup();  // does nothing if the open popup belongs to another quest
   bool OpenTutorial(int index = 0, Action onClosed = {}, bool isAnimated = true);
   bool OpenFinishPopupLose(events::CommonPopupSettings popup);
   bool OpenRewardPopup(events::CommonPopupSettings popup, const Rewards& rewards, int startIndex = 0);

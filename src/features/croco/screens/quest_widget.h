@@ -1,5 +1,5 @@
-// The widget of the quest on the win screen. It shows a bar that grows by the level just won, the wait for
-// the next try, or that the quest is complete.
+// The quest's widget on the win screen. Shows one of three states: a bar that grows by the level just won,
+// the wait for the next try, or the completed quest.
 #pragma once
 
 #include "features/croco/quest_progress.h"
@@ -15,8 +15,8 @@ namespace croco {
 
 class CrocoQuestWinScreenWidget final : public events::EventWinScreenWidgetBase {
  public:
-  // Fields: group, card, button, title, timer, active, pause, completed, fill (its width within its parent
-  // shows the progress), count.
+  // Fields: group, card, button, title, timer, active, pause, completed, count, and fill (its width within
+  // its parent shows the progress).
   void Describe(engine::Fields& fields) override;
   engine::OpacityGroup& Group() const override { return *_group; }
   engine::Node& ContentParent() const override { return *_card; }

@@ -1,4 +1,4 @@
-// Parts of the quest's screen that lie above the lagoon.
+// Parts of the quest's screen that are drawn in front of the lagoon.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -15,7 +15,7 @@ class Text;
 
 namespace croco {
 
-// Covers the quest's screen while it opens and closes.
+// A plain cover that fades out when the quest's screen opens, and fades in when it closes.
 class CrocoQuestEventScreenFader final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: cover, hideTime, hideEase, showTime, showEase
@@ -44,8 +44,8 @@ class CrocoQuestEventScreenOpenAnimator final : public engine::Component {
   float _finalButtonPositionYTablet = 52;
 };
 
-// Shows the won levels, the remaining players and the remaining time. When the time is hidden, raises the
-// event "untimed" of its CrocoQuestEngineEventsInvoker.
+// Shows the number of won levels, the remaining players and the remaining time. When the timer disappears,
+// raises the event "untimed" of its CrocoQuestEngineEventsInvoker.
 class CrocoQuestEventScreenProgressPanel final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: levels, players, timer, events

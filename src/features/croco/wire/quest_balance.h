@@ -1,5 +1,5 @@
-// The records in the levels package of a quest: the balance with its rules and, if the quest has levels of
-// its own, their sequence.
+// The configuration in a quest's levels package: the balance, which defines the quest's rules, and the
+// sequence of the quest's own levels, if it has any.
 #pragma once
 
 #include "features/events/terms.h"
@@ -8,9 +8,9 @@
 namespace croco {
 
 struct CrocoQuestEventBalanceMeta {
-  std::uint32_t LevelsCount = 0;  // used if there is no sequence
+  std::uint32_t LevelsCount = 0;  // only used without a sequence of levels
   std::uint32_t BotsCount = 0;
-  std::uint32_t BotsEliminationPercentFrom = 0;  // of the remaining bots, after each level
+  std::uint32_t BotsEliminationPercentFrom = 0;  // share of the remaining bots that drops out after a level
   std::uint32_t BotsEliminationPercentTo = 0;
   std::uint32_t NextTryDelay = 0;  // seconds
   bool UseSequence = false;        // if false, any level of the game counts
@@ -18,7 +18,7 @@ struct CrocoQuestEventBalanceMeta {
 
 struct CrocoQuestEventBalanceReward {
   events::EventsRewardType RewardType{};
-  std::uint32_t Amount = 0;  // shared by all who win the last level
+  std::uint32_t Amount = 0;  // split among all who win the last level
 
   bool operator==(const CrocoQuestEventBalanceReward&) const = default;
 };

@@ -1,5 +1,5 @@
-// The saved records of a quest: its entry in the lists of the module, and the player's progress in a file of
-// its own.
+// The saved records of a quest: its entry in the module's lists, and the player's progress, which has a file
+// of its own.
 #pragma once
 
 #include "features/croco/wire/quest_balance.h"
@@ -11,11 +11,11 @@ struct CrocoQuestEventMetaData : events::ContestMeta {
   static constexpr serialization::RecordInfo CommonInfo{"CrocoQuestCommonData", 1, 1};
   static constexpr serialization::RecordInfo FinishInfo{"CrocoQuestFinishData", 2, 2};
 
-  std::uint8_t Segment = 0;  // selects the balance; 0 is the default one
+  std::uint8_t Segment = 0;  // the player's group, which selects the balance; 0 is the default
   events::ContestPackages<11> PackagesData;
 };
 
-// The letters of the figures that represent the bots. The keys are the numbers of the figures, from 1.
+// The figures that represent the bots: the 1-based number of each figure, and the letter that it shows.
 using Enemies = std::map<std::uint32_t, std::string>;
 
 struct CrocoQuestEventTotalProgressData {
@@ -24,7 +24,7 @@ struct CrocoQuestEventTotalProgressData {
   std::uint32_t LevelsFinished = 0;
 };
 
-// The changes that the last won or lost level has caused.
+// The changes caused by the last won or lost level.
 struct CrocoQuestEventCurrentProgressData {
   std::uint32_t PlayersFailedCount = 0;  // includes the player, if they have lost
   std::vector<std::uint32_t> EnemiesFailed;

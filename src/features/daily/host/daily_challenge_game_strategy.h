@@ -1,5 +1,5 @@
-// Handles the levels of the daily challenge. They are saved by date and report their progress to the
-// calendar. If a level was started in the calendar, the player returns there afterwards.
+// Runs the levels of the daily challenge. Saves them by date, reports their progress to the calendar, and
+// returns to the calendar afterwards if the level was started there.
 #pragma once
 
 #include "game/flow/kinds/own_screen_strategy.h"
@@ -12,7 +12,7 @@ namespace daily {
 
 class SudokuDcController;
 
-// Levels without a `DcLevelInfo` are neither saved nor reported.
+// Ignores levels without a `DcLevelInfo`: they are neither saved nor reported.
 class DailyChallengeGameStrategy final : public game::OwnScreenStrategy {
  public:
   DailyChallengeGameStrategy(SudokuDcController& days, game::IDcSaveManager& saves)

@@ -15,7 +15,7 @@ std::optional<game::LevelConfig> SudokuDcLevelLocker::TryGetLockedLevel(base::Da
 }
 
 void SudokuDcLevelLocker::LockLevel(base::DateTime date, const game::LevelConfig& level) {
-  // Store the date without a time zone. Otherwise it could become another day if the player travels.
+  // Store the date without a time zone. Otherwise, it could become another day when the player travels.
   Locks()[date.Date().WithKind(base::DateKind::Unspecified)] = {level.Mode, level.Difficulty, level.LevelId};
   _store.SetValue(SaveKey, Locks());
 }

@@ -1,4 +1,4 @@
-// Remembers which level belongs to which day. A day therefore keeps its puzzle, even if the player's usual
+// Remembers which level belongs to which day, so that a day keeps its puzzle even if the player's usual
 // difficulty changes.
 #pragma once
 
@@ -26,8 +26,7 @@ class SudokuDcLevelLocker {
   // Returns std::nullopt if no level was locked for the day, or if the level no longer exists.
   std::optional<game::LevelConfig> TryGetLockedLevel(base::DateTime date);
   void LockLevel(base::DateTime date, const game::LevelConfig& level);
-  // Stores imported data. It has no effect on an existing SudokuDcLevelLocker that has already read the
-  // stored table.
+  // Stores imported data. Existing SudokuDcLevelLocker objects that have already read the table ignore it.
   static void SetMigrated(core::IDataProvider& store, const Table& table);
 
  private:

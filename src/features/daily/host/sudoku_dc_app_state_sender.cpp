@@ -60,7 +60,7 @@ std::optional<game::LevelConfig> SudokuDcAppStateSender::ChooseLevel(base::DateT
   return level;
 }
 
-// If the player chooses a new game, the saved puzzle starts again from the beginning.
+// If the player chooses a new game, the same puzzle starts again from the beginning.
 void SudokuDcAppStateSender::AskWhetherToContinue(const game::LevelProgress& saved,
                                                   const game::DcLevelInfo& day) {
   const auto restart = [this, level = *saved.Level, day] {

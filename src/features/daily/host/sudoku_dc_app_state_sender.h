@@ -1,6 +1,6 @@
-// Connects the calendar with the rest of the game. Its main task is to start the level of a day. This is the
-// saved game if there is one, otherwise the level that was already chosen for this day, otherwise a new level
-// whose difficulty suits the player.
+// Connects the calendar to the rest of the game, mainly to start a day's level. It continues the saved level
+// if there is one. Otherwise, it starts the level that was already chosen for this day, or a new level whose
+// difficulty suits the player.
 #pragma once
 
 #include "base/scope.h"
@@ -41,8 +41,8 @@ class SudokuDcAppStateSender final : public IDailyChallengeAppStateSender,
   void RequestLevelStart(base::DateTime date, float progress, PlayClickSource source, bool isLocal) override;
   // For testing. Starts the given level as today's challenge.
   void RequestLevelStartDebug(int id, base::LevelDifficulty difficulty);
-  // These three functions only log an error. They shouldn't be called, because the puzzles are part of the
-  // game and needn't be downloaded.
+  // RequestLevelStartError(), ShowLoadingScreen() and CloseLoadingScreen() only log an error. They should
+  // never be called, because the puzzles are part of the game and don't have to be downloaded.
   void RequestLevelStartError(base::DateTime date, const ui::VardPopupData& popup,
                               const core::IFallbackData* failure, ui::WindowsManager* windows) override;
   void ShowLoadingScreen(std::function<void()> onLoadingScreenClosed) override;
@@ -53,7 +53,7 @@ class SudokuDcAppStateSender final : public IDailyChallengeAppStateSender,
   void CloseProjectUI() override { CloseProjectUi.Invoke(); }
   void OnTabBarClick(base::TabBarButtonType type) override { NavBarClick.Invoke(type); }
   void OnBackEscape() override;
-  // With StatusBarStyle::Default, the status bar gets the style of the current theme.
+  // StatusBarStyle::Default selects the style of the current theme.
   void SetStatusBarState(platform::StatusBarStyle style, bool isEnabled) override;
   std::vector<base::TabBarButtonType> GetTabBarButtons() const override { return _services.Tabs.GetTabs(); }
 
@@ -66,7 +66,7 @@ class SudokuDcAppStateSender final : public IDailyChallengeAppStateSender,
   base::Signal<> CloseProjectUi;
   base::Signal<base::TabBarButtonType> NavBarClick;
   base::Signal<base::DateTime> MonthCompleted;
-  // Finds the calendar's Play button. On tablets, the popup that offers to continue a saved game points at
+  // Finds the calendar's Play button. On tablets, the popup that offers to continue a saved level points to
   // it.
   std::function<engine::Node*()> FindPlayButton;
 

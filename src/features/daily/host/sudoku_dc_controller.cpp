@@ -57,8 +57,8 @@ void SudokuDcController::OnCalendarOpened(const std::string& from) {
   platform::ScreensAnalytics::SendScreen(ScreenIds::Calendar, from);
 }
 
-// After a level, the calendar is open in the game scene. The other tabs only exist in the menu scene, so load
-// that scene first.
+// After a level, the calendar is shown in the game scene, but the other tabs exist only in the menu scene. So
+// load the menu scene first.
 void SudokuDcController::OnNavBarClick(base::TabBarButtonType type) {
   if (type == base::TabBarButtonType::DailyChallenge) return;
   if (_services.Scenes.CurrentScene == game::ProjectScenes::Menu) return SwitchToTab(type);

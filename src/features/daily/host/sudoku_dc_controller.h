@@ -1,5 +1,5 @@
-// The interface of the daily challenge for the rest of the game. Other classes use it to open the calendar
-// and to report levels. It also switches to another tab if the player taps one in the calendar.
+// The interface through which the rest of the game uses the daily challenge, for example to open the calendar
+// or to report levels. Also switches tabs when the player taps one in the calendar.
 #pragma once
 
 #include "features/awards/calendar.h"

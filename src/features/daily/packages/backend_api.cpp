@@ -39,7 +39,7 @@ std::optional<T> ParseResponse(const engine::WebResponse& response, ErrorCode co
   return {};
 }
 
-// Returns a description of the first error in a month key, or std::nullopt if the key is valid.
+// Returns the first error in a month key such as "5_2024", or std::nullopt if the key is valid.
 std::optional<std::string> FindKeyError(const std::string& key) {
   const auto parts = base::Split(key, '_');
   if (parts.size() != 2) return "date=" + key;
@@ -74,14 +74,14 @@ std::unique_ptr<engine::WebRequest> DailyChallengeBackendApi::Make(const std::st
   return request;
 }
 
-// `onResponse` also receives a failure, which is null if the request succeeded.
+// Passes the response to `onResponse`, together with a failure that is null if the request succeeded.
 void DailyChallengeBackendApi::Send(std::string_view path, const engine::Headers& headers, int timeOut,
                                     std::function<void(const engine::WebResponse&, Failure)> onResponse) {
   const std::string url = content::JoinAddress(_services.Settings.Url, path);
   const auto position = _requests.insert(_requests.end(), Make(url, headers, timeOut));
   (*position)->Done = [this, position, url, sent = DailyChallengeTimeManager::Now(),
                        onResponse = std::move(onResponse)](const engine::WebResponse& response) {
-    // The request owns this callback and the response, so keep the request alive until the callback has
+    // The request owns this callback and the response. Keep the request alive until the callback has
     // returned.
     _services.Engine.Post([ended = std::shared_ptr(std::move(*position))] {});
     _requests.erase(position);

@@ -1,5 +1,5 @@
-// Sends requests to the daily challenge server and checks the responses. The caller decides whether to repeat
-// a failed request.
+// Sends requests to the daily challenge server, and checks the responses. Callers decide whether to repeat a
+// failed request.
 #pragma once
 
 #include <functional>
@@ -27,21 +27,21 @@ class DailyChallengeBackendApi {
     const platform::IVardAbController& Groups;
   };
   using OnError = std::function<void(Failure)>;
-  // `list` is std::nullopt if the server's list still has the hash that was sent.
+  // `list` is std::nullopt if the server's list hasn't changed, so that its hash is still the one that was
+  // sent.
   template <class Item>
   using OnList = std::function<void(std::optional<std::vector<Item>> list, std::string hash)>;
 
   explicit DailyChallengeBackendApi(Services services) : _services(services) {}
 
   void RequestCdn(const std::string& hash, OnError onError, OnList<std::string> onComplete);
-  // `from` and `to` are month keys. Invalid entries are left out of the list.
+  // `from` and `to` are month keys such as "5_2024". Invalid months are left out of the result.
   void RequestContent(const std::string& hash, const std::string& from, const std::string& to,
                       OnError onError, OnList<DailyChallengeContent> onComplete);
   void RequestServerTime(std::function<void(std::optional<ServerTime>)> onComplete);
-  // Starts a download and returns its request. The caller waits for it, and aborts it by destroying the
-  // request.
+  // Starts a download, and returns the running request. Destroying the request aborts the download.
   std::unique_ptr<engine::WebRequest> RequestResource(const std::string& url) const;
-  void Dispose() { _requests.clear(); }  // aborts all requests except those of RequestResource
+  void Dispose() { _requests.clear(); }  // aborts all requests except downloads
 
   bool ValidateContent(const DailyChallengeContent& content) const;
   static bool VerifyServerTimeValid(ServerTime time);
@@ -57,8 +57,8 @@ class DailyChallengeBackendApi {
   std::list<std::unique_ptr<engine::WebRequest>> _requests;
 };
 
-// Returns the error for analytics: the HTTP status, "timeout" if there was no response, or an empty string if
-// the request succeeded.
+// Returns the error text for analytics: the HTTP status, "timeout" if there was no response, or an empty
+// string if the request succeeded.
 std::string ErrorTextOf(const engine::WebResponse& response);
 Failure FailureOf(const std::string& url, const engine::WebResponse& response, int seconds = 0);
 

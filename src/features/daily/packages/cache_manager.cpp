@@ -44,7 +44,8 @@ void ReportCacheFailure(PackageCache::Step step, const CachedPackage&, const bas
   DailyChallengeAnalytics::DailyChallengeError(code, context + "IOException", ErrorType::os);
 }
 
-// If the packages can't be moved, they are deleted, because they can be downloaded again.
+// Moves the packages that earlier versions of the game stored in another folder. If that fails, deletes them,
+// because they can be downloaded again.
 void MoveLegacyFolder(const core::ApplicationFolders& folders) {
   const base::Path oldFolder = folders.PersistentDirectory() / LegacyDataFolder;
   const base::Path newFolder = folders.OpsResources() / PackageId;
@@ -71,7 +72,7 @@ DailyChallengeCacheManager::DailyChallengeCacheManager(core::IDataProvider& stor
                                                        DailyChallengeDataController& progress)
     : DailyChallengeCacheManager(store, folders) {
   if (progress.Data().IsCompletedFileMigrationFor270) return;
-  progress.CompleteMigrationFor270();  // set first, so that moving is tried only once
+  progress.CompleteMigrationFor270();  // set this first, so that moving is tried only once
   MoveLegacyFolder(folders);
 }
 

@@ -1,5 +1,5 @@
 // Stores the downloaded packages, one file for each month. A newer version is stored next to the one in use,
-// and replaces it at the beginning of the next update run (see resource_manager.h).
+// and replaces it when the game next updates its packages (see resource_manager.h).
 #pragma once
 
 #include "base/scope.h"
@@ -14,7 +14,7 @@ class DailyChallengeCacheManager {
  public:
   static constexpr std::string_view DataKey = "DailyChallengeCacheManager.Data";
 
-  // Packages that an old version of the game stored in another folder are moved to the current folder once.
+  // Also moves packages that earlier versions of the game stored in another folder. This is done only once.
   DailyChallengeCacheManager(core::IDataProvider& store, const core::ApplicationFolders& folders,
                              DailyChallengeDataController& progress);
 
@@ -23,23 +23,25 @@ class DailyChallengeCacheManager {
   base::Path GetPath(std::string_view name) const { return _cache.PathOf(name); }
   bool IsFileExists(std::string_view name) const { return base::FileExists(GetPath(name)); }
 
-  // In the following functions, keys are month keys.
+  // Month keys, such as "5_2024", identify the packages in the following functions.
   bool IsPackContentExist(const std::string& key) const {
     return Data().DailyChallengeContents.contains(key);
   }
-  // Unlike IsPackContentExist, this also checks that the file exists.
+  // Unlike IsPackContentExist(), also checks that the file exists.
   bool IsPackExist(std::string_view key) const { return _cache.Has(key); }
   bool HasUpdate(const std::string& key) const { return Data().PacksToUpdates.contains(key); }
   std::optional<std::string> GetVersion(std::string_view key) const;
 
-  // Both functions return false and send an analytics event if the package can't be written.
+  // SaveToCache() and AddToUpdate() return false and report an error to analytics if the package can't be
+  // written.
   bool SaveToCache(const DailyChallengeContent& content, std::span<const std::uint8_t> bytes);
   bool AddToUpdate(const DailyChallengeContent& content, std::span<const std::uint8_t> bytes);
   void ApplyPackagesUpdate() { _cache.ApplyUpdates(); }
 
   bool DeleteResourceFile(std::string_view key) const;  // keeps the package's entry in Data()
   void RemoveUnusedCache(const std::vector<std::string>& usedKeys);
-  // Deletes all packages and their stored entries. An existing DailyChallengeCacheManager isn't notified.
+  // Deletes all packages and their stored entries. An existing DailyChallengeCacheManager doesn't notice
+  // this.
   static void RemoveAllCache(core::IDataProvider& store, const core::ApplicationFolders& folders);
 
  private:

@@ -1,6 +1,6 @@
-// A month's cup is an award of `features/awards`. The server's list of months contains the id of this award.
-// DailyChallengeAwardsManager updates the cups when the progress or the list changes.
-// DailyChallengeCupsProvider provides their pictures.
+// Each month's cup is an award of `features/awards`. The server's list of months contains the award's id.
+// DailyChallengeAwardsManager updates the cups when the player's progress or the list changes.
+// DailyChallengeCupsProvider loads their pictures.
 #pragma once
 
 #include "features/awards/awards_manager.h"
@@ -25,11 +25,12 @@ class DailyChallengeAwardsManager {
 
 class DailyChallengeCupsProvider {
  public:
-  // Downloads the pictures of the current month's cup as soon as the awards and the list of months are known.
+  // Preloads the pictures of the current month's cup as soon as the awards and the list of months are
+  // available.
   DailyChallengeCupsProvider(DailyChallengeResourceManager& resources, awards::AwardsManager& awards);
 
-  // `hasCup` is false if the month has no cup or isn't in the list of months. Both callbacks may be called
-  // before the function returns.
+  // `hasCup` is false if the month has no cup or isn't in the list of months. The callbacks may be called
+  // before this function returns.
   [[nodiscard]] base::Subscription LoadCupSprite(base::DateTime month, awards::AwardResourceType type,
                                                  engine::PictureCallback onSuccess,
                                                  std::function<void(bool hasCup)> onFailure);

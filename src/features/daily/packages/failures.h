@@ -1,4 +1,4 @@
-// The reasons why the package of a month can't be downloaded, and popups that explain them.
+// Reasons why a month's package can't be downloaded, and popups that explain them to the player.
 #pragma once
 
 #include <memory>
@@ -19,14 +19,14 @@ struct PackageFallbackData final : core::IFallbackData {
   std::string ToString() const override;
 };
 
-// Returns false if the failure only affects the package of another month.
+// Returns false only if the failure affects just the package of another month.
 bool ConcernsMonth(const core::IFallbackData* failure, std::string_view monthKey);
 
 struct DailyChallengeVardPopupData : ui::VardPopupData {
   PopupReason Reason = PopupReason::no_content;
 };
 
-// The buttons of these popups have no actions.
+// Creates the popups without actions for their buttons.
 struct DailyChallengeVardPopupDataProvider {
   static DailyChallengeVardPopupData GetTimeErrorPopupData();
   static DailyChallengeVardPopupData GetNoInternetPopupData();

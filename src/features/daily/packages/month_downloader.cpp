@@ -39,7 +39,7 @@ engine::Routine MonthDownloader::Fetch(DailyChallengeContent month, std::string 
   whenDone(failure);
 }
 
-// Returns null if the package has been stored in the cache.
+// Returns null if the package was stored in the cache.
 Failure MonthDownloader::SaveResponse(const DailyChallengeContent& month, const std::string& url,
                                       const engine::WebRequest& request) {
   if (!request.IsDone())
@@ -52,7 +52,7 @@ Failure MonthDownloader::SaveResponse(const DailyChallengeContent& month, const 
     return ReportFailure(month.date, ErrorTextOf(response), failure);
   }
 
-  // Check the package before storing it, because a version that is in the cache isn't downloaded again.
+  // Check the package before storing it, because the game doesn't download a cached version again.
   if (!base::IsWholeVdr(base::OpenVdrBytes(response.body))) {
     failure->InternalFallBackData = std::make_shared<core::MessageFallbackData>("the package is damaged");
     return ReportFailure(month.date, "damaged", failure);

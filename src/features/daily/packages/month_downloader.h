@@ -1,5 +1,5 @@
-// Downloads the package of a month and stores it in the cache. It tries the CDNs one after another until one
-// succeeds.
+// Downloads a month's package and stores it in the cache. Tries the CDNs (download servers) one after another
+// until one succeeds.
 #pragma once
 
 #include <set>
@@ -13,25 +13,26 @@ namespace daily {
 
 class MonthDownloader {
  public:
-  // If no data arrives for this time, the download from a CDN has failed.
+  // A download fails if no data arrives for this many seconds.
   static constexpr float StallSeconds = 3;
 
   MonthDownloader(engine::Engine& engine, const DailyChallengeBackendApi& backend,
                   DailyChallengeCacheManager& cache)
       : _engine(engine), _backend(backend), _cache(cache), _tasks(engine) {}
 
-  // Returns false if an update of the month's package has already been downloaded. Otherwise returns true if
-  // `isForced` is set or the cached version is outdated or missing.
+  // Returns true if the cached version is missing or outdated, or if `isForced` is true. Returns false in any
+  // case if an update of the package has already been downloaded and is waiting to replace the current
+  // version.
   bool IsNeeded(const DailyChallengeContent& month, bool isForced) const;
-  // `onFailure` is called for each CDN that fails.
+  // `onFailure` is called for each CDN from which the download fails.
   void Download(const DailyChallengeContent& month, const std::vector<std::string>& cdns,
                 std::function<void(Failure)> onFailure, content::FailOver::Done whenDone);
-  // Failures are reported to analytics only once for each month. After this call, they are reported again.
+  // Makes failures appear in analytics again. They are reported only once for each month.
   void ForgetReportedFailures() { _reported.clear(); }
 
-  // The string is a month key.
+  // The month's key, such as "5_2024", and the progress of the download.
   base::Signal<const std::string&, float> ProgressChanged;
-  // Raised when a month gets its first package, but not for updates. The argument is the month key.
+  // Raised with the month's key when its first package has been downloaded, but not for updates.
   base::Signal<const std::string&> Downloaded;
 
  private:

@@ -1,4 +1,4 @@
-// Reads resources from the packages of months. A resource is identified by its name or by the hash of its
+// Reads resources from the months' packages. Resources are identified by their name or by the hash of their
 // name.
 #pragma once
 
@@ -16,8 +16,8 @@ struct AssetHash {
   std::uint32_t value;
 };
 
-// Opens the package again for each call. Returns std::nullopt or an empty string if the package can't be read
-// or doesn't contain the resource.
+// Opens the package for each call. Returns std::nullopt or an empty string if the package can't be read or
+// doesn't contain the resource.
 class DailyChallengeVdrResourceManager {
  public:
   explicit DailyChallengeVdrResourceManager(const DailyChallengeCacheManager& cache) : _cache(cache) {}

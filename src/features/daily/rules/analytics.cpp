@@ -109,8 +109,8 @@ void DailyChallengeAnalytics::DailyChallengeToastShow(ToastScreen screen, DailyC
 }
 
 void DailyChallengeAnalytics::DailyChallengeError(ErrorCode code, std::string_view context, ErrorType type) {
-  // The context may be a complete response with arbitrary bytes. Shorten it before decoding, and then limit
-  // the number of characters, so that none is cut in half.
+  // The context may be a complete response with arbitrary bytes. Shorten it before decoding, and limit the
+  // number of characters afterwards, so that no character is cut in half.
   const auto message =
       base::ToCodePoints(std::to_string(static_cast<int>(code)) + ":" +
                          std::string(context.substr(0, 4 * MaxCharactersForExceptionMessage)));

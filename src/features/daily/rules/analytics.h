@@ -1,4 +1,4 @@
-// Sends the analytics events of the daily challenge. Enumerators are sent by name, except error codes, which
+// Sends the analytics events of the daily challenge. Enum values are sent by name, except error codes, which
 // are sent as numbers.
 #pragma once
 
@@ -68,7 +68,7 @@ enum class ErrorCode {
   NoExpectedData = 9
 };
 
-// Describes a level of the daily challenge at its start.
+// A level of the daily challenge at the time when it is started.
 struct PlayedDay {
   base::DateTime Date;
   float Progress = 0;
@@ -78,7 +78,7 @@ struct PlayedDay {
   std::string LevelId;
 };
 
-// Describes an opened result screen.
+// A result screen that has been opened.
 struct ShownResult {
   std::vector<std::string> Widgets;
   std::string LevelId;
@@ -100,7 +100,7 @@ struct DailyChallengeAnalytics {
   static void DailyChallengeLoseScreen(const ShownResult& result, int percent);
   static void DailyChallengeLoseScreenClose(const std::vector<std::string>& widgets, LoseScreenAction action);
 
-  // The strings `from`, `to` and `month` are month keys. An empty `error` means success.
+  // `from`, `to` and `month` are month keys such as "5_2024". An empty `error` means success.
   static void DailyChallengeDownloadCatalogFinished(std::string_view from, std::string_view to,
                                                     std::string_view error);
   static void DailyChallengeDownloadPackStart(std::string_view month);

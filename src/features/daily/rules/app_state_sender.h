@@ -1,5 +1,5 @@
-// The interface through which the daily challenge uses the rest of the game, for example to start a level. It
-// is implemented in `host/`.
+// The interface through which the daily challenge uses the rest of the game, for example to start a level.
+// Implemented in host/.
 #pragma once
 
 #include <functional>
@@ -24,17 +24,17 @@ class IDailyChallengeAppStateSender {
  public:
   virtual ~IDailyChallengeAppStateSender() = default;
 
-  // Starts the level of a day, possibly after asking the player whether to continue the saved one. The
-  // implementation then raises CloseDailyUI and LevelStarted.
+  // Starts a day's level, possibly after asking the player whether to continue the saved one. The
+  // implementation must then raise CloseDailyUI and LevelStarted.
   virtual void RequestLevelStart(base::DateTime date, float progress, PlayClickSource source,
                                  bool isLocal) = 0;
-  // Called if the package of the day's month can't be downloaded. `popup` explains the reason.
+  // Called if the month's package can't be downloaded. `popup` explains the reason to the player.
   virtual void RequestLevelStartError(base::DateTime date, const ui::VardPopupData& popup,
                                       const core::IFallbackData* failure, ui::WindowsManager* windows) = 0;
   virtual void ShowLoadingScreen(std::function<void()> onLoadingScreenClosed) = 0;
   virtual void CloseLoadingScreen() = 0;
 
-  // The arguments are the day that the level belongs to and that day's progress from 0 to 1.
+  // The arguments are the level's day, and the progress of that day from 0 to 1.
   base::Signal<base::DateTime, float, PlayClickSource> LevelStarted;
   base::Signal<base::DateTime, float> LevelProgressChanged;
   base::Signal<base::DateTime, float> LevelComplete;
@@ -59,7 +59,7 @@ class IDailyChallengeAppStateSender {
 };
 
 // Provides pictures of solved levels, which the calendar and the win screen can show instead of stars. This
-// game has no such pictures.
+// game doesn't implement it.
 class IDailyChallengeLevelPreviewProvider {
  public:
   virtual ~IDailyChallengeLevelPreviewProvider() = default;

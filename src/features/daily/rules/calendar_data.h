@@ -1,4 +1,4 @@
-// The data of one calendar page, which its views show.
+// The data that one page of the calendar shows: a month and its days.
 #pragma once
 
 #include <string>
@@ -14,7 +14,7 @@ struct DailyChallengeCalendarDayData {
   base::DateTime Date;
   float Progress = 0;
   DailyChallengeDayState State = DailyChallengeDayState::Empty;
-  // The day was just solved. It looks unsolved until the animated star has arrived.
+  // True if the day was just solved. It looks unsolved until the animated star has reached it.
   bool IgnoreProgressForAnimation = false;
 
   bool IsDay() const { return State == DailyChallengeDayState::Day; }
@@ -23,7 +23,7 @@ struct DailyChallengeCalendarDayData {
 struct DailyChallengeCalendarMonthData {
   std::string DateKey;
   base::DateTime Month;  // the first day of the month
-  // Starts with empty cells, so that the 1st is in the column of its weekday. The days follow.
+  // Empty cells, followed by the days, so that each day is in the column of its weekday.
   std::vector<DailyChallengeCalendarDayData> Days;
   bool IsAwardReceived = false;
   bool IsCompletedMonth = false;
@@ -31,14 +31,13 @@ struct DailyChallengeCalendarMonthData {
   base::DateTime CompletedLevelDate;  // the day that was just solved; it is selected once
 
   bool IsCupDue() const { return IsCompletedMonth && !IsAwardReceived; }
-  // Returns the index of the cell to select when the page is shown: the day that was just solved, otherwise
-  // the latest unsolved day, otherwise the latest day. Days after today are ignored. Returns −1 if there is
-  // no such day.
+  // Returns the index of the cell to select when the page is shown: the day that was just solved, or the
+  // latest unsolved day, or the latest day. Ignores days after today. Returns −1 if there is no such day.
   int ChooseDay(base::DateTime today) const;
 };
 
-// Returns the first day of the week in a country or, if `country` is empty, for a language. Returns Sunday if
-// both are empty.
+// Returns the first day of the week in a country. If `country` is empty, the language decides. If both are
+// empty, returns Sunday.
 base::DayOfWeek FirstDayOfWeek(std::string_view language, std::string_view country);
 
 }  // namespace daily

@@ -82,7 +82,7 @@ void DailyChallengeCalendarDataController::ListDueCups() {
     if (GetMonthByIndex(index)->IsCupDue()) MonthIndicesForAnimation.push_back(index);
 }
 
-// Shows all solved days with their stars at once, because no animation is going to add a missing star.
+// Shows the stars of all solved days immediately, because no animation will add a missing star.
 void DailyChallengeCalendarDataController::ShowAllStars() {
   IsLevelCompleted = false;
   for (const Page& page : _months)

@@ -1,5 +1,5 @@
 // Creates the pages of the calendar, one for each month from the player's first month to the current one.
-// Also decides which page the calendar opens first and for which months the player still has to receive a
+// Also decides which page the calendar opens first, and for which months the player is still to receive a
 // cup.
 #pragma once
 
@@ -13,7 +13,7 @@ namespace daily {
 
 class DailyChallengeCalendarDataController {
  public:
-  // Pages are shared, because a view may still show a page that has been replaced.
+  // Pages are shared, because a view may still show a page after it has been replaced.
   using Page = std::shared_ptr<DailyChallengeCalendarMonthData>;
 
   DailyChallengeCalendarDataController(DailyChallengeDataController& data, base::DayOfWeek firstDayOfWeek);
@@ -25,21 +25,21 @@ class DailyChallengeCalendarDataController {
   base::DayOfWeek GetFirstDayOfWeek() const { return _firstDayOfWeek; }
   static std::vector<base::DateTime> MonthsBetween(base::DateTime first, base::DateTime second);
 
-  // The index of the page that the calendar opens. The calendar window updates it when the player moves to
-  // another page.
+  // The index of the page on which the calendar opens. The calendar window updates it when the player moves
+  // to another page.
   int OpeningMonthIndex = 0;
   std::vector<int> MonthIndicesForAnimation;  // pages whose cups the player receives when the calendar opens
-  // True if the last change of progress solved a day. It is reset when the calendar opens.
+  // True if the last change of progress solved a day. Reset when the calendar opens.
   bool IsLevelCompleted = false;
   base::DateTime CurrentLevelDate;
   base::Signal<> CalendarDataChanged;
 
-  // Makes the calendar open at the newest month that has unsolved days up to today, or at the current month
-  // if there is none. The last solved day isn't celebrated any more.
+  // Makes the calendar open on the newest month with unsolved days up to today, or on the current month if
+  // there is none. The day that was solved last is no longer celebrated.
   void ResetCalendarSelectedMonth();
-  // Makes the calendar open at `month`, without handing out cups.
+  // Makes the calendar open on `month`, without handing out cups.
   void SetCalendarSelectedMonth(base::DateTime month);
-  // Creates all pages again. This is also necessary after a change of the theme and after an import.
+  // Creates all pages again. Also called when the theme has changed or progress has been imported.
   void OnDateChanged();
 
  private:
@@ -48,7 +48,7 @@ class DailyChallengeCalendarDataController {
   void UpdateSelectedMonth(base::DateTime date);
   void ListDueCups();
   void ShowAllStars();
-  int IndexOf(base::DateTime date) const;  // the index of the last page if there is no page for the month
+  int IndexOf(base::DateTime date) const;  // the last page if the month has no page
 
   DailyChallengeDataController& _data;
   base::DayOfWeek _firstDayOfWeek;

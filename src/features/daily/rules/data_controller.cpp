@@ -11,11 +11,11 @@ namespace daily {
 
 namespace {
 
-// The calendar shows at most 100 years. It can only become that long if the device clock is wrong.
+// The calendar shows at most 100 years. It can only become that long if the device clock was wrong.
 constexpr int MaxMonths = 100 * 12;
-// The calendar begins before the stored first month if earlier months contain solved days. The search for
-// such months stops after this many months without a solved day. Older data probably comes from a wrong
-// clock.
+// The calendar starts earlier than the stored first month if earlier months contain solved days. The search
+// for such months stops after this many months without a solved day, because older data probably results from
+// a wrong clock.
 constexpr int MaxGap = 12;
 // A longer gap is allowed if the first month is unknown, because solved days are then the only sign of
 // earlier months.
@@ -47,7 +47,7 @@ void DailyChallengeDataController::SaveData() {
   _store.SetValue(DataKey, _data);
 }
 
-// The stored first month is ignored if it is invalid, in the future or before 2011. Clocks that have lost the
+// Ignores the stored first month if it is invalid, in the future or before 2011. Clocks that have lost the
 // time often restart in 1970, 2000 or 2010. Earlier months with solved days also belong to the calendar,
 // because the clock may have been ahead when the game was first started.
 base::DateTime DailyChallengeDataController::FirstMonthData() const {
@@ -74,9 +74,9 @@ DailyChallengeMonthData& DailyChallengeDataController::GetOrCreateMonth(base::Da
   return month;
 }
 
-// Creates the month of `date`. Unless `date` is before the calendar's first month, also creates all missing
-// months after it up to today. This saves time, because the calendar requests them one by one, and each save
-// writes all months.
+// Creates the data of the month that contains `date`. Unless that month is before the calendar's first month,
+// also creates all missing months up to today. This saves time, because the calendar requests the months one
+// by one, and each save writes all of them.
 void DailyChallengeDataController::CreateMonths(base::DateTime date) {
   const int laterMonths =
       date < FirstDayOf(FirstMonthData()) ? 0 : std::max(MonthDifference(Today(), date), 0);

@@ -40,15 +40,15 @@ class DailyChallengeDataController {
   void CompleteMigrationFor270();
   // Replaces all progress with imported data.
   void SetCommonDailyChallengeDataAfterMigration(DailyChallengeCommonData data);
-  // Set when the game first tries to download the list of months. From then on, imported data no longer
-  // changes the first month.
+  // True after the game has first tried to download the list of months. From then on, imported data no longer
+  // changes the calendar's first month.
   bool FirstMonthDataFixed = false;
   void SaveData();
 
-  // A change of progress raises the next three signals in this order. CompletedMonth is only raised if the
-  // change has completed the month. Its argument is the day that was solved last.
+  // When progress changes, CompletedMonth, LevelComplete and ProgressChanged are raised in this order.
+  // CompletedMonth is raised only if the month is now complete. Its argument is the day that was solved last.
   base::Signal<base::DateTime> CompletedMonth;
-  // Raised for every change of progress, not only if the level is complete.
+  // Raised for every change of progress, not only for completed levels.
   base::Signal<base::DateTime, float> LevelComplete;
   base::Signal<const DailyChallengeMonthData&, base::DateTime> ProgressChanged;
 

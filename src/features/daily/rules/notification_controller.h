@@ -1,5 +1,5 @@
-// Schedules a reminder for each of the next seven days, usually at the time of day at which the player left
-// the game.
+// Schedules a reminder for each of the next seven days, usually at the time of day at which the player last
+// left the game.
 #pragma once
 
 #include <cstdint>
@@ -23,8 +23,8 @@ struct NotificationData {
   base::DateTime TimeToShow;  // local time
 };
 
-// Implemented by the game. It raises NotificationsRequest when reminders are needed, and schedules them in
-// AddNotifications.
+// Implemented by the game. Raises NotificationsRequest when reminders are needed, and schedules them in
+// AddNotifications().
 class IDailyChallengeNotificationAdapter {
  public:
   virtual ~IDailyChallengeNotificationAdapter() = default;

@@ -31,7 +31,7 @@ struct AudioData {
   void Describe(engine::Fields& fields);
 };
 
-// Optional content that Play buttons show beside their text, one template for each button.
+// Optional content that Play buttons show beside their text. Each button has its own template.
 struct DailyChallengePlayButtonContentSettings {
   engine::Template PlayButtonTemplate;
   engine::Template PlayButtonLoseScreenTemplate;
@@ -45,8 +45,9 @@ struct DailyChallengeSettings {
   int AppId = 0;    // identifies this game to the daily challenge server
   std::string Url;  // address of that server; not part of the file
 
-  // The calendar of a new player begins in the month given by `InstallDateYear` and `InstallDateMonth` if
-  // `UseStaticData` is set, otherwise `MonthBeforeInstallDate` months before the first start of the game.
+  // Where a new player's calendar starts. If `UseStaticData` is true, it starts in the month given by
+  // `InstallDateYear` and `InstallDateMonth`, otherwise `MonthBeforeInstallDate` months before the first
+  // start of the game.
   bool UseStaticData = false;
   int InstallDateYear = 2021;
   int InstallDateMonth = 1;
@@ -57,7 +58,7 @@ struct DailyChallengeSettings {
   int RequestServerTimeTimeout = 5;
   int RequestTimeoutContent = 0;
 
-  bool UseLocalVdr = false;             // levels don't need the package of their month
+  bool UseLocalVdr = false;             // the month's package isn't needed to play
   bool UseCustomImagesForDays = false;  // requires an IDailyChallengeLevelPreviewProvider
 
   std::vector<engine::Template> TutorialPages;

@@ -1,4 +1,4 @@
-// The daily challenge uses the device's local date. The server's date is only used to explain a failed
+// The daily challenge uses the device's local date. The server's date only helps to explain a failed
 // download.
 #pragma once
 

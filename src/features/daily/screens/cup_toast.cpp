@@ -56,12 +56,12 @@ void CupToast::Request(DailyChallengeToastType type) {
   isAvailable = false;
   DailyChallengeAnalytics::DailyChallengeToastShow(_screen, type);
   if (!_toast) _toast = _template.Make<ui::ToastController>(node());
-  _message.Hide(/*needAnimation*/ false);  // a toast for the other cause, which no longer applies
+  _message.Hide(/*needAnimation*/ false);  // hides the toast for the other cause, which no longer applies
   _toast->node().SetPosition({0, ToastTopOffset});
   _message.Show(*_toast, GetToastSettings());
 }
 
-// The text depends on whether the device is online now, not on the cause for which the toast was requested.
+// The text depends on whether the device is online now, even if the toast was requested for the other reason.
 ui::ToastControllerSettings CupToast::GetToastSettings() const {
   const DailyChallengeContext& context = DailyChallengeContext::Get();
   const bool isOnline = core::ApplicationUtils::IsInternetConnection();

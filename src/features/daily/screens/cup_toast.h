@@ -1,5 +1,5 @@
-// Shows a toast if the picture of a cup can't be loaded. It appears at most once for each cause while the
-// window is open, and only while the window accepts input.
+// Shows a toast if a cup's picture can't be loaded. While the window is open, the toast appears at most once
+// for each cause, and only when the window accepts input.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -12,7 +12,7 @@ namespace daily {
 
 class CupToast final : public engine::Component {
  public:
-  // Fields: toast (a template), errorKey, offlineKey (text keys of the two descriptions)
+  // Fields: toast (a template); errorKey and offlineKey (text keys of the two descriptions).
   void Describe(engine::Fields& fields) override;
 
   void OnWindowShown(const ui::IWindowController& window, ToastScreen screen);

@@ -1,5 +1,5 @@
-// In this window, the player receives the cup of a completed month. The cup moves here from the calendar and
-// gets its colours. The player can close the window when everything is visible.
+// The window in which the player receives the cup of a completed month. The cup moves here from the calendar
+// and is coloured in. The player can close the window once everything is visible.
 #pragma once
 
 #include "base/scope.h"
@@ -17,7 +17,7 @@ namespace daily {
 struct DailyChallengeCupWindowSettings {
   base::DateTime Month;
   Corners CupRectCorners;
-  ui::Action OnHideCup;  // hides the cup in the calendar, because this window shows it now
+  ui::Action OnHideCup;  // hides the cup in the calendar while this window shows it
   ui::Action OnCloseWindow;
   float CupShowCupMovingDuration = 0.6f;
   float CupShowBackFadeDuration = 0.4f;

@@ -1,4 +1,4 @@
-// Small components that the layouts of the daily challenge share.
+// Small components that several layouts of the daily challenge use.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -13,8 +13,8 @@ namespace daily {
 // A progress ring with rounded ends that fills clockwise.
 class DailyChallengeProgressRing final : public engine::Component {
  public:
-  // Fields: back, fill, end (a node that rotates with the progress), graphic (all parts in the colour of the
-  // progress)
+  // Fields: back; fill; end (a node that rotates with the progress); graphic (all parts in the colour of the
+  // progress).
   void Describe(engine::Fields& fields) override;
   void SetProgress(float progress);  // from 0 to 1; at 0, only the background is visible
   void SetColours(base::Colour filled, base::Colour back);
@@ -37,7 +37,7 @@ class EveningSky final : public engine::Component {
   base::Ref<engine::Node> _lower;
 };
 
-// Lets its child nodes grow and shrink, each a little later than the previous one, until Stop is called.
+// Makes its child nodes grow and shrink, each a little later than the previous one, until Stop() is called.
 class Flares final : public engine::Component {
  public:
   void Play();
@@ -54,7 +54,7 @@ class DailyChallengeObjectStateController final : public engine::Component {
   void OnCreate() override;
 };
 
-// Gives another node the same position, size and anchors as its own node.
+// Copies the position, size and anchors of its own node to another node.
 class DailyChallengeRectDuplication final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: target

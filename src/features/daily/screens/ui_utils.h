@@ -1,4 +1,4 @@
-// Helpers for positions that one window passes to another, and for dates in texts.
+// Helpers for passing positions from one window to another, and for dates in texts.
 #pragma once
 
 #include <array>
@@ -12,7 +12,7 @@ namespace daily {
 using Corners = std::array<base::Vec2, 2>;  // bottom left and top right, as fractions of the screen
 
 struct DailyChallengeUiUtils {
-  // `world` contains the corners of a node in world coordinates. With `isArabic`, the result is mirrored,
+  // `world` contains a node's corners in world coordinates. If `isArabic` is true, the result is mirrored,
   // because windows are mirrored in Arabic.
   static Corners ToViewport(const engine::Engine& engine, const std::array<base::Vec2, 4>& world,
                             bool isArabic);
@@ -25,7 +25,8 @@ struct DailyChallengeUiUtils {
   static Place SetRectByCorners(const Corners& corners, base::Vec2 canvasSize);
 };
 
-// Callers may insert these texts into sentences, so they aren't prepared for display yet. See ui::ForDisplay.
+// These texts aren't prepared for display yet (see ui::ForDisplay), because callers may insert them into
+// sentences.
 std::string DayText(base::DateTime date);    // "August 26"
 std::string MonthText(base::DateTime date);  // "August 2026"
 std::string MonthInSentenceText(base::DateTime date);

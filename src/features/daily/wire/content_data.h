@@ -1,4 +1,4 @@
-// The responses of the daily challenge server, and the data that is stored from them.
+// The daily challenge server's responses, and the data that the game stores from them.
 #pragma once
 
 #include <cstdint>

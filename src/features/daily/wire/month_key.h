@@ -1,5 +1,5 @@
-// Month keys are the names of months in stored data, HTTP headers and file names, for example "5_2024"
-// (without a leading zero).
+// Month keys identify months in stored data, HTTP headers and file names, for example "5_2024" (without a
+// leading zero).
 #pragma once
 
 #include <optional>

@@ -1,4 +1,4 @@
-// The player's progress in the daily challenge, as it is stored with the key "DailyChallenge_Data".
+// The player's progress in the daily challenge, stored under the key "DailyChallenge_Data".
 #pragma once
 
 #include <array>
@@ -24,7 +24,7 @@ struct DailyChallengeMonthData {
   std::optional<std::vector<float>> Days;  // the progress of each day, from 0 to 1
 
   int Count() const { return Days ? static_cast<int>(Days->size()) : -1; }
-  // The first day is 1. For a day that the month doesn't have, the operator returns −1 and Set does nothing.
+  // Days are 1-based. If the month doesn't have the day, the operator returns −1 and Set() does nothing.
   float operator[](int day) const;
   void Set(int day, float progress);
 
@@ -57,8 +57,8 @@ struct core::JsonRecord<daily::DailyChallengeMonthData> {
       JsonField{"IsCompletedMonth", &Month::IsCompletedMonth}, JsonField{"_days", &Month::Days}};
 };
 
-// The months are stored as a JSON object with one member for each month key. Each month also contains the
-// number of its days as "Count".
+// Stores the months as a JSON object with one member for each month key. Each month also contains its number
+// of days as "Count".
 template <>
 struct core::JsonForm<std::deque<daily::DailyChallengeMonthData>> {
   static Json Write(const std::deque<daily::DailyChallengeMonthData>& months);

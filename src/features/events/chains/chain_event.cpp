@@ -1,4 +1,5 @@
-// The states of a chain event. chain_event_packages.cpp contains the functions for its packages and balance.
+// The state machine of ChainEvent. The functions for its packages and level configuration are in
+// chain_event_packages.cpp.
 #include "features/events/chains/chain_event.h"
 
 #include "base/text_list.h"
@@ -40,7 +41,7 @@ bool ChainEvent::IsAutoFinishedByTime() const {
 // --- changes of state
 
 void ChainEvent::InitState() {
-  // If the game was killed in the last run while it removed this event, finish the removal.
+  // If the game was killed while it was removing this event, finish the removal now.
   if (State() >= ChainState::Disappeared) _module.OnStateChanged(*this);
   UpdateState();
   if (State() == ChainState::New) {
@@ -97,8 +98,8 @@ void ChainEvent::OnConditionsMet(std::uint32_t start) {
   if (!_isRemoved) CacheAwards();
 }
 
-// If the time has already come, SetupTimer() calls `callback` immediately and returns null. The callback may
-// already have set the timer of the next state, so don't overwrite it.
+// If `seconds` has already passed, SetupTimer() calls `callback` immediately and returns null. In that case,
+// leave _timer alone, because the callback may have set the timer for the next state.
 void ChainEvent::SetTimer(std::int64_t seconds, Action callback) {
   _timer = {};
   if (auto timer = Framework().Timers().SetupTimer(core::LocalTime::FromUnix(seconds), std::move(callback)))

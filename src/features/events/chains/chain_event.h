@@ -1,9 +1,9 @@
-// Base class for events with a chain of levels that the player wins one by one, such as the story book and
-// the holiday. Only the banner package is needed to show the banner. The resources and the levels are
-// downloaded after it. The states are explained in chain_records.h.
+// Base class for events in which the player wins a series of levels one by one, such as the story book and
+// the holiday event. The banner appears as soon as the banner package is downloaded. The resources package
+// and the levels package follow. ChainState lists the states of an event.
 //
-// A change of state can cause further changes before the call returns, and each of them may remove the event.
-// The records of a removed event are empty, and are no longer saved.
+// Changing the state can cause further changes before the call returns, and any of them may remove the event.
+// A removed event has empty records, which are no longer saved.
 #pragma once
 
 #include "core/schedule/start_conditions.h"
@@ -32,28 +32,29 @@ class ChainEvent : public EventInstance {
   std::uint32_t FinishDate() const final { return Stored().FinishTime; }
   std::uint32_t Segment() const final { return Stored().ContentSegment; }
   bool IsRetired() const final { return _isRemoved; }
-  // Returns true if the finish time had already passed when the start conditions were met.
+  // Returns true if the event was already over when its start conditions were met.
   bool IsSkipped() const { return _isSkipped; }
   bool IsFinishedByTime() const;
-  bool IsAutoFinishedByTime() const;  // the finish was more than two days ago
+  bool IsAutoFinishedByTime() const;  // it ended more than two days ago
   std::uint32_t SecondsFromStart() const { return std::max(LocalSeconds(), StartDate()) - StartDate(); }
   virtual std::uint32_t Stage() const = 0;
 
-  void Save() const;  // writes the progress record to its file
+  void Save() const;  // writes the player's progress to its file
   CommonEventOnboardingController& Onboarding() { return _onboarding; }
   bool CanShowBanner() const override;
   bool IsBannerShown() const { return Stored().IsBannerShown; }
   bool IsEventScreenShown() const { return Stored().IsEventScreenShown; }
   void SetBannerShown(std::string_view bannerType = {});
   bool CanShowFinishPopUpByTime() const;
-  // Called by OnBannerClick(). The event stores `openScreen`, so that function must not own the event. See
+  // Called by OnBannerClick(). The event stores `openScreen`, so `openScreen` must not own the event. See
   // ChainOpener.
   void OpenFromBanner(std::string placement, std::function<bool()> openScreen) {
     _opener.Open(std::move(placement), std::move(openScreen));
   }
-  virtual void OnBannerClick() = 0;  // plays the sound and calls OpenFromBanner()
-  bool OpenByDeeplink() override;    // returns false after the finish
-  // Opens the shared tutorial popup, and records the pages that the player sees as steps of the onboarding.
+  virtual void OnBannerClick() = 0;  // must play the sound and call OpenFromBanner()
+  bool OpenByDeeplink() override;    // returns false after the event's end
+  // Opens the tutorial popup that all live events share. The pages that the player reaches are recorded as
+  // onboarding steps.
   bool OpenTutorialPopup(CommonPagedPopupSettings settings);
 
   // --- packages
@@ -63,23 +64,24 @@ class ChainEvent : public EventInstance {
   bool HasPackagesFlag(std::uint64_t flag) const { return (_packages->Data().Flags & flag) != 0; }
   void SetPackagesFlag(std::uint64_t flag, bool isSet = true);
 
-  // Downloads the resources package and then the levels package. ResourcesLoaded reports the result, possibly
-  // before this function returns. The result is Error if the balance in the levels package can't be used.
+  // Downloads the resources package, then the levels package, and raises ResourcesLoaded with the result,
+  // possibly before this function returns. The result is Error if the level configuration in the levels
+  // package is needed but invalid.
   void DownloadResources();
   base::Signal<PackageCallbackReason> ResourcesLoaded;
 
-  // Returns the pack, or null if it isn't downloaded or isn't valid. Mounts it and adds its colours, texts
-  // and sounds to the game if this hasn't been done yet. An invalid package is reported and deleted.
+  // Returns the pack, or null if it is missing or invalid. On first use, mounts the pack and adds its
+  // colours, texts and sounds to the game. An invalid package is reported and deleted.
   ui::Pack* GetPack(EventPackageType type);
-  // Reports an invalid package, and deletes it so that it is downloaded again. Without an `error`, `subject`
-  // is reported as missing from the package.
+  // Reports an invalid package, and deletes it so that it is downloaded again. If `error` is empty, the
+  // report says that the package contains no `subject`.
   void RefusePack(EventPackageType type, std::string_view subject, std::string_view error = {});
   // Reports an error with the source "package_<type>_<id>". The message is "event_id:<id>", followed by
   // `more`.
   void ReportPackage(EventPackageType type, ExceptionReason reason, std::string_view subject,
                      std::string_view more = {}) const;
 
-  // --- balance: data from the levels package, with the levels for each segment of players
+  // --- balance: the levels and rewards for each group of players, from the levels package
   virtual bool HasBalance() const = 0;
   bool TrySetBalance();
   void TryUpdateBalance();  // applies a newer balance; called before the event screen opens
@@ -89,8 +91,8 @@ class ChainEvent : public EventInstance {
   void InitState();
   void MergeFromEvent(const MasterConfigEvent& config);
   void SetListed(bool isListed);
-  // Returns true if the player has won a level of this event and has then set the device clock back to before
-  // its start. Such an event is kept without a banner until it is listed again.
+  // Detects that the player has won a level of this event and has then set the device clock back to before
+  // its start. If so, returns true and keeps the event without a banner until the server lists it again.
   bool TryKeepForLater();
   void DownloadPackages();  // downloads all packages and their updates
 
@@ -101,15 +103,15 @@ class ChainEvent : public EventInstance {
   void SavePackages() const;
 
   virtual void OnStateStored() {}  // called for each change of state, before it is saved and reported
-  // Called for each new state and at startup, before timers are set or the data of the event is removed.
+  // Called after each change of state and at startup, before timers are set or the event's data is removed.
   virtual void OnStateEntered() {}
-  virtual bool EndsWithoutPopup() const { return false; }  // ends at its finish time, without a popup
+  virtual bool EndsWithoutPopup() const { return false; }  // whether the event ends without a final popup
   virtual std::string FinishedStateName() const = 0;       // for analytics
-  // The reason that is sent with the analytics event "lo_finish" at the end of the event. If there is none,
-  // "lo_finish" isn't sent.
+  // Returns the reason to send with the analytics event "lo_finish" when the event ends. If it is
+  // std::nullopt, "lo_finish" isn't sent.
   virtual std::optional<std::string> FinishReason() const = 0;
-  // Whether the player has begun the event. If so, a newer balance replaces only the player's segment.
-  // Otherwise it replaces the whole balance.
+  // Returns whether the player has begun the event. If so, a newer balance replaces only the levels and
+  // rewards for the player's own group (segment). Otherwise, it replaces the whole balance.
   virtual bool HasBegun() const = 0;
   virtual bool TakesNewBalance() const { return true; }
 
@@ -144,7 +146,7 @@ class ChainEvent : public EventInstance {
   CommonEventOnboardingController _onboarding;
   ChainOpener _opener{*this};
   core::StartConditions _conditions;
-  core::TimerHandle _timer;  // for the finish, or for the removal two days after it
+  core::TimerHandle _timer;  // for the event's end, or for its removal two days later
   ChainState _lastState = ChainState::Disappeared;
   bool _isRemoved = false;
   bool _isSkipped = false;
@@ -153,9 +155,9 @@ class ChainEvent : public EventInstance {
   base::Scope _scope;
 };
 
-// Adds the records of one type of event. An EventBalance has a vector `Segments`, of which each player uses
-// one element. After the player has begun the event, a newer balance replaces only that element, and
-// only if CheckUpdate() finds no error.
+// Adds the saved progress and the balance (level and reward configuration) of one type of event. The vector
+// EventBalance::Segments has one element for each group of players. Once the player has begun the event, a
+// newer balance replaces only the element for that player's group, and only if CheckUpdate() finds no error.
 template <class Progress, class EventBalance>
 class ChainEventOf : public ChainEvent {
  public:
@@ -180,13 +182,15 @@ class ChainEventOf : public ChainEvent {
   std::size_t SegmentIndex() const { return Segment() < StoredBalance().Segments.size() ? Segment() : 0; }
 
   virtual void Prepare(EventBalance&) const {}  // calculates the fields that aren't saved
-  // Returns the error in the balance, or an empty string if it is valid.
+  // Returns an error message, or an empty string if the balance is valid.
   virtual std::string CheckBalance(const EventBalance& balance) const = 0;
-  // Returns the reason why `fresh` can't replace the balance of a started event, for example
-  // "update_error:wrong_mode", or an empty string if it can. `segment` is the player's segment in `fresh`. It
-  // is null if `fresh` has too few segments. The caller then rejects the balance in any case.
+  // Checks whether `fresh` can replace the balance of an event that the player has begun. Returns an empty
+  // string if it can, or an error such as "update_error:wrong_mode". `segment` is the part of `fresh` for the
+  // player's group, or null if `fresh` has too few segments. If it is null, the caller rejects `fresh` in any
+  // case.
   virtual std::string CheckUpdate(const EventBalance& fresh, const SegmentRecord* segment) const = 0;
-  // Adapts the player's progress to the newer segment. The old balance is still stored at this time.
+  // Adapts the player's progress to the new levels in `fresh`. Balance() still returns the old balance during
+  // this call.
   virtual void MoveToSegment(const SegmentRecord& fresh) = 0;
   virtual void OnBalanceStored(bool /*wasMerged*/) {}
 

@@ -1,4 +1,5 @@
-// Downloads the packages of a chain event, and reads its balance.
+// The part of ChainEvent that downloads its packages and reads its balance, the level and reward
+// configuration.
 #include "base/text.h"
 #include "features/events/chains/chain_event.h"
 #include "features/events/content/package_selection.h"
@@ -35,8 +36,8 @@ void ChainEvent::DownloadPackages() {
   if (isChanged) SavePackages();
 }
 
-// Replaces an outdated levels package immediately. This is possible because the balance in use is saved
-// separately from the package.
+// Replaces an outdated levels package immediately, instead of at the next start of the game. This is safe
+// because the event has its own saved copy of the balance.
 void ChainEvent::ReplaceLevelsPackage() {
   const auto isLevels = [](const auto& package) { return package.PackageType == EventPackageType::Levels; };
   EventPackages& packages = _packages->Data();
@@ -86,7 +87,7 @@ void ChainEvent::OnResourcesDownloaded(PackageCallbackReason reason) {
 }
 
 void ChainEvent::OnLevelsDownloaded(PackageCallbackReason reason) {
-  // After the event is over, its balance is needed only if the saved one was lost.
+  // After the event is over, its balance is needed only if the saved copy was lost.
   const bool needsBalance =
       State() == ChainState::Active || (State() > ChainState::Active && !_isRemoved && !HasBalance());
   if (reason == PackageCallbackReason::Success && needsBalance && !TrySetBalance())

@@ -75,8 +75,8 @@ void ChainModule::DiscardPackages(const ChainPackagesData& packages) const {
 
 // --- listed events
 
-// If an entry lacks a package, no event is created or updated from it. An existing event still counts as
-// listed.
+// An entry that lacks a package neither creates nor updates an event. If its event already exists, the event
+// still counts as listed.
 void ChainModule::SetEvents(std::span<const MasterConfigEvent> configs) {
   if (std::exchange(_isFirstSetEvents, false)) CleanUpAtStart(configs);
   for (const MasterConfigEvent& config : configs)
@@ -87,8 +87,8 @@ void ChainModule::SetEvents(std::span<const MasterConfigEvent> configs) {
   for (const auto& event : Instances()) static_cast<ChainEvent&>(*event).DownloadPackages();
 }
 
-// The stored list may lack an event that was running, for example because a newer list couldn't be saved.
-// Such an event continues until the server has sent its list.
+// The cached list may lack an event that was running, for example because a newer list couldn't be saved.
+// Such an event continues until the server has sent a new list.
 void ChainModule::SetStoredEvents(std::span<const MasterConfigEvent> configs) {
   std::vector<MasterConfigEvent> all(configs.begin(), configs.end());
   for (const CachedEventPersistantData& cached : Common().CachedEvents) {
@@ -115,8 +115,9 @@ bool ChainModule::HasAllPackages(const MasterConfigEvent& config) const {
   return has(EventPackageType::Levels, "balance", " -") && hasBanner && hasResources;
 }
 
-// Deletes outdated packages of events from earlier runs, and all data of events that are no longer listed.
-// Unlisted events for which IsWonAhead() is true are kept.
+// Deletes the data of events that are no longer listed, and outdated packages of listed events. Keeps an
+// unlisted event if its start lies in the future only because the player has set the device clock back (see
+// IsWonAhead).
 void ChainModule::CleanUpAtStart(std::span<const MasterConfigEvent> listed) {
   for (const CachedEventPersistantData& cached : std::vector(Common().CachedEvents)) {
     const bool isListed = IsListed(listed, cached.EventId);

@@ -1,5 +1,5 @@
-// Base class for modules whose events are chains of levels (see chain_event.h). It saves the last state of
-// each event, so that an event that has ended doesn't start again.
+// Base class for modules whose events are a series of levels (see chain_event.h). Saves the last state of
+// each event, so that an event doesn't start again after its end.
 //
 //   class BookController final : public events::ChainModuleOf<BookEvent, BookCommonData> {
 //     std::shared_ptr<events::ChainEvent> CreateEventInstance(const MasterConfigEvent& config) override {
@@ -16,30 +16,32 @@ namespace events {
 
 class ChainEvent;
 
-// Returns true if the player has won a level of this event and has then set the device clock back to before
-// its start. The server may not list the event again until its start time comes.
+// Returns true if the event's start lies in the future although the player has already won one of its levels.
+// This happens when the player sets the device clock back. The server may then not list the event until its
+// start.
 bool IsWonAhead(const ChainProgress& progress);
 
-// What differs between the modules.
+// Settings in which the modules differ.
 struct ChainRules {
-  // Precedes the names of records in error reports, for example "Vardimont.Events.BookStory".
+  // Prefix for the names of records in error reports, such as "Vardimont.Events.BookStory".
   std::string_view RecordsNamespace;
-  std::string_view BannerSubject;  // named in reports about an invalid banner package
+  std::string_view BannerSubject;  // the subject of error reports about the banner package
   std::string_view ResourcesSubject;
-  // An active event that is no longer listed continues until the next start of the game.
+  // If true, an active event that the server no longer lists continues until the next start of the game.
   bool OutlivesConfig = false;
   // If true, a changed configuration is applied only if its UpdatedAtUnix is newer.
   bool MergesOnlyNewerConfig = false;
   bool ChecksFreeSpace = false;  // before each record is written
-  // If false, the packages are downloaded again whenever the version of the module has changed.
+  // If false, all packages are downloaded again when the module's version has changed.
   bool KeepsPackagesOfOtherVersions = false;
-  // If true, the balance is read as soon as the event starts. Otherwise it is read after the next download.
+  // If true, the balance (level and reward configuration) is read as soon as the event starts. Otherwise, it
+  // is read the next time the event requests its packages.
   bool SetsBalanceAtStart = false;
-  // Deletes the levels package if its balance is invalid, so that it is downloaded again.
+  // If true, a levels package with an invalid balance is deleted, so that it is downloaded again.
   bool RemovesInvalidBalance = false;
-  // Reports a state to analytics when a finished event is removed after two days.
+  // If true, analytics reports the event's end again when it is removed two days later.
   bool ReportsLateEnd = false;
-  // After a tap on the banner, waits for the download even if the device is offline.
+  // If true, a tap on the banner waits for missing packages even if the device is offline.
   bool TriesWhenOffline = false;
 };
 
@@ -55,9 +57,9 @@ class ChainModule : public EventModule {
   const ChainRules& Rules() const { return _rules; }
   void SaveCommon() const { _common->Save(); }
   void OnStateChanged(const ChainEvent& event);
-  // Saves that an event has ended. Delete its packages before this call, because the next start of the game
-  // ignores events that have ended. Delete its progress after this call: if the game were killed in between,
-  // the event would otherwise start again.
+  // Saves that an event has ended. Delete the event's packages first: after a restart, the game ignores ended
+  // events and would never delete them. Delete the event's progress last: if the game were killed before the
+  // end is saved, the event would start again.
   void StoreEnd(const ChainEvent& event);
 
   template <class Record, class Base = Record>
@@ -91,7 +93,7 @@ class ChainModule : public EventModule {
   bool _isFirstSetEvents = true;
 };
 
-// `Event` derives from ChainEventOf. Its definition must be included before the module class is declared.
+// `Event` must derive from ChainEventOf, and must be defined before the module class.
 template <class Event, class CommonRecord>
 class ChainModuleOf : public WithEvents<ChainModule, Event> {
  public:

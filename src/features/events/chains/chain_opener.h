@@ -1,6 +1,6 @@
-// Opens the screen of a chain event after a tap on its banner. If packages are missing, it shows the loading
-// screen during the download. If the screen can't be opened, it shows an alert with the reason, unless the
-// downloaded file was damaged.
+// Opens the screen of a ChainEvent after a tap on its banner. If packages are missing, shows the loading
+// screen while they are downloaded. If the screen can't be opened, shows an alert with the reason, except
+// after a damaged download.
 #pragma once
 
 #include "features/events/terms.h"

@@ -1,5 +1,6 @@
-// The saved records of chain events. A module derives its own types from ChainProgress and ChainCommonData,
-// and lists all of their fields in a serialization::Record. All modules share the other records.
+// The saved records of chain events (see chain_event.h). Each module derives its own records from
+// ChainProgress and ChainCommonData, and lists their fields in a serialization::Record. The other records are
+// the same for all modules.
 #pragma once
 
 #include "features/events/wire/master_config.h"
@@ -11,9 +12,9 @@ enum class ChainState : std::uint8_t {
   Wait = 1,  // until its start conditions are met
   Active = 2,
   Completed = 3,             // the player has won the last level
-  Finished = 4,              // the time is over, but the player doesn't know it yet
+  Finished = 4,              // the time is up, but the player hasn't been informed yet
   Disappeared = 5,           // ended permanently
-  DisappearedFromConfig = 6  // no longer listed; starts anew if it is listed again
+  DisappearedFromConfig = 6  // no longer listed by the server; starts from scratch if listed again
 };
 
 // Saved in the file "events/<id>".
@@ -41,7 +42,7 @@ struct CachedEventPersistantData {
 struct ChainCommonData {
   bool IsTutorialPopUpShown = false;
   std::vector<CachedEventPersistantData> CachedEvents;
-  std::string Version;  // of the module that wrote the file
+  std::string Version;  // version of the module that wrote the file
 };
 
 struct PackagesFlags {
@@ -52,7 +53,7 @@ struct PackagesFlags {
   static constexpr std::uint64_t NeedCustomActionSheet = 16;
 };
 
-// Describes a package in the format of earlier versions of the game. It is read only to delete the package.
+// A package as recorded by earlier versions of the game. Read only to delete that package.
 struct PackagePersistantData {
   EventPackageType PackageType{};
   std::uint32_t PackageId = 0;

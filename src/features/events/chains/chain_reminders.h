@@ -14,11 +14,11 @@ namespace events {
 
 class ChainEvent;
 
-// A ReminderPlan refers to the strings in this object, so the object must outlive the plan.
+// A ReminderPlan refers to the strings in this object, so this object must outlive the plan.
 class ChainReminders {
  public:
-  // The text keys of a reminder are "<key>_title" and "<key>_body". In `dayKey` and `leftKey`, {0} stands for
-  // the number of the day or of the days left.
+  // `dayKey` is the text key of the reminders on the first and second day, `leftKey` the text key of those
+  // that count the days left. {0} is replaced by the number. "_title" and "_body" are appended to the keys.
   ChainReminders(std::string_view idPrefix, std::string_view dayKey, std::string_view leftKey,
                  base::TimeSpan timeOfDay);
   ChainReminders(const ChainReminders&) = delete;

@@ -16,8 +16,8 @@ EventAssets::EventAssets(EventsController& framework, std::uint32_t eventType, s
       _eventId(eventId),
       _textsType(base::Format("um_events_{0}_{1}", eventType, eventId)) {}
 
-// The last shared_ptr to an event may belong to a node that was created from one of its packs. Therefore
-// Unmount() keeps the packs until the end of the frame.
+// Nodes that were created from a pack keep the event alive, so this destructor may run while such a node is
+// being destroyed. Unmount() therefore keeps the packs alive until the end of the frame.
 EventAssets::~EventAssets() {
   while (!_packs.empty()) Unmount(_packs.begin()->first);
 }
@@ -47,8 +47,8 @@ void EventAssets::Unmount(EventPackageType type) {
   if (entry && _framework) _framework->KeepUntilFrameEnds(std::move(entry.mapped()));
 }
 
-// Each provider of texts needs a unique name, because the texts of an earlier object of this event may still
-// be registered. Therefore the name contains the unique prefix of the pack.
+// Every text provider needs a unique name. An earlier object of the same event may still have its texts
+// registered, so the name contains the pack's unique prefix.
 bool EventAssets::BringTexts(EventPackageType type) {
   ui::Pack* pack = Find(type);
   return pack && pack->BringTexts(_textsType, pack->NameOf(base::NameOf(type)),

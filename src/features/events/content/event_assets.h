@@ -1,4 +1,4 @@
-// The mounted packs of one event, with their texts, colours and sounds.
+// Mounts the packs of one event, and provides their texts, colours, pictures and sounds.
 //
 //   ui::Pack* pack = assets.Mount(package);
 //   title.SetText(assets.Text("um_tr_title"));
@@ -19,13 +19,12 @@ namespace events {
 
 class EventsController;
 
-// Where to search for a colour, picture or state of a theme. By default, the resources pack is searched
-// first, then the event's other packs, then the themes of the game.
-// event's other packs, then in the themes of the game.
+// Where to search for a theme's colour, picture or state. By default, the event's resources pack is searched
+// first, then its other packs, then the game's own themes.
 struct ThemeLookup {
-  std::optional<EventPackageType> Part;  // search this pack first, then the resources pack
+  std::optional<EventPackageType> Part;  // search this pack first, then only the resources pack
   bool UseOwnFallback = true;            // if false, search no other pack after the first one
-  bool UseGlobalFallback = true;         // finally search the themes of the game
+  bool UseGlobalFallback = true;         // finally, search the game's own themes
 };
 
 class EventAssets {
@@ -33,12 +32,12 @@ class EventAssets {
   EventAssets(EventsController& framework, std::uint32_t eventType, std::uint32_t eventId);
   ~EventAssets();
 
-  // Mounts the cached file of this package, and adds its colours to the game. Returns null if the file is
-  // missing or isn't a valid pack. If a pack of this type is already mounted, it is returned, even if a newer
-  // file has been downloaded since.
+  // Mounts the downloaded file of a package, and adds its colours to the game. Returns null if the file is
+  // missing or isn't a valid pack. If a pack of the same type is already mounted, returns that one, even if a
+  // newer file has been downloaded since.
   ui::Pack* Mount(const MasterConfigEventPackage& package);
   ui::Pack* Find(EventPackageType type) const;
-  // Used for invalid packs. Destroy all nodes that were created from the pack before this call.
+  // For invalid packs. Destroy all nodes that were created from the pack before this call.
   void Unmount(EventPackageType type);
 
   // Add the texts or sounds of a mounted pack to the game. Return false if the pack isn't mounted or has

@@ -1,5 +1,5 @@
-// Reads colours that an event provides for windows of the basic game, such as the win screen. Only the
-// event's resources pack is searched.
+// Reads the colours that an event's resources pack provides for windows of the core game, such as the win
+// screen.
 #pragma once
 
 #include <array>
@@ -19,8 +19,8 @@ struct FoundColours {
 // The keys are `prefix`, followed by "gradient_top", "gradient_center", "gradient_bottom", "overlay_top",
 // "overlay_bottom", "button" and "shadow".
 FoundColours<EventWinScreenData> ReadWinScreenData(const EventAssets& assets, std::string_view prefix);
-// The keys are `prefix`, followed by each of the five suffixes. These have the same order as the fields of
-// EventActionSheetData.
+// The keys are `prefix`, followed by each of the `suffixes`. Pass the suffixes in the order of
+// EventActionSheetData's fields.
 FoundColours<ui::EventActionSheetData> ReadActionSheetData(const EventAssets& assets, std::string_view prefix,
                                                            const std::array<std::string_view, 5>& suffixes);
 

@@ -1,5 +1,5 @@
-// Requests the list of live events from the server, at startup and at the beginning of each session. The last
-// valid response is cached on the disk.
+// Requests the list of live events from the server, at startup and at the beginning of each session. Caches
+// the last valid response on disk.
 #pragma once
 
 #include "base/scope.h"
@@ -15,7 +15,7 @@ class MasterConfigSource {
   explicit MasterConfigSource(EventsController& framework);
 
   const MasterConfig* CurrentMasterConfig() const { return _current ? &*_current : nullptr; }
-  // The first flag says whether the list comes from the cache, the second whether it has changed.
+  // The first flag is true if the list comes from the cache, the second if the list has changed.
   base::Signal<const MasterConfig&, bool, bool> MasterConfigReceived;
 
   void ReplayCachedMasterConfig();

@@ -38,7 +38,7 @@ std::string UpdateNameOf(const content::CachedPackage& entry) {
   return base::Format("{0}/{1}_{2}", UpdatesFolderName, entry.Notes.at("key"), entry.Version);
 }
 
-// If the file is missing or damaged, the packages are downloaded again.
+// Returns an empty registry if the file is missing or damaged. The packages are then downloaded again.
 content::PackageRegistry ReadRegistry(const base::Path& file) {
   const auto content = base::ReadFile(file);
   const auto stored =
@@ -64,8 +64,7 @@ PackageStore::PackageStore(EventsController& framework)
       _cache({.Folder = _folder, .StagedName = UpdateNameOf}, ReadRegistry(_folder / RegistryFileName)) {
   _scope.Listen(_cache.Changed, [this] { SaveRegistry(); });
   _cache.ApplyUpdates();
-  // All updates have been applied. Files that are still in this folder are left over from interrupted
-  // downloads.
+  // All complete updates have been applied, so any files left in this folder come from interrupted downloads.
   std::error_code ignored;
   std::filesystem::remove_all(_folder / UpdatesFolderName, ignored);
   _downloader = std::make_unique<PackagesDownloader>(

@@ -1,5 +1,5 @@
-// Downloads the packages of live events, and keeps track of the packages on the device. If a package is in
-// use, a newer version can be stored next to it, and replaces it at the next start of the game.
+// Downloads and stores the packages of live events. A newer version of a package in use is stored next to the
+// current version, and replaces it at the next start of the game.
 #pragma once
 
 #include <memory>
@@ -14,7 +14,7 @@ class EventsController;
 class PackagesDownloader;
 
 struct DownloadOptions {
-  bool UseColdUpdate = false;   // if an older version exists, replace it at the next start
+  bool UseColdUpdate = false;   // if an older version exists, replace it only at the next start of the game
   bool IsOnNewSession = false;  // don't start the download before the next session
 };
 
@@ -35,9 +35,9 @@ class PackageStore {
   bool IsPackageUpdateDownloaded(const Package& package) const;  // in use, or ready for the next start
   void RequestDownloadPackage(const Package& package, DownloadCallback onDone, const AnalyticsEventMeta& meta,
                               DownloadOptions options = {});
-  void AbortDownloadPackage(const Package& package);  // for all callers; their callbacks aren't called
-  // These functions remove a package only if exactly this version is on the device. RemovePackageUpdate()
-  // also removes a version that is ready for the next start.
+  void AbortDownloadPackage(const Package& package);  // for all callers, without calling their callbacks
+  // Remove a package only if exactly this version is on the device. RemovePackageUpdate() can also remove an
+  // update that is waiting for the next start of the game.
   void RemovePackage(const Package& package);
   void RemovePackageUpdate(const Package& package);
   // Aborts the downloads of these packages, and deletes their files. The files of versions that are also in
@@ -46,8 +46,8 @@ class PackageStore {
 
   // --- reading files from a package
   //
-  // The version in use is read, even if `package` describes another one. To use layouts, pictures or texts,
-  // mount the package instead (see EventAssets).
+  // These functions read the version in use, even if `package` describes another version. To use layouts,
+  // pictures or texts, mount the package instead (see EventAssets).
   base::Path PathOf(const Package& package) const;
   std::optional<base::Bytes> GetVdrResourceBytes(const Package& package, std::uint32_t hash) const;
   std::optional<base::Bytes> GetVdrResourceBytes(const Package& package, std::string_view name) const;

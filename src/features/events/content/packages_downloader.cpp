@@ -19,7 +19,7 @@ struct PackagesDownloader::Request : std::enable_shared_from_this<Request> {
   bool useColdUpdate = false;
   bool isAborted = false;
   bool isBeingChecked = false;  // a worker thread is checking the downloaded file
-  // The following fields describe the last attempt.
+  // The following fields describe the latest attempt.
   std::string url;
   core::UtcTime startTime;
   PackageCallbackReason failure = PackageCallbackReason::Error;
@@ -93,8 +93,8 @@ void PackagesDownloader::StartPendingRequests() {
     if (!request->isAborted) Start(request);
 }
 
-// The member `attempts` is destroyed together with its request. Therefore its callbacks don't need to keep
-// the request alive.
+// The callbacks of `attempts` don't need to keep the request alive, because `attempts` is destroyed together
+// with the request.
 void PackagesDownloader::Start(const RequestPointer& request) {
   Request& kept = *request;
   kept.attempts.Start(
@@ -143,9 +143,9 @@ bool PackagesDownloader::HasRoomFor(const Request& request) const {
   return false;
 }
 
-// Checks the whole file before it is used. A pack with intact headers but damaged contents could be mounted,
-// and would never be downloaded again. A file that isn't a pack at all would fail only when the player taps
-// the banner, or would replace a valid version.
+// Checks the whole file before it is accepted. Otherwise, a pack with intact headers but damaged contents
+// would be mounted and never downloaded again, and a file that isn't a pack at all would replace a valid
+// version or fail only when the player taps the banner.
 void PackagesDownloader::CheckFile(Request& request, const content::FailOver::Done& done) {
   const base::Path path = _cache.FileFor(request.package);
   const auto file = base::FileExists(path) ? base::OpenVdrFile(path) : std::nullopt;

@@ -1,6 +1,6 @@
-// Downloads packages and tries one CDN after another. Several requests for the same version of a package
-// share one download. After a failed download, the request keeps its callbacks and is repeated in the next
-// session.
+// Downloads packages from the CDNs (download servers), trying one after another. Several requests for the
+// same version of a package share one download. A failed request keeps its callbacks, and is repeated in the
+// next session.
 #pragma once
 
 #include "content/packages/fail_over.h"
@@ -15,8 +15,8 @@ class PackagesDownloader {
   using Package = MasterConfigEventPackage;
   struct Cache {
     std::function<base::Path(const Package&)> FileFor;
-    // Called when the file at FileFor() is downloaded and intact. Returns false if it couldn't be moved into
-    // the cache. Download::IsUpdate says whether a caller has set UseColdUpdate.
+    // Moves a downloaded, intact file from FileFor() into the cache. Returns false if that fails.
+    // Download::IsUpdate is true if any caller has set DownloadOptions::UseColdUpdate.
     std::function<bool(const Package&, const AnalyticsEventMeta&, analytics::Download)> Take;
   };
 

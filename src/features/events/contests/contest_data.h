@@ -1,6 +1,9 @@
-// The saved records of all contest events of one module (see contest_event.h). There are three lists: current
-// events; events that are over or no longer listed, whose packages are deleted at the next start of the game;
-// and events for which this has been done.
+// The saved records of one module's contest events (see contest_event.h), in three lists:
+//
+//   CachedEvents()      current events
+//   PreRemovedEvents()  events that are over or no longer listed by the server; their packages are deleted at
+//                       the next start of the game
+//   FinishedEvents()    events whose packages have been deleted
 #pragma once
 
 #include <memory>
@@ -18,7 +21,7 @@ DataFileSettings ProgressFile(const EventModule& module, std::uint32_t eventId);
 
 class ContestData {
  public:
-  using Entry = std::shared_ptr<ContestMeta>;  // shared with its event, which changes it directly
+  using Entry = std::shared_ptr<ContestMeta>;  // shared with the event object, which modifies it directly
   using List = std::vector<Entry>;
   virtual ~ContestData() = default;
 
@@ -35,13 +38,15 @@ class ContestData {
   Entry TryGetMetaData(std::uint32_t eventId) const;  // searches only CachedEvents(); may return null
   Entry AddMetaData(const MasterConfigEvent& config);
   bool IsFullyFinished(std::uint32_t eventId) const;
-  // Marks the events that are no longer listed, moves them to PreRemovedEvents() and returns them.
+  // Moves the current events that aren't in `listed` to PreRemovedEvents(), marks them as no longer listed,
+  // and returns them.
   List SetRemoved(std::span<const MasterConfigEvent> listed);
   // Makes an event current again if it was marked as no longer listed.
   void RestoreRemoved(std::uint32_t eventId);
   // Moves the event to PreRemovedEvents().
   void SoftFinishEvent(const Entry& meta);
-  // Ends an event permanently. Delete its packages first, because later starts of the game ignore the event.
+  // Ends an event permanently. Delete its packages first: after a restart, the game ignores the event and
+  // would never delete them.
   void TerminateEvent(const Entry& meta);
   void TerminateEvents();  // ends all PreRemovedEvents() permanently
 
@@ -57,7 +62,7 @@ class ContestData {
   void AddFinished(const Entry& meta);
 };
 
-// If `Meta` has a member MasterConfig, the event's entry of the server's list is stored in it.
+// If `Meta` has a member MasterConfig, it stores the event's entry from the server's list.
 template <class Meta>
 class ContestDataOf final : public ContestData {
  public:

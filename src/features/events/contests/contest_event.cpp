@@ -1,4 +1,4 @@
-// The states of a contest event. contest_event_packages.cpp contains the functions for its packages.
+// The state machine of ContestEvent. The functions for its packages are in contest_event_packages.cpp.
 #include "features/events/contests/contest_event.h"
 
 #include "features/events/content/package_selection.h"
@@ -178,8 +178,8 @@ void ContestEvent::OnFinishReached(FinishReason reason) {
   _timeout = {};
   const bool isLongOver = Now() > FinishDate() + TerminationAfter;
   const bool wasSeen = WasSeen();
-  // Claim the awards before the end is saved. If the game is killed in between, this function is called again
-  // after the next start.
+  // Claim the awards before saving the end. If the game is killed in between, this function is called again
+  // after the next start, so no award is lost.
   if (reason == FinishReason::Complete && wasSeen && !isLongOver) ClaimAwards();
   if (!IsFinished() || reason == FinishReason::Complete) StoreFinish(reason);
   if (isLongOver) return Terminate();
@@ -228,8 +228,8 @@ void ContestEvent::Retire() {
   CloseWindows();
 }
 
-// Close the event screen first, even if popups are open above it. The window manager ignores a request to go
-// back while one of the popups is fading.
+// Closes the event screen before any popups above it, because the window manager ignores requests to go back
+// while a popup is fading out.
 void ContestEvent::CloseWindows() {
   const EventsUi& ui = Framework().Ui();
   const bool wasScreenOpen = std::exchange(_isScreenOpen, false);

@@ -8,7 +8,7 @@
 //             after its finish time.
 //
 // The event is then retired: its packages are deleted, its record is moved to the finished events, and its
-// windows are closed. This can happen during almost any call.
+// windows are closed. Almost any call to an event can retire it.
 #pragma once
 
 #include "core/schedule/start_conditions.h"
@@ -21,9 +21,8 @@
 namespace events {
 
 struct ContestRules {
-  // The result of the event comes from a server. After the time is over, the final popup isn't shown until
-  // the result has arrived (FinishReason::Complete). If StartState() is called after that, the event is
-  // retired.
+  // If true, a server determines the result. When the time is over, the final popup isn't shown until the
+  // result has arrived (FinishReason::Complete). If StartState() is called after that, it retires the event.
   bool HasResultFromServer = false;
   bool LaunchNeedsLevels = true;
 };
@@ -35,7 +34,7 @@ class ContestEvent : public EventInstance {
   ContestEvent(ContestModule& module, const MasterConfigEvent& config, ContestData::Entry meta,
                ContestRules rules = {});
 
-  // Called once, after the event was added to the list of its module. By default it calls StartPackages() and
+  // Called once, after the event has been added to its module's list. By default, calls StartPackages() and
   // StartState().
   virtual void Initialize();
   void UpdateConfig(const MasterConfigEvent& config);
@@ -70,7 +69,7 @@ class ContestEvent : public EventInstance {
 
   // --- called by the banner
   void OnBannerShown(std::string_view bannerType = {}, const Additions& more = {});
-  void OnBannerHide();  // reports once that the event has ended, and retires it
+  void OnBannerHide();  // reports the event's end once, and retires it
 
   // --- event screen
   // Opens the event screen. If this isn't possible yet, shows the loading screen or an alert. See
@@ -79,49 +78,51 @@ class ContestEvent : public EventInstance {
   void SetOpenState(bool isOpen) { _isScreenOpen = isOpen; }
 
   // --- final popup
-  virtual bool CanShowFinishPopup(FinishPopupPlace place) const;  // isn't called for the event screen
-  // When the popup opens, the end of the event is saved as seen. When the popup is closed in the menu, the
-  // banner is hidden.
+  // Not called for FinishPopupPlace::EventScreen.
+  virtual bool CanShowFinishPopup(FinishPopupPlace place) const;
+  // Opening the popup saves that the player has seen the event's end. Closing it in the menu hides the
+  // banner.
   bool ShowFinishPopup(FinishPopupPlace place, Action onClosed);
 
  protected:
-  // These two functions may be called repeatedly.
+  // StartPackages() and StartState() may be called repeatedly.
   void StartPackages();
   void StartState();
-  // Derived classes call this with Complete when the result is known. This class handles the timeout.
+  // Derived classes call this with Complete when the result is known. Timeouts are handled by this class.
   void OnFinishReached(FinishReason reason);
   void Retire();
   void ReportState(std::string_view state, std::string_view message = {}) const;
-  // Reports the state "wait" to analytics, with the conditions and packages that are ready.
+  // Reports to analytics that the event is waiting, and which conditions and packages are ready.
   void ReportWait() const;
   void ReportPackageException(const MasterConfigEventPackage& package, ExceptionReason reason,
                               std::string_view message) const;
 
-  // --- clock, by default that of the device
+  // --- clock (by default, the device clock)
   virtual std::uint32_t Now() const { return LocalSeconds(); }
   virtual core::TimerHandle SetTimer(std::uint32_t at, Action callback);
   virtual ConditionAtTime AtServerTime() { return {}; }
 
   // --- packages
-  // Checks the banner pack or the resources pack. Returns the error, or an empty string if the pack is valid.
-  // Its colours have already been added to the game. Its texts and sounds are added afterwards. The
-  // localization pack isn't passed to this function.
+  // Checks the banner pack or the resources pack. Returns an error message, or an empty string if the pack is
+  // valid. The pack's colours are already available, but its texts and sounds are added only after this
+  // check. Not called for the localization pack.
   virtual std::string CheckPack(EventPackageType type, ui::Pack& pack) = 0;
   virtual bool ValidateLevels(const MasterConfigEventPackage&) { return true; }  // must report errors itself
   virtual void ReportInvalid(const MasterConfigEventPackage& package, std::string_view message) const = 0;
 
   // --- progress of the event
   virtual void OnFirstLaunch() {}  // called while the state is still Idle
-  // Called at each launch, unless the result is already known. From then on, the event must call
-  // OnFinishReached(Complete) when it has a result. It may do so before this function returns.
+  // Starts to watch for the event's result. As soon as the result is known, the derived class must call
+  // OnFinishReached(Complete), possibly before this function returns. Called at each launch unless the result
+  // is already known.
   virtual void StartCheckComplete() = 0;
-  virtual void ClaimAwards() {}     // called before Complete is saved; may be called again
+  virtual void ClaimAwards() {}     // called before Complete is saved; may be called twice
   virtual void OnFinishStored() {}  // called after a finish reason is saved
   virtual void OnResult() {}        // called when the result is final, if the player has seen the event
   virtual void OnRetiring() {}      // must end its own requests and timers, and close its own popups
 
   // --- windows
-  // Opens the reward popup or the finish popup. `onOpen` and `onClosed` must be called by this popup.
+  // Opens the reward popup or the finish popup. The popup must call `onOpen` and `onClosed`.
   virtual bool OpenFinishPopup(FinishPopupPlace place, Action onOpen, Action onClosed) = 0;
   virtual void CloseEventScreen() = 0;
 

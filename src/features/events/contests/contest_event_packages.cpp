@@ -1,4 +1,4 @@
-// Downloads and checks the packages of a contest event.
+// The part of ContestEvent that downloads and checks its packages.
 #include <algorithm>
 
 #include "base/text.h"
@@ -14,7 +14,7 @@ struct PackageWords {
   const char* nameInReports;
   const char* errorIfNoPack;
 };
-// Reports to analytics list the packages in this order.
+// In the order in which analytics reports list the packages.
 constexpr PackageWords ContestPackageWords[]{{EventPackageType::Banner, "banner", "Has no BannerData"},
                                              {EventPackageType::Resources, "res", "Has no BundleData"},
                                              {EventPackageType::Levels, "levels", ""},
@@ -49,7 +49,7 @@ bool ContestEvent::Validate(const MasterConfigEventPackage& package) {
   return true;
 }
 
-// Packages of unknown types are accepted, because they may belong to a later version of the game.
+// Accepts packages of unknown types, because they may be intended for a later version of the game.
 std::string ContestEvent::FindPackError(const MasterConfigEventPackage& package) {
   const EventPackageType type = package.PackageType;
   const PackageWords* words = std::ranges::find(ContestPackageWords, type, &PackageWords::type);

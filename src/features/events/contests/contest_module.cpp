@@ -19,7 +19,8 @@ bool ContestModule::OnInitialize() {
   _data = ReadData();
   for (const ContestData::Entry& meta : _data->PreRemovedEvents()) {
     DiscardPackages(*meta);
-    // An event that has only disappeared from the server's list may return. Therefore keep its saved level.
+    // If an event has only disappeared from the server's list, the server may list it again. So keep its
+    // saved level.
     if (!meta->HasFlag(EventFlags::RemovedFromConfig))
       Framework().Game().AdapterLevels.ForgetLevels(meta->EventId);
   }
@@ -52,7 +53,7 @@ bool ContestModule::IsConfigValid(const MasterConfigEvent& config) const {
                                     base::Format("{0}. ev id: {1}", fault, config.Meta->EventId));
     return false;
   };
-  // Missing lists are read as empty ones.
+  // The deserializer reads a missing list as an empty one.
   if (config.Awards.empty()) return refuse("awards", "awards are null");
   if (config.Packages.empty()) return refuse("packages", "packages are null");
   bool isValid = true;

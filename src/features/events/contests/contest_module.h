@@ -22,22 +22,24 @@ class ContestModule : public EventModule {
   using EventModule::EventModule;
 
   void SetEvents(std::span<const MasterConfigEvent> configs) final;
-  // These show the finish popup of the first event that has one for the menu or for the win screen.
+  // Show the final popup of the first event that has one to show in the menu or on the win screen.
   bool TryShowPopup(const Action& onPopupClosed) override;
   bool TryShowPopupOnWinScreen(const Action& onPopupClosed) override;
 
-  ContestData& CommonData() const { return *_data; }  // only while the module is enabled
-  // Returns true if the entry has awards and all four packages. Reports what is missing.
+  ContestData& CommonData() const { return *_data; }  // call this only while the module is enabled
+  // Returns true if the server's entry for an event has awards and all four packages. Otherwise reports what
+  // is missing.
   bool IsConfigValid(const MasterConfigEvent& config) const;
-  virtual Additions StateAdditions() const { return {}; }  // added to each report of a state
-  void MoveToFullyFinished(ContestEvent& event);           // called when the event is retired
+  // Returns parameters to add when an event's state is reported to analytics.
+  virtual Additions StateAdditions() const { return {}; }
+  void MoveToFullyFinished(ContestEvent& event);  // called when the event is retired
 
  protected:
   bool OnInitialize() override;
   virtual std::unique_ptr<ContestData> ReadData() const = 0;
   virtual std::shared_ptr<ContestEvent> CreateEventInstance(const MasterConfigEvent& config,
                                                             ContestData::Entry meta) = 0;
-  // Returns the segment of an event that is no longer listed.
+  // Returns the player's group (segment) in an event that is no longer listed.
   virtual std::uint32_t SegmentOf(const ContestMeta&) const { return 0; }
 
  private:

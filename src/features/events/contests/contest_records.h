@@ -24,7 +24,7 @@ struct EventFlags {
   static constexpr std::uint64_t ConditionsPassed = 1;
   static constexpr std::uint64_t RemovedFromConfig = 2;
   static constexpr std::uint64_t SegmentSelected = 4;
-  static constexpr std::uint64_t BalanceApplied = 8;  // the duration is no longer read from the configuration
+  static constexpr std::uint64_t BalanceApplied = 8;  // the server's list no longer determines the duration
   static constexpr std::uint64_t Terminated = 16;
   static constexpr std::uint64_t RewardsApplied = 32;
   // The player has won the one level that still counts after a timeout.
@@ -37,7 +37,7 @@ struct EventFlags {
   static constexpr std::uint64_t FinishPopupShown = 2097152;
 };
 
-// Flags of a whole module.
+// Flags that apply to a whole module.
 struct CommonFlags {
   static constexpr std::uint64_t TutorialShown = 1;
   static constexpr std::uint64_t TutorialHandDone = 2;

@@ -1,4 +1,5 @@
-// A list of game types. It says which levels count for a contest event, or which win screens show its widget.
+// A list of game types. Contest events use it to define which levels count and which win screens show their
+// widget.
 #pragma once
 
 #include <algorithm>

@@ -1,5 +1,5 @@
-// Functions for implementations of ContestEvent::CheckPack(). Each pack contains a record with the paths of
-// its other contents.
+// Helpers for implementing ContestEvent::CheckPack(). Each pack contains a record that lists the paths of its
+// other contents.
 #pragma once
 
 #include "core/device/screen_utils.h"
@@ -8,8 +8,8 @@
 
 namespace events {
 
-// These two functions read a record or layout of the pack. They return false if there is no valid one at
-// `path`.
+// TakeRecord() and TakeLayout() read a record or a layout from a pack. They return false if there is no valid
+// one at `path`.
 template <class T>
 bool TakeRecord(const ui::Pack& pack, std::string_view path, T& record) {
   auto read = path.empty() ? std::nullopt : pack.Record<T>(path);
@@ -37,8 +37,7 @@ struct ContestBannerData {
   }
 };
 
-// Reads a banner pack. Returns an error for the first missing part, or an empty string if the pack is
-// complete.
+// Reads a banner pack. Returns an error for the first missing part, or an empty string if nothing is missing.
 template <class Banner, class Data>
 std::string_view TakeBanner(ui::Pack& pack, Data& data, engine::Template& view) {
   if (!TakeRecord(pack, Data::RecordName, data)) return "Has no BannerData";

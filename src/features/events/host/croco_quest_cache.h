@@ -1,6 +1,6 @@
-// Stores in "croco.dat" whether the introduction of the croco quest was shown, and a lost level of the quest
-// that isn't counted yet. This service exists whenever the live events are enabled, even if the quest itself
-// is disabled.
+// Remembers whether the croco quest's introduction was shown, and stores a lost level of the quest until the
+// loss counts. Both are saved in "croco.dat". This service exists whenever live events are enabled, even if
+// the quest itself is disabled.
 #pragma once
 
 #include "core/saves/data_provider.h"
@@ -16,10 +16,10 @@ class CrocoQuestCacheController {
   CrocoQuestCacheController(base::Path file, const core::IDataProvider& oldStore);
 
   bool NeedToShowOnBoardingPopup() const { return _file.Get().OnBoardingPopupShown == 0; }
-  void OnBoardingPopupShowed();  // also called when a level of the quest is requested
+  void OnBoardingPopupShowed();  // also called when the player starts a level of the quest
 
-  // A lost level counts only when the player has left it without a second chance. This can also happen after
-  // a restart of the game.
+  // A lost level. The loss counts only once the player has left the level without using the second chance,
+  // which can also happen after a restart of the game.
   struct Fail {
     game::EventsLevelInfo Info;
     float SecondsPlayed = 0;

@@ -53,7 +53,8 @@ std::optional<menu::WinEventColours> EventsCoreWrapper::Find(base::GameType) con
 
 // --- levels of events
 
-// If an event throws an exception, it is logged. The caller continues, for example with the rest of a win.
+// Logs any exception that the event throws, so that the game can continue, for example to finish processing a
+// win.
 template <class Notify>
 void EventsCoreWrapper::NotifyEvent(const game::EventsLevelInfo& info, Notify notify) const {
   const EventPlayRequest level = ToRequest(info);

@@ -1,4 +1,4 @@
-// Connects live events with the basic game. It notifies them about levels, opens them by links, and provides
+// Connects live events to the core game: notifies them about levels, opens them from deep links, and provides
 // their colours for the win screen.
 #pragma once
 
@@ -31,7 +31,8 @@ class EventsCoreWrapper final : public game::IEventsCoreWrapper,
 
   bool OpenEventScreen(const std::string& placement) override;
   unsigned LastRequestedEventType() const override;
-  bool IsEventFinished(unsigned eventId) const;  // since the start of the game
+  // Returns true if the event has ended since the game was started.
+  bool IsEventFinished(unsigned eventId) const;
 
   void OnLevelStarted(const game::EventsLevelInfo& info);
   void OnLevelProgressChanged(const game::EventsLevelInfo& info, float progress);

@@ -1,5 +1,5 @@
-// Handles the levels of live events. A level is saved under its own id and the id of its event. The event is
-// notified about the level. When the player leaves the level, the event screen opens if possible.
+// Handles levels of live events. Saves each level under its own id and its event's id, notifies the event
+// about the level, and returns to the event screen, if possible, when the player leaves the level.
 #pragma once
 
 #include "game/flow/kinds/base_game_strategy.h"
@@ -13,11 +13,11 @@ namespace events {
 class CrocoQuestCacheController;
 class EventsCoreWrapper;
 
-// Reports a lost level of the croco quest to the quest, if one is stored. Called when the player has left the
-// level without a second chance, because the loss is then final.
+// If a lost level of the croco quest is stored, reports the loss to the quest. Call this once the player has
+// left the level without using the second chance, because the loss is then final.
 void TellCachedFail(EventsCoreWrapper& events, CrocoQuestCacheController& cache);
 
-// If `info` doesn't describe a level of an event, nothing is saved and no event is notified.
+// Nothing is saved and no event is notified if `info` doesn't describe a level of a live event.
 class EventsGameStrategy final : public game::BaseGameStrategy {
  public:
   EventsGameStrategy(EventsCoreWrapper& events, CrocoQuestCacheController& cache,

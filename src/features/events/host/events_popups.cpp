@@ -15,8 +15,8 @@ bool CommonEventsCoreMainScreenPopup::TryShow() {
 
 bool EventsCoreWinScreenPopup::TryShow() {
   if (!_api.TryShowPopupOnWinScreen({})) return false;
-  // Another event may also have a popup for this win. The request must be made while the current popup is
-  // open.
+  // Another event may also have a popup for this win, so ask the win screen to check again. It must be asked
+  // while the current popup is open.
   core::RunNextFrame(_scope.Guard([this] { ShowPopupRequest.Invoke(); }));
   return true;
 }

@@ -1,4 +1,4 @@
-// Implements the interfaces of adapters.h with the services of this game.
+// Implements the interfaces in adapters.h with services of the core game.
 #pragma once
 
 #include "features/events/adapters.h"
@@ -17,8 +17,8 @@ namespace events {
 
 class CrocoQuestCacheController;
 
-// Converts the difficulty number of an event, from 0 (easy) to 6 (legend). Events don't use the difficulties
-// Fast and Giant.
+// Converts an event's difficulty number, from 0 (easy) to 6 (legend). Events never use the difficulties Fast
+// and Giant.
 base::LevelDifficulty RemapEventDifficulty(std::uint32_t difficulty);
 EventPlayRequest ToRequest(const game::EventsLevelInfo& level);
 
@@ -45,7 +45,7 @@ class EventsAdapterLevels final : public IEventsAdapterLevels {
   void RequestLevelStart(const EventPlayRequest& request) override;
   void ForgetLevels(std::uint32_t eventId) override;
 
-  // Before the first request, its EventType is 0.
+  // Returns the event level that was requested last. If there was no request yet, EventType is 0.
   const EventPlayRequest& LastRequest() const { return _lastRequest; }
 
  private:
@@ -57,8 +57,8 @@ class EventsAdapterLevels final : public IEventsAdapterLevels {
   base::Scope _scope;
 };
 
-// The tutorial is the first seasonal event of a new player. It counts as completed when it is over, when
-// another seasonal event was won or lost, or when another one is running.
+// The tutorial is a new player's first seasonal event. It counts as completed when it is over, when another
+// seasonal event was won or lost, or when another one is running.
 class EventsAdapterTutorial final : public IEventsAdapterTutorial {
  public:
   // If `seasons` is null or disabled, the tutorial counts as completed.

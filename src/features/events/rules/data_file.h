@@ -1,12 +1,12 @@
-// Keeps one record of a module in a file of its own. The constructor reads the file, and Save() writes the
-// whole record.
+// Stores one record of an event module in a file of its own. The constructor reads the file, and Save()
+// writes the whole record.
 //
 //   DataFile<Progress> _file{ProgressFile(module, eventId)};
 //   _file.Data().Score = 5;
 //   _file.Save();
 //
-// If the file is missing or can't be read, the record has its default values. Read errors are reported. A
-// damaged file is kept under another name.
+// If the file is missing or can't be read, the record has its default values. Read errors are reported to
+// analytics, and a damaged file is kept under another name.
 #pragma once
 
 #include "base/player_file.h"
@@ -17,13 +17,13 @@ namespace events {
 
 struct DataFileSettings {
   base::Path Folder;
-  std::string Name;     // file name; also the source of error reports
+  std::string Name;     // file name; also sent as the source of error reports
   std::string Subject;  // subject of error reports
-  // The module for which errors are reported, with the reasons and messages of chain events. If it isn't set,
-  // errors are reported for the framework.
+  // The module to name in error reports. If it isn't set, the live events framework is named. Chain events
+  // set it, and their reports use other reasons and messages.
   std::optional<AnalyticsEventMeta> Module;
-  // Returns the free disk space. If this is set and less than twice the size of the record is free, the
-  // record is written later.
+  // Returns the free disk space in bytes. If this is set, the record is written only if at least twice its
+  // size is free. Otherwise, it is written later.
   std::function<std::int64_t()> FreeBytes;
 };
 

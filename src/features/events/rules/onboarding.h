@@ -11,8 +11,8 @@ class EventOnboarding {
   using StoreSteps = std::function<void(std::uint32_t)>;
   EventOnboarding(AnalyticsEventMeta meta, int totalSteps, std::uint32_t stored, StoreSteps store);
 
-  // Records that the player has seen this page of the tutorial. Pages are counted from 0. Only the furthest
-  // page so far is reported, and only while the tutorial is the player's latest step.
+  // Records that the player has seen a page of the tutorial. `index` is 0-based. Only the furthest page so
+  // far is reported, and only while the tutorial is the player's latest step.
   void ChangeTutorialSlide(int index);
 
  protected:
@@ -25,9 +25,9 @@ class EventOnboarding {
 
   AnalyticsEventMeta _meta;
   int _totalSteps;
-  // Both are saved in one number, with `_slide` in the upper half.
+  // `_step` and `_slide` are saved in one number, with `_slide` in the upper half.
   std::uint16_t _step = 0;
-  std::uint16_t _slide = 0;  // the furthest page of the tutorial, from 1; 0 before the first
+  std::uint16_t _slide = 0;  // furthest tutorial page seen so far, 1-based; 0 if none
   StoreSteps _store;
 };
 
@@ -60,7 +60,7 @@ class ContestOnboarding : public EventOnboarding {
   void WidgetClick() { Advance(0, 1, "b"); }
   void OpenEventScreen() { Advance(1, 2); }
   void OpenTutorial() { Advance(2, TutorialStep); }
-  void ClickPlay() { Advance(2, 4); }  // with or without the tutorial
+  void ClickPlay() { Advance(2, 4); }  // the tutorial step may be skipped
 };
 
 }  // namespace events

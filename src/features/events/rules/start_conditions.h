@@ -24,7 +24,7 @@ struct StartConditionId {
 
 struct EventStartConditions {
   std::vector<core::StartCondition> Conditions;
-  // The earliest date among the conditions. The event officially starts at this time. Without a date, it
+  // The event's official start: the earliest date among the conditions. If no condition has a date, the event
   // starts when all conditions are met.
   std::optional<std::uint32_t> StartDate;
 };

@@ -1,5 +1,5 @@
-// Base class for the banner of a live event in the menu. EventsBannersAdapter creates it from
-// EventInstance::BannerView(), and stretches it over a holder that fades in and out.
+// Base class for a live event's banner in the menu. EventsBannersAdapter creates the banner from
+// EventInstance::BannerView(), and places it in a holder that fades in and out.
 //
 //   class RaceBanner final : public events::EventBanner<RaceEvent> {
 //     void Show(Action onDone) override { Event().OnBannerShown(); EventBanner::Show(std::move(onDone)); }
@@ -38,7 +38,7 @@ class EventBannerBase : public engine::Component {
   // Called when the banner is removed permanently. It is destroyed afterwards. If the event ended while the
   // menu was hidden, the banner is destroyed without this call.
   virtual void Hide(Action onDone);
-  // A banner is subscribed while the menu accepts input.
+  // A banner reacts to taps only while it is subscribed, and is subscribed only while the menu accepts input.
   void Subscribe();
   void Unsubscribe();
   bool IsSubscribed() const { return _isSubscribed; }

@@ -1,5 +1,5 @@
-// Base class for the full screens of live events. When it opens, it appears from the plain background into
-// which the menu has faded. When it closes, it fades into the same background.
+// Base class for the full screens of live events. The menu fades out to a plain background, from which the
+// event screen then fades in. When the event screen closes, it fades out to the same background.
 #pragma once
 
 #include "ui/windows/window_view_controller.h"
@@ -17,7 +17,7 @@ class EventScreen : public ui::AbstractWindowViewController {
  protected:
   void OnInit() override;
   void ShowLogic(ui::Action onComplete) override;
-  // Overrides must call this at the end. The event screen then counts as closed before it fades out.
+  // Overrides must call this last, so that the event screen counts as closed before it starts to fade out.
   void HideLogic(ui::Action onComplete) override;
 
  private:

@@ -1,6 +1,6 @@
-// Components for the banners, screens and widgets of live events. The components of the basic game can be
-// used as well, for example <ThemedColorList> with keys such as "./name", <Countdown>, and
-// <LoaderRotationAnimation cycleTime="0.6">.
+// Components for the banners, screens and widgets of live events. Components of the core game work there,
+// too, for example <ThemedColorList> with keys such as "./name", <Countdown>, and <LoaderRotationAnimation
+// cycleTime="0.6">.
 #pragma once
 
 #include <memory>
@@ -29,12 +29,12 @@ class IEventBound {
 };
 void BindToEvent(engine::Node& root, EventInstance& event);
 
-// Starts a countdown to the event's finish, by the device clock. The text keys of the units are the prefix
-// followed by "d", "h", "m" or "s".
+// Starts a countdown to the end of the event, based on the device clock. The text keys of the time units are
+// `unitsPrefix` followed by "d", "h", "m" or "s".
 void StartTimer(ui::Countdown& countdown, EventInstance& event, std::string unitsPrefix,
                 std::function<void()> onEnd = {});
 
-// Shows a text of one event, even if another event has a text with the same key.
+// Shows a text from one event's packs, even if another event has a text with the same key.
 class CommonEventsLocalizedText final : public engine::Component, public IEventBound {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: key, text (by default the one on the same node)
@@ -50,7 +50,7 @@ class CommonEventsLocalizedText final : public engine::Component, public IEventB
   bool _isInitialized = false;
 };
 
-// A button that uses colours of an event, and changes them with its state, for example when it is pressed.
+// A button whose colours come from an event's packs. They depend on its state, such as "pressed".
 //
 //   <CommonEventsThemedStatesButton animated="true">
 //     <look state="normal"> <element graphic="#face" key="play_bg"/> </look>
@@ -58,8 +58,8 @@ class CommonEventsLocalizedText final : public engine::Component, public IEventB
 //   </CommonEventsThemedStatesButton>
 class CommonEventsThemedStatesButton final : public ui::VardButton, public IEventBound {
  public:
-  // Fields: those of VardButton, animated, duration (seconds), look, stopsAtGap (if true, the elements of a
-  // look that follow one without a graphic or colour are ignored).
+  // Fields: animated; duration (seconds); look; stopsAtGap (if true, a look ends at its first element without
+  // a graphic or colour); plus those of VardButton.
   void Describe(engine::Fields& fields) override;
   void Initialize(EventInstance& event) override;
   void OnDisable() override;
@@ -72,7 +72,7 @@ class CommonEventsThemedStatesButton final : public ui::VardButton, public IEven
   struct Element {
     base::Ref<engine::Graphic> graphic;
     std::string key;
-    bool useAlpha = true;  // if false, the alpha of the look is used
+    bool useAlpha = true;  // if false, the look's alpha replaces the colour's own
     void Describe(engine::Fields& fields);
   };
   struct Look {
@@ -96,8 +96,8 @@ class CommonEventsThemedStatesButton final : public ui::VardButton, public IEven
 // Makes a gift box wobble at regular intervals.
 class CommonEventsGiftBox final : public engine::Component {
  public:
-  // Fields: box, startAngle and targetAngle (degrees), delay (seconds between two wobbles), duration (seconds
-  // of one swing), cycles (number of swings), point1 and point2 (control points of the easing curve).
+  // Fields: box; startAngle and targetAngle (degrees); delay (seconds between two wobbles); duration (seconds
+  // per swing); cycles (number of swings); point1 and point2 (control points of the easing curve).
   void Describe(engine::Fields& fields) override;
   void OnEnable() override;
   void OnDisable() override;

@@ -134,8 +134,8 @@ void EventsBannersAdapter::ShowBanner(EventInstance& event) {
   if (!view) return;
   const base::Ref holder(static_cast<EventBannerHolder*>(view->Holder()));
   holder->node().SetActive(true);
-  // If the menu is already open, a new banner accepts input only after it has faded in. Until then it isn't
-  // subscribed, so a press would have no effect.
+  // In an open menu, a new banner accepts input only after it has faded in. Before that, it isn't subscribed,
+  // and a tap would have no effect.
   holder->SetTakesInput(!_isSubscribed || view->IsSubscribed());
   view->Show(WhileAlive([this, view, holder] {
     if (holder) holder->SetTakesInput(true);

@@ -1,6 +1,5 @@
-// Shows the banners of all live events in the menu's row of banners, the newest event first. While the menu
-// is hidden, requests to show or hide a banner are ignored. The banners are updated when the menu is shown
-// again.
+// Shows the banners of all live events in the menu, the newest event first. Requests to show or hide a banner
+// are ignored while the menu is hidden, because all banners are updated when it is shown again.
 #pragma once
 
 #include "engine/motion/tween.h"
@@ -20,7 +19,7 @@ class EventBannerHolder final : public menu::BannerBase, public IBannerHolder {
 
   engine::Node& ContentParent() const override { return node(); }
   void DoAnimationShow(bool isFirstShow, Action onDone) override;
-  void DoAnimationHide(Action onDone) override;  // the banner can't be shown again
+  void DoAnimationHide(Action onDone) override;  // afterwards, the banner can't be shown again
   void DoDestroy() override;
   void SetTakesInput(bool takesInput);
 
@@ -64,7 +63,7 @@ class EventsBannersAdapter final : public engine::Component, public menu::IBanne
   engine::Template _holderTemplate;
   menu::BannerData _data;
   base::Ref<engine::Node> _container;
-  std::vector<Banner> _banners;                        // without banners that are fading out
+  std::vector<Banner> _banners;                        // excludes banners that are fading out
   std::vector<base::Ref<EventBannerHolder>> _holders;  // in the order of their creation
   bool _isShown = false;
   bool _isSubscribed = false;

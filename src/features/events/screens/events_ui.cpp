@@ -19,7 +19,7 @@ struct AlertLook {
   ui::ServiceAlert alert;
   const char* inAnalytics;
 };
-// The index is the EventsAlertPopupType.
+// Indexed by EventsAlertPopupType.
 constexpr std::array<AlertLook, 3> AlertLooks{
     {{ui::ServiceAlert::SomethingWrong, EventScreenType::g_event_smth_wrong},
      {ui::ServiceAlert::NoInternet, EventScreenType::g_event_no_connection},
@@ -34,7 +34,7 @@ std::optional<int> SortingOrderOf(const EventsController& framework, int offset)
   return order ? std::optional(*order + offset) : std::nullopt;
 }
 
-// The callbacks keep the event alive, and with it the packs from which the contents of the popup are created.
+// The callbacks keep the event alive, because the popup's contents are created from the event's packs.
 ui::CardPopupSettings CardOf(EventInstance& event, const CommonPopupSettings& popup,
                              const std::string& screen) {
   return {.ScreenId = popup.ScreenId,
@@ -161,8 +161,8 @@ bool EventsUi::CloseCommonFinish(bool withOpenPrevious) const {
 
 // --- alerts and loading screen
 
-// When the player leaves a level of an event, no window may be open yet. Open the menu first, so that the
-// player can return to it from the alert or the loading screen.
+// After the player has left a level of an event, there may be no open window. In that case, opens the menu
+// first, so that the player can return to it from the alert or the loading screen.
 ui::WindowsManager* EventsUi::WindowsOverMenu() const {
   ui::WindowsManager* windows = GetWindowsManager();
   if (windows && !windows->GetTop()) OpenStartScreen();

@@ -1,5 +1,5 @@
-// Components that events put into the shared popups. Their layouts must set the height with a LayoutElement
-// or a Column.
+// Components that events put into the shared popups. Their layouts must set a height with a LayoutElement or
+// a Column.
 #pragma once
 
 #include "engine/scene/component.h"
@@ -14,14 +14,14 @@ class PictureHolder;
 
 namespace events {
 
-// The content of the finish popup. This base class is sufficient for a picture that needs no code.
+// Base class for the content of the finish popup. Can be used directly for a picture that needs no code.
 class CommonFinishPopupContent : public engine::Component {
  public:
   virtual void Show(EventInstance&) {}  // the event outlives this component
 };
 
-// Content of the finish popup that shows the picture of the event's first award. If the picture couldn't be
-// loaded, it is requested again each time the content becomes visible.
+// Shows the picture of the event's first award in the finish popup. If the picture couldn't be loaded, it is
+// requested again each time the popup's content becomes visible.
 class CommonFinishAwardContent final : public CommonFinishPopupContent {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: award (a PictureHolder)
@@ -35,8 +35,8 @@ class CommonFinishAwardContent final : public CommonFinishPopupContent {
 // A page of the tutorial popup or the reward popup.
 class CommonSliderPage : public engine::Component {
  public:
-  // Fields: key (of the text), words (shows the text), and optionally award (a PictureHolder), withAward
-  // (visible only while the picture of the award is), counter.
+  // Fields: key (of the text); words (shows the text). Optional: award (a PictureHolder); withAward (visible
+  // only while the award's picture is); counter.
   void Describe(engine::Fields& fields) override;
   virtual void Show(EventInstance& event, const CommonPage& page);
 
@@ -66,11 +66,11 @@ struct RewardPageLayouts {
     void Describe(engine::Fields& fields);  // Fields: type, page
   };
   engine::Template AwardPageSolo;
-  engine::Template AwardPageAdditional;  // used if pages with other rewards follow
+  engine::Template AwardPageAdditional;  // for a popup with further pages for other rewards
   std::vector<Item> CommonRewardPages;
 
   void Describe(engine::Fields& fields);                        // Fields: solo, additional, reward (a list)
-  engine::Template GetRewardPage(EventsRewardType type) const;  // not set if there is none
+  engine::Template GetRewardPage(EventsRewardType type) const;  // returns an unset template if there is none
 };
 
 }  // namespace events

@@ -1,4 +1,4 @@
-// Base class for the card of an event on the win screen. Initialize() must set the animation fields of
+// Base class for an event's widget on the win screen. Initialize() must set the animation fields of
 // AbstractWidgetController. It is called again each time the player returns to the win screen.
 #pragma once
 

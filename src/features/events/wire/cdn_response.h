@@ -1,4 +1,4 @@
-// The server's response with the list of CDNs, the servers from which the packages of events are downloaded.
+// The server's response with the list of CDNs, the servers from which event packages are downloaded.
 #pragma once
 
 #include <optional>

@@ -10,7 +10,7 @@ struct EventsLevelInfoData {
   std::uint32_t EventType = 0;
   std::uint32_t EventId = 0;  // 0 if there is no lost level
   std::string EventAnalyticsId;
-  std::uint32_t LevelNum = 0;  // from 1
+  std::uint32_t LevelNum = 0;  // 1-based
   std::string LevelId;
   int Segment = 0;
   std::uint32_t Difficulty = 0;

@@ -1,5 +1,5 @@
-// The list of live events, as the server sends it and as it is cached. Some events save their own entry of
-// the list in their records, so the fields and class ids must not change.
+// The list of live events, in the format that the server sends and the game caches. Some events also save
+// their own entry in their records, so the fields and class ids must not change.
 #pragma once
 
 #include <cstdint>
@@ -68,10 +68,10 @@ struct MasterConfig {
   std::vector<std::string> Errors;
 };
 
-// Packages and awards are matched by their ids. If an event has two different packages with the same id, the
-// result is false.
+// Compares packages and awards by id, regardless of their order. Returns false if an event has two different
+// packages with the same id.
 bool IsEquals(const MasterConfigEvent& first, const MasterConfigEvent& second);
-// Compares the events of both lists, whatever their order.
+// Compares the events regardless of their order.
 bool IsEquals(const MasterConfig& first, const MasterConfig& second);
 
 // Returns the first package of this type, or null.

@@ -1,5 +1,5 @@
-// The balance of a holiday: its levels in order, and how the win of each level changes the scene. A level
-// that changes the scene ends a stage and gives the player the gift of that stage.
+// The balance of a holiday (its level and reward configuration): its levels in order, and how each win
+// changes the scene. A level that changes the scene ends a stage, and the player receives that stage's gift.
 #pragma once
 
 #include <cstdint>
@@ -12,7 +12,7 @@ namespace holiday {
 using ItemIds = std::vector<std::string>;
 
 enum class LevelsMode : std::uint8_t { Default = 0, AnyLevel = 1 };
-// Whether a holiday that is won ends with its win popup, or only when its time is over.
+// Whether a won holiday ends with its win popup, or stays until its time is over.
 enum class FinishEventMode : std::uint8_t { Default = 0, ByTime = 1 };
 
 struct LevelBalance {
@@ -25,7 +25,7 @@ struct LevelBalance {
   bool HasReward() const { return !HideItemIds.empty() || !ShowItemIds.empty() || !FinalHideItemIds.empty(); }
 };
 
-// A stage. It includes the levels at both ends.
+// A stage: the levels that the player must win for the next gift. Both level indexes are inclusive.
 struct RewardInfo {
   int Index = 0;
   int LevelIndexFrom = 0;
@@ -41,14 +41,15 @@ struct SegmentBalance {
 
   // The following fields aren't saved. Prepare() calculates them.
   std::vector<RewardInfo> RewardsInfo;
-  // ListedStartItemIds, and items that a level hides although no earlier level has shown them.
+  // ListedStartItemIds, plus the items that a level hides although no earlier level has shown them.
   ItemIds StartItemIds;
 
   void Prepare();
   int LevelsCount() const { return static_cast<int>(Levels.size()); }
   const LevelBalance* LevelAt(int index) const;      // null if the index is invalid
   int GetLevelIndexById(std::string_view id) const;  // -1 if there is none
-  // Returns the last stage for a level after all stages, and null only if there are no stages.
+  // Returns the stage to which the level belongs. For levels after all stages, returns the last stage.
+  // Returns null only if there are no stages.
   const RewardInfo* GetRewardInfoByLevelIndex(int levelIndex) const;
   bool IsLast(const RewardInfo& stage) const { return stage.Index + 1 == std::ssize(RewardsInfo); }
 };
@@ -61,10 +62,10 @@ struct EventBalance {
   void Prepare();
 };
 
-// Returns the errors as they are reported, for example "segment_1_balance_2_level_id_null", or an empty
+// Returns the errors in the format of error reports, such as "segment_1_balance_2_level_id_null", or an empty
 // string.
 std::string FaultsOf(const EventBalance& balance);
-// Returns the errors for ids that don't belong to an item or a lighting of the scene.
+// Returns an error for each id in the balance that isn't in `sceneIds`, the items and lightings of the scene.
 std::string FaultsOf(const SegmentBalance& segment, std::span<const std::string> sceneIds);
 
 }  // namespace holiday

@@ -15,8 +15,7 @@ std::string FindItemErrors(const EventPreparationItemSettings& item, const HasPi
   return errors.Text();
 }
 
-// Reports ids and sorting indexes that are used twice. An item and a lighting must not have the same ones
-// either.
+// Reports duplicate ids and sorting indexes. An item and a lighting must not share them either.
 template <class One, class Other>
 void CheckDuplicates(base::TextList& errors, const std::string& prefix, const One& one,
                      const std::vector<Other>& others, std::size_t first) {

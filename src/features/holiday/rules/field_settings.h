@@ -1,4 +1,5 @@
-// The description of the scene in the resources pack. Lengths are in units of the background picture.
+// Describes the scene that the player decorates. It is defined in the resources pack. Lengths are in units of
+// the background picture.
 #pragma once
 
 #include <functional>
@@ -23,8 +24,8 @@ constexpr auto NamesOf(SizeType) {
                                     {FullScreen, "fullScreen"}});
 }
 
-// Objects appear by blinking, after a trail of particles has reached them. Lights fade in together with the
-// lighting.
+// How an item appears. Objects blink after a trail of particles has reached them. Lights fade in together
+// with the scene's lighting.
 enum class AnimationType { Object = 0, Lighting = 1 };
 constexpr auto NamesOf(AnimationType) {
   return base::EnumNames<AnimationType>(
@@ -40,7 +41,7 @@ constexpr auto NamesOf(LightingOverlayType) {
 struct EventPreparationItemSettings {
   std::string Id;
   std::string Picture;
-  base::Vec2 Position;  // of the lower left corner, relative to that of the landscape
+  base::Vec2 Position;  // lower left corner, relative to the landscape's lower left corner
   int SortingIndex = 0;
   base::Colour Color;
   AnimationType Animation = AnimationType::Object;
@@ -49,7 +50,7 @@ struct EventPreparationItemSettings {
   void Describe(engine::Fields& fields);  // Fields: id, picture, position, order, color, animation, size
 };
 
-// A lighting tints the background, and the items whose sorting index is lower than its own.
+// A lighting tints the background, and all items with a lower sorting index.
 struct EventPreparationLightingSettings {
   std::string Id;
   int SortingIndex = 0;
@@ -64,13 +65,13 @@ using HasPicture = std::function<bool(const std::string& name)>;
 struct EventPreparationFieldSettings {
   static constexpr std::string_view RecordName = "EventPreparationFieldSettings";
   std::string Background;
-  base::Vec2 LandscapeSize;  // size of the background together with its sides
+  base::Vec2 LandscapeSize;  // size of the background including its sides
   std::vector<EventPreparationItemSettings> Items;
   std::vector<EventPreparationLightingSettings> Lighting;
 
   void Describe(engine::Fields& fields);  // Fields: background, landscapeSize, item and lighting (lists)
   ItemIds AllIds() const;
-  std::string FaultsOf(const HasPicture& hasPicture) const;  // as they are reported; empty if there are none
+  std::string FaultsOf(const HasPicture& hasPicture) const;  // empty if there are no errors
 };
 
 struct EventPreparationFieldTabletSettings {
@@ -82,7 +83,7 @@ struct EventPreparationFieldTabletSettings {
   std::string FaultsOf(const HasPicture& hasPicture) const;
 };
 
-// Returns the scale at which a picture of the size `picture` covers the area `field`.
+// Returns the scale at which a picture of size `picture` covers the area `field`.
 float CoveringScale(base::Vec2 picture, base::Vec2 field);
 
 }  // namespace holiday

@@ -1,4 +1,4 @@
-// Calculates what the event screen and the widget show, depending on the player's progress.
+// Calculates what the event screen and the win screen widget show for the player's current progress.
 #pragma once
 
 #include "base/enum_names.h"
@@ -7,7 +7,7 @@
 namespace holiday {
 
 struct Standing {
-  int CurrentLevel = 0;       // remains the last level after the last win
+  int CurrentLevel = 0;       // stays at the last level after the last win
   int LastAwardedLevel = -1;  // the last level whose reward was revealed
   bool IsWin = false;
 
@@ -22,7 +22,8 @@ struct AwardedLevel {
   int LevelIndex = 0;
   LevelBalance Level;
 };
-// Returns the levels with a reward that were won, but haven't been revealed yet.
+// Returns the levels with a reward that the player has won, but whose changes to the scene haven't been shown
+// yet.
 std::vector<AwardedLevel> GetNewAwardedLevels(const SegmentBalance& segment, const Standing& standing);
 
 // --- panel of stages
@@ -49,14 +50,14 @@ struct PanelData {
 PanelData GetDataForLevelsPanel(const SegmentBalance& segment, int levelIndex, bool isWin,
                                 bool needFullProgress);
 
-// --- widget. The segment must have at least one stage.
+// --- widget (the segment must have at least one stage)
 
 struct WidgetProgress {
-  int Won = 0;  // number of won levels in the stage
+  int Won = 0;  // levels won in the current stage
   int Target = 0;
-  int NextTarget = 0;  // number of levels in the next stage
+  int NextTarget = 0;  // levels in the next stage
   bool IsLastStage = false;
-  bool EarnsGift = false;  // the win that is about to be shown ends the stage
+  bool EarnsGift = false;  // whether the win that is about to be shown ends the stage
 
   bool operator==(const WidgetProgress&) const = default;
 };

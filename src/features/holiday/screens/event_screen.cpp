@@ -59,8 +59,8 @@ void EventPreparationScreenController::Open(EventPreparationScreenUiSettings set
 
 void EventPreparationScreenController::ShowLogic(ui::Action onComplete) {
   EventScreen::ShowLogic({});
-  // When the player goes back from a window that has covered this screen, the window manager creates the
-  // screen again, but without its settings.
+  // If the player returns from a window that has covered this screen, the window manager has created the
+  // screen again without its settings.
   if (_settings.Event && !Event().IsRetired()) {
     Event().Ui().IsScreenShowing = true;
     Configure();
@@ -88,8 +88,7 @@ void EventPreparationScreenController::Configure() {
     _timer->Stop(/*andHide*/ true);
 }
 
-// The cover stays visible until the pictures are loaded, including those of items that are about to be
-// revealed.
+// Keeps the cover visible until all pictures are loaded, including those of items that are about to appear.
 engine::Routine EventPreparationScreenController::ShowScene() {
   const std::shared_ptr<PreparationEvent> event = _settings.Event;
   const EventPreparationData& data = *_settings.Data;
@@ -182,7 +181,7 @@ void EventPreparationScreenController::OnUnsubscribe() {
   _hand->StopAnimation();
 }
 
-// If a popup covers the screen, a running reveal continues below it.
+// A reveal that has already started isn't started again. It continues even while a popup covers the screen.
 void EventPreparationScreenController::StartAnimation() {
   if (_reveal && !std::exchange(_isRevealStarted, true)) return _reveal->Start([this] { OnRevealed(); });
   if (_isCompletedState || (_reveal && _reveal->IsRunning())) return;
@@ -198,7 +197,7 @@ void EventPreparationScreenController::OnRevealed() {
   SetButtonsInteractable(true);
 }
 
-// The buttons are disabled immediately, but fade when they are enabled.
+// Disables the buttons immediately, but lets them fade when they are enabled.
 void EventPreparationScreenController::SetButtonsInteractable(bool isInteractable) {
   for (const auto& button : {_help, _action}) {
     button->SetAnimated(isInteractable);

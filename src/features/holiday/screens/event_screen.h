@@ -1,5 +1,5 @@
-// The event screen of a holiday. It shows the scene with its decorations, the panel of stages, and one
-// button, which starts the next level or, after the end, leads to the menu.
+// The event screen of a holiday. Shows the decorated scene, the row of stages, and one button, which starts
+// the next level or, after the end, opens the menu.
 #pragma once
 
 #include <memory>
@@ -25,8 +25,8 @@ struct EventPreparationScreenUiSettings {
 class EventPreparationScreenController final : public events::EventScreen,
                                                public ui::IOpen<EventPreparationScreenUiSettings> {
  public:
-  // Fields: those of the base class, field, items, particles, panel, flight, title, titleCompleted, timer,
-  // back, help, action, actionText, hand, appear.
+  // Fields: field, items, particles, panel, flight, title, titleCompleted, timer, back, help, action,
+  // actionText, hand, appear; plus those of the base class.
   void Describe(engine::Fields& fields) override;
   std::string ScreenId() const override { return std::string(base::WindowsId::PreparationEventScreen); }
   ui::StatusBarRules GetStatusBarRules() const override {

@@ -1,4 +1,4 @@
-// The background of the scene, which covers the component's node, and a single decoration on it.
+// The background of the scene, which covers the component's node, and a single item that decorates it.
 #pragma once
 
 #include "engine/draw/image.h"
@@ -8,7 +8,7 @@ namespace holiday {
 
 class EventPreparationField final : public engine::Component {
  public:
-  // Fields: centre, left and right (their pivots are at the edge that touches the centre).
+  // Fields: centre; left and right (their pivots are at the edge that touches the centre).
   void Describe(engine::Fields& fields) override;
   void OnRectChanged() override { ConfigureFieldLayout(); }
 
@@ -57,7 +57,7 @@ class EventPreparationItem final : public engine::Component {
   EventPreparationItemSettings _settings;
 };
 
-// In seconds. A change of the lighting begins this long after the objects of the same stage begin to blink.
+// When a stage is shown, its lighting starts to change this many seconds after its objects start to blink.
 inline constexpr float LightingAppearDelay = 1;
 inline constexpr float LightingAppearDuration = 1;
 

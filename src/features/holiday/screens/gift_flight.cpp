@@ -6,7 +6,7 @@
 namespace holiday {
 
 namespace {
-// Times are in seconds for a speed of 1.
+// Times are in seconds at a speed of 1.
 template <class Value>
 struct FlightKey {
   float start, duration;

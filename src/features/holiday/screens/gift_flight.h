@@ -1,4 +1,4 @@
-// The animation of a gift that hops, flies to a target, bounces, shakes, grows and bursts.
+// Animates a gift that hops, flies to a target, bounces, shakes, grows and bursts.
 #pragma once
 
 #include "engine/draw/graphic.h"
@@ -10,8 +10,8 @@ class EventPreparationGiftBoxAnimation final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: graphic (a list), speed
 
-  // The animation begins at the position that the gift has when the sequence is played. At the end, the gift
-  // is transparent.
+  // The animation starts from the gift's position at the time when the sequence is played. At the end, the
+  // gift is transparent.
   engine::Sequence GetSequence(const engine::Node& target, ui::ParticleEffect& burst);
   void ResetColor();
 

@@ -36,8 +36,8 @@ std::shared_ptr<Material> NeutralMaterial() {
   return material;
 }
 
-// If a tint appears or disappears, only its alpha changes. If its colour were blended with transparent black,
-// the scene would become darker in between.
+// If a tint appears or disappears, only its alpha changes. Blending its colour with transparent black would
+// darken the scene in between.
 Colour BlendTint(Colour from, Colour to, float progress) {
   if (progress >= 1) return to;
   return base::Lerp(from.a == 0 ? to.WithAlpha(0) : from, to.a == 0 ? from.WithAlpha(0) : to, progress);
@@ -162,10 +162,9 @@ std::optional<engine::Tween> EventPreparationItemsContainer::GetHideLightingTwee
   return SwitchLighting(ids, false) ? std::optional(GetLightingTween()) : std::nullopt;
 }
 
-// Items that are lit before and after the change blend from the old lighting to the new one. Items that
-// become lit fade in, and items that are no longer lit fade out. Both of these groups have a material of
-// their own. The groups are determined when the tween begins, because a reveal creates the tweens of several
-// stages before it plays the first one.
+// Items that stay lit blend from the old lighting to the new one. Items that become lit fade in, and items
+// that are no longer lit fade out. Each of these groups has its own material. The groups are determined when
+// the tween starts, because the tweens of several stages are created before the first one is played.
 engine::Tween EventPreparationItemsContainer::GetLightingTween() {
   const Light light = CurrentLight();
   const auto fadingOut = NeutralMaterial();

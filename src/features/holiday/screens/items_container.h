@@ -1,6 +1,6 @@
-// The decorations of the scene, and the lighting that tints them. The component's node is as large as the
-// landscape of the field. A list of ids can contain items and lightings. Each function ignores ids that don't
-// concern it.
+// The items that decorate the scene, and the lighting that tints them. The component's node is as large as
+// the landscape of the field. Lists of ids can contain both items and lightings. Each function ignores the
+// ids that it doesn't handle.
 #pragma once
 
 #include <optional>
@@ -26,12 +26,12 @@ class EventPreparationItemsContainer final : public engine::Component {
 
   // Returns the active lighting with the highest sorting index, or null.
   const EventPreparationLightingSettings* GetCurrentLighting() const;
-  // These functions change the active lightings immediately. The scene changes when the returned tween is
-  // played. The result is std::nullopt if the ids contain no lighting.
+  // GetShowLightingTween() and GetHideLightingTween() change the active lightings immediately, but the scene
+  // changes only when the returned tween is played. They return std::nullopt if `ids` contains no lighting.
   std::optional<engine::Tween> GetShowLightingTween(const ItemIds& ids);
   std::optional<engine::Tween> GetHideLightingTween(const ItemIds& ids);
-  // Changes the active lightings immediately. The scene changes without an animation when the returned
-  // function is called.
+  // Deactivates the lightings immediately, but the scene changes only when the returned function is called,
+  // without an animation.
   std::function<void()> GetHideLightingStep(const ItemIds& ids);
 
  private:
@@ -52,7 +52,8 @@ class EventPreparationItemsContainer final : public engine::Component {
   EventPreparationFieldSettings _settings;
   Items _items;
   std::vector<EventPreparationLightingSettings> _lightingsOn;
-  // The lighting that is drawn. During a reveal, it can differ from GetCurrentLighting().
+  // The lighting that is currently drawn. While new stages are being shown, it can differ from
+  // GetCurrentLighting().
   Light _shownLight;
   std::shared_ptr<engine::Material> _litMaterial;  // for the background and all lit items
 };

@@ -1,4 +1,4 @@
-// One stage on the panel. It looks completed or locked, or shows a gift in a progress ring.
+// One stage in the row of stages. Looks completed or locked, or shows a gift in a progress ring.
 #pragma once
 
 #include <optional>
@@ -15,13 +15,13 @@ namespace holiday {
 
 class EventPreparationLevelItem final : public engine::Component {
  public:
-  // Fields: number, ring, gift, part (a list of state and group). A group is listed once for each state that
-  // shows it.
+  // Fields: number; ring; gift; part (list with state and group). A group has one entry for each state in
+  // which it is visible.
   void Describe(engine::Fields& fields) override;
   void OnCreate() override { _ring->Setup(); }
 
   engine::Node& GiftBox() const { return *_gift; }
-  // Shows the new data without an animation. Doesn't change the ring.
+  // Shows the new data without an animation. Doesn't change the progress ring.
   void UpdateView(const EventPreparationLevelData& data);
   void UpdateViewWithAnimation(const EventPreparationLevelData& data, float duration);
   void SetRing(float progress) { _ring->SetProgress(progress); }

@@ -16,7 +16,7 @@ void EventPreparationLevelsPanel::Describe(engine::Fields& fields) {
   fields("group", _group);
 }
 
-// The strip reaches from the middle of the first stage to the middle of the last one.
+// The line that connects the stages reaches from the middle of the first stage to the middle of the last one.
 void EventPreparationLevelsPanel::OnCreate() {
   Listen(_list->Changed, [this] { _strip->SetSizeDelta({-_list->ViewLength(), _strip->SizeDelta().y}); });
 }

@@ -1,4 +1,4 @@
-// The row of stages below the scene. It scrolls horizontally, and has nodes only for the visible stages.
+// The row of stages below the scene. Scrolls horizontally, and creates nodes only for the visible stages.
 #pragma once
 
 #include "features/holiday/screens/level_item.h"
@@ -10,7 +10,7 @@ class EventPreparationLevelsPanel final : public engine::Component {
  public:
   using Stages = std::vector<EventPreparationLevelData>;
 
-  // Fields: list, strip (the line that connects the stages), group.
+  // Fields: list; strip (the line that connects the stages); group.
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
 
@@ -27,7 +27,7 @@ class EventPreparationLevelsPanel final : public engine::Component {
   // Scrolls to the stage, fills its ring and shows its gift.
   void RunStartAnimation(int index, std::function<void()> onComplete);
   void RunHideAnimation();
-  void StopAnimations();  // completes them, including their callbacks
+  void StopAnimations();  // skips to the end of all animations, and runs their callbacks
 
  private:
   const EventPreparationLevelData& StageAt(int index) const {

@@ -31,7 +31,7 @@ EventPreparationComplexParticleSystem& EventPreparationParticleSystemsContainer:
   return effect;
 }
 
-// The rate of all trails except the first one is divided twice.
+// Divides the particle rate of all trails except the first one twice.
 EventPreparationComplexParticleSystem& EventPreparationParticleSystemsContainer::MakeTrail() {
   Effect& trail = _trail.Make<Effect>(node());
   trail.SetRate(_cameraSize);
@@ -56,7 +56,7 @@ EventPreparationParticleSystemsContainer::GetItemsParticleSystems(
     if (_sparkles.size() == sparkles.size()) _sparkles.push_back(&_sparkle.Make<Effect>(node()));
     Effect& sparkle = Scaled(*_sparkles[sparkles.size()]);
     sparkle.SetShape(item->Image());
-    // The scale of the node must enlarge the particles, but not the area that they cover.
+    // The node's scale must enlarge the particles, but not the area that they cover.
     sparkle.node().SetSize(sparkle.node().Size() / sparkle.node().Scale().x);
     sparkle.SetEmission(item->PictureSize().x * item->PictureSize().y * SparksForEachSquareUnit);
     sparkles.push_back(&sparkle);

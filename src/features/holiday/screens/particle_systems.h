@@ -1,4 +1,4 @@
-// The particle effects of the event screen. The component's node covers the scene, and its pivot is in the
+// The particle effects of the event screen. This component's node covers the scene, and its pivot is at the
 // centre of the field.
 #pragma once
 
@@ -10,13 +10,14 @@
 
 namespace holiday {
 
-// An effect that was designed for a certain camera size. The camera size is half the height of its view.
+// A particle effect that was designed for a certain camera size. The camera size is half the height of the
+// view.
 class EventPreparationComplexParticleSystem final : public ui::ParticleEffect {
  public:
-  void Describe(engine::Fields& fields) override;  // Fields: those of ParticleEffect, originalCameraSize
+  void Describe(engine::Fields& fields) override;  // Fields: originalCameraSize; plus those of ParticleEffect
 
   void SetScale(float cameraSize) { node().SetScale(cameraSize / _originalCameraSize); }
-  // Divides the number of particles per distance by the scale of the camera. Each call divides it again.
+  // Divides the number of particles per distance by the camera's scale. Each call divides it again.
   void SetRate(float cameraSize);
 
  private:
@@ -34,9 +35,10 @@ class EventPreparationParticleSystemsContainer final : public engine::Component 
   // All returned effects are scaled to the camera size.
   Effect& GetGiftBoxParticleSystem() const { return Scaled(*_giftBox); }
   Effect& GetLightingParticleSystem() const { return Scaled(*_lighting); }
-  // These functions return the same effects at each call, and create only those that are missing.
+  // GetTrailsParticleSystems() and GetItemsParticleSystems() return the same effects at each call, and create
+  // only missing ones.
   Effects GetTrailsParticleSystems(std::size_t count);
-  Effects GetItemsParticleSystems(std::span<EventPreparationItem* const> items);  // without lights
+  Effects GetItemsParticleSystems(std::span<EventPreparationItem* const> items);  // none for lights
 
  private:
   Effect& Scaled(Effect& effect) const;

@@ -1,4 +1,4 @@
-// Opens the windows of one holiday event, and plays its sounds. The Open functions return whether a window
+// Opens the windows of one holiday event, and plays its sounds. The Open functions return false if no window
 // was opened.
 #pragma once
 
@@ -29,8 +29,8 @@ class PreparationUi {
   bool OpenFinishWinPopup(const std::string& placement, events::Action onPopupClosed = {});
   bool OpenFinishLosePopup(const std::string& placement, events::Action onPopupClosed = {});
 
-  // These functions return std::nullopt if a colour is missing, and report it. GetActionSheetData() also
-  // returns std::nullopt if the event uses the standard action sheet.
+  // GetWinScreenData() and GetActionSheetData() report missing colours, and then return std::nullopt.
+  // GetActionSheetData() also returns std::nullopt if the event uses the standard action sheet.
   std::optional<events::EventWinScreenData> GetWinScreenData();
   std::optional<ui::EventActionSheetData> GetActionSheetData();
 

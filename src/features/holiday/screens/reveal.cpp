@@ -1,5 +1,5 @@
-// The whole reveal is one sequence, which is created before its first frame. The new items of all stages
-// exist from the beginning, but are transparent.
+// The whole reveal is one sequence that is created before it starts. The new items of all stages exist from
+// the beginning, but are transparent at first.
 #include "features/holiday/screens/reveal.h"
 
 #include <algorithm>
@@ -83,7 +83,7 @@ Reveal::Items Reveal::ShowTransparent(const ItemIds& ids) {
 }
 
 // Items in FinalHideItemIds disappear without an animation. If the level changes nothing else, they disappear
-// here, otherwise at the next visit.
+// during the reveal, otherwise the next time the event screen opens.
 void Reveal::AppendChanges(const LevelBalance& level) {
   EventPreparationItemsContainer& scene = *_stage.Items;
   const bool hides = !level.HideItemIds.empty();
@@ -108,7 +108,7 @@ void Reveal::AppendChanges(const LevelBalance& level) {
   if (const auto replacing = scene.GetShowLightingTween(level.ShowItemIds)) _sequence.Join(*replacing);
 }
 
-// The start and the end of the path are read in each frame, because the device may be rotated during the
+// Reads the start and the end of the trail's path in each frame, because the device may be rotated during the
 // animation.
 void Reveal::AppendTrails(const Items& items) {
   const auto trails = _stage.Particles->GetTrailsParticleSystems(items.size());

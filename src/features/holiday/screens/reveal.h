@@ -1,6 +1,6 @@
-// Shows the results of the stages that were won since the last visit. For each stage, its gift flies from the
-// panel into the scene and bursts, trails of particles fly to the items that change, old items disappear and
-// new ones appear, the lighting changes, and the panel moves to the next stage.
+// The animation that shows the stages won since the player's last visit. For each stage, its gift flies from
+// the row of stages into the scene and bursts, trails of particles fly to the items that change, old items
+// disappear and new ones appear, the lighting changes, and the row moves to the next stage.
 #pragma once
 
 #include "features/holiday/screens/items_container.h"
@@ -18,7 +18,8 @@ struct RevealStage {
   base::Ref<EventPreparationItemsContainer> Items;
   base::Ref<EventPreparationParticleSystemsContainer> Particles;
   base::Ref<EventPreparationLevelsPanel> Panel;
-  // The parent of the flying gift. It lies above the other parts, and the panel doesn't clip it.
+  // The parent of the flying gift. It lies in front of the other parts, and outside of the panel, which would
+  // clip it.
   base::Ref<engine::Node> Flight;
 };
 
@@ -29,7 +30,7 @@ class Reveal {
   ~Reveal();  // stops the animation where it is
 
   void InitLevelsPanel();
-  // From this call on, all stages count as shown, even if the animation is interrupted.
+  // Starts the animation. From now on, all won stages count as shown, even if the animation is interrupted.
   void Start(std::function<void()> onComplete);
   bool IsRunning() const { return _sequence.IsActive(); }
 
@@ -48,7 +49,7 @@ class Reveal {
   const std::shared_ptr<PreparationEvent> _event;
   const std::vector<AwardedLevel> _levels;
   PanelData _panel;
-  base::Ref<EventPreparationGiftBoxAnimation> _gift;  // the copy of the gift that flies
+  base::Ref<EventPreparationGiftBoxAnimation> _gift;  // the flying copy of the gift
   engine::Sequence _sequence;
 };
 

@@ -19,7 +19,7 @@ class EventPreparationScreenAppearAnimation final : public engine::Component, pu
   bool _isHeld = false;
 };
 
-// The hand taps on the pivot of its parent node.
+// A hand that taps on the pivot of its parent node again and again.
 class EventPreparationTutorialHand final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: image

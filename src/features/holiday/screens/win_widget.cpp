@@ -19,7 +19,7 @@ constexpr float GiftMovingDuration = 0.45f;
 constexpr float GiftMovingHeight = 40;
 constexpr float ButtonPulseScale = 1.15f;
 constexpr float ButtonPulseDuration = 0.5f;
-// Seconds from the start until the next stage or the completed state begins to appear.
+// Seconds from the start of the animation until the next stage or the completed state begins to appear.
 constexpr float AfterGiftTime = 1;
 constexpr float ResetItemDuration = 0.3f;
 constexpr float HideProgressDuration = 0.25f;
@@ -99,7 +99,7 @@ void EventPreparationWidget::Show() {
   using enum PreparationEventFlags;
   PreparationEvent& event = Event();
   const SegmentBalance* segment = event.SegmentBalance();
-  // While the event screen covered the win screen, the event may have ended or received another balance.
+  // The event may have ended or received another balance while its screen covered the win screen.
   if (!segment || segment->RewardsInfo.empty()) return Hide();
   events::analytics::WidgetShow(event.Meta(),
                                 {{"progress", event.CurrentLevelIndex()}, {"state", StateOfWidget(event)}});
@@ -144,7 +144,7 @@ void EventPreparationWidget::OnClick() {
 
 // --- animation
 
-// `onComplete` is called even if there is nothing to show, because the win screen waits for it.
+// Calls `onComplete` even if there is nothing to show, because the win screen waits for it.
 void EventPreparationWidget::LaunchAnimation(ui::Action onComplete) {
   if (!_hasAnimation || _isCompleted) return ui::Run(onComplete);
   _sequence.Complete();

@@ -1,5 +1,5 @@
-// The widget of the holiday on the win screen. It shows the progress to the next gift. After a win that
-// counts, the bar grows by one level. If the win ends a stage, the gift flies to the button.
+// The holiday's widget on the win screen. Shows the progress towards the next gift. After a win that counts,
+// the bar grows by one level. If the win ends a stage, the gift flies to the button.
 #pragma once
 
 #include "features/events/screens/win_screen_widget.h"
@@ -20,7 +20,7 @@ class PreparationEvent;
 
 class EventPreparationWidgetProgress final : public engine::Component {
  public:
-  // Fields: group, text, fill (anchored to the start of the bar).
+  // Fields: group; text; fill (anchored to the start of the bar).
   void Describe(engine::Fields& fields) override;
 
   void Configure(int points, int target, std::string_view text);

@@ -1,5 +1,5 @@
-// The saved records of holiday events, and the records of the balance in the levels pack. All chain events
-// share the records for packages and configurations.
+// The saved records of holiday events, and the format of the balance in the levels pack. The records that all
+// chain events share are in events/chains/chain_records.h.
 #pragma once
 
 #include "features/events/chains/chain_records.h"
@@ -8,7 +8,7 @@
 namespace holiday {
 
 enum class PreparationEventFlags : std::uint64_t {
-  NeedWidgetAnimation = 1,  // a win has counted since the widget was last shown
+  NeedWidgetAnimation = 1,  // a level has counted since the widget was last shown
   IsWidgetCompleted = 2,
   NeedBadgeOnWidget = 4,  // a gift is waiting on the event screen
   IsWin = 8,
@@ -17,8 +17,8 @@ enum class PreparationEventFlags : std::uint64_t {
 
 struct EventPersistantData : events::ChainProgress {
   std::string LastAwardedLevelId;
-  // -1 until the level is found by CurrentLevelId. LastAwardedLevelIndex is found by LastAwardedLevelId in
-  // the same way.
+  // -1 until it is determined from CurrentLevelId. LastAwardedLevelIndex is determined from
+  // LastAwardedLevelId in the same way.
   int CurrentLevelIndex = -1;
   std::uint64_t AdditionalFlags = 0;
 };

@@ -1,5 +1,5 @@
-// The input fields of the panel for level designers, one for each parameter of a level code. It also
-// remembers which codes were tried.
+// The input fields of the level designers' panel, one for each parameter of a level code. Also remembers
+// which codes were tried.
 #pragma once
 
 #include "engine/controls/button.h"
@@ -11,16 +11,16 @@ namespace math {
 
 class GeneratorView final : public engine::Component {
  public:
-  // Fields: code, size, seed, info, randomSeed, the switches seedLock, symX, symY, mirror, and the sliders
-  // emptiness, maxNumber, maxLength
+  // Fields: code; size; seed; info; randomSeed; the switches seedLock, symX, symY, mirror; and the sliders
+  // emptiness, maxNumber, maxLength.
   void Describe(engine::Fields& fields) override;
   void Init();
 
-  // If `isRandom` is set and the seed isn't locked, returns the current settings with a new seed. Otherwise
+  // If `isRandom` is true and the seed isn't locked, returns the current settings with a new seed. Otherwise,
   // returns the parameters of the entered code, or std::nullopt if the code is invalid.
   std::optional<game::MpGenParams> PrepareParams(bool isRandom);
   void OnGenerate(const game::MpGenParams& params);
-  // Enters the previous code again. Returns false if there is none.
+  // Restores the previous code. Returns false if there is none.
   bool StepBack();
   std::optional<std::string> CurrentCode() const;
 
@@ -46,7 +46,7 @@ class GeneratorView final : public engine::Component {
   std::vector<std::string> _history;
 };
 
-// Returns the typed size as an odd number from 5 to 33, or 11 if the text isn't a number.
+// Returns the entered size as an odd number from 5 to 33, or 11 if `typed` isn't a number.
 int NormalisedGridSize(std::string_view typed);
 
 }  // namespace math

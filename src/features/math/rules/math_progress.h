@@ -1,6 +1,5 @@
-// Stores the player's position in the list of levels and the level that was started last. The first level is
-// the grid of the tutorial, which isn't in the list. After the last level, the list starts again from the
-// beginning.
+// Stores the player's position in the list of levels, and the level that was started last. The first level is
+// the tutorial, which isn't in the list. After its last level, the list starts again from the beginning.
 #pragma once
 
 #include "core/saves/data_provider.h"
@@ -14,24 +13,24 @@ class MathProgress {
   MathProgress(core::IDataProvider& store, std::string levelsInfo)
       : _store(store), _levelsInfo(std::move(levelsInfo)) {}
 
-  // Returns the started level if there is one, otherwise the next one.
+  // Returns the started level if there is one, otherwise the next level.
   MpLevelData GetLevel() const;
   static MpLevelData GetTutorialLevel();
   // Returns std::nullopt if no level was started or the stored level is invalid.
   std::optional<MpLevelData> StartedLevel() const;
 
-  // These functions write their changes to the disk before they return.
+  // OnLevelUpdated(), OnLevelFinish() and OnTutorialFinish() write their changes to disk before they return.
   void OnLevelUpdated(const MpLevelData& level);
   void OnLevelFinish(const MpLevelData& level);
   void OnTutorialFinish();
 
-  int LevelNum() const;          // the number of won levels, including the tutorial
-  int SequenceProgress() const;  // the number of the next level from the list, starting at 0
+  int LevelNum() const;          // number of won levels, including the tutorial
+  int SequenceProgress() const;  // 0-based number of the next level in the list
   bool TutorialComplete() const;
   int Time1S() const;  // seconds spent on the current level
   void SetTime1S(int seconds);
 
-  // These functions throw std::runtime_error if the list is empty.
+  // LevelsCount() and GetLevelCode() throw std::runtime_error if the list is empty.
   int LevelsCount() const { return static_cast<int>(GetLevelsList().size()); }
   std::optional<std::string> GetLevelCode(int number) const;  // std::nullopt if `number` is negative
 

@@ -1,4 +1,4 @@
-// A square with a number or an operator. It is either a cell of the grid or the face of a number tile.
+// A square with a number or an operator: either a cell of the grid or the face of a number tile.
 #pragma once
 
 #include "engine/draw/image.h"
@@ -12,8 +12,8 @@ class CellMathPuzzle final : public engine::Component, public engine::IPointerCl
  public:
   enum class Look { Given, Sign, Hole, Placed, InBank };
 
-  // Fields: back, border, label, and the colours cell, hole, tile, right, wrong, givenText, ownText,
-  // wrongText
+  // Fields: back; border; label; and the colours cell, hole, tile, right, wrong, givenText, ownText,
+  // wrongText.
   void Describe(engine::Fields& fields) override;
   void OnColoursChanged() override { Paint(false); }
   void OnRectChanged() override;
@@ -26,7 +26,7 @@ class CellMathPuzzle final : public engine::Component, public engine::IPointerCl
 
   base::Signal<> OnSelect;  // raised when the player taps a hole or a tile
   bool EnabledTap = true;
-  bool EnabledDrag = true;  // for holes: accepts tiles that are dropped here
+  bool EnabledDrag = true;  // for holes: whether the player can drop a tile here
 
  private:
   void Paint(bool animate);

@@ -117,7 +117,8 @@ void GridMathPuzzle::RefreshGridLayout() {
   PlaceMarker();
   ShowMarks(false);
   OnFieldRefreshed.Invoke();
-  // The new layout has stopped animations that would have done this when the tiles arrived.
+  // Check the equations now, because the new layout has stopped the animations that would have done so at
+  // their end.
   if (wasMoving) CalculateEquations();
 }
 
@@ -159,7 +160,7 @@ void GridMathPuzzle::CalculateEquations() {
   if (areAllRight) OnLevelFinished.Invoke();
 }
 
-// Shows which cells are right or wrong. A hole is marked on its tile, but only after the tile has arrived.
+// Marks cells as right or wrong. For a hole, its tile is marked, but only after the tile has arrived there.
 void GridMathPuzzle::ShowMarks(bool animate) {
   for (int index = 0; index < _model.CellCount(); ++index) {
     const int tile = _model.TileIn(index);
@@ -212,7 +213,7 @@ void GridMathPuzzle::OnDragStart(int tile) {
 }
 
 void GridMathPuzzle::OnDragEnd(int tile) {
-  // This is also called when a tile is destroyed while the player drags it.
+  // Ignore tiles that are destroyed while the player drags them. Their destruction also ends the drag.
   if (tile >= static_cast<int>(_clues.size()) || !_clues[tile] || !_content) return;
   if (!_clues[tile]->Dragger().WasCarried()) {
     LinkToCell(tile, _lifts[tile].From, false);
@@ -220,8 +221,8 @@ void GridMathPuzzle::OnDragEnd(int tile) {
   }
   const auto isOpen = [this](int hole) { return hole != None && _cells[hole]->EnabledDrag; };
   int hole = GetClosestCell(_clues[tile]->node().WorldPosition());
-  // The tutorial shows a finger that moves exactly to the hole. A dragged tile is shown above the finger, so
-  // also check the position of the finger itself.
+  // In the tutorial, an animated finger moves exactly to the hole. A dragged tile is shown above the player's
+  // finger, so also check the position of the finger itself.
   if (_isGuided && !isOpen(hole)) hole = GetClosestCell(_clues[tile]->Dragger().PointerPosition());
   const bool isAccepted = isOpen(hole);
   LinkToCell(tile, isAccepted ? hole : None, false);

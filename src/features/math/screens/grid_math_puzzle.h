@@ -1,5 +1,5 @@
-// The grid of the math puzzle and the bank, which contains the number tiles that aren't placed yet. The
-// player taps a hole and then a tile, or drags a tile to a hole. The node covers the safe area. It is never
+// The grid of the math puzzle, and the bank with the number tiles that aren't placed yet. The player taps a
+// hole and then a tile, or drags a tile to a hole. The component's node covers the safe area. It is never
 // mirrored, because equations are read from left to right in every language.
 #pragma once
 
@@ -11,7 +11,7 @@ namespace math {
 
 class GridMathPuzzle final : public engine::Component {
  public:
-  // Fields: field, slots, tiles, marker, and the templates cell, tile, slot
+  // Fields: field; slots; tiles; marker; and the templates cell, tile, slot.
   void Describe(engine::Fields& fields) override;
   void OnRectChanged() override { RefreshGridLayout(); }
 
@@ -20,14 +20,14 @@ class GridMathPuzzle final : public engine::Component {
   void SetBannerHeight(float height);
   // Marks the equations as right or wrong, and raises OnLevelFinished if all are correct.
   void CalculateEquations();
-  // Draws the placed tiles as part of the grid and returns the node that contains all cells. The win screen
-  // then shows this node. No grid remains in this component.
+  // Makes the placed tiles part of the grid, and returns the node that contains all cells, so that the win
+  // screen can show it. Afterwards, this component no longer has a grid.
   engine::Node& Finalize();
   engine::Node& Field() const { return *_field; }
 
-  // Used by the tutorial. While the input is off, the player can only use the cells and tiles that the
-  // tutorial enables again. A tile can then also be dropped where the finger is, and not only where the tile
-  // itself is.
+  // For the tutorial. While input is disabled, only the cells and tiles that the tutorial enables
+  // individually can be used. A tile can then also be dropped at the position of the finger, not only at that
+  // of the tile.
   void SetInputEnabled(bool isOn);
   CellMathPuzzle* GetCellByIndex(int index) const { return _cells.at(index).Get(); }
   GridMathPuzzleClue* GetClueByIndex(int index) const { return _clues.at(index).Get(); }
@@ -72,7 +72,7 @@ class GridMathPuzzle final : public engine::Component {
     int From = None;    // the hole that contained the tile, or None
     int Chosen = None;  // the selected hole, or None
   };
-  std::vector<Lift> _lifts;  // for each tile, the state before it was last picked up
+  std::vector<Lift> _lifts;  // each tile's state before it was last picked up
   MathPlaces _places;
   float _bannerHeight = 0;
   int _selected = None;

@@ -1,5 +1,5 @@
-// A number tile. It looks raised in the bank and flat in a hole, and it is enlarged while the player drags
-// it. GridMathPuzzle decides where the tile belongs.
+// A number tile. Looks raised in the bank, flat in a hole, and enlarged while the player drags it.
+// GridMathPuzzle decides where the tile belongs.
 #pragma once
 
 #include "features/math/screens/cell_math_puzzle.h"
@@ -22,17 +22,16 @@ class GridMathPuzzleClue final : public engine::Component {
   DraggableElement& Dragger() const { return *_dragger; }
   void SetEnabled(bool isTapOn, bool isDragOn);
 
-  // Each of these functions stops the current movement of the tile. The `whenThere` of that movement isn't
-  // called.
+  // SnapTo(), SlideTo(), FlyTo() and Lift() stop the tile's current movement without calling its `whenThere`.
   void SnapTo(const Place& place);
-  // Used after the player has dropped the tile, or when another tile replaces it in its hole.
+  // For tiles that the player has dropped, and for tiles that are replaced by another one in their hole.
   void SlideTo(const Place& place, std::function<void()> whenThere);
-  // Used after the player has tapped the tile.
+  // For tiles that the player has tapped.
   void FlyTo(const Place& place, std::function<void()> whenThere);
   void Lift();
   bool IsMoving() const { return _isMoving; }
 
-  // Lets the number grow for a moment if it is right, or shrink if it is wrong.
+  // Makes the number grow for a moment if it is right, or shrink if it is wrong.
   void ShowVerdict(game::Correctness correct);
   base::Signal<> PlacedByDrag;
 

@@ -20,7 +20,7 @@ constexpr Bank PortraitBank{64, {10, 14}, 9};
 constexpr Bank LandscapeBank{64, {10, 14}, 4};
 constexpr Bank CrowdedLandscapeBank{52, {10, 14}, 5};
 
-// `topCentre` is the middle of the bank's upper edge. Each row of tiles is centred.
+// `topCentre` is the middle of the bank's upper edge. Each row of tiles is centred below it.
 MathPlaces WithBank(base::Vec2 fieldCentre, float fieldSide, const Bank& bank, base::Vec2 topCentre,
                     int tiles) {
   MathPlaces places{fieldCentre, fieldSide, bank.side};
@@ -40,7 +40,7 @@ MathPlaces OnPhone(const MathScreen& screen, int tiles) {
   const float middle = screen.SafeSize.x / 2;
   const float top = screen.IsShortPhone ? 48 : 84;
   const float availableHeight = screen.SafeSize.y - screen.BannerHeight - top;
-  // On very short screens, the grid is smaller, so that the bank still fits below it.
+  // On very short screens, shrink the grid so that the bank still fits below it.
   const float side =
       std::min(screen.SafeSize.x - 20, availableHeight - CrowdedPhoneBank.Height(tiles) - 2 * LeastGap);
   const Bank& bank =

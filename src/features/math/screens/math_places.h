@@ -1,4 +1,4 @@
-// Calculates where the grid and the tiles of the bank are shown on phones and tablets.
+// Calculates the positions of the grid and of the tiles in the bank, on phones and tablets.
 #pragma once
 
 #include <vector>

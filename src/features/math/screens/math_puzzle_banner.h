@@ -1,4 +1,4 @@
-// The menu banner of the math puzzle. It shows the number of the level and a button to play or continue it.
+// The math puzzle's banner in the menu. Shows the level's number and a button to play or continue it.
 #pragma once
 
 #include "menu/banners/banner_adapter.h"

@@ -15,7 +15,7 @@ namespace {
 struct MathPuzzleTutorialStep {
   enum class TargetType { CellTap, ClueTap, ClueDrag };
   TargetType Type;
-  int TargetFingerIndex;   // index of a cell in the grid, or of a tile in the bank
+  int TargetFingerIndex;   // index of a cell in the grid, or of a tile
   int TargetTooltipIndex;  // only for ClueDrag: index of the hole where the tile is dropped
 };
 using enum MathPuzzleTutorialStep::TargetType;
@@ -73,7 +73,7 @@ void MathPuzzleTutorial::PlayStep() {
     GridMathPuzzleClue& tile = *_grid->GetClueByIndex(step.TargetFingerIndex);
     tile.SetEnabled(step.Type == ClueTap, step.Type == ClueDrag);
     if (step.Type == ClueDrag) _grid->GetCellByIndex(step.TargetTooltipIndex)->EnabledDrag = true;
-    // The finger and the tooltip would cover the tile while the player drags it.
+    // Hide the finger and the tooltip while the player drags the tile, because they would cover it.
     _untilStepEnds.Listen(tile.Dragger().DragStarted, [this] { _parts.signs->SetActive(false); });
     _untilStepEnds.Listen(tile.Dragger().DragEnded, [this] { _parts.signs->SetActive(true); });
     _untilStepEnds.Listen(step.Type == ClueTap ? tile.Cell().OnSelect : tile.PlacedByDrag, complete);
@@ -108,8 +108,8 @@ void MathPuzzleTutorial::PointAtTargets() {
   AnimateFinger(target, dropAt);
 }
 
-// Shows the tooltip above its target. Horizontally, the tooltip is near the middle of the screen, or near the
-// target on tablets in landscape orientation. The arrow always points at the target.
+// Places the tooltip above its target. Horizontally, it is near the middle of the screen or, on tablets in
+// landscape orientation, near the target. The arrow always points to the target.
 void MathPuzzleTutorial::PlaceTooltip(base::Vec2 target) {
   constexpr float TooltipTabletOffsetX = 130;
   constexpr float Margin = 16;

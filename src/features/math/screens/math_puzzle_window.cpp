@@ -26,7 +26,7 @@ using platform::ScreensAnalytics;
 namespace {
 constexpr float BannerRoomOnTablets = 95;
 constexpr float BannerGroundMargin = 5;
-// The time in seconds between the win and the win screen, and also the duration of the transition to it.
+// Seconds between the win and the win screen. The transition to the win screen also takes this long.
 constexpr float WinPause = 0.6f;
 }  // namespace
 
@@ -113,7 +113,7 @@ void MathPuzzleWindowViewController::OnOrientationChanged(ui::VardScreenOrientat
   AbstractWindowViewController::OnOrientationChanged(orientation);
   PlaceBanner();
   if (!IsSubscribed()) return;
-  _banner->Hide();  // a visible banner would keep its old height
+  _banner->Hide();  // hide it first, because a visible banner would keep its old height
   RefreshHeaderAndBanner();
 }
 
@@ -142,8 +142,8 @@ void MathPuzzleWindowViewController::OnSubscribe() {
         {.GameType = base::GameType::MathPuzzle, .GameMode = base::GameMode::MathPuzzle, .From = ScreenId()});
   });
   CountTime(true);
-  // The last tile may have arrived while another window was open, or the game may have been closed during the
-  // tile's animation. So check the equations again.
+  // Check the equations again. The last tile may have arrived while another window was open, or the game may
+  // have been closed while the tile was moving.
   After(0, [this] { _grid->CalculateEquations(); });
 }
 
@@ -212,13 +212,13 @@ void MathPuzzleWindowViewController::OnLevelFinished() {
   After(WinPause, showWin, true);
 }
 
-// For other types of levels, the frame on the win screen contains a screenshot of the board. Here, the cells
-// themselves move into this frame.
+// For other types of levels, the frame on the win screen contains a screenshot of the board. For the math
+// puzzle, the cells themselves are moved into the frame.
 void MathPuzzleWindowViewController::OpenWinScreen() {
   auto& root = _parts.winBoard.Make<menu::WinGameFieldRoot>(*_grid->node().Parent());
   _addedNode = root.node();
   root.OnBeforeWinAnimationInGameScreen(_grid->Field());
-  // The frame must never be drawn below the background of this window.
+  // The frame must not be drawn below the background of this window.
   root.FieldRect().SetOrder(std::max(root.FieldRect().Order(), 0));
   engine::FadeTo(root.FrameFieldImage(), 1, WinPause / 2).From(0);
   engine::Node& cells = _grid->Finalize();

@@ -1,5 +1,4 @@
-// The window of the math puzzle. It shows one level until the win screen opens, and is then used again for
-// the next level.
+// The math puzzle's window. Shows one level until the win screen opens, and is reused for the next level.
 #pragma once
 
 #include "features/math/math_puzzle_controller.h"
@@ -13,8 +12,8 @@ namespace math {
 class MathPuzzleWindowViewController final : public ui::AbstractWindowViewController,
                                              public ui::IOpen<MathPuzzleWindowSettings> {
  public:
-  // Fields: those of the base class, grid, tutorial, title, back, themes, options, themeSelector,
-  // bannerGround, and the templates winBoard and designer
+  // Fields: grid; tutorial; title; back; themes; options; themeSelector; bannerGround; the templates winBoard
+  // and designer; plus those of the base class.
   void Describe(engine::Fields& fields) override;
   std::string ScreenId() const override;
   void Open(MathPuzzleWindowSettings settings) override;
@@ -28,7 +27,7 @@ class MathPuzzleWindowViewController final : public ui::AbstractWindowViewContro
   void OnUnsubscribe() override;
   void OnOrientationChanged(ui::VardScreenOrientation orientation) override;
 
-  // False for the grid of "How to play" and for grids of level designers.
+  // Returns false for the grid of "How to play", and for grids that level designers generate.
   bool CountsAsProgress() const { return _settings.LevelData && !_settings.ForceTutorialShow; }
   void LoadLevel(const MpLevelData& level);
   void SendStart(bool isContinued) const;
@@ -58,9 +57,9 @@ class MathPuzzleWindowViewController final : public ui::AbstractWindowViewContro
 
   MathPuzzleWindowSettings _settings;
   bool _isOver = false;  // the level was won or left
-  // The start of the playing time that isn't saved yet. Empty while the player isn't playing.
+  // The time played since this moment isn't saved yet. Empty while the player isn't playing.
   std::optional<base::DateTime> _playingSince;
-  // The frame of the won board, or the panel for level designers. It is destroyed when the next level opens.
+  // The frame around the won board, or the level designers' panel. Destroyed when the next level opens.
   base::Ref<engine::Node> _addedNode;
   std::optional<platform::BottomBanner> _banner;
   platform::InterstitialWait _interstitial;

@@ -7,7 +7,7 @@ namespace puzzle_of_the_day {
 namespace {
 
 constexpr int RequestTimeout = 5;  // seconds
-// The start of 9999-12-31, whose end can't be represented as a date. Days before 1970 can't be stored.
+// The start of 9999-12-31, because the end of that day can't be represented as a date.
 constexpr std::int64_t EndOfDates = 253'402'214'400;
 
 std::optional<std::int64_t> ReadTimestamp(const content::WebRequestResponse& response) {
@@ -66,7 +66,7 @@ void SudokuOfTheDayConnectionController::OnTimeResponse(const content::WebReques
 
 void SudokuOfTheDayConnectionController::ReportResult(bool hasInternet) {
   _hasInternet = hasInternet;
-  // Remove each callback before it is called, because it may remove others or call TryConnect again.
+  // Remove each callback before calling it, because it may remove other callbacks or call TryConnect() again.
   const CallbackId last = _lastCallback;
   while (!_callbacks.empty() && _callbacks.begin()->first <= last)
     base::Guarded(std::move(_callbacks.extract(_callbacks.begin()).mapped()))(hasInternet);

@@ -1,5 +1,5 @@
-// Requests the time from the tournament server until it has received a response, and notifies the screens
-// whether the device is online. Once the time is known, the connection is only checked with pings.
+// Requests the time from the tournament server until it responds, and notifies the screens whether the device
+// is online. Once the time is known, only sends pings to check the connection.
 //
 //   _waiting = connection.TryConnect([this](bool hasInternet) { Show(hasInternet); }, /*forcePing*/ true);
 //   connection.RemoveCallback(_waiting);  // when the screen closes
@@ -21,13 +21,13 @@ class SudokuOfTheDayConnectionController : public base::Tracked {
   using Callback = std::function<void(bool hasInternet)>;
   using CallbackId = int;
 
-  // The constructor sends the first request.
+  // Sends the first request.
   SudokuOfTheDayConnectionController(engine::Engine& engine, content::IWebRequestProvider& web,
                                      content::IApplication& application);
 
-  // Checks the connection and then calls `onResponse`. A request or ping that is already running is used for
-  // all callers. Once the time is known, a ping is only sent with `forcePing`. Without `forcePing`,
-  // `onResponse` is then called immediately with `true`.
+  // Checks the connection, and then calls `onResponse`. All callers share a request or ping that is already
+  // running. Once the time is known, a ping is sent only if `forcePing` is true. Otherwise, `onResponse` is
+  // called immediately with `true`.
   CallbackId TryConnect(Callback onResponse = {}, bool forcePing = false);
   void RemoveCallback(CallbackId callback) { _callbacks.erase(callback); }
 
@@ -36,8 +36,8 @@ class SudokuOfTheDayConnectionController : public base::Tracked {
   std::int64_t ServerUtcTimestamp() const { return _serverUtcTimestamp; }
   bool HasInternet() const { return _hasInternet; }  // the result of the last check
 
-  base::Signal<std::int64_t> Established;   // raised once, with the server time in Unix seconds
-  base::Signal<bool> OnConnectionResponse;  // raised with the result of each check
+  base::Signal<std::int64_t> Established;   // raised once, with the server time as a Unix timestamp
+  base::Signal<bool> OnConnectionResponse;  // raised after each check
 
  private:
   void RequestTime();

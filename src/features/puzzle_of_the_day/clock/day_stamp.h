@@ -1,5 +1,5 @@
-// Days are represented by the Unix time at which they start in UTC. This number is also the seed for
-// everything that is chosen at random for the day.
+// A day is represented by the Unix timestamp of its start in UTC. This number is also the seed for everything
+// that is chosen at random for the day.
 #pragma once
 
 #include <cstdint>
@@ -12,7 +12,7 @@ inline std::int64_t DayStamp(base::DateTime utc) {
   return base::ConvertToTimestamp(utc.Date());
 }
 
-// Seeds have 32 bits. The upper bits of larger numbers are dropped.
+// Converts a number to a 32-bit seed by dropping its upper bits.
 constexpr std::int32_t SeedOf(std::int64_t number) {
   return static_cast<std::int32_t>(number);
 }

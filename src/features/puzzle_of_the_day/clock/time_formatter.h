@@ -1,5 +1,5 @@
-// Formats the playing time for the leaderboard: "06:36,24" below one hour, "01:00:00" below one day, and
-// "1:01:03:04" from then on.
+// Formats playing times for the leaderboard: "06:36,24" for less than one hour, "01:00:00" for less than one
+// day, and "1:01:03:04" for one day or more.
 #pragma once
 
 #include <string>

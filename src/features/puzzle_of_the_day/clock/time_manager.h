@@ -1,5 +1,5 @@
-// The clock of the puzzle of the day: the time that the server has sent, plus the real time since then. It
-// doesn't depend on the date of the device.
+// The clock of the puzzle of the day: the last time received from the server, plus the real time that has
+// passed since then. It doesn't depend on the device's date.
 #pragma once
 
 #include "base/date_time.h"
@@ -15,7 +15,7 @@ class SudokuOfTheDayTimeManager final : public game::ISudokuOfTheDayTimeManager 
   explicit SudokuOfTheDayTimeManager(SudokuOfTheDayConnectionController& connection);
 
   bool TimeIsSet() const override { return _timeIsSet; }
-  // Before the time is set, the result is meaningless and an error is reported.
+  // Requires TimeIsSet(). Otherwise, reports an error and returns a meaningless value.
   base::DateTime UtcNow() const;
   float SecondsToAdd() const { return RealTime() - _initialTime; }
   base::Signal<> Inited;
@@ -24,7 +24,7 @@ class SudokuOfTheDayTimeManager final : public game::ISudokuOfTheDayTimeManager 
   void OnConnectionEstablished(std::int64_t serverTimestamp);
   float RealTime() const;
 
-  const double _start;  // subtracted from the clock's values, which are too large for a float
+  const double _start;  // subtracted because the clock's values are too large for a float
   float _initialTime = 0;
   base::DateTime _serverTimeOnSync;
   bool _timeIsSet = false;

@@ -25,7 +25,7 @@ engine::Routine WebRequestRetryController::RetryAfter(int seconds) {
 void WebRequestRetryController::Retry() {
   _waiting.Stop();
   ++_retries;
-  // Copy the action, because it may replace itself by calling ScheduleRetry.
+  // Copy the action, because it may replace itself by calling ScheduleRetry().
   if (const auto action = _onRetryAction) action();
 }
 

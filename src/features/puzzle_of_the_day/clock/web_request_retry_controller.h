@@ -1,4 +1,4 @@
-// Repeats an action after growing pauses of 2, 10, 18, … and at most 60 seconds of real time.
+// Repeats an action after increasing pauses: 2 seconds, 10, 18 and so on, up to 60 seconds of real time.
 #pragma once
 
 #include <functional>
@@ -11,7 +11,7 @@ class WebRequestRetryController {
  public:
   explicit WebRequestRetryController(engine::Engine& engine) : _tasks(engine) {}
 
-  void ScheduleRetry(std::function<void()> action);  // replaces an action that is still waiting
+  void ScheduleRetry(std::function<void()> action);  // replaces the action that is waiting
   void Retry();
 
  private:

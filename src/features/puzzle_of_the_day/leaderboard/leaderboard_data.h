@@ -1,5 +1,5 @@
-// A leaderboard for the screens. It contains the first three places and, below them, a part of the other
-// places. If the player isn't among the first three, this part begins with the player.
+// A leaderboard as shown on the screens: the first three places and, below them, some of the other places. If
+// the player isn't among the first three, the other places start with the player.
 #pragma once
 
 #include <algorithm>
@@ -13,8 +13,8 @@ enum class LeaderboardType { Global = 0, Local = 1 };
 inline constexpr int TopSpots = 3;
 
 struct SudokuOfTheDayPlace {
-  bool Enabled = false;  // the entry is part of this leaderboard
-  int Place = -1;        // starts at 1; −1 if it isn't known
+  bool Enabled = false;  // whether this leaderboard contains the entry
+  int Place = -1;        // 1-based; −1 if unknown
 
   bool IsInTop() const { return Place <= TopSpots; }
   bool IsTopFour() const { return Place <= TopSpots + 1; }
@@ -40,10 +40,10 @@ struct LeaderboardPlayerData {
 struct LeaderboardData {
   LeaderboardType Type = LeaderboardType::Global;
   int TotalUsers = 0;
-  std::vector<LeaderboardPlayerData> Players;  // empty if there is no result
+  std::vector<LeaderboardPlayerData> Players;  // empty if the player has no result
 
   bool IsGlobal() const { return Type == LeaderboardType::Global; }
-  // Returns a place with the number 0 if the leaderboard doesn't contain the player.
+  // Returns place 0 if the leaderboard doesn't contain the player.
   SudokuOfTheDayPlace PlayerPlace() const {
     const auto player = std::ranges::find_if(Players, &LeaderboardPlayerData::IsPlayer);
     return player == Players.end() ? SudokuOfTheDayPlace{.Place = 0} : player->GetPlace(Type);

@@ -1,5 +1,5 @@
-// Calculates how the leaderboards look at a given time, based on the player's last win. Collects the input
-// for leaderboard_simulation.h from the tables and the model.
+// Calculates the leaderboards at a given time, based on the player's last win. Collects the input for
+// leaderboard_simulation.h from the tables and the model.
 #pragma once
 
 #include "features/puzzle_of_the_day/rules/data.h"
@@ -13,7 +13,7 @@ struct PlayerCount {
   int Country = 0;
 };
 
-// All values are 0 if there is no result.
+// The player's places. All values are 0 if the player has no result.
 struct PlayerPlaces {
   int Global = 0;
   int Local = 0;
@@ -26,11 +26,11 @@ class SudokuOfTheDayLeaderboardGenerator {
                                      const SudokuOfTheDaySerializationController& serialization)
       : _data(data), _model(model), _serialization(serialization) {}
 
-  // Updates the leaderboards and the player's places in the model. The leaderboards are empty without a win,
-  // or if the won level isn't in the tables.
+  // Updates the leaderboards and the player's places in the model. The leaderboards are empty if the player
+  // hasn't won yet or the won level isn't in the tables.
   void Update(base::DateTime utc);
   void Update(base::DateTime utc, LeaderboardData& global, LeaderboardData& local);
-  // Calculates the places without changing the leaderboards in the model.
+  // Calculates the player's places without changing the leaderboards in the model.
   PlayerPlaces CalculatePlayerPlaces(base::DateTime utc, base::LevelDifficulty difficulty);
 
   PlayerCount GetCurrentPlayerCount(base::DateTime utc, base::LevelDifficulty difficulty);

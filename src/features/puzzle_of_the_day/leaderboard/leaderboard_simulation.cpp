@@ -1,8 +1,8 @@
 // Both leaderboards are simulated in the same way. Starting from the best time, random steps produce a
-// sequence of growing times, and 28 successive ones are used. They start closer to the best time with every
-// hour, so the leaderboard gets faster during the day. If the player isn't among the first three, the player
-// becomes the fourth entry, and the 24 entries after it get new times that are slightly slower than the
-// player's. Finally, the entries of the country are added to the global leaderboard.
+// sequence of increasing times, of which 28 successive ones are used. Every hour, these start closer to the
+// best time, so the leaderboard gets faster during the day. If the player isn't among the first three, the
+// player becomes the fourth entry, and the 24 entries below get new times that are slightly slower than the
+// player's. Finally, the country's entries are added to the global leaderboard.
 #include "features/puzzle_of_the_day/leaderboard/leaderboard_simulation.h"
 
 #include <cmath>
@@ -39,8 +39,8 @@ class Simulation {
     for (LeaderboardPlayerData* entry : entries) Name(*entry);
   }
 
-  // An entry of the country can have the same time as an entry of the world. Both then also have the same
-  // name, because names depend on the time, and only one of the two entries is shown.
+  // A country entry can have the same time as a global entry. Both entries then also have the same name,
+  // because names are derived from the time, so only one of them is shown.
   std::vector<LeaderboardPlayerData> GetEntries(LeaderboardType type) const {
     std::vector<LeaderboardPlayerData> players;
     for (const LeaderboardPlayerData* entry : _inUse)
@@ -90,8 +90,8 @@ class Simulation {
     return false;
   }
 
-  // Both leaderboards use the same entry for the player. In the second leaderboard, it replaces the entry in
-  // `slot`.
+  // Both leaderboards share one entry for the player. In the second leaderboard, the shared entry replaces
+  // the one in `slot`.
   void SetPlayer(LeaderboardPlayerData*& slot, LeaderboardType type, int place) {
     if (_player)
       std::erase(_inUse, std::exchange(slot, _player));
@@ -103,8 +103,8 @@ class Simulation {
     _player->Enable(type);
   }
 
-  // From one hour on, the screen shows no hundredths of a second. Use larger steps, so that the players still
-  // seem to have different times.
+  // Times of one hour or more are shown without hundredths of a second. Use larger steps for them, so that
+  // the times on the screen differ.
   void UpdateNeighbourTimes(const Entries& entries, int differenceMax) const {
     base::SeededRandom random(_day.DaySeed);
     int time = _day.PlayerTime;
@@ -126,8 +126,9 @@ class Simulation {
   NameGenerator::Names _names;
 };
 
-// The entries of the country that were added to the global leaderboard can push the player out of the first
-// three places. The player is then shown directly after these three, followed only by slower players.
+// Assigns the places. The country entries that were added to the global leaderboard can push the player out
+// of the first three places. The player is then shown directly below these three, followed only by slower
+// players.
 void UpdatePlaces(LeaderboardData& board) {
   auto& players = board.Players;
   const auto found = std::ranges::find_if(players, &LeaderboardPlayerData::IsPlayer);

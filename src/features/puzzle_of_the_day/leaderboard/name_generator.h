@@ -1,4 +1,4 @@
-// Generates the names of simulated players from an adjective and an animal, for example "Brave Otter".
+// Generates names for simulated players from an adjective and an animal, for example "Brave Otter".
 #pragma once
 
 #include <map>
@@ -13,7 +13,7 @@ struct NameGenerator {
 
   static std::string GetName(base::SeededRandom& random);
   static std::string GetName(int adjective, int noun);
-  // Returns the name that `taken` contains for `key`. If there is none, adds a name that isn't in `taken`
+  // Returns the name for `key` in `taken`. If there is none, adds a new name that `taken` doesn't contain
   // yet.
   static std::string Generate(base::SeededRandom& random, int key, Names* taken);
 };

@@ -1,5 +1,5 @@
-// Calculates how many simulated players have finished today's puzzle at a given time. All devices must get
-// the same number, so don't use `double` or change the order of the additions.
+// Calculates how many simulated players have finished today's puzzle at a given time. Don't use `double` or
+// change the order of the additions, because all devices must get the same number.
 #pragma once
 
 #include <array>
@@ -12,12 +12,12 @@ namespace puzzle_of_the_day {
 
 inline constexpr int NominalUsers = 250'000;
 
-// The fraction of the day's players who finish in each hour. The keys start at 1.
+// The fraction of the day's players who finish in each hour. The keys are 1-based.
 using HourShares = std::map<int, float>;
 
-// Returns the number of players of the whole day, which is between 80 and 100 % of NominalUsers.
+// Returns the number of players on the whole day, which is 80 to 100 % of NominalUsers.
 int GetTotalUsersCount(std::int32_t dateSeed, base::LevelDifficulty difficulty);
-// Returns how many minutes each quarter of an hour counts for: about 15 each, and 60 in total.
+// Returns how many minutes each quarter of an hour counts for: about 15 minutes each, 60 in total.
 std::array<float, 4> SeparateWithDeviation(std::int32_t dateSeed);
 int GetPlayersPassedCount(const HourShares& shares, base::DateTime utc, base::LevelDifficulty difficulty);
 

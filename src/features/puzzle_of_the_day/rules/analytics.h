@@ -1,5 +1,5 @@
-// Sends the analytics events of the puzzle of the day. Many of them contain the player's current places as
-// "sd_place".
+// Sends the analytics events of the puzzle of the day. Many of them contain the player's current places in
+// the parameter "sd_place".
 #pragma once
 
 #include <optional>
@@ -18,8 +18,8 @@ class SudokuOfTheDayAnalytics final : public menu::ISudokuOfTheDayAnalytics {
                           SudokuOfTheDaySerializationController& serialization)
       : _generator(generator), _model(model), _serialization(serialization) {}
 
-  // Returns the player's current places, which may be up to five minutes old. Returns std::nullopt if the
-  // player has no result or the server time isn't known.
+  // Returns the player's places, which may be up to five minutes old, or std::nullopt if the player has no
+  // result or the server time isn't known.
   std::optional<Place> GetCurrentData();
 
   void SendScreen(std::string_view screen, std::string_view from) override;

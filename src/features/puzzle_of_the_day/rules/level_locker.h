@@ -1,5 +1,5 @@
-// Remembers the level that was chosen for today. The difficulty is calculated again for each start of a
-// level. Without the lock, a player could lose on purpose to get another puzzle.
+// Remembers the level that was chosen for today. The player's difficulty can change after every level, so
+// without this lock, a player could lose on purpose to get another puzzle.
 #pragma once
 
 #include "core/saves/data_provider.h"
@@ -14,10 +14,10 @@ class SudokuOfTheDayLevelLocker {
                             const SudokuOfTheDayModel& model)
       : _dataProvider(store), _levelProvider(levels), _model(model) {}
 
-  // Returns std::nullopt if no level is locked for today, or if it can't be loaded.
+  // Returns std::nullopt if no level is locked for today, or if the locked level can't be loaded.
   std::optional<game::LevelConfig> TryGetLockedLevel();
   void LockLevel(const game::LevelConfig& level);
-  // Deletes the stored lock. If the lock has already been read, it remains valid until the game is restarted.
+  // Deletes the stored lock. A lock that has already been read remains valid until the game is restarted.
   void ResetLock();
 
  private:

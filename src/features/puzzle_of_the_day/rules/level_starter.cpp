@@ -18,7 +18,7 @@ std::optional<SudokuOfTheDayLevelData> PickLevel(const SudokuOfTheDayData::Level
     const base::LevelDifficulty easier = game::LevelDataUtils::GetPreviousDifficulty(difficulty);
     return easier == difficulty ? std::nullopt : PickLevel(levels, easier, day);
   }
-  // The last level is never picked. Don't correct this, because another upper bound would change the puzzle
+  // The last level is never picked. Don't correct this, because another upper limit would change the puzzle
   // of every day.
   const int index = base::SeededRandom(SeedOf(day)).Next(static_cast<int>(pack->second.size()) - 1);
   return pack->second[static_cast<std::size_t>(index)];

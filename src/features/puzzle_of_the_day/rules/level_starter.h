@@ -1,5 +1,5 @@
-// Starts today's puzzle. This is the saved game if there is one, otherwise the level that was already chosen
-// today, otherwise a new level that depends on the date and on the difficulty for this player.
+// Starts today's puzzle. Continues the saved game if there is one. Otherwise, starts the level that was
+// already chosen today, or a new level that depends on the date and the player's difficulty.
 #pragma once
 
 #include "features/puzzle_of_the_day/rules/data.h"
@@ -28,7 +28,8 @@ class SudokuOfTheDayLevelStarter {
   explicit SudokuOfTheDayLevelStarter(const Services& services);
 
   void StartLevel();
-  // Both functions throw an exception if there is no level. The player then returns to the menu.
+  // PrepareCrossSceneData() and GetLevelConfig() throw an exception if there is no level. The player then
+  // returns to the menu.
   game::CrossSceneData PrepareCrossSceneData();
   game::LevelConfig GetLevelConfig(base::LevelDifficulty difficulty);
 

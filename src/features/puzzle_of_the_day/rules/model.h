@@ -1,5 +1,5 @@
-// The current state of the puzzle of the day for the screens: whether the player can use it, which day it is,
-// and the result of the last win.
+// The current state of the puzzle of the day: whether the player can use it, which day it is, and the result
+// of the last win.
 #pragma once
 
 #include <optional>
@@ -20,7 +20,7 @@ class SudokuOfTheDayModel {
     const SudokuOfTheDayTimeManager& Time;
     const SudokuOfTheDayConnectionController& Connection;
   };
-  // The remote configuration is only read in the constructor.
+  // Reads the remote configuration. Later changes have no effect.
   SudokuOfTheDayModel(const Services& services, const core::IConfigController& config, bool isInTestGroup,
                       std::string_view defaultCountry);
 
@@ -28,13 +28,14 @@ class SudokuOfTheDayModel {
   bool IsAvailable() const;  // enabled, and the player has won enough levels
   bool IsInternetAvailable() const;
 
-  // These functions require the server time, except TryGetUtcNow, which returns std::nullopt without it.
+  // All of these functions except TryGetUtcNow() require the server time. TryGetUtcNow() returns std::nullopt
+  // without it.
   base::DateTime UtcNow() const { return _services.Time.UtcNow(); }
   std::int64_t TodayTimestamp() const;
   bool PassedToday() const;
   std::optional<base::DateTime> TryGetUtcNow() const;
 
-  // Both codes are in lower case.
+  // Country codes are in lower case.
   const std::string DefaultCountryCode;
   std::string CountryCode;
 
@@ -45,7 +46,7 @@ class SudokuOfTheDayModel {
   std::optional<SudokuOfTheDayLevelData> PassedLevel;
   std::vector<float> PlayerScoreSegments;
 
-  // --- state at the last update
+  // --- leaderboards at the last update
   LeaderboardData GlobalLeaderboard{LeaderboardType::Global};
   LeaderboardData LocalLeaderboard{LeaderboardType::Local};
   int LastGlobalPlayerPlace = 0;

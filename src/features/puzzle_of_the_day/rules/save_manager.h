@@ -1,5 +1,5 @@
-// Saves and loads today's unfinished puzzle. A saved game of another day is ignored, and the next one
-// overwrites it.
+// Saves and loads today's unfinished puzzle. A saved game from another day is ignored, and overwritten by the
+// next one.
 #pragma once
 
 #include "features/puzzle_of_the_day/rules/model.h"
@@ -16,7 +16,7 @@ class SudokuOfTheDaySaveManager final : public game::ISudokuOfTheDaySaveManager 
       : _serialization(serialization), _model(model), _levelProvider(levels) {}
 
   void SaveLevelProgress(const game::BoardModel& board) override;
-  // The result has no `Data` if the saved board is invalid or belongs to another puzzle. The level then
+  // If the saved board is invalid or belongs to another puzzle, the result has no `Data`, and the level
   // starts from the beginning.
   std::optional<game::LevelProgress> LoadLevelProgress() override;
   void ClearSavedProgress() override;

@@ -1,4 +1,4 @@
-// Reads and writes the file "sudoku_of_the_day.dat". Call SaveData after each change of the data.
+// Reads and writes the file "sudoku_of_the_day.dat". Call SaveData() after changing the data.
 #pragma once
 
 #include "core/saves/save_file.h"

@@ -1,4 +1,5 @@
-// Gives the statistics access to the days on which the player has won, so that they can be counted and reset.
+// Gives the statistics screen access to the days on which the player has won, so that it can count and reset
+// them.
 #pragma once
 
 #include "features/puzzle_of_the_day/rules/model.h"

@@ -25,7 +25,7 @@ void ConnectionView::Init(std::function<void()> onRetry, std::function<void()> o
 
 void ConnectionView::Subscribe() {
   _clicks.Add(_retryButton, [this] {
-    // Start the spinner first, because `_onRetry` may already end it.
+    // Start the spinner first, because `_onRetry` may stop it immediately.
     Retry();
     _onRetry();
   });

@@ -14,10 +14,10 @@ namespace puzzle_of_the_day {
 
 class ConnectionView final : public engine::Component {
  public:
-  // Fields: noInternet, loader, retry, hiddenOffline and shownWhileRetrying (lists of nodes)
+  // Fields: noInternet; loader; retry; hiddenOffline and shownWhileRetrying (lists of nodes).
   void Describe(engine::Fields& fields) override;
 
-  // `onComplete` is called when the time of the spinner is over.
+  // `onComplete` is called when the spinner has been shown for its full time.
   void Init(std::function<void()> onRetry, std::function<void()> onComplete);
   void Subscribe();
   void Unsubscribe() { _clicks.Clear(); }

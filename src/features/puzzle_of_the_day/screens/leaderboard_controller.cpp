@@ -83,7 +83,7 @@ void SudokuOfTheDayLeaderboardController::OnLanguageChanged(const std::string& /
   UpdateUi(_hasInternet);
 }
 
-// Wait for the new layout, because it decides how many rows fit.
+// Waits for the new layout, because it determines how many rows fit.
 void SudokuOfTheDayLeaderboardController::OnOrientationChanged(ui::VardScreenOrientation /*orientation*/) {
   _updateAfterRotation.Kill();
   if (IsShown())

@@ -14,7 +14,7 @@ namespace {
 
 constexpr float StandardTopOffset = 9;
 constexpr float FillerTopOffset = 25;
-constexpr float ScoreSideOffset = 40;  // space between the longest number of a place and the names
+constexpr float ScoreSideOffset = 40;  // space between the widest place number and the names
 
 const ui::ColorsData::SudokuOfTheDay& BoardColours() {
   return ProjectContext::Get<ui::GameThemeManager>().CurrentThemePalette().SudokuOfTheDay;
@@ -116,7 +116,7 @@ void SudokuOfTheDayLeaderboardView::ShowRows(const LeaderboardData& board) {
   for (const auto& row : _playerViews) row->SetPlaceColumn(placeWidth + ScoreSideOffset);
 }
 
-// The first row is always created, because its height decides how many rows fit.
+// Always creates the first row, because its height determines how many rows fit.
 std::size_t SudokuOfTheDayLeaderboardView::MakeRowsThatFit(std::size_t atMost) {
   const auto add = [this] {
     _playerViews.emplace_back(&_rowTemplate.Make<LeaderboardPlayerEntryView>(*_playersContainer));

@@ -14,7 +14,7 @@ namespace puzzle_of_the_day {
 class LeaderboardPlayerTopEntryView final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: background, name, score, border, filler
-  void Show(const LeaderboardPlayerData* entry);   // null: shows grey bars instead of the texts
+  void Show(const LeaderboardPlayerData* entry);   // null shows grey bars instead of the texts
 
  private:
   base::Ref<engine::Image> _background;
@@ -41,11 +41,11 @@ class LeaderboardPlayerEntryView final : public engine::Component {
 
 class SudokuOfTheDayLeaderboardView final : public ui::BaseWindowView {
  public:
-  // Fields: those of the base class, back, info, date, tabs, connection, top (a list of three entries), list,
-  // rows, row (a template), filler, empty
+  // Fields: back; info; date; tabs; connection; top (a list of three entries); list; rows; row (a template);
+  // filler; empty; plus those of the base class.
   void Describe(engine::Fields& fields) override;
 
-  void ShowBoard(const LeaderboardData* board);  // null: the device is offline
+  void ShowBoard(const LeaderboardData* board);  // null if the device is offline
 
   base::Ref<ui::VardButton> BackButton;
   base::Ref<ui::VardButton> InfoButton;
@@ -60,7 +60,7 @@ class SudokuOfTheDayLeaderboardView final : public ui::BaseWindowView {
   std::vector<base::Ref<LeaderboardPlayerTopEntryView>> _topViews;
   base::Ref<engine::Node> _leaderboardObject;
   base::Ref<engine::Node> _playersContainer;
-  base::Ref<engine::Node> _fillerObject;  // visible if there are other places between the podium and the rows
+  base::Ref<engine::Node> _fillerObject;  // visible if places are left out between podium and rows
   base::Ref<engine::Node> _emptyObject;
   engine::Template _rowTemplate;
   std::vector<base::Ref<LeaderboardPlayerEntryView>> _playerViews;

@@ -1,5 +1,5 @@
-// Opens the popup with the result of the last win in the main menu. It appears once for each win, on a later
-// day, and only if the device is online.
+// Opens a popup in the main menu with the result of the last win. The popup appears once for each win, on a
+// later day, and only if the device is online.
 #pragma once
 
 #include "base/terms/global_signals.h"

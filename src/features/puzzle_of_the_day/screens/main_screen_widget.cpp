@@ -31,8 +31,8 @@ void SudokuOfTheDayMainScreenWidget::Activate() {
   Listen(ProjectContext::Get<SudokuOfTheDayTimeManager>().Inited, [this] { UpdateView(); });
   Listen(connection.OnConnectionResponse, [this](bool) { UpdateView(); });
 
-  // The server may still be about to respond, so show the spinner before the offline message. If the device
-  // is online, UpdateView hides both immediately.
+  // Show the spinner before the offline message, because the server may still respond. If the device is
+  // online, UpdateView() hides both immediately.
   _connectionView->SetActive(true);
   _connectionView->Retry();
   _tasks.emplace(engine()).Start(KeepUpdated());

@@ -1,4 +1,4 @@
-// The widget in the main menu that starts today's puzzle, or shows that it is solved.
+// The main menu widget that starts today's puzzle, or shows that it is solved.
 #pragma once
 
 #include "base/terms/global_signals.h"
@@ -17,7 +17,7 @@ class SudokuOfTheDayMainScreenWidget final : public engine::Component {
   void Describe(engine::Fields& fields) override;  // Fields: play, passed, connection, button (a list)
   void OnDestroy() override;
 
-  // From this call on, the widget follows the clock and the connection, even while the menu is covered.
+  // Starts to update the widget regularly, even while the menu is covered.
   void Activate();
   State GetWidgetState() const;
 

@@ -95,7 +95,7 @@ void SudokuOfTheDayPopupController::Open(SudokuOfTheDayPopupConfig config) {
 }
 
 void SudokuOfTheDayPopupController::OnSubscribe() {
-  // Copy the places, because Back may destroy this window.
+  // Copy the places, because Back() may destroy this window.
   View().OnClick(View().CloseButton, [this] {
     const SudokuOfTheDayAnalytics::Place place{_config.Global, _config.Local};
     Manager().Back();

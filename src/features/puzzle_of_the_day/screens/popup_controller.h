@@ -1,5 +1,5 @@
-// The popup with the result of a solved puzzle, which appears on a later day. It shows the final places and
-// how they differ from those of the previous win.
+// The popup with the result of a solved puzzle, shown on a later day. Contains the final places, and how they
+// differ from those of the previous win.
 #pragma once
 
 #include "engine/draw/image.h"
@@ -34,7 +34,8 @@ class SudokuOfTheDayDynamicContainer final : public engine::Component {
 
 class SudokuOfTheDayPopupView final : public ui::BaseWindowView {
  public:
-  // Fields: those of the base class, close, country, global, local, globalDynamic, localDynamic, description
+  // Fields: close, country, global, local, globalDynamic, localDynamic, description; plus those of the base
+  // class.
   void Describe(engine::Fields& fields) override;
   void Fill(const SudokuOfTheDayPopupConfig& config);
 

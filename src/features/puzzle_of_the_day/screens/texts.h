@@ -1,4 +1,4 @@
-// Texts for countries, places and times that several screens of the puzzle of the day show.
+// Texts for countries, places and times, shared by several screens of the puzzle of the day.
 #pragma once
 
 #include <string>
@@ -9,16 +9,17 @@
 namespace puzzle_of_the_day {
 
 struct SudokuOfTheDayLocalizationHelper {
-  // Returns the name of a country, or an empty string if there is no text for it.
+  // Returns a country's name, or an empty string if there is no text for it.
   static std::string GetValue(const ui::LocalizationController& localization, std::string_view countryCode);
-  // If there is no text for the country, these functions return the text "My country" or its key.
+  // If there is no text for the country, GetCountryName() returns "My country", and GetCountryKey() the key
+  // of that text.
   static std::string GetCountryKey(const ui::LocalizationController& localization,
                                    std::string_view countryCode);
   static std::string GetCountryName(const ui::LocalizationController& localization,
                                     std::string_view countryCode);
 };
 
-// Both texts are ready to be shown. PlaceText returns a dash if there is no place.
+// Return texts that are ready for display. PlaceText() returns a dash if there is no place.
 std::string PlaceText(const ui::LocalizationController& localization, int place);
 std::string TimeText(const ui::LocalizationController& localization, int milliseconds);
 

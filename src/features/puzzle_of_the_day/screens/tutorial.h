@@ -1,5 +1,5 @@
 // A popup with three pages that explain the puzzle of the day. It opens over the player's first puzzle of the
-// day, and when the player taps the info button of the leaderboard.
+// day, and when the player taps the leaderboard's info button.
 #pragma once
 
 #include "features/puzzle_of_the_day/rules/serialization_controller.h"
@@ -30,8 +30,7 @@ struct SudokuOfTheDayTutorialSettings : ui::PagesSettings {
 class SudokuOfTheDayTutorialPopupVc final : public ui::SlidedPopUpVc<SudokuOfTheDayTutorialSettings>,
                                             public ui::IStatusBarChangeable {
  public:
-  // Fields: those of the base class, page (the templates of the pages, in the order of the page ids, which
-  // start at 1)
+  // Fields: page (one template for each page id, starting at 1); plus those of the base class.
   void Describe(engine::Fields& fields) override;
   std::string ScreenId() const override { return "Sudoku_of_the_day_tutorial"; }
   using SlidedPopUpVc::Open;

@@ -1,5 +1,5 @@
-// The widget on the win screen of the puzzle of the day. It shows the player's two places, the time and the
-// difficulty. The places only appear if the device is online.
+// The win screen widget for the puzzle of the day. Shows the player's two places, the time and the
+// difficulty. The places appear only if the device is online.
 #pragma once
 
 #include "features/puzzle_of_the_day/clock/connection_controller.h"
@@ -14,7 +14,7 @@ namespace puzzle_of_the_day {
 class SudokuOfTheDayWinScreenWidgetRow final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: title, value, noInternet (optional)
-  void SetOnline(bool isOnline);  // a row without the field noInternet always shows its value
+  void SetOnline(bool isOnline);                   // without the field noInternet, the value is always shown
 
   base::Ref<ui::LocalizedText> Title;
   base::Ref<ui::LocalizedText> Value;
@@ -25,7 +25,7 @@ class SudokuOfTheDayWinScreenWidgetRow final : public engine::Component {
 
 class SudokuOfTheDayWinScreenWidget final : public menu::SettingsDrivenWidget {
  public:
-  // Fields: those of the base class, button, row (four rows: country, world, time, difficulty)
+  // Fields: button; row (four rows: country, world, time, difficulty); plus those of the base class.
   void Describe(engine::Fields& fields) override;
   void Init() override;
   void Subscribe() override;

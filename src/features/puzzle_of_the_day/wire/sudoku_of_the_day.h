@@ -1,8 +1,8 @@
-// The data in "sudoku_of_the_day.dat": the last results, the statistics and the saved game of the puzzle of
-// the day. Days are stored as the Unix time at which they start in UTC.
+// The data in "sudoku_of_the_day.dat": the results, the statistics and the saved game of the puzzle of the
+// day. A day is stored as the Unix timestamp of its start in UTC.
 //
-// The class ids 201 and 202 of the two inner records are also the type ids of byte and short. A reader that
-// doesn't know the fields 1 to 3 therefore can't skip them, so these fields must never be removed.
+// Never remove fields 1 to 3. The class ids 201 and 202 of their records are also the type ids of byte and
+// short, so a reader that doesn't know these fields can't skip them.
 #pragma once
 
 #include "serialization/record.h"
@@ -10,7 +10,7 @@
 namespace puzzle_of_the_day {
 
 struct SudokuOfTheDayPassedLevelSerializableData {
-  std::uint64_t Timestamp = 0;  // the day of the win
+  std::uint64_t Timestamp = 0;  // day of the win
   int GlobalPlace = 0;          // 0 if there is no result yet
   int LocalPlace = 0;
   int Time = 0;  // milliseconds
@@ -23,7 +23,7 @@ struct SudokuOfTheDayPassedLevelSerializableData {
 };
 
 struct SudokuOfTheDaySavedLevelSerializableData {
-  std::uint64_t TimeStamp = 0;  // the day of the saved game; 0 if there is none
+  std::uint64_t TimeStamp = 0;  // day of the saved game; 0 if there is none
   std::uint16_t LevelId = 0;
   std::uint8_t Difficulty = 0;
   std::vector<std::uint8_t> LevelData;  // a board, serialized as LevelDataSerialized
@@ -35,7 +35,7 @@ struct SudokuOfTheDaySerializableData {
   SudokuOfTheDayPassedLevelSerializableData PassedLevel;
   SudokuOfTheDayPassedLevelSerializableData PrevLevel;
   SudokuOfTheDaySavedLevelSerializableData SavedLevel;
-  std::map<std::uint64_t, std::uint8_t> Statistic;  // the difficulty of each won day
+  std::map<std::uint64_t, std::uint8_t> Statistic;  // difficulty of the puzzle for each won day
   bool TutorialCompleted = false;
   std::uint64_t FinishPopupLastShowTimestamp = 0;
   bool WidgetEventSent = false;

@@ -1,5 +1,5 @@
-// The rows of the three tables that are shipped with the game, and the settings of the simulated leaderboard.
-// `make-levels tables` writes these files.
+// The rows of the three tables shipped with the game, and the settings of the simulated leaderboard.
+// `make-levels tables` writes the files.
 #pragma once
 
 #include <map>
@@ -14,21 +14,21 @@ namespace puzzle_of_the_day {
 struct SudokuOfTheDayLevelData {
   int Id = 0;
   base::LevelDifficulty Difficulty = base::LevelDifficulty::Easy;
-  int First = 0;  // time of the fastest player in seconds
-  int Last = 0;   // time of the slowest players in seconds
+  int First = 0;  // the fastest player's time in seconds
+  int Last = 0;   // the slowest players' time in seconds
 };
 
 struct SudokuOfTheDayCountryData {
   std::string Code;
-  float Share = 0;  // fraction of all players who live in this country
+  float Share = 0;  // fraction of all players who live in the country
 };
 
 struct SudokuOfTheDayShareData {
-  float Share = 0;  // fraction of the day's players who finish in this hour
+  float Share = 0;  // fraction of the day's players who finish in the hour
 };
 
 struct ResultPercentageIncrease {
-  std::vector<float> Values;  // percentages by which each score boundary is higher than the previous one
+  std::vector<float> Values;  // by what percentage each score boundary exceeds the previous one
 };
 
 struct SudokuOfTheDayResultsDiffData {
@@ -36,7 +36,7 @@ struct SudokuOfTheDayResultsDiffData {
 };
 
 struct SudokuOfTheDayTopProbabilityData {
-  // The weight of each score boundary when the best time of a country is chosen at random.
+  // The weight of each score boundary for choosing a country's best time at random.
   std::vector<int> probability;
 };
 
@@ -53,7 +53,7 @@ struct InfoConfig {
   CountryInfo country;
 };
 
-// The level that was chosen for a day, as it is stored in the preferences.
+// The level that was chosen for a day, as stored in the preferences.
 struct SOTDLockedLevelInfo {
   base::GameMode Mode = base::GameMode::Classic;
   base::LevelDifficulty Difficulty = base::LevelDifficulty::Easy;

@@ -1,5 +1,5 @@
-// Rules for the communication with the server of the race: the content of a request, valid responses, and the
-// time of the next request.
+// Rules for the communication with the race server: what a request contains, which responses are valid, and
+// how long to wait after a failed request.
 #pragma once
 
 #include <string_view>
@@ -12,12 +12,12 @@ namespace team_race {
 void AddLevel(CompletedLevels& levels, TeamRaceLevelEventProgressData level);  // uses the smallest free key
 
 int TimeZoneOf(base::TimeSpan offset);  // in whole hours, from -12 to 12
-int GetTimeZone();                      // time zone of the device
+int GetTimeZone();                      // the device's time zone
 TeamRaceRequestDataModel RequestFor(const CompletedLevels& levels, int timeZone);
 
-// Returns the error in a response, or an empty string if it is valid.
+// Returns the error in a response, or an empty string if the response is valid.
 std::string_view FaultOf(const TeamRaceResponseDataModel& response);
-// Replaces the stored response. Lists of awards that are empty in the new response keep their stored content.
+// Replaces the stored response. If a list of awards is empty in the new response, the stored list is kept.
 void Replace(TeamRaceResponseDataModel& stored, TeamRaceResponseDataModel fresh);
 
 struct DelayRange {
@@ -27,7 +27,8 @@ struct DelayRange {
 };
 inline constexpr DelayRange LongDelay{18000, 25200};
 
-// If the server can't be reached, the request is repeated soon, but only twice until the game is restarted.
+// Calculates the delay after a failed request. If the server can't be reached, the delay is short, but only
+// twice until the game is restarted.
 class RetryDelays {
  public:
   DelayRange After(std::int64_t responseCode);

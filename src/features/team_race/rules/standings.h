@@ -1,5 +1,5 @@
-// Calculates how the screens show the teams and players of a server response. In the standings, the higher
-// score comes first. If two scores are equal, the one that was reached earlier comes first.
+// Ranks teams and players for the race's screens. The higher score comes first. If two scores are equal, the
+// one that was reached earlier comes first.
 #pragma once
 
 #include <span>
@@ -13,7 +13,7 @@ struct RankedTeam {
   int TeamId = -1;
   std::uint32_t Score = 0;
   bool IsPlayerTeam = false;
-  int Place = 0;  // from 1; 0 if there is none
+  int Place = 0;  // 1-based; 0 if there is none
 
   int Color() const { return TeamId - 1; }
 };
@@ -22,17 +22,17 @@ using RankedPlayers = std::vector<TeamRaceResponseUserDataModel>;
 std::vector<RankedTeam> RankTeams(const TeamRaceResponseDataModel& response);  // the leading team first
 RankedTeam PlayerTeam(const TeamRaceResponseDataModel& response);  // default values if it is missing
 RankedPlayers RankPlayers(const TeamRaceResponseDataModel& response);
-int RankOfPlayer(const RankedPlayers& players);  // from 0; -1 if the player is missing
+int RankOfPlayer(const RankedPlayers& players);  // 0-based; -1 if the player is missing
 
-// Returns the teams in descending order of their numbers, so that each team keeps its lane. Only the player's
-// team is swapped with the team in the middle lane.
+// Returns the teams in the order of their lanes. Teams are sorted by number, highest first, so that each one
+// keeps its lane. Then the player's team swaps lanes with the team in the middle.
 std::vector<RankedTeam> TeamsInLanes(const TeamRaceResponseDataModel& response);
-// Returns the height of the leading team's rocket, as a fraction of the field. It increases with the elapsed
-// time.
+// Returns the height of the leading team's rocket as a fraction of the field's height. It increases during
+// the race.
 float CalculateMaxFieldSize(std::int64_t elapsedSeconds, std::uint32_t duration);
 
-// Returns the medal for a position in the player's team: 0 for gold, 1 for silver, 2 for bronze, -1 for none.
-// `rank` starts at 0.
+// Returns the medal for the 0-based `rank` in the player's team: 0 for gold, 1 for silver, 2 for bronze, -1
+// for none.
 int GetMedalIndexForPersonalLeaderboard(const TeamRaceResponseDataModel& response,
                                         std::span<const events::MasterConfigEventAward> configured, int rank);
 

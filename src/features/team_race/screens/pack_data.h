@@ -13,14 +13,13 @@ namespace team_race {
 // Pictures that depend on the standings. All other pictures are defined in the layouts.
 struct TeamRaceLooks {
   static constexpr std::string_view RecordName = "TeamRaceLooks";
-  std::vector<std::string> Rockets;  // one for each colour of a team
+  std::vector<std::string> Rockets;  // one for each team colour
   std::vector<std::string> RocketsWindow;
-  // The medals of the teams, by place. If the list is empty, a plain medal in the colours of the place is
-  // shown.
+  // The teams' medals, by place. If the list is empty, plain medals in the colours of the places are shown.
   std::vector<std::string> PlacementTeamLeaderboard;
   std::vector<std::string> PlacementPersonalLeaderboard;  // gold, silver, bronze
 
-  void Describe(engine::Fields& fields);  // Fields, all lists: rocket, window, place, listMedal
+  void Describe(engine::Fields& fields);  // Fields (all lists): rocket, window, place, listMedal
 };
 
 struct TeamRaceRewardPages {
@@ -41,7 +40,8 @@ struct PackContents {
   events::EventPages Tutorials;
   TeamRaceRewardPages Rewards;
 
-  // These functions return an error for the first missing part, or an empty string if the pack is complete.
+  // ReadBanner() and ReadResources() return an error for the first missing part, or an empty string if
+  // nothing is missing.
   std::string_view ReadBanner(ui::Pack& pack);
   std::string_view ReadResources(ui::Pack& pack);
 };

@@ -1,4 +1,4 @@
-// The banner of the race in the menu. It shows the rocket of the player's team, with its place and score.
+// The race's banner in the menu. Shows the rocket of the player's team, with its place and score.
 #pragma once
 
 #include "features/events/screens/event_banner.h"

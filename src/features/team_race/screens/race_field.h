@@ -1,5 +1,5 @@
-// The page with all teams. Each team has a lane with a rocket. The rocket's height shows the team's score in
-// relation to that of the leading team.
+// The page of the race's screen that shows all teams. Each team has a lane with a rocket. The rocket's height
+// shows the team's score in relation to the leading team's score.
 #pragma once
 
 #include "features/team_race/rules/standings.h"
@@ -30,7 +30,7 @@ class TeamRaceLane final : public engine::Component {
  public:
   // Fields: flyer, rocket, marker, band, pill, pointer, score, medal.
   void Describe(engine::Fields& fields) override;
-  void Show(const TeamRaceEvent& event, const RankedTeam& team, float height);  // `height` is from 0 to 1
+  void Show(const TeamRaceEvent& event, const RankedTeam& team, float height);  // `height` is between 0 and 1
 
  private:
   base::Ref<engine::Node> _flyer;

@@ -65,7 +65,7 @@ void TeamRaceTabLeaderboard::ShowAsLastSeen() {
       _event->Progress().SeenPlayerRank);
 }
 
-// The new position is saved as seen before the animation ends, so that each change is played only once.
+// Saves the new position as seen before the animation ends, so that each change is shown only once.
 void TeamRaceTabLeaderboard::ShowLogic() {
   TeamRaceEventProgressData& progress = _event->Progress();
   ShowAsLastSeen();

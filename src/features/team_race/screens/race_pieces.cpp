@@ -60,8 +60,8 @@ void TeamRaceRocket::Describe(engine::Fields& fields) {
   fields("idles", _idles);
 }
 
-// Makes the rocket look as if it rolled around its axis: one wing grows while the other one shrinks, and the
-// window moves sideways.
+// Makes the rocket look as if it were rolling around its axis: one wing grows while the other one shrinks,
+// and the window moves sideways.
 void TeamRaceRocket::OnCreate() {
   if (!_idles) return;
   using engine::LoopKind;

@@ -1,5 +1,5 @@
-// Components that the banner, the widget and the screen of a race share: a team's rocket, its medal and the
-// remaining time.
+// Components shared by the race's banner, widget and screen: a team's rocket, its medal and the remaining
+// time.
 #pragma once
 
 #include <array>
@@ -16,13 +16,13 @@ namespace team_race {
 
 class TeamRaceEvent;
 
-// The keys of colours for medals end with these names.
+// Suffixes of the colour keys for medals.
 inline constexpr std::array MedalNames{"Gold", "Silver", "Bronze"};
 
-// Shows the picture at this index, or the first one if the index is invalid.
+// Shows the picture at `index`, or the first one if `index` is invalid.
 void ShowPictureAt(engine::Image& image, const std::vector<std::string>& pictures, int index);
 
-// Moves only the right edge of the owner's node. If `snaps` is true, the edge stays at whole units.
+// Moves only the right edge of the owner's node. If `snaps` is true, the edge only stops at whole units.
 engine::Tween MoveRightOffsetTo(engine::Component& owner, float offset, float seconds, bool snaps = false);
 
 class TeamRaceRocket final : public engine::Component {
@@ -55,7 +55,8 @@ class TeamRaceMedal final : public engine::Component {
   bool _hideMedalsForEmptyScore = false;
 };
 
-// Controls the Countdown on the same node, and hides it when the race is over.
+// Makes the Countdown on the same node show the remaining time of the race, and hides it when the race is
+// over.
 class TeamRaceUiTimer final : public engine::Component {
  public:
   void StartTimer(TeamRaceEvent& event);  // the event must outlive this component

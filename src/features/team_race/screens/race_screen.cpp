@@ -30,8 +30,8 @@ void TeamRaceEventScreenController::Describe(engine::Fields& fields) {
 }
 
 void TeamRaceEventScreenController::ShowLogic(ui::Action onComplete) {
-  // When the player goes back from a window that has covered this screen, the window manager creates the
-  // screen again, but without its data.
+  // If the player returns from a window that has covered this screen, the window manager has created the
+  // screen again without its data.
   if (!_data.Event) return EventScreen::ShowLogic(std::move(onComplete));
   TeamRaceEvent& event = *_data.Event;
   EventScreen::ShowLogic({});
@@ -99,7 +99,7 @@ void TeamRaceEventScreenController::OnSubscribe() {
     analytics::OnScreenAction(event, GetScreenType(), ScreenAction::info);
   });
   _clicks.Add(_play, [this, &event] {
-    // Read this first, because the request may close this window.
+    // Read this first, because RequestStartLevel() may close this window.
     const char* screen = GetScreenType();
     event.Onboarding().ClickPlay();
     event.RequestStartLevel();

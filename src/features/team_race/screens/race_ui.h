@@ -1,5 +1,5 @@
-// Opens the windows of one race. Before the event screen opens, the current standings are requested from the
-// server.
+// Opens the windows of one race. Requests the current standings from the server before the event screen
+// opens.
 #pragma once
 
 #include <span>
@@ -22,14 +22,14 @@ class TeamRaceUi {
   // If the device is offline, the screen opens with the last known standings.
   bool TryOpenEventScreen(const std::string& placement);
   void CloseEventScreen();
-  void AskForResult();  // requests the result when the time of the race is over
+  void AskForResult();  // requests the result after the race is over
   void OnRetiring();
 
   bool OpenTutorial(int index = 0);
   bool OpenFinishPopupLose(events::CommonPopupSettings popup);
   bool OpenRewardPopup(events::CommonPopupSettings popup,
                        std::span<const TeamRaceResponseResultAwardDataModel> rewards, int startIndex = 0);
-  // For developers. Shows all awards of the race, whoever wins them.
+  // For developers. Shows all awards of the race, no matter who wins them.
   bool OpenRewardPopupDebug(events::CommonPopupSettings popup, int startIndex = 0);
   bool ShowAlert(events::EventsAlertPopupType type, const std::string& placement);
 
@@ -39,7 +39,7 @@ class TeamRaceUi {
     std::string Placement;
     std::function<bool()> Open;            // called when the response has arrived
     events::EventsAlertPopupType Alert{};  // shown if the request fails
-    events::Action Leave;                  // called if the player goes back, or if nothing was opened
+    events::Action Leave;                  // called if the player goes back, or if no window was opened
   };
   void WaitForServer(const Wait& wait);
   bool OpenScreen(const std::string& placement, bool showNoInternetAlert);

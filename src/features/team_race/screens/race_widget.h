@@ -1,5 +1,5 @@
-// The widget of the race on the win screen. When the server has received the new score, it shows the five
-// teams, from the last to the leading one.
+// The race's widget on the win screen. After the server has received the new score, shows the five teams,
+// from the last one to the leading one.
 #pragma once
 
 #include "features/events/screens/win_screen_widget.h"

@@ -1,4 +1,4 @@
-// The messages between the game and the server of the race. The last valid response is also saved.
+// The messages between the game and the race server. The game also saves the last valid response.
 #pragma once
 
 #include <cstdint>
@@ -11,7 +11,7 @@ namespace team_race {
 
 struct TeamRaceRequestGamesDataModel {
   std::uint32_t Score = 0;
-  std::uint64_t Time = 0;  // server time, as far as the device knew it
+  std::uint64_t Time = 0;  // the latest known server time when the level was won
 };
 
 struct TeamRaceRequestDataModel {
@@ -22,9 +22,9 @@ struct TeamRaceRequestDataModel {
 enum class TeamRaceRewardType : std::uint32_t { None = 0, Team = 1, Personal = 2 };
 
 struct TeamRaceResponseResultAwardDataModel {
-  std::uint32_t AwardId = 0;  // 0 ends the list of won awards
+  std::uint32_t AwardId = 0;  // 0 marks the end of the won awards
   std::uint32_t Type = 0;
-  std::uint32_t MaxPlace = 0;  // the last place that wins this award, from 1
+  std::uint32_t MaxPlace = 0;  // the last place that wins this award, 1-based
 
   TeamRaceRewardType RewardType() const {
     return Type == 1 || Type == 2 ? static_cast<TeamRaceRewardType>(Type) : TeamRaceRewardType::None;
@@ -32,10 +32,10 @@ struct TeamRaceResponseResultAwardDataModel {
 };
 
 struct TeamRaceResponseTeamDataModel {
-  std::uint32_t TeamNumber = 0;  // from 1
+  std::uint32_t TeamNumber = 0;  // 1-based
   bool My = false;
   std::uint32_t Score = 0;
-  std::uint64_t ScoreTime = 0;  // when the score was reached; the earlier team wins a tie
+  std::uint64_t ScoreTime = 0;  // when the score was reached; in a tie, the earlier team leads
 };
 
 struct TeamRaceResponseUserDataModel {

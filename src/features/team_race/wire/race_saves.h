@@ -1,5 +1,5 @@
-// The saved records of a race: its entry in the lists of the module, and the player's progress in a file of
-// its own.
+// The saved records of a race: its entry in the module's lists, and the player's progress, which has a file
+// of its own.
 #pragma once
 
 #include "features/events/contests/contest_records.h"
@@ -9,8 +9,8 @@ namespace team_race {
 
 struct TeamRaceEventBackendMetaData {
   TeamRaceResponseDataModel Response;  // the last valid response
-  std::string State;                   // a token from the server, returned with the next request
-  std::uint32_t ServerTime = 0;        // the last one that the server has sent, or 0
+  std::string State;                   // a token from the server, sent back with the next request
+  std::uint32_t ServerTime = 0;        // the latest time that the server has sent, or 0
   std::uint32_t UpdateTime = 0;        // when the next request is due, in server time
   std::uint32_t LocalTime = 0;         // the device's local time when ServerTime arrived
   bool IsUnpublished = false;
@@ -34,7 +34,7 @@ using CompletedLevels = std::map<std::int32_t, TeamRaceLevelEventProgressData>;
 
 struct TeamRaceEventProgressData {
   team_race::CompletedLevels CompletedLevels;  // won levels that the server hasn't received yet
-  std::int32_t SeenPlayerRank = -1;  // position in the team's list when the player last saw it, from 0
+  std::int32_t SeenPlayerRank = -1;  // 0-based position in the team's list when the player last saw it
   std::int32_t SeenPlayerScore = -1;
   bool CalibrationFinish = false;  // whether the player has been assigned to a team
 };

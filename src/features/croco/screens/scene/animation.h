@@ -1,6 +1,6 @@
-// Animations that the layouts of a pack define. The code raises an event by its key, for example
-// "inactiveToActive". The layout defines which clips are played for this event. A clip can contain cues,
-// which notify the code at a certain time.
+// Plays animations that the layouts in a pack define. The code raises an event by its key, such as
+// "inactiveToActive", and the layout defines which clips to play for it. A clip can contain cues, which
+// notify the code at a certain time.
 //
 //   <CrocoQuestEngineEventsInvoker>
 //     <event key="open"> <call runner="#chest" clip="shake"/> <call show="#glow"/> </event>
@@ -22,10 +22,11 @@ class PictureSequence;
 
 namespace croco {
 
-// If a control point lies on an end of the curve, it is moved so that the curve is flat at this end.
+// Creates an easing curve from its control points. A control point that coincides with its end of the curve
+// is moved so that the curve is flat there.
 base::Curve CreateCurve(base::Curve points);
 
-// Varies a clip, so that several nodes that play it don't move in exactly the same way.
+// Varies a clip, so that nodes that play the same clip don't move in unison.
 struct Manner {
   float Delay = 0;
   bool IsMirrored = false;  // horizontal movements and rotations are reversed
@@ -68,14 +69,14 @@ struct AnimationClip {
   void Describe(engine::Fields& fields);  // Fields: name, loops, track and cue (lists)
 };
 
-// Plays one clip at a time. If the requested clip doesn't exist, the previous one is only stopped.
+// Plays one clip at a time. Each request stops the previous clip, even if the requested clip doesn't exist.
 class CrocoQuestAnimationRunner final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: clip (list)
   void Play() { PlayByClipIndex(0); }
   void PlayByClipIndex(std::size_t index);
   void PlayByClipName(std::string_view name, Manner manner = {});
-  // Adds the clip unless there is already one with its name, and plays the clip of that name.
+  // Plays the clip that has the name of `clip`. If there is none, adds `clip` first.
   void PlayAnimationClip(const AnimationClip& clip);
   base::Signal<const std::string&> Cued;
 
@@ -118,7 +119,7 @@ class CrocoQuestEngineEventsInvoker final : public engine::Component {
     base::Ref<CrocoQuestRectTransformSetter> Setter;
     std::string Variant;
     base::Ref<ui::PictureSequence> Pictures;
-    // Fields, all optional: show, hide, runner and clip, setter and variant, pictures.
+    // Fields (all optional): show; hide; runner and clip; setter and variant; pictures.
     void Describe(engine::Fields& fields);
   };
   struct Event {
@@ -129,10 +130,10 @@ class CrocoQuestEngineEventsInvoker final : public engine::Component {
   std::vector<Event> _events;
 };
 
-// Base class for the crocodiles, the figures and the chest. A CrocoQuestEngineEventsInvoker on the same node
-// defines the events. Cues of all animation runners below the node are passed to OnCue(). If OnCue() doesn't
-// know the cue, the event with the same key is raised. If there is no such event either, a sound with this id
-// is played.
+// Base class for the animated parts of the scene: crocodiles, chicks and the treasure chest. A
+// CrocoQuestEngineEventsInvoker on the same node defines their events. Cues from all clips below the node are
+// first passed to OnCue(). If OnCue() doesn't know a cue, the event with the same key is raised. If there is
+// no such event either, the sound with that id is played.
 class AnimatedPiece : public engine::Component {
  public:
   using Sound = std::function<void(std::string_view id)>;

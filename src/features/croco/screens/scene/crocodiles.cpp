@@ -7,8 +7,8 @@ namespace croco {
 using CrocodileState = CrocoQuestScreenCrocodileState;
 
 namespace {
-// In seconds. The breathing of each inactive crocodile begins after a random delay, so that they don't all
-// breathe at the same time.
+// Each inactive crocodile starts to breathe after a random delay of up to this many seconds, so that they
+// don't breathe in unison.
 constexpr float MaxInactiveDelay = 1.6f;
 
 std::string EventOf(CrocodileState state, std::string_view ending) {

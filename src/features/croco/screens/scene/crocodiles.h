@@ -1,5 +1,5 @@
-// The crocodiles on whose backs the flock crosses the lagoon. There is one crocodile less than the quest has
-// levels.
+// The crocodiles on whose backs the player and the bots cross the lagoon. There is one crocodile fewer than
+// the quest has levels, because the last level leads to the far shore.
 #pragma once
 
 #include "features/croco/screens/scene/animation.h"
@@ -11,13 +11,13 @@ namespace croco {
 // afterwards.
 enum class CrocoQuestScreenCrocodileState { Inactive = 1, Active = 2, Done = 3 };
 
-// Raises these events of its layout: inactivePrepare, inactivePlay, activePrepare, activePlay, donePrepare,
-// donePlay, inactiveToActive, activeToDone, playersDown. The cue "applied" must follow at the end of a change
-// of state.
+// One crocodile. Raises these events, which its layout defines: inactivePrepare, inactivePlay, activePrepare,
+// activePlay, donePrepare, donePlay, inactiveToActive, activeToDone, playersDown. The clips for
+// inactiveToActive and activeToDone must end with the cue "applied".
 class CrocoQuestEventScreenCrocodile final : public AnimatedPiece {
  public:
   using State = CrocoQuestScreenCrocodileState;
-  // Fields: direction (the node that is mirrored), loseHolder.
+  // Fields: direction (the node to mirror), loseHolder.
   void Describe(engine::Fields& fields) override;
   void Configure(bool isMirrored, State state, base::Vec2 playersOffset);
   void SetNewState(State state);
@@ -35,7 +35,7 @@ class CrocoQuestEventScreenCrocodile final : public AnimatedPiece {
   State _state = State::Inactive;
 };
 
-// All crocodiles of the path. The width of this component's node limits the width of the path.
+// All crocodiles of the path. The path is at most as wide as this component's node.
 class CrocoQuestEventScreenCrocodiles final : public engine::Component {
  public:
   Path Show(const CrocodilesSettings& settings, int totalLevels, int levelsWon,

@@ -11,8 +11,7 @@ namespace croco {
 namespace {
 constexpr std::uint32_t UserFigure = 0;
 
-// Distances between the target of the flock and the point where a chick lands that misses the first
-// crocodile.
+// How far from the flock's target a chick lands if it misses the first crocodile.
 constexpr int MissSideways = 20;
 constexpr int MissShort = 50;
 constexpr int MissShortSpread = 20;
@@ -21,7 +20,7 @@ engine::Tween SquashTo(engine::Node& node, const JumpSettings::Squash& squash, c
   return engine::ScaleTo(node, squash.Scale, squash.Duration).SetEase(jump.JumpEase);
 }
 
-// Adds a squat and a jump to the sequence, for the whole flock or for a single chick.
+// Appends a squat and a jump to the sequence, for the whole flock or for a single chick.
 void AppendLeap(engine::Sequence& sequence, engine::Node& node, const JumpSettings& jump,
                 engine::Tween flight, Action onTakeOff) {
   sequence.Append(SquashTo(node, jump.SquattingBeforeJump, jump))
@@ -123,8 +122,9 @@ base::Vec2 CrocoQuestEventScreenPlayers::FlockPosition() const {
   return {point.x, point.y};
 }
 
-// Removes the figures that have dropped out of the flock, and returns them. If many bots but only few figures
-// have dropped out, more figures are created behind the flock just to fall.
+// Removes the figures that have dropped out from the flock, and returns them. A figure represents several
+// bots, so many bots may have dropped out but only few figures. In that case, extra figures are created
+// behind the flock just to fall.
 auto CrocoQuestEventScreenPlayers::TakeFailedPlayers(const Move& move) -> std::vector<Figure> {
   std::vector<Figure> falling;
   const auto take = [&](std::uint32_t figure) {

@@ -1,5 +1,6 @@
-// The flock of chicks: the player and the figures that represent the bots. Its position is the number of
-// levels won: 0 is the island at the start, followed by the crocodiles and finally the far shore.
+// The flock of chicks: the player, and the figures that represent the bots (simulated players). The flock's
+// position is the number of levels won: 0 is the island at the start, followed by the crocodiles and finally
+// the far shore.
 #pragma once
 
 #include "features/croco/screens/scene/crocodiles.h"
@@ -16,8 +17,8 @@ class EventAssets;
 
 namespace croco {
 
-// One chick. Raises these events of its layout: startPointFailStart, startPointFailTouch, crocoPointFail. The
-// cue "completed" destroys the chick.
+// One chick. Raises these events, which its layout defines: startPointFailStart, startPointFailTouch,
+// crocoPointFail. The cue "completed" destroys the chick.
 class CrocoQuestEventScreenPlayer final : public AnimatedPiece {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: label, background
@@ -37,12 +38,12 @@ class CrocoQuestEventScreenPlayer final : public AnimatedPiece {
 // Describes who has dropped out of the flock after a level.
 struct Move {
   bool IsUserFail = false;
-  std::vector<std::uint32_t> FailedEnemies;  // numbers of their figures
-  std::uint32_t RealFailedEnemiesCount = 0;  // number of bots
+  std::vector<std::uint32_t> FailedEnemies;  // ids of the figures that drop out
+  std::uint32_t RealFailedEnemiesCount = 0;  // number of bots that drop out
 };
 
-// The pivot of this component's node is at the lower edge of the scene. The positions of the crocodiles have
-// the same origin.
+// The node's pivot must be at the lower edge of the scene, because the positions of the crocodiles are
+// relative to that edge.
 class CrocoQuestEventScreenPlayers final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: start and finish (two points), crocodiles

@@ -1,5 +1,5 @@
-// The settings and layouts of the quest's screen, which its resources pack defines. Most fields have the same
-// name in the file as here.
+// Settings and layouts of the quest's screen, read from the quest's resources pack. Most fields have the same
+// name in the file.
 #pragma once
 
 #include "engine/motion/tween.h"
@@ -29,10 +29,10 @@ struct DecorationsSettings {
     void Describe(engine::Fields& fields);
   };
   engine::Template DynamicIslandTemplate;
-  base::Vec2 DynamicIslandOffset;  // from its place: x outwards, y upwards
+  base::Vec2 DynamicIslandOffset;  // relative to the island's spot: x outwards, y upwards
   engine::Template DynamicIslandTemplateTablet;
-  int DynamicIslandsTabletShowQueue = 2;  // number of places in a row that get an island
-  int DynamicIslandsTabletHideQueue = 2;  // number of places without an island after them
+  int DynamicIslandsTabletShowQueue = 2;  // this many spots in a row get an island
+  int DynamicIslandsTabletHideQueue = 2;  // after them, this many spots get none
   std::vector<Island> IslandsVariants;
 
   void Describe(engine::Fields& fields);
@@ -85,7 +85,7 @@ struct PlayersSettings {
 };
 
 struct ScrollSettings {
-  float TopOffset = 340;  // above the last crocodile
+  float TopOffset = 340;  // space above the last crocodile
   float MaxSkySize = 200;
   OpenSettings Open;
   engine::Template ChestTemplate;

@@ -11,7 +11,7 @@ class Image;
 
 namespace croco {
 
-// Raises the event "open" of its layout. The clip of this event must end with the cue "done".
+// The treasure chest on the far shore. Raises the event "open", whose clip must end with the cue "done".
 class CrocoQuestEventScreenFinishChest final : public AnimatedPiece {
  public:
   void ShowChestAnimation(Action onDone);
@@ -40,10 +40,10 @@ class CrocoQuestEventScreenBackground final : public engine::Component {
 
 class CrocoQuestEventScreenDecorations final : public engine::Component {
  public:
-  // Fields: islands (the parent of the islands), decoration (list of type and image).
+  // Fields: islands (their parent node), decoration (list with type and image).
   void Describe(engine::Fields& fields) override;
   void Show(const DecorationsSettings& settings, std::span<const base::Vec2> islandSpots);
-  void UpdateDynamicTabletIslands();  // these islands are visible only in landscape orientation
+  void UpdateDynamicTabletIslands();  // shows these islands only in landscape orientation
 
  private:
   struct Decoration {

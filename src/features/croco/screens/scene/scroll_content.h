@@ -1,4 +1,4 @@
-// The whole lagoon. It creates the scene, and scrolls to the flock.
+// The scrollable lagoon with everything in it. Creates the scene, and scrolls to the flock of chicks.
 #pragma once
 
 #include "features/croco/screens/scene/players.h"
@@ -14,8 +14,7 @@ namespace croco {
 class CrocoQuestEventScreenScrollContent final : public engine::Component {
  public:
   // Fields: view, active (contains the path, the flock and the islands), crocodiles, players, background,
-  // decorations, veil (an overlay behind the header that appears when the view is scrolled away from the
-  // top).
+  // decorations, and veil (an overlay behind the header that appears when the player scrolls down).
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
 

@@ -37,7 +37,7 @@ void DailyChallengeAbstractBanner::Unsubscribe() {
   _playContent->Unsubscribe();
 }
 
-// The banner is also updated while it is covered by a popup and accepts no input.
+// Also keeps the banner up to date while a popup covers it.
 void DailyChallengeAbstractBanner::Show() {
   _whileShown.Clear();
   _whileShown.Listen(_context->Game.Localization.OnLanguageChange, [this] { Redraw(); });
@@ -61,8 +61,8 @@ void DailyChallengeAbstractBanner::Redraw() {
   UpdateView(_context->Progress.GetProgressForDay(Today()));
 }
 
-// Reports the banner to analytics once per session, and once more if the package of the month has been
-// downloaded in the meantime.
+// Reports the banner to analytics once per session, and again if the month's package has been downloaded
+// since then.
 void DailyChallengeAbstractBanner::CheckBannerState() {
   const std::string key = ToDateStringBackend(Today());
   const std::pair state{_context->AppStateSender.SessionNumber(), _context->Cache.IsPackExist(key)};
@@ -155,7 +155,7 @@ void DailyChallengeBannerController::UpdateView(float progress) {
   FitCaption();
 }
 
-// Makes the button as wide as its text. If the banner is too narrow for that, the text shrinks.
+// Makes the button as wide as its text. If the banner is too narrow, the text shrinks.
 void DailyChallengeBannerController::FitCaption() {
   constexpr float MinimalButtonSize = 72, Margins = 24;
   const engine::Row& row = *_pill->node().Get<engine::Row>();

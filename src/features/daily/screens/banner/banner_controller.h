@@ -1,5 +1,5 @@
-// The menu banner of today's challenge. A tap starts today's level, or opens the calendar if the level is
-// already solved. The base class handles taps and downloads. The derived class shows the date and the
+// The menu banner for today's challenge. A tap starts today's level, or opens the calendar if the level is
+// already solved. The base class handles taps and downloads, and the derived class shows the date and the
 // progress.
 #pragma once
 
@@ -52,7 +52,7 @@ class DailyChallengeAbstractBanner : public engine::Component {
 
 class DailyChallengeBannerController final : public DailyChallengeAbstractBanner {
  public:
-  // Fields: those of the base class, date, caption, pill, star, ring
+  // Fields: date, caption, pill, star, ring; plus those of the base class.
   void Describe(engine::Fields& fields) override;
 
  private:

@@ -1,4 +1,4 @@
-// Adds the banner of today's challenge to the menu, where it is the first banner.
+// Adds the daily challenge to the menu's banners, as the first one.
 #pragma once
 
 #include "features/daily/screens/banner/banner_controller.h"

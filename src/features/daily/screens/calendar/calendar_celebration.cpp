@@ -1,5 +1,5 @@
-// The animations that the calendar plays when it opens: the star of a day that was just solved, and the cups
-// of completed months.
+// The part of DailyChallengeCalendarWindow that celebrates wins: the star of a day that was just solved, and
+// the cups of completed months.
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/layout_system.h"
 #include "engine/engine.h"
@@ -26,8 +26,8 @@ engine::Routine DailyChallengeCalendarWindow::Celebrate(std::optional<base::Date
     while (_parts.pager->IsMoving()) co_await engine::NextFrame();
     co_await HandOutCup(_page, enableInput);
   }
-  // After the cup of an earlier month, show the newest month that still has unsolved days. The current month
-  // stays visible, even if it is complete.
+  // After the cup of an earlier month, move to the newest month that still has unsolved days. If the current
+  // month is shown, stay there, even if it is complete.
   if (hasCups && _page != _context->Calendar.CountMonths() - 1) {
     _context->Calendar.ResetCalendarSelectedMonth();
     MoveToCurrentSlide(_context->Calendar.OpeningMonthIndex);
@@ -43,8 +43,8 @@ engine::Routine DailyChallengeCalendarWindow::FlyStar(base::DateTime date) {
       return GetCurrentMonth() ? GetCurrentMonth()->GetDayCorners(date) : Corners();
     };
     AllowOnlyDays(true);
-    // A press outside the months ends the animation at once. The pressed button can then still react when the
-    // player lifts the finger.
+    // Pressing anything outside the months ends the animation immediately. The pressed button can then still
+    // react to the same tap.
     const base::Subscription presses = engine().GetInput().Pressed.Subscribe([this] {
       engine().Post(WhileAlive([this] {
         for (const engine::Pointer* pointer : engine().GetInput().Pointers())
@@ -57,8 +57,8 @@ engine::Routine DailyChallengeCalendarWindow::FlyStar(base::DateTime date) {
   if (Month* month = GetCurrentMonth()) month->UpdateDayStateAfterStarAnimation(date);
 }
 
-// While the star flies, the player can only select days. The other buttons have no subscribers yet, and the
-// visible month mustn't change, because the star flies to one of its days.
+// Allows the player only to select days while the star flies. Other buttons don't react yet, and the visible
+// month must not change, because the star flies to one of its days.
 void DailyChallengeCalendarWindow::AllowOnlyDays(bool isOn) {
   node().Get<engine::Canvas>()->SetTakesInput(isOn);
   _parts.pager->canSwipe = !isOn;
@@ -72,7 +72,7 @@ engine::Routine DailyChallengeCalendarWindow::HandOutCup(int index, ui::Action e
   _context->Sounds.PlaySound(DailyChallengeSoundType::CalendarMonthAnimation);
   co_await view->CupAnimation();
 
-  // The windows manager only opens a popup over a window that has finished opening. Calling `enableInput`
+  // The windows manager opens a popup only over a window that has finished opening. Calling `enableInput`
   // finishes the opening of the calendar.
   ui::Run(enableInput);
   Unsubscribe();

@@ -15,8 +15,8 @@ DailyChallengeCalendarWindow::Month* DailyChallengeCalendarWindow::GetCurrentMon
   return MonthAt(_page);
 }
 
-// Only the visible month loads the picture of its cup. The other months load theirs when the player moves to
-// them.
+// Loads only the picture of the visible month's cup. The other cups are loaded when the player moves to their
+// months.
 void DailyChallengeCalendarWindow::SetDataToScroll() {
   const DailyChallengeCalendarDataController& calendar = _context->Calendar;
   _page = calendar.OpeningMonthIndex;
@@ -95,7 +95,7 @@ void DailyChallengeCalendarWindow::OnPlayButtonClick() {
 
 void DailyChallengeCalendarWindow::SubscribeToDownloads() {
   DailyChallengeResourceManager& resources = _context->Resources;
-  // Returns the key of the month whose package the Play button waits for, or an empty string.
+  // Returns the key of the month for whose package the Play button is waiting, or an empty string.
   const auto awaitedKey = [this] {
     return _parts.loading->IsShown() && GetCurrentMonth() ? GetCurrentMonth()->Data().DateKey : std::string();
   };

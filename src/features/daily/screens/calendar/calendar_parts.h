@@ -12,7 +12,7 @@ namespace daily {
 
 class CalendarBackdrop final : public engine::Component {
  public:
-  // Fields: previous, next, glow, flares (all are opacity groups)
+  // Fields (all opacity groups): previous, next, glow, flares.
   void Describe(engine::Fields& fields) override;
   void ShowMonth(bool isFirst, bool isLast, bool isCompleted, bool isAnimated);
   void ShowFlares(bool isCupShown);
@@ -26,8 +26,8 @@ class CalendarBackdrop final : public engine::Component {
   base::Ref<engine::OpacityGroup> _flares;
 };
 
-// Shows that the Play button waits for a download. A spinner appears at once and, if `withPopover` is set, a
-// message after one second.
+// Shows that the Play button is waiting for a download. A spinner appears immediately and, if `withPopover`
+// is true, a message after one second.
 class PlayButtonLoading final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: button, spinner, popover
@@ -43,12 +43,12 @@ class PlayButtonLoading final : public engine::Component {
   engine::Sequence _change;
 };
 
-// The transition from the win screen to the calendar. The background of the win screen opens around its star,
+// The transition from the win screen to the calendar. The win screen's background opens around the star,
 // which then flies to the solved day.
 class StarFlight final : public engine::Component {
  public:
-  // Fields: star, preview (the picture that flies instead of the star if days show pictures), sky, veil (the
-  // opacity group of the sky), hole (the growing opening in the sky)
+  // Fields: star; preview (the picture that flies instead of the star if days show pictures); sky; veil (the
+  // sky's opacity group); hole (the growing opening in the sky).
   void Describe(engine::Fields& fields) override;
 
   engine::Routine Fly(Corners from, base::DateTime date, std::function<Corners()> findDay);

@@ -129,8 +129,8 @@ void DailyChallengeCalendarWindow::OnSubscribe() {
   ui::Run(_settings.OnSubscribe);
 }
 
-// While the window accepts no input, it isn't notified of finished downloads. The Play button therefore
-// mustn't wait for one.
+// Hides the Play button's loading state, because the window isn't notified of finished downloads while it
+// accepts no input.
 void DailyChallengeCalendarWindow::OnUnsubscribe() {
   _input.Clear();
   _parts.loading->Hide();

@@ -1,7 +1,7 @@
 // The calendar window: pages of months above the Play button and the tabs. When it opens after a win, the
-// star of the solved day flies to its place. Then the player receives the cups of completed months. Only
-// after that, the window accepts all input. While the star flies, the player can already select a day, and
-// pressing a button ends the flight.
+// solved day's star flies to its place, and then the player receives the cups of completed months. Only after
+// that, the window accepts all input. While the star flies, the player can select a day, or end the flight by
+// pressing a button.
 #pragma once
 
 #include "base/terms/global_signals.h"
@@ -91,9 +91,9 @@ class DailyChallengeCalendarWindow final : public ui::AbstractWindowViewControll
   DailyChallengeContext* _context = nullptr;
   DailyChallengeCalendarWindowSettings _settings;
   int _page = 0;  // index of the visible month, or of the month that the pager is moving to
-  // The reason for a move that was started with MoveTo. It is empty if the player swipes.
+  // The reason passed to MoveTo(). Empty if the player swipes.
   std::optional<CalendarMoving> _moveReason;
-  bool _wasSubscribed = false;  // whether the window accepted input before a popup of the game covered it
+  bool _wasSubscribed = false;  // whether the window accepted input before a popup covered it
   engine::Tween _fading;
   base::Subscription _celebrationLock;  // locks the screen orientation
   base::Subscription _moveLock;

@@ -47,7 +47,7 @@ void DailyChallengeCalendarDayAbstractBehaviour::SetSelected(bool isSelected) {
 }
 
 void DailyChallengeCalendarDayAbstractBehaviour::UpdateState() {
-  // The ring always has a gap, because the level isn't finished yet.
+  // Even if the level is nearly solved, the ring has a gap, because the level isn't finished yet.
   constexpr float ProgressBarMaxProgressValue = 0.975f;
   const auto& colours = Colours();
   const bool isDone = IsComplete(_data.Progress) && !_data.IgnoreProgressForAnimation && !_isLocked;
@@ -56,7 +56,7 @@ void DailyChallengeCalendarDayAbstractBehaviour::UpdateState() {
   if (isBegun && !_ring) _ring = _ringTemplate.Make<DailyChallengeProgressRing>(node());
   if (_ring) {
     _ring->node().SetActive(isBegun);
-    // On a selected day, the ring is smaller. It would otherwise touch the edge of the selection marker and
+    // The ring is smaller on a selected day. Otherwise, it would touch the edge of the selection marker and
     // blend into the background.
     _ring->node().SetSize(_isSelected ? base::Vec2{33, 33} : base::Vec2{38, 38});
     _ring->SetProgress(std::min(_data.Progress, ProgressBarMaxProgressValue));

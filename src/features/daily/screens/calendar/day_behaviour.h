@@ -1,5 +1,5 @@
-// One day in the calendar. It shows the day's number and, if the level was started, a progress ring. A solved
-// day shows a star instead. A second variant shows a picture of the solved level instead of the star.
+// One day in the calendar. Shows its number and, if the level was started, a progress ring. A solved day
+// shows a star or, in the second variant, a picture of the solved level.
 #pragma once
 
 #include "engine/scene/layout.h"
@@ -11,7 +11,7 @@
 
 namespace daily {
 
-// The colours of the calendar days, taken from the theme that is active when the object is created.
+// The colours of the calendar days, read from the current theme when the object is created.
 struct DailyChallengeCalendarDayColorConfig {
   static base::Colour Of(std::string_view key);
 
@@ -37,7 +37,8 @@ class DailyChallengeCalendarDayAbstractBehaviour : public engine::Component {
   bool IsSelected() const { return _isSelected; }
   void SetSelected(bool isSelected);
 
-  // If true, the selection marker is drawn behind the day. Otherwise it is a frame in front of the day.
+  // If true, the selection marker is drawn behind the day. Otherwise, it is drawn as a frame in front of the
+  // day.
   virtual bool UseDefaultSelection() const { return true; }
   base::Signal<> SelectionLookChanged;
   virtual void ShowWinAnimation(float duration) = 0;
@@ -63,7 +64,7 @@ class DailyChallengeCalendarDayAbstractBehaviour : public engine::Component {
 
 class DailyChallengeCalendarDayStarBehaviour final : public DailyChallengeCalendarDayAbstractBehaviour {
  public:
-  // Fields: those of the base class, disc, shine (a template)
+  // Fields: disc; shine (a template); plus those of the base class.
   void Describe(engine::Fields& fields) override;
   void ShowWinAnimation(float duration) override;
 
@@ -76,7 +77,7 @@ class DailyChallengeCalendarDayStarBehaviour final : public DailyChallengeCalend
 
 class DailyChallengeCalendarDayImageBehaviour final : public DailyChallengeCalendarDayAbstractBehaviour {
  public:
-  void Describe(engine::Fields& fields) override;  // Fields: those of the base class, preview, centre
+  void Describe(engine::Fields& fields) override;  // Fields: preview, centre; plus those of the base class
   void OnCreate() override;
   bool UseDefaultSelection() const override {
     return _preview->GetState() != ui::PictureHolder::State::Shown;
@@ -91,7 +92,7 @@ class DailyChallengeCalendarDayImageBehaviour final : public DailyChallengeCalen
   base::DateTime _previewDate;
 };
 
-// Plays the tween forwards and then backwards.
+// Plays the tween forwards, then backwards.
 engine::Tween Pulse(engine::Tween tween);
 
 }  // namespace daily

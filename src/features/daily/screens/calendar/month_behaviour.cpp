@@ -148,7 +148,7 @@ void DailyChallengeCalendarMonthBehaviour::UpdateDayStateAfterStarAnimation(base
   UpdateDays();
   if (!tapped) return;
   Select(*tapped);
-  engine().GetTweens().CompleteAll(*_marker);  // don't fade the marker in again
+  engine().GetTweens().CompleteAll(*_marker);  // skips the marker's fade-in
 }
 
 void DailyChallengeCalendarMonthBehaviour::SetCupImageRequired(bool isRequired) {

@@ -1,5 +1,5 @@
-// One page of the calendar. It shows the name of the month, the number of solved days, the month's cup, the
-// weekdays and six rows of days. It also knows which day is selected.
+// One page of the calendar. Shows the month's name, the number of solved days, the month's cup, the weekdays
+// and six rows of days, and keeps track of the selected day.
 #pragma once
 
 #include <functional>
@@ -13,11 +13,11 @@ namespace daily {
 
 class DailyChallengeCalendarMonthInfo final : public engine::Component {
  public:
-  // Fields: month, progress, star, image (the last two are icons, of which only the one for the current
-  // variant is visible)
+  // Fields: month; progress; star and image (icons for the two variants of solved days, of which only one is
+  // visible).
   void Describe(engine::Fields& fields) override;
   void UpdateProgress(base::DateTime month, int completedDays, bool useCustomImageForDays);
-  // Updates the panel without an animation and calls `onComplete` immediately.
+  // Updates the texts without an animation, and calls `onComplete` immediately.
   void UpdateProgressWithAnimation(base::DateTime month, int completedDays, bool useCustomImageForDays,
                                    const std::function<void()>& onComplete);
 
@@ -39,16 +39,16 @@ class DailyChallengeCalendarMonthBehaviour final : public engine::Component {
   void UpdateMonthInfoPanelWithAnimation(const std::function<void()>& onComplete);  // also updates the days
   const DailyChallengeCalendarMonthData& Data() const { return *_page; }
   const Day& SelectedDay() const;                    // the first day of the month if none is selected
-  Corners GetDayCorners(base::DateTime date) const;  // zeros if the day isn't on this page
-  // Shows the star of a day after its animation. If the player has tapped another day in the meantime, that
-  // day stays selected.
+  Corners GetDayCorners(base::DateTime date) const;  // zeros if the page doesn't contain the day
+  // Shows a day's star after the animated star has reached it. If the player has tapped another day in the
+  // meantime, that day stays selected.
   void UpdateDayStateAfterStarAnimation(base::DateTime date);
 
   DailyChallengeCupImage& CupImage() const { return *_cup; }
   void SetCupImageRequired(bool isRequired);
 
-  // Lets the days grow and shrink one after another. The colour of the cup then doesn't change until
-  // EnableCupAfterCupAnimation is called.
+  // Makes the days grow and shrink one after another. From now on, the cup keeps its colour until
+  // EnableCupAfterCupAnimation() is called.
   engine::Routine CupAnimation();
   void DisableCupForCupAnimation() { _cup->SetCupObjectActive(false); }
   void EnableCupAfterCupAnimation();
@@ -73,7 +73,7 @@ class DailyChallengeCalendarMonthBehaviour final : public engine::Component {
   DailyChallengeCalendarDayColorConfig _colours;
   std::vector<base::Ref<Day>> _days;
   base::Ref<Day> _selected;
-  base::Ref<Day> _tapped;  // the day that the player has tapped since the days were last updated, or null
+  base::Ref<Day> _tapped;  // the day tapped since the days were last updated, or null
   bool _isCupAnimation = false;
 };
 

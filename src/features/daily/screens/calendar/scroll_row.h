@@ -1,4 +1,4 @@
-// Rows of equally large items: the days of a week, and rows of a recycling list with any number of items.
+// Rows of equally large items: the days of a week, and rows in a recycling list with any number of items.
 #pragma once
 
 #include <any>
@@ -8,8 +8,8 @@
 
 namespace daily {
 
-// Sets the spacing of the Row component on its node, so that the days fill the available width. Tablets use a
-// fixed spacing.
+// Adjusts the spacing of the Row component on the same node, so that the days fill the available width.
+// Tablets use a fixed spacing.
 class DailyChallengeCalendarLayoutGroupSpacesController final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: dayWidth, dayCount, tabletSpacing
@@ -28,7 +28,7 @@ class DailyChallengeAbstractScrollRowElement : public engine::Component {
   virtual void SetData(const std::any& data) = 0;
 };
 
-// Creates elements when they are needed. Surplus elements are hidden and used again later.
+// Creates elements as needed. Surplus elements are hidden and reused later.
 class DailyChallengeScrollRow final : public engine::Component {
  public:
   // Fields: element (a template), itemSize. The node also needs the components Row and LayoutElement.

@@ -1,5 +1,5 @@
-// The screen after a lost daily challenge, which shows how much of the level was solved. This game shows a
-// popup instead and never opens this screen.
+// The screen after a lost daily challenge. Shows how much of the level was solved. This game never opens it,
+// because it shows a popup instead.
 #pragma once
 
 #include "features/daily/screens/play_button.h"
@@ -15,7 +15,8 @@ struct DailyChallengeLoseScreenSettings : DailyChallengeGameResultScreenSettings
 class DailyChallengeLoseScreen final : public DailyChallengeGameResultScreen,
                                        public ui::IOpen<DailyChallengeLoseScreenSettings> {
  public:
-  void Describe(engine::Fields& fields) override;  // Fields: those of the base class, restart, playContent
+  // Fields: restart, playContent; plus those of the base class
+  void Describe(engine::Fields& fields) override;
   std::string ScreenId() const override;
   void Open(DailyChallengeLoseScreenSettings settings) override;
   bool OnBackKey() override;

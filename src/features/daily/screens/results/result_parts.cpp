@@ -80,7 +80,7 @@ void ResultWidgets::Describe(engine::Fields& fields) {
   fields("bottomVeil", _bottomVeil);
 }
 
-// A fading edge at the top or bottom shows that the player can scroll further in that direction.
+// Shows a fading edge at the top or bottom if the player can scroll further in that direction.
 void ResultWidgets::OnUpdate() {
   constexpr float AlphaStep = 100;
   const float content = _scroll->Content().Size().y;
@@ -124,7 +124,7 @@ void ResultWidgets::OnWidgetStateChanged() {
   if (isAnyShown != _hasWidgets) UpdateWidgetLayout(isAnyShown);
 }
 
-// Without widgets, the content is as high as the visible area, so that the star appears near the middle.
+// Without widgets, makes the content as high as the visible area, so that the star appears near the middle.
 void ResultWidgets::UpdateWidgetLayout(bool hasWidgets) {
   _hasWidgets = hasWidgets;
   engine::Node& content = _scroll->Content();

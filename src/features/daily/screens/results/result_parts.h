@@ -1,5 +1,5 @@
-// The two main parts of a result screen, which scroll together: the star with its rays, and the list of
-// widgets.
+// The two main parts of a result screen: the star with its rays, and the list of widgets. They scroll
+// together.
 #pragma once
 
 #include "engine/canvas/groups.h"
@@ -12,8 +12,8 @@ namespace daily {
 
 class ResultStar final : public engine::Component {
  public:
-  // Fields: fill, preview (shrinks while it scrolls out of view), sky, rays (follow the star), light (the
-  // graphic of the rays)
+  // Fields: fill; preview (shrinks while it scrolls out of view); sky; rays (follow the star); light (the
+  // graphic of the rays).
   void Describe(engine::Fields& fields) override;
   void OnLateUpdate() override;
 
@@ -21,10 +21,10 @@ class ResultStar final : public engine::Component {
   void SetProgress(float progress);
   engine::Node& Preview() const { return *_preview; }
   engine::Graphic& Light() const { return *_light; }
-  // Uses the current position as the star's normal position. The sky and the rays are placed around it.
+  // Makes the current position the star's normal position, and places the sky and the rays around it.
   void Settle();
-  // If the star has been scrolled out of view, moves it back, so that it can fly into the calendar from
-  // there.
+  // If the star has been scrolled out of view, moves it back, so that it can fly into the calendar from its
+  // normal position.
   void ComeBack();
 
  private:
@@ -45,7 +45,7 @@ class ResultFadesOut final : public engine::Component {
   engine::OpacityGroup& Group() const { return *node().Get<engine::OpacityGroup>(); }
 };
 
-// Gives its node different layout sizes with and without widgets.
+// Gives its node different layout sizes depending on whether there are widgets.
 class DailyChallengeWinScreenWidgetsDependentLayoutElement final : public ui::DeviceSpecificComponent {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: withWidgets, withoutWidgets
@@ -60,8 +60,8 @@ class DailyChallengeWinScreenWidgetsDependentLayoutElement final : public ui::De
   bool _hasWidgets = false;
 };
 
-// A space whose height on tablets is a fraction of the safe area's height. If there are no widgets, this is
-// only the case with `withoutWidgetsToo`.
+// An empty space whose height on tablets is a fraction of the safe area's height. If there are no widgets,
+// this applies only if `withoutWidgetsToo` is true.
 class DailyChallengeWinScreenDynamicEmptySpace final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: share, safeArea, withoutWidgetsToo

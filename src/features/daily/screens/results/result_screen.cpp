@@ -83,7 +83,7 @@ void DailyChallengeGameResultScreen::PlayEntrance() {
   _cascade = _parts.widgets->Reveal();
   _cascade.OnComplete([this] { _orientationLock = {}; });
   Settle();
-  // Texts and widgets only have their final sizes after two frames.
+  // Texts and widgets reach their final sizes only after two frames.
   core::DelayFrames([this] { Settle(); }, 2, this);
 }
 
@@ -134,8 +134,8 @@ void DailyChallengeGameResultScreen::Leave() {
   Hide(/*beforePopup*/ false, /*playAnimation*/ true, {});
 }
 
-// If the player has tapped the button, fades out everything except the star and the sky. The calendar
-// continues with an animation of these two.
+// If the player has tapped the button, fades out everything except the star and the sky, which the calendar
+// then continues to animate.
 void DailyChallengeGameResultScreen::PlayHide(ui::Action hideLogic, ui::Action onComplete) {
   constexpr float WinScreenHideDuration = 0.4f, WinScreenHidePauseDuration = 0.8f;
   const auto finish = [=, this] {

@@ -1,6 +1,6 @@
-// The screen after a level of the daily challenge. It shows a star that is filled according to the day's
-// progress, widgets of other features, and a button that leads to the calendar. The entrance animation is
-// only played the first time that the window is shown, so each level needs a new window.
+// The screen after a level of the daily challenge. Shows a star that is filled according to the day's
+// progress, widgets of other features, and a button that opens the calendar. Each level needs a new window,
+// because the entrance animation is played only the first time that the window is shown.
 #pragma once
 
 #include "base/scope.h"
@@ -15,7 +15,7 @@
 namespace daily {
 
 struct DailyChallengeGameResultScreenSettings {
-  base::DateTime Month;  // the day that the level belongs to, not only its month
+  base::DateTime Month;  // the level's day, not only its month
   std::function<void(const std::array<base::Vec2, 4>& starInWorld)> OnOpenDailyChallengeCalendar;
   float Progress = 0;
   game::WinScreenWidgets Widgets;
@@ -74,7 +74,7 @@ class DailyChallengeGameResultScreen : public ui::AbstractWindowViewController,
   base::Subscription _orientationLock;
 };
 
-// A result screen that names the solved day.
+// A result screen that shows the date of the solved day.
 class DailyChallengeWinScreen : public DailyChallengeGameResultScreen,
                                 public ui::IOpen<DailyChallengeGameResultScreenSettings> {
  public:
@@ -94,7 +94,7 @@ class DailyChallengeImageWinScreen final : public DailyChallengeWinScreen,
                                            public ui::IOpen<DailyChallengeImageGameResultScreenSettings> {
  public:
   using DailyChallengeWinScreen::Open;
-  void Describe(engine::Fields& fields) override;  // Fields: those of the base class, image, frame
+  void Describe(engine::Fields& fields) override;  // Fields: image, frame; plus those of the base class
   void Open(DailyChallengeImageGameResultScreenSettings settings) override;
 
  private:

@@ -61,8 +61,8 @@ void SudokuDailyChallengeWinScreen::Open(game::SudokuDailyChallengeWinScreenSett
   _isFirstShow = true;
   platform::ScreensAnalytics::SendScreen(ScreenId(), base::WindowsId::GameWindow);
   _theme->UpdateViewDependTheme();
-  // If the device clock was set back during the level, the day of the level may now be in the future. The
-  // calendar ignores the progress of such a day, so the player doesn't get a star for it.
+  // If the device clock was set back during the level, the level's day may now be in the future. The calendar
+  // ignores the progress of such a day, so the player doesn't get its star.
   _level.ProgressOnEnd = DailyChallengeContext::Get().Progress.GetProgressForDay(_level.Date);
   const bool hasStar = IsComplete(_level.ProgressOnEnd);
   _parts.title->SetKey(hasStar ? "dc_result_title" : "win_screen_title");
@@ -87,8 +87,8 @@ void SudokuDailyChallengeWinScreen::PlayShow(ui::Action showLogic, ui::Action on
     ui::Run(showLogic);
     FillStar(onComplete);
   };
-  // Only the background is visible during an advertisement. Start waiting before the advertisement is shown,
-  // because the callback may be called immediately.
+  // Show only the background during an advertisement. Start waiting before requesting the advertisement,
+  // because its callback may be called immediately.
   auto& ads = ProjectContext::Get<platform::AdsSudokuManager>();
   _content->SetActive(false);
   node().SetActive(true);
@@ -139,7 +139,7 @@ bool SudokuDailyChallengeWinScreen::ConfigureWidget(ui::AbstractWidgetController
   info.Time = _level.Time;
   info.Trend = _level.Trend;
   if (!driven->Configure(info, [this] { OpenStatistics(); })) return false;
-  // Without an outline, the blue part of the widget would blend into the sky.
+  // Add an outline, because the blue part of the widget would otherwise blend into the sky.
   _outline.Make(widget.ContentParent());
   return true;
 }
