@@ -13,8 +13,7 @@ namespace tournaments {
 
 class TournamentsBackendController {
  public:
-  // Subscribes to won levels in the constructor, so that this object is notified before objects that are
-  // created later.
+  // Already subscribes to won levels, so that this object is notified before objects that are created later.
   TournamentsBackendController(const TournamentsInitializationData& data, std::string salt,
                                TimeStampController& clock);
   ~TournamentsBackendController() { _poll.Stop(); }
