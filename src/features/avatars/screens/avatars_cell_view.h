@@ -11,7 +11,7 @@
 
 namespace avatars {
 
-// Spreads the decoding of pictures over several frames when a tab opens. One picture takes some milliseconds.
+// Spreads the decoding of pictures over several frames when a tab opens, as each takes a few milliseconds.
 class PictureQueue {
  public:
   int TakeTurn() { return _waiting++ / PerFrame; }  // returns the number of frames to wait

@@ -24,7 +24,7 @@ class AvatarsWindowBlackout final : public engine::Component {
   base::Ref<engine::Image> _blackout;
 };
 
-// Fades a blackout out when its window is shown, and in when the window is hidden.
+// Fades out a window's blackout when the window is shown, and fades it in when the window is hidden.
 class AvatarsScreenAnimation final : public engine::Component,
                                      public ui::IShowAnimation,
                                      public ui::IHideAnimation {

@@ -187,7 +187,7 @@ void Ios::MigrateCompletedDCLevels() {
   std::vector<StatisticDTO> statistics;
   for (const CompletedGameDTO& game : _completedOld[GameType::DailyChallenge]) {
     // A win only contains the level's id, which may have been used on several days. So assign the wins to
-    // different days.
+    // different days if possible.
     const auto& days = daysOfLevel[{game.lid, game.difficulty}];
     if (days.empty()) continue;
     const auto free = std::ranges::find_if(days, [&](base::DateTime day) { return !used.contains(day); });

@@ -198,7 +198,7 @@ bool MigrationManager::HasHandedOver() const {
 
 void MigrationManager::ApplyChanges() {
   _afterCommit.Invoke();
-  // Make the awards feature search for old medals again. It does this only once, perhaps before the import.
+  // Make the awards feature search for old medals again. It does so only once, and may already have done it.
   _services.Store.Delete(base::KeyValueConsts::ReMigrationMedalsState);
   _services.Store.ForceSave();
 }

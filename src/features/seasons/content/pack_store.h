@@ -21,7 +21,7 @@ class IDataProvider;
 
 namespace seasons {
 
-enum class VdrTextureType { Standard = 0, ETC = 1 };  // an image file; a PVR file
+enum class VdrTextureType { Standard = 0, ETC = 1 };  // Standard: an image file, ETC: a PVR file
 
 class LiveOpsPackStore {
  public:

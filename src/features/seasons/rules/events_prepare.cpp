@@ -100,9 +100,10 @@ Selection::Event Selection::Resume(const LiveOpsEventConfig& entry) {
   return std::make_shared<LiveOpsEvent>(entry, *progress, /*checksConditions*/ false, _data);
 }
 
-// If a running event starts in the future, the device clock has been changed. If it is only wrong now, it
-// will probably be corrected soon, so the event continues for a day. After that, the clock was probably wrong
-// when the event started. The event is then suspended until its start time, so that it doesn't block others.
+// If a running event starts in the future, the device clock has been changed. The clock may only be wrong at
+// the moment, so the event continues for a day. If it still starts in the future after that, the clock was
+// probably wrong when the event started. The event is then suspended until its start time, so that it doesn't
+// block others.
 bool Selection::UpdateAheadSince(LiveOpsEventProgress& progress, int eventId) {
   const core::LocalTime now = LiveOpsTimeManager::Now();
   const auto* stored = progress.GetNonSyncableCustomValue(LiveOpsEventProgress::AheadSince);

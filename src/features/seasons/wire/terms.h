@@ -95,7 +95,8 @@ enum class OpenPlacement {
   g_event_losescreen = 6,
   g_event_deeplink = 7
 };
-// Returns the analytics name of a placement. Throws std::out_of_range for None and for combined flags.
+// Converts a placement to the type that analytics uses. Throws std::out_of_range for None and for combined
+// flags.
 OpenPlacement GetAnalytics(LiveOpsScreenPlacement placement);
 
 // Parameters for opening the event's screen and its tutorial.

@@ -13,7 +13,7 @@ namespace tournaments {
 
 class TournamentsBackendController {
  public:
-  // Already subscribes to won levels, so that this object is notified before objects that are created later.
+  // Subscribes to won levels immediately, so that this object is notified before objects created later.
   TournamentsBackendController(const TournamentsInitializationData& data, std::string salt,
                                TimeStampController& clock);
   ~TournamentsBackendController() { _poll.Stop(); }

@@ -14,8 +14,8 @@
 
 namespace tournaments {
 
-// The record with this name in the pack. It doesn't list the pack's windows and texts, because `ui::Pack`
-// finds them by itself.
+// A record in the pack. It lists the tutorial and the page for a trophy, but not the pack's windows and
+// texts, because `ui::Pack` finds these by itself.
 struct TournamentsBundleData {
   static constexpr std::string_view RecordName = "TournamentsBundleData";
 

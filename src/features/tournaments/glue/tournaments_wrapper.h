@@ -29,8 +29,8 @@ class TournamentsWrapper final : public game::ITournamentsLinks,
   TournamentsController& TournamentController() { return *_controller; }
   TournamentsUiAdapter& UiAdapter() { return _uiAdapter; }
   ui::WindowsManager* WindowsManager() const { return _uiAdapter.GetWindowsManager(); }
-  // Returns true while the current tournament is running. If any tournament has run since the game was
-  // started, also returns true after the end, until `OnTournamentFinished` is raised for the current one.
+  // Returns true while the current tournament is running. After its end, returns true until
+  // `OnTournamentFinished` is raised for it, but only if a tournament has run since the game was started.
   bool HasVisibleTournament() const;
 
   game::DeepLinkAnswer OpenTournamentsScreenFromDeeplink(const std::string& link) override;

@@ -1,4 +1,4 @@
-// Adds seasonal events to the main menu: a banner, and the popup that tells the player that an event is over.
+// Adds seasonal events to the main menu: a banner, and the popup that announces the end of an event.
 #pragma once
 
 #include "features/seasons/screens/banner/live_ops_banner.h"

@@ -1,4 +1,4 @@
-// Decides whether the main menu must show the popup that tells the player that the current event is over, and
+// Decides whether the main menu must show the finish popup, which announces the end of the current event, and
 // opens it. Events that have ended and need no popup are finished immediately.
 #pragma once
 

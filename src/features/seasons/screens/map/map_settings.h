@@ -26,7 +26,7 @@ struct MapBuildSettings {
   void Describe(engine::Fields& fields);  // Fields: stage and medal (lists), type
 };
 
-// The appearance of a map. Each piece of scenery is the name of a picture or a key of the theme.
+// The appearance of a map. Scenery is listed by the names of pictures or by theme keys.
 struct MapVisualSettings {
   engine::Template BeforeStart;
   engine::Template Start;

@@ -1,5 +1,5 @@
-// Tells the player on the main menu that an event is over. Closing the popup finishes the event, so that the
-// next one can start.
+// Announces on the main menu that an event is over. Closing the popup finishes the event, so that the next
+// one can start.
 #pragma once
 
 #include "features/seasons/screens/widgets/award_view.h"
