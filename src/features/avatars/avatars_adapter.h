@@ -1,4 +1,4 @@
-// The functions of the game that the avatars need: sounds, windows, toasts and the tab bar.
+// The interface through which the avatars use the rest of the game: its sounds, windows, toasts and tab bar.
 #pragma once
 
 #include <string>
@@ -25,7 +25,7 @@ class IAvatarsAdapter {
   virtual void ReturnToWinScreen() = 0;
   virtual void ReturnToMainScreen() = 0;
   virtual void OpenAvatarsScreen() = 0;
-  // The tab bar of the avatars window.
+  // The following two functions belong to the tab bar of the avatars window.
   virtual std::vector<base::TabBarButtonType> GetTabBarButtons() = 0;
   virtual void ClickTabBar(base::TabBarButtonType buttonType) = 0;
   virtual void SetStatusBarState(platform::StatusBarStyle style) = 0;

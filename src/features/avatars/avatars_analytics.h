@@ -1,4 +1,4 @@
-// Sends the analytics events of the avatars, and reports errors that were handled.
+// Sends avatar-related analytics events, and reports errors that were handled.
 #pragma once
 
 #include <optional>

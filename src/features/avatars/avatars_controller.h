@@ -1,6 +1,6 @@
-// The main class of the avatars, which the rest of the game uses. It is only active if the remote value
-// "avatars_enabled" is 1. Otherwise, most of its functions do nothing or return an empty value. The same
-// applies to types of avatars that aren't enabled.
+// The main class of the avatars, which the rest of the game uses. It only works if the remote value
+// "avatars_enabled" is 1. If it isn't, most functions do nothing or return an empty value. The same applies
+// to types of avatars that aren't enabled.
 //
 //   avatars.AddBasicAvatarProgress({{Wins, 1}});
 //   holder.Load(avatars.GetAvatar(id, AvatarType::Basic));
@@ -48,8 +48,8 @@ class AvatarsController : public base::Tracked {
 
   // --- pictures
   engine::PictureRequest GetAvatar(AvatarId id, AvatarType type);
-  // Loads the picture of the player's avatar. For the default avatar, the callback is called immediately with
-  // 0, None and null.
+  // Loads the picture of the player's avatar. If that is the default avatar, the callback is called
+  // immediately with 0, None and null.
   using UserAvatarCallback = std::function<void(AvatarId, AvatarType, engine::SharedPicture)>;
   [[nodiscard]] base::Subscription GetUserAvatar(UserAvatarCallback callback);
   void CacheAvatars(std::span<const AvatarId> ids, AvatarType type);
@@ -65,19 +65,20 @@ class AvatarsController : public base::Tracked {
   void ClaimSpecialAvatars(std::span<const AvatarId> ids, std::string_view source);
   const AvatarModel* ClaimAvatarInternal(AvatarType type, const ClaimAvatarModel& claim);
 
-  // --- reward screens. Each call shows at most one new avatar. Without `gradientColors`, the colours of the
-  // theme are used.
+  // --- reward screens
+  //
+  // Shows a new avatar, but at most one per call. Without `gradientColors`, the theme's colours are used.
   bool TryOpenRewardScreen(std::string placement,
                            std::optional<AvatarsRewardScreenGradientColors> gradientColors,
                            bool fromMainScreen, ui::WindowTransition transition);
-  // Discards the reward screens that haven't been shown. The avatars stay unlocked.
+  // Discards the reward screens that are still waiting to be shown. Their avatars stay unlocked.
   void ResetRewardScreenQueue();
 
   // --- the controllers for each type, or null if the type isn't enabled
   AvatarsControllerBase* GetAvatarsController(AvatarType type) const;
   AvatarsBasicController* Basic() const;
   AvatarsSpecialController* Special() const;
-  // These may only be called if IsEnabled returns true.
+  // The following functions may only be called if IsEnabled returns true.
   const AvatarsControllerSetup& Setup() const;
   const AvatarsSettings& Settings() const;
   AvatarsDataController& DataController() const;

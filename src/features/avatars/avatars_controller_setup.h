@@ -1,4 +1,4 @@
-// The services and settings with which AvatarsController is initialised.
+// The services and settings that AvatarsController needs.
 #pragma once
 
 #include "base/files.h"
@@ -10,7 +10,7 @@
 
 namespace avatars {
 
-// The types of avatars that the game uses, besides general avatars, which are always enabled.
+// The types of avatars that the game uses. General avatars aren't listed, because they are always enabled.
 struct AvatarsModes {
   bool Basic = false;
   bool Special = false;
@@ -34,7 +34,7 @@ struct AvatarsControllerSetup {
 struct AvatarsSettings {
   std::uint32_t PreloadedBasicAvatarsCount = 0;  // locked avatars whose pictures are downloaded in advance
   bool EnabledSwipes = false;                    // whether a swipe changes the tab
-  base::Bytes DefaultCatalog;  // basic avatars to use until the server has sent its catalogue
+  base::Bytes DefaultCatalog;                    // basic avatars to use until the server has sent a catalogue
   std::string DefaultAvatar = "avatars/default";
   float TimeoutConfig = 15;    // seconds, for catalogues and the user profile
   float TimeoutPackage = 180;  // seconds, for a picture

@@ -15,8 +15,7 @@
 
 namespace avatars {
 
-// Shows one avatar. Its size is 40 × 40 unless its node gets another one. It releases the picture when it is
-// disabled.
+// Shows one avatar. Its size is 40 × 40 unless its node is resized. Disabling it releases the picture.
 class PlayerAvatarView : public engine::Component {
  public:
   // Shows an empty circle until the picture has been loaded. A new request cancels the previous one.
@@ -28,12 +27,12 @@ class IAvatarsProvider {
  public:
   virtual ~IAvatarsProvider() = default;
   virtual const engine::Template& TournamentAvatarTemplate() const = 0;
-  // Returns the player's own avatar. For other players, the avatar depends on the name and stays the same
-  // during the tournament.
+  // Returns the player's own avatar if `isPlayer` is true. For other players, the avatar depends on the name
+  // and stays the same during a tournament.
   virtual engine::PictureRequest GetSprite(std::string_view userName, bool isPlayer,
                                            std::int64_t tournamentId) = 0;
-  // Releases the pictures. Before this call, all loaded pictures stay in memory, so that scrolling doesn't
-  // load them again.
+  // Releases the pictures. Until this is called, all loaded pictures stay in memory, so that scrolling
+  // doesn't load them again.
   virtual void UnloadUnusedAvatars() = 0;
 };
 

@@ -14,8 +14,8 @@ void SudokuAwardsAdapterSounds::SoundRequest(AwardsSoundPlacements placement) {
 bool SudokuAwardsAdapterChallenges::OpenCalendar(int year, int month) {
   auto* calendar = core::ProjectContext::GetInstance<ICalendar>();
   if (!calendar) return false;
-  // This closes the gallery or the Me tab, and also a menu that may be open below them. The calendar itself
-  // only closes a menu that is on top.
+  // Close the gallery or the Me tab, and also a menu that may be open below them. The calendar itself would
+  // only close a menu that is on top.
   core::ProjectContext::Get<ui::WindowsManager>().CloseAll();
   calendar->OpenCalendarFromAwards(base::DateTime(year, month, 1));
   return true;

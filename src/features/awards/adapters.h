@@ -25,8 +25,8 @@ class SudokuAwardsAdapterSounds final : public IAwardsAdapterSounds {
 
 class SudokuAwardsAdapterChallenges final : public IAwardsAdapterChallenges {
  public:
-  // Closes the gallery and opens the calendar. Returns false and keeps the gallery open if there is no
-  // ICalendar.
+  // Closes the gallery and opens the calendar. If there is no calendar, returns false and keeps the gallery
+  // open.
   bool OpenCalendar(int year, int month) override;
 };
 

@@ -1,5 +1,4 @@
-// Sends the analytics events of the awards, and reports errors that were handled. Enum values are sent by
-// their names.
+// Sends award-related analytics events, and reports errors that were handled. Enum values are sent by name.
 #pragma once
 
 #include <cstdint>

@@ -98,7 +98,7 @@ void AwardsManager::ClaimAward(ClaimAwardModel model) {
   model.IsWatched = false;
   const AbstractAwardModel* award = ClaimAwardInternal(DataManager().Data, model);
   if (!award) return;
-  // This is a copy, because a subscriber may add another award, which moves this one in memory.
+  // Copy the award, because a subscriber may add another one, which moves this one in memory.
   const std::array claimed{*award};
   CheckUnwatched(false);
   SaveChangedAwards();
@@ -131,8 +131,8 @@ void AwardsManager::SetChallengeAwardsValues(const std::vector<ChallengeAwardVal
 
 // --- pictures
 
-// Each attempt looks up the award again, because the catalogue may have been updated since the previous
-// attempt.
+// Each attempt to load the picture looks up the award again, because the catalogue may have been updated
+// since the previous attempt.
 engine::PictureRequest AwardsManager::SpriteRequest(std::uint32_t awardId, AwardResourceType type) {
   return [manager = base::Ref(this), awardId, type](engine::PictureCallback callback) {
     if (manager) return manager->ProvideSprite(awardId, type, callback, [callback] { callback(nullptr); });

@@ -36,12 +36,12 @@ class AwardsManager final : public menu::IAwardsManager, public base::Tracked {
   const AwardsManagerSettings& Settings() const { return _settings; }
   bool IsInitialized() const { return _isInitialized; }
   base::Signal<> OnInitialized;
-  // True when the data of older versions has been imported, or if there was none. This is usually the case
-  // before Init returns, so check it before you subscribe to OnDataActualized.
+  // Whether the data of older versions has been imported, if there was any. This usually happens before Init
+  // returns, so check it before you subscribe to OnDataActualized.
   bool DataActualized() const { return _isDataActualized; }
   base::Signal<> OnDataActualized;
 
-  // --- granting awards. Each id is granted only once. Claim a cup first, and set its progress afterwards.
+  // --- granting awards. Each id is granted only once. Claim a cup before you set its progress.
   void ClaimAward(ClaimAwardModel model);  // always marks the award as new
   // Returns true if at least one of the awards was new.
   bool ClaimAwards(const std::vector<ClaimAwardModel>& models, bool saveAwardsData);
@@ -56,7 +56,7 @@ class AwardsManager final : public menu::IAwardsManager, public base::Tracked {
                                                  engine::PictureCallback callback,
                                                  std::function<void()> onFailed = {});
   void CacheSprite(std::uint32_t awardId, AwardResourceType type);  // downloads the picture in advance
-  // Used by the gallery. If loading fails, AwardLoadFail is raised as well.
+  // For the gallery: like SpriteRequest, but also raises AwardLoadFail if loading fails.
   engine::PictureRequest GetAwardSpriteAsync(const AbstractAwardModel& award, AwardResourceType type);
   base::Signal<AwardType, std::uint32_t> AwardLoadFail;
 
@@ -64,13 +64,13 @@ class AwardsManager final : public menu::IAwardsManager, public base::Tracked {
   bool IsCatalogDownloaded() const;
   void UpdateAwardsCatalog();  // does nothing if there is already a catalogue
   base::Signal<bool> OnCatalogUpdated;
-  // The gallery calls this when it can't show its awards. The daily challenge may then have to download its
-  // months.
+  // The gallery calls this when it has no awards to show. If the months of the daily challenge are missing,
+  // they are then downloaded.
   void ShowChallengesAwardsRetry() { OnShowChallengesAwardsRetry.Invoke(); }
   base::Signal<> OnShowChallengesAwardsRetry;
 
-  // --- awards in the gallery. Awards that aren't in the catalogue are left out. Of each set, only the award
-  // with the highest weight is included.
+  // --- awards in the gallery. Awards that aren't in the catalogue are left out. If awards belong to a set,
+  // only the one with the highest weight is included.
   std::vector<AwardChallengeModel> GetChallengesAwards() const;
   std::vector<AwardEventModel> GetEventsAwards() const;
   std::vector<AbstractAwardModel> GetAwards(AwardsTabType tab) const;
@@ -81,7 +81,7 @@ class AwardsManager final : public menu::IAwardsManager, public base::Tracked {
   ActiveOptions GetOptions() const;
   void SetOptions(ActiveOptions options);
 
-  // --- synchronisation: all collected awards as bytes, for another device
+  // --- synchronisation. Exports all collected awards as bytes, and imports them on another device.
   std::optional<base::Bytes> GetSyncData() const;
   bool SetSyncData(std::span<const std::uint8_t> data);
   void Clear();  // deletes the stored data

@@ -1,4 +1,4 @@
-// The services with which AwardsManager is initialised.
+// The services that AwardsManager needs.
 #pragma once
 
 #include "core/saves/application_folders.h"

@@ -1,5 +1,5 @@
-// Opens the calendar when the player taps the cup of a month in the gallery. The daily challenge implements
-// this interface and adds it to the service container. Without it, the tap does nothing.
+// Opens the calendar of the daily challenge when the player taps a month's cup in the gallery. The daily
+// challenge implements this interface and adds it to the service container. Without it, the tap does nothing.
 #pragma once
 
 #include "base/date_time.h"
@@ -9,7 +9,7 @@ namespace awards {
 class ICalendar {
  public:
   virtual ~ICalendar() = default;
-  // Called after the gallery has been closed. Analytics reports the calendar as opened from `awards`.
+  // Called after the gallery has closed. Analytics then reports that the calendar was opened from `awards`.
   virtual void OpenCalendarFromAwards(base::DateTime firstDayOfMonth) = 0;
 };
 

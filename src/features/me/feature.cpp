@@ -14,7 +14,7 @@
 namespace me {
 
 namespace {
-// Creates the parameters for a page of the options that is shown in a pane.
+// Creates the parameters for an options page that is shown as a pane of the Me tab.
 template <class Page>
 std::any PageInPane(ui::ToastController*) {
   Page page;
@@ -45,7 +45,7 @@ void BindPanes(core::Binding& project) {
 }
 
 void Bind(core::Binding& project) {
-  // If the Me tab is off, the menu keeps its dummy controller.
+  // If the Me tab is disabled, the menu keeps its dummy controller.
   if (project.Get<platform::FeatureConfig>().IsAlwaysDisabled(platform::Feature::Me)) return;
   const auto& settings =
       project.Bind<MeSettings>(engine::LoadRecord<MeSettings>(project.engine, "config/me"));
@@ -56,7 +56,7 @@ void Bind(core::Binding& project) {
                                         globalSettings, project.Get<platform::AppSpecificAbTestController>()},
                                        project.Bind<MeElementsProvider>(),
                                        project.Get<menu::TabBarTabsProvider>()});
-  // Create the controller before the dummy is removed. If this fails, the menu still has the dummy.
+  // Create the new controller before removing the dummy. If this fails, the menu still has the dummy.
   auto controller = std::make_unique<SudokuMeController>(
       SudokuMeController::Services{settings, sender, project.Get<platform::VardZendesk>(), globalSettings});
   project.services.Unbind(core::TypeKey::Of<menu::ISudokuMeController>());

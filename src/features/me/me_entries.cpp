@@ -38,8 +38,8 @@ constexpr auto Descriptions = std::to_array<EntryDescription>({
      OptionsButtonActions::HasCrossPromo},
 });
 
-// On phones, the panes of the big entries reach the edges of the screen. Their tabs continue the header, so
-// there is no line between them.
+// On phones, the pane of a big entry reaches the edges of the screen. Its tabs continue the header, so there
+// is no line between the two.
 void MakeBig(MeElement& element, bool isTablet) {
   using Padding = MeWindowElementContentPaddingSettings;
   element.IsBig = true;
@@ -63,8 +63,7 @@ std::vector<MeElement> MeEntries::Make(bool isTablet) const {
       element.Pane.IsAvailable = [&settings = Settings] {
         return settings.IsZendeskMyTicketsButtonActive() != 0;
       };
-    // This entry opens a web page with a playable version. It is only shown to players who don't have the
-    // math puzzle in the game.
+    // Only offer the web version of the math puzzle if the game's own math puzzle is disabled.
     if (entry.type == MathPuzzle)
       element.Pane.IsAvailable = [&tests = Tests] { return !tests.IsMathPuzzleEnabled(); };
   }

@@ -1,5 +1,4 @@
-// The thirteen entries of the Me tab: their titles, groups and actions, and the conditions under which they
-// are shown.
+// The thirteen entries of the Me tab: their titles, groups and actions, and when they are visible.
 #pragma once
 
 #include <vector>
@@ -24,7 +23,7 @@ struct MeEntries {
   const core::GlobalSettingsSerializationController& Settings;
   const platform::AppSpecificAbTestController& Tests;
 
-  // Leaves out the avatars if they aren't available at the moment.
+  // Leaves out the avatars if they aren't available.
   std::vector<MeElement> Make(bool isTablet) const;
 };
 

@@ -15,7 +15,7 @@ SudokuMeController::SudokuMeController(const Services& services)
 }
 
 void SudokuMeController::OpenWindow(const std::vector<base::TabBarButtonType>& tabs) {
-  // Request the number of messages here, because the counter in the row can't do so while the row is hidden.
+  // Request the number of unread messages here, because the row that shows it can't do so while it is hidden.
   if (_services.Desk.IsInitialized()) _services.Desk.RequestUnreadMessagesCount();
   core::ProjectContext::Get<ui::WindowsManager>().Open<MeWindowController>(
       MeWindowSettings{.AppStateSender = &_services.StateSender,
@@ -25,7 +25,7 @@ void SudokuMeController::OpenWindow(const std::vector<base::TabBarButtonType>& t
                        .ShouldReopenContent = true});
 }
 
-// Once the player has received a message, the row always stays available.
+// Once the player has received a message, the row for messages stays available.
 void SudokuMeController::OnMessagesCount(int count) {
   if (count < 1) return;
   if (!_services.GlobalSettings.IsZendeskMyTicketsButtonActive())

@@ -1,5 +1,4 @@
-// Opens the Me window. When the support desk has sent a message to the player, it also makes the row for
-// these messages available.
+// Opens the Me window, and shows the row for messages once the support desk has sent one to the player.
 #pragma once
 
 #include "features/me/me_window_app_state_sender.h"

@@ -1,5 +1,4 @@
-// This feature imports the player's data from the earlier Android and iOS applications. The game never starts
-// the import by itself.
+// Imports player data from the earlier Android and iOS applications. The game never does this by itself.
 #pragma once
 
 #include <functional>
@@ -18,12 +17,11 @@ struct ImportRequest {
   std::function<void(const std::optional<std::string>& failure)> OnFinished;
 };
 
-// Continues the start of the game, and stops before the feature with this name. If `until` is empty, the
-// start continues to its end.
+// Continues starting the game, but stops before the feature `until`. If that is empty, completes the start.
 using GoOn = std::function<void(std::string_view until)>;
 
-// Call this while the start of the game is halted before the awards. When the import has ended, the start is
-// continued, even if the import has failed.
+// Call this while the start of the game is halted before the awards. The start is continued when the import
+// has ended, even if the import has failed.
 void Import(core::Binding& project, ImportRequest request, GoOn goOn);
 
 }  // namespace migration

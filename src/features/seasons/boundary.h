@@ -1,4 +1,4 @@
-// The interfaces through which the seasonal events use the game. The classes in game/ implement them.
+// The interfaces between seasonal events and the rest of the game. The classes in game/ implement them.
 #pragma once
 
 #include <functional>
@@ -30,11 +30,11 @@ struct PlayRequestData {
   }
 };
 
-// What the game reports about a level of a seasonal event. The event may have ended in the meantime.
+// The game's report about a level of a seasonal event. The event may already be over when it arrives.
 struct LevelReport {
   int EventId = NoEvent;
   std::string LevelId;
-  int Stage = -1;  // −1 if the report doesn't contain the stage
+  int Stage = -1;  // −1 if unknown
   float Progress = 0;
   int Time1s = 0;
   game::SudokuAnalytics::Boosters UsedBoosters;
@@ -71,7 +71,7 @@ class ILiveOpsUiAdapter {
  public:
   virtual ~ILiveOpsUiAdapter() = default;
   base::Signal<> HideLiveOpsUi;
-  // The game has opened (true) or closed (false) a popup over the event's screen.
+  // Raised when the game opens (true) or closes (false) a popup over the event's screen.
   base::Signal<bool> AppPopupStateChanged;
 
   virtual void OpenStartScreen() = 0;

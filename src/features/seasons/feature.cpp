@@ -39,8 +39,8 @@ LiveOpsSettings SettingsOf(Binding& project) {
   return settings;
 }
 
-// The seasonal events have their own windows manager. It raises the same global signals as the others, so
-// that the status bar, for example, also follows its windows.
+// Seasonal events have their own WindowsManager. It raises the game's global window signals, so that the
+// status bar, for example, also reacts to the events' windows.
 ui::WindowsManager& MakeLiveOpsWindows(Binding& project) {
   auto& windows = *engine::CreateLayout(project.engine, "layouts/seasons/windows",
                                         &project.engine.GetScenes().PersistentRoot())
@@ -54,8 +54,8 @@ ui::WindowsManager& MakeLiveOpsWindows(Binding& project) {
   return windows;
 }
 
-// Connects the events to the game. If the initialisation of the controller fails, this isn't called, and the
-// game works without seasonal events.
+// Connects the controller to the rest of the game. This function isn't called if the controller fails to
+// initialise. The game then works without seasonal events.
 void ConnectToGame(Binding& project, LiveOpsController& controller, SudokuLiveOpsUiAdapter& ui,
                    SudokuLiveOpsAppStateSender& sender) {
   auto& hooks = project.Bind<LiveOpsHooks>(controller, ui);
@@ -109,7 +109,7 @@ void Bind(Binding& project) {
       controller, project.Get<SudokuAppStateListener>(), ui, project.Get<platform::VardAppController>(),
       project.Get<core::GameProfileManager>(), project.Get<core::IPreferences>(),
       project.Get<game::EventLevelServices>()});
-  // Subscribe before Initialize is called, because it may already finish events that have expired.
+  // Subscribe before calling Initialize, which may already finish expired events.
   project.Listen(controller.EventFinished,
                  [&saves = project.Get<game::ILiveOpsSaveManager>()](int eventId, LiveOpsEventState) {
                    saves.ClearLiveOpsProgress(eventId);
@@ -117,7 +117,7 @@ void Bind(Binding& project) {
   const auto groupOf = [&groups = project.Get<platform::VardAbControllerDecorator>()](std::string_view test) {
     return groups.GetGroup(test).value_or("");
   };
-  // GetDeeplink doesn't consume the link, so it can still be followed when the menu is open.
+  // GetDeeplink doesn't consume the link, so the game can still follow it once the menu is open.
   controller.Initialize({project.engine, project.Get<core::ApplicationFolders>(), store,
                          project.Get<content::IWebRequestProvider>(), groupOf, storage, sender, collection,
                          ui, presentation, medals, project.Get<ui::PlaybackController>(), windows},

@@ -6,7 +6,8 @@
 namespace seasons {
 
 void RegisterTypes(engine::Types& types);
-// Creates the listener that receives the game's reports. It is bound before the services that report to it.
+// Creates the listener that receives the game's reports about levels. Call this before creating the services
+// that send these reports.
 void BindListener(core::Binding& project);
 void Bind(core::Binding& project);
 

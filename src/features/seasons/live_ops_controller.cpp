@@ -47,8 +47,7 @@ void LiveOpsController::UpdateState(bool allowFinish) {
 
 void LiveOpsController::SetEventFinished(int eventId) {
   const auto event = CurrentEvent();
-  // This function unloads the finish popup, and the popup calls it again when it closes. Ignore that second
-  // call.
+  // Finishing the event unloads its finish popup, which calls this function again. Ignore that second call.
   if (!event || event->Id() != eventId || std::exchange(_parts->isFinishing, true)) return;
   _parts->analytics.LiveOpsState(
       event->Tag(), AnalyticsEventState::state_finished,

@@ -1,8 +1,8 @@
-// The main class of the seasonal events. It owns the current event, passes new configurations from the server
-// to the class that selects the next event, receives reports about the event's levels, and provides the data
-// for its screens. Other code gets this object from the service container.
+// The main class of the seasonal events. It owns the current event, processes new event lists from the
+// server, receives reports about the event's levels, and provides the data for the event's screens. Other
+// code gets this object from the service container.
 //
-// Without a current event, the queries return −1, false, null or an empty value.
+// Without a current event, queries return −1, false, null or an empty value.
 #pragma once
 
 #include <memory>
@@ -40,7 +40,7 @@ class LiveOpsController : public base::Tracked {
   ~LiveOpsController();
   static LiveOpsController* Instance();  // from the service container; may be null
 
-  // Only the first call has an effect. It processes the stored configuration and requests a new one.
+  // Loads the stored configuration and requests a new one from the server. Only the first call has an effect.
   void Initialize(const LiveOpsInitializationData& data, std::string_view startLink = {});
   bool IsEnabled() const { return _parts != nullptr; }
 
@@ -62,13 +62,13 @@ class LiveOpsController : public base::Tracked {
   const LiveOpsBundleData* CurrentEventBundleData() const;
   bool IsUniversalEvent() const { return _currentEvent && _currentEvent->IsUniversal(); }
 
-  void UpdateState(bool allowFinish);  // updates the current event, or selects one
-  // Finishes the event permanently if it is the current one, and unloads all its windows.
+  void UpdateState(bool allowFinish);  // updates the current event, or selects one if there is none
+  // Permanently finishes the event and unloads all its windows. Does nothing if it isn't the current event.
   void SetEventFinished(int eventId);
   static bool IsUiTimeFinished(core::LocalTime finishTime);
   static core::LocalTime GetUiFinishTime(const LiveOpsEventProgress& progress, int duration);
 
-  // --- all events. The first three functions throw LiveOpsException before the initialisation.
+  // --- all events. The first three functions throw LiveOpsException before initialisation.
   LiveOpsEventState GetStartEventState() const;
   std::vector<int> GetFinishedEvents() const;
   std::vector<LiveOpsFinishedEvent> GetFinishedEvents(LiveOpsEventState state) const;
@@ -113,7 +113,7 @@ class LiveOpsController : public base::Tracked {
   std::optional<base::VDRPackageParser> GetCurrentLevelPackParser() const;
   engine::SharedPicture GetSprite(std::string_view path, PackId pack, VdrTextureType type) const;
   engine::SharedPicture GetSpriteFromLevelsPack(std::string_view path) const;
-  // Returns the name of the picture with this number in the resource pack, or an empty string.
+  // Returns the name of the resource pack's picture for `quality`, or an empty string if there is none.
   std::string GetCustomAward(int quality) const;
   std::optional<base::Path> GetPackFileByEventId(int eventId, LiveOpsResourceType type) const;
   base::Path GetPackByPackId(int packId, LiveOpsResourceType type) const;
@@ -127,12 +127,12 @@ class LiveOpsController : public base::Tracked {
   static std::optional<Gradient> TryGetEventGradientColor();
   static std::optional<base::Colour> TryGetWinScreenShadowColor();
 
-  // --- synchronisation: copies the progress to a second pair of stores with the same keys and records, or
-  // merges it from there
+  // --- synchronisation. GetSyncData copies the progress to another store and progress collection.
+  // MergeSyncData merges the progress from there into the game's own.
   void GetSyncData(core::IDataProvider& syncStore, ILiveOpsProgressCollection& syncCollection) const;
   void MergeSyncData(const core::IDataProvider& syncStore, ILiveOpsProgressCollection& syncCollection);
-  // Imports the progress of an earlier application if there is no progress yet. Must be called before
-  // Initialize.
+  // Imports the player's progress from an earlier application, unless this game already has progress of its
+  // own. Must be called before Initialize.
   static void MigrateToVardLiveOps(core::IDataProvider& store, ILiveOpsProgressCollection& collection,
                                    const LiveOpsCommonProgress& previous,
                                    const std::optional<LiveOpsEventProgress>& event,

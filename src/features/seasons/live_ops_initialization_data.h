@@ -1,4 +1,4 @@
-// The services of the game that the seasonal events use. They must outlive the controller.
+// Services of the game that seasonal events use. They must outlive LiveOpsController.
 #pragma once
 
 #include <functional>
@@ -43,7 +43,7 @@ struct LiveOpsInitializationData {
   ui::PlaybackController& Playback;
   ui::WindowsManager& WindowsManager;  // only for the windows of the seasonal events
 
-  // Called once, before the first configuration is processed. It may be empty.
+  // Called once, before the first configuration is processed. May be empty.
   std::function<void()> InitializedCallback;
   bool UpdateSavedConfig = false;  // discards the stored configuration
   int AppId = 0;                   // if above 0, replaces the AppId of the settings

@@ -11,8 +11,8 @@
 namespace seasons {
 
 namespace {
-// Keeps the packs until the next frame. The nodes of unloaded windows exist until the end of this frame and
-// still need the pictures.
+// Keeps the event's packs loaded until the next frame. The nodes of its closed windows exist until the end of
+// this frame and still need the packs' pictures.
 engine::Routine KeepUntilNextFrame([[maybe_unused]] EventAssets assets) {
   co_await engine::NextFrame();
 }
@@ -38,7 +38,7 @@ LiveOpsController::Parts::Parts(LiveOpsController& owner, const LiveOpsInitializ
       _windows(game.WindowsManager),
       _tasks(game.Engine) {}
 
-// Screens may keep the event object for longer, but its packs must be released now.
+// Releases the current event's packs explicitly, because screens may keep the event object alive for longer.
 LiveOpsController::Parts::~Parts() {
   if (!controller._currentEvent) return;
   if (_windows) _windows->Unload();
@@ -114,8 +114,8 @@ void LiveOpsController::Parts::ListenToEvents() {
 }
 
 // Returns the id of the event that the server must keep in its list, or NoEvent. This is the current event if
-// the player has seen its banner and can still open it. If its start lies in the future, the player must also
-// have completed a level.
+// the player has seen its banner and can still open its screen. If the device clock was set back to before
+// the event's start, the player must also have completed a level.
 int LiveOpsController::Parts::GetCurrentEventIdForBackend() const {
   const auto progress = game.ProgressCollection.GetProgress<LiveOpsEventProgress>(common.CurrentEventId());
   const bool isReachable =
@@ -132,8 +132,8 @@ const LiveOpsEventConfig* LiveOpsController::Parts::PlayedEvent() const {
 
 void LiveOpsController::Parts::OnConfigLoaded(const LiveOpsConfig& loaded, bool fromCache, bool isChanged) {
   if (!std::exchange(isComplete, true) && game.InitializedCallback) game.InitializedCallback();
-  // Skip this for the stored configuration: an update of the game may have cleared it, and then packs that
-  // are still needed would be deleted.
+  // Only a new configuration from the server shows which packs are unused. The stored one may have been
+  // cleared by a game update, and packs that are still needed would then be deleted.
   if (isChanged && !fromCache && !std::exchange(_areOldPacksRemoved, true))
     packs.RemoveUnusedPackages(controller.CurrentEventConfig(), loaded, common.GetFinishedEventsIds());
   if (isChanged) analytics.ConfigUpdated(loaded, fromCache, controller.CurrentEventId());
@@ -148,7 +148,8 @@ void LiveOpsController::Parts::SetNewCurrentEvent(std::shared_ptr<LiveOpsEvent> 
   controller._currentEvent = event;
   isFinishing = false;
   if (event) InitializeEvent(*event);
-  // InitializeEvent may have finished an expired event and selected the next one. So don't use `event` here.
+  // Don't use `event` from now on: InitializeEvent may have finished it because it had expired, and selected
+  // the next event.
   common.SetCurrentEventId(controller.CurrentEventId());
   controller.EventChanged.Invoke();
 }
@@ -203,16 +204,16 @@ void LiveOpsController::Parts::OnEventStateChanged(LiveOpsEvent& event, LiveOpsE
 }
 
 void LiveOpsController::Parts::FinishAt(core::LocalTime finish) {
-  // If the time has already passed, SetupTimer calls the callback immediately and returns null. The callback
-  // may select the next event and set its timer, which must not be overwritten.
+  // If `finish` has already passed, SetupTimer calls the callback immediately and returns null. The callback
+  // may have selected the next event and set its timer, which must not be overwritten.
   if (core::TimerHandle timer = timers.SetupTimer(finish, [this] { controller.UpdateState(false); }))
     _finishTimer = std::move(timer);
 }
 
 void LiveOpsController::Parts::SetEventFinished(int eventId, LiveOpsEventProgress& progress,
                                                 bool isStartEvent) {
-  // All stored records are written again with every move, so delete those of earlier events. The common
-  // progress still lists these events as finished.
+  // Delete the records of earlier events, because every move saves all records again. `common` still lists
+  // these events as finished.
   for (const int earlier : common.GetFinishedEventsIds())
     if (earlier != eventId) game.ProgressCollection.DeleteEvent(earlier);
   if (progress.SetCustomValue(LiveOpsEventProgress::Finished))

@@ -1,5 +1,5 @@
-// The parts that LiveOpsController creates when it is initialised. They also control the current event, from
-// its selection to its end. Only the source files of the controller include this header.
+// The internal parts of LiveOpsController. They also manage the current event, from its selection to its end.
+// Only the controller's source files include this header.
 #pragma once
 
 #include "features/seasons/content/config_controller.h"

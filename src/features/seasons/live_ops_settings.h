@@ -14,9 +14,9 @@ struct LiveOpsSettings {
   int RequestTimeoutContent = 180;
   int AppId = 0;
   bool SyncLevelsInProgress = false;  // whether MergeSyncData also imports the progress of unfinished levels
-  std::string SoundAsset;             // additional sounds; empty if the game already has them
+  std::string SoundAsset;             // record with additional sounds; may be empty
   float PostcardWinDelay = 0;         // seconds
-  // These are not in the file. The binder sets them.
+  // The following values aren't in the settings file. They are set in feature.cpp.
   std::string ConfigUrl;
   std::string CdnUrl;
   std::string AppVersion;

@@ -1,10 +1,10 @@
-// Functions of LiveOpsController that copy the player's progress to other stores and merge it from there.
+// The functions of LiveOpsController that copy the player's progress to another store and merge it back.
 #include "features/seasons/live_ops_parts.h"
 
 namespace seasons {
 
 namespace {
-// If an event has both kinds of records, only that of the postcards is used.
+// In order of priority: if an event has records of both kinds, only the postcard record is synchronised.
 constexpr LiveOpsEventType SyncedKinds[]{LiveOpsEventType::postcard, LiveOpsEventType::map};
 
 void SyncStageBasedProgress(const ILiveOpsProgressCollection& sync, ILiveOpsProgressCollection& own,

@@ -1,4 +1,4 @@
-// Grants awards (see `features/awards`) for the trophies that the player has won in a tournament.
+// Grants the awards (see `features/awards`) for the trophies that the player has won in a tournament.
 #pragma once
 
 #include <span>
@@ -22,8 +22,8 @@ class TournamentsAwardsController {
   engine::PictureRequest LoadMedalSprite(std::uint32_t medalId, awards::AwardResourceType type) {
     return _awards.SpriteRequest(medalId, type);
   }
-  // Caches the pictures of the trophies as soon as the player has points, so that they can also be shown
-  // offline at the end.
+  // Downloads the pictures of the trophies as soon as the player has points, so that the end of the
+  // tournament can show them even if the device is offline.
   void TryLoadTrophyAssets(const TournamentEvent& tournament);
 
  private:

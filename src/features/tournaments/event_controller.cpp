@@ -26,7 +26,7 @@ void TournamentsEventController::ProceedUserLogIn(const std::string& token) {
   _whileLoggedIn.Listen(_controller.Clock().OnTimestamp, [this] {
     if (const SharedTournament tournament = _current) tournament->TryCalculateState();
     _timers.UpdateAllTimers();
-    // By the previous server time, the tournament may have seemed to be over, and no timer was set.
+    // By the previous server time, the tournament may have seemed to be over, so that no timer was set.
     ScheduleStateChange();
   });
   _whileLoggedIn.Listen(_controller.Data().AppStateSender.OnLevelCompleted, [this](int score) {
@@ -130,10 +130,10 @@ bool TournamentsEventController::TryPrepareBundle(bool checkStartTime) {
   const bool hadDownload = ResourcesLoader.HasDownload();
   const bool isReady =
       ResourcesLoader.CurrentBundleData() || ResourcesLoader.LoadBundleData(_current->Name());
-  // Without its pack, the tournament can't be shown. Its state must not change then, even if a new server
-  // time arrives.
+  // A tournament can't be shown without its pack. Until the pack is ready, the tournament's state must not
+  // change, even if a new server time arrives.
   _current->LockState(!isReady);
-  // If the downloaded pack is invalid, don't download the same one again for this response.
+  // If the downloaded pack is invalid, don't download it again for this response.
   if (!isReady) hadDownload ? OnBundleMissing() : FetchBundle(_current->Info());
   return isReady;
 }
@@ -149,9 +149,10 @@ void TournamentsEventController::OnBundleFetched() {
   if (TryPrepareBundle(true)) SharedTournament(_current)->TryCalculateState();
 }
 
-// If the pack of a result is missing, show the result with the default pack, because no other result is
-// accepted until the player has seen this one. A running tournament isn't shown without its pack. If its
-// response was a stored one, request a new one, which may contain the result.
+// Handles a missing or invalid pack. If the tournament is over, its result is shown with the default pack,
+// because no other result is accepted until the player has seen this one. A running tournament isn't shown
+// without its pack. If it was created from a stored response, a new one is requested, which may contain the
+// result.
 void TournamentsEventController::OnBundleMissing() {
   if (!_lastResponse) return;
   auto& result = _lastResponse->tournament_result;

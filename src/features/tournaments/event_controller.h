@@ -1,6 +1,6 @@
-// Owns the current tournament. Creates it from a server response after its pack has been downloaded, updates
-// it with later responses and the server's clock, and ends it. The next tournament is then created from the
-// stored response.
+// Owns the current tournament. It creates the tournament from a server response after its pack has been
+// downloaded, updates it when new responses or server times arrive, and ends it. The next tournament is then
+// created from the stored response.
 #pragma once
 
 #include <functional>
@@ -16,8 +16,8 @@ class TournamentsController;
 
 class TournamentsEventController {
  public:
-  // Create this object before the backend controller is initialized, because it subscribes to the backend's
-  // signals.
+  // Create this object before the backend controller is initialised, because it subscribes to that
+  // controller's signals.
   explicit TournamentsEventController(TournamentsController& controller);
 
   const SharedTournament& CurrentTournament() const { return _current; }
@@ -27,7 +27,7 @@ class TournamentsEventController {
   }
 
   void OnResponseUpdated(const BackendSingleResponse& reply);
-  // Turn this off to pass the next response to OnResponseUpdated yourself.
+  // If turned off, responses are no longer received. Pass the next one to OnResponseUpdated yourself.
   void SubscribeBackend(bool isSubscribe);
 
   // --- the end of a tournament
@@ -36,7 +36,7 @@ class TournamentsEventController {
   void FinishEventAndClearFinishData();
   void FinishEvent();
   void UnloadResources();
-  // True while the banner shows pictures from the pack. FinishEvent then doesn't release the pack. The banner
+  // True while the banner shows pictures from the pack. FinishEvent then leaves the pack open, and the banner
   // calls UnloadResources after it has disappeared.
   bool IsBannerActive = false;
 

@@ -1,4 +1,4 @@
-// This feature adds weekly tournaments, in which the player competes with others for the highest scores.
+// Adds weekly tournaments, in which the player competes with others for the highest scores.
 #pragma once
 
 #include "core/services/binding.h"

@@ -1,4 +1,4 @@
-// Interfaces through which the tournaments module uses the game that it is part of. `glue/` implements them
+// The interfaces through which the tournaments module uses the game that contains it. `glue/` implements them
 // for this game.
 #pragma once
 
@@ -72,12 +72,12 @@ class IPlayerAvatarController {
   // avatars.
   virtual engine::Template AvatarViewTemplate() const = 0;
   virtual engine::PictureRequest LoadUserAvatar(const std::string& userName, bool isPlayer) = 0;
-  // Returns how far a player has come, for games whose avatars show this.
+  // Returns how far a player has progressed, for games whose avatars show this.
   virtual int GetUserStage(const std::string& userName, bool isPlayer) const = 0;
   virtual void UnloadUnusedAvatars() = 0;
 };
 
-// All objects referenced here must outlive the module.
+// The services that the module uses. All of them must outlive the module.
 struct TournamentsInitializationData {
   engine::Engine& Engine;
   ITournamentsAppStateSender& AppStateSender;

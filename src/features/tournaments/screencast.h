@@ -1,4 +1,4 @@
-// Settings with which a script can open windows in a prepared state for a screen recording. The recording
+// Settings for screen recordings. A script can use them to open windows in a prepared state. The recording
 // itself isn't part of the game.
 #pragma once
 

@@ -14,8 +14,8 @@ namespace tournaments {
 TournamentsController::TournamentsController() = default;
 
 TournamentsController::~TournamentsController() {
-  // The pack is released while the members are destroyed, and its windows close then. Make their references
-  // to this object empty first, so that they don't use it any more.
+  // Destroying the members releases the pack, which closes its windows. Clear their references to this object
+  // first, so that they no longer use it.
   EndReferences();
 }
 

@@ -39,7 +39,7 @@ class TournamentsController final : public base::Tracked {
   TournamentsStatsEventsController& StatsEventsController() { return _stats; }
   TimeStampController& Clock() { return _clock; }
 
-  // These are only valid after Initialize.
+  // The following functions may only be called after Initialize.
   const TournamentsInitializationData& Data() const { return *_data; }
   const TournamentsSettings& Settings() const { return _settings; }
   TournamentsUiController& UiController() const { return *_ui; }
@@ -48,7 +48,7 @@ class TournamentsController final : public base::Tracked {
   TournamentsEventController& EventController() const { return *_events; }
   void RequestClickSound() const { _data->SoundsAdapter.SoundRequested(TournamnetsSoundPlacement::click); }
   // Calls `action` in the next frame. Use it for actions that must not run while a window is still closing,
-  // such as releasing the pack that contains this window.
+  // such as releasing the pack that contains the window.
   void AfterFrame(std::function<void()> action) const;
 
  private:

@@ -1,4 +1,4 @@
-// Determines whether the player gets avatars, and whether they are earned by points or by wins.
+// Reads whether points or wins unlock avatars, and determines whether the game has avatars at all.
 #pragma once
 
 #include "core/settings/config_controller.h"
@@ -6,7 +6,7 @@
 
 namespace avatars {
 
-// What an avatar costs: points or wins. The values are the rule types of the catalogue.
+// What unlocks avatars: points or wins. The values are the rule types in the catalogue.
 enum class AvatarsCostType { None = -1, Score = 0, Levels = 1 };
 
 class AvatarsConfigProvider {
@@ -20,8 +20,8 @@ class AvatarsConfigProvider {
   AvatarsCostType _costType = AvatarsCostType::None;
 };
 
-// Avatars need the Me tab, because players choose them there. If only this tab is missing, an error is
-// reported.
+// Returns whether the game has avatars. They need the Me tab, because players choose their avatar there. If
+// only this tab is missing, an error is reported.
 bool HasAvatars(const platform::FeatureConfig& features, bool isConfigValid, bool isMeEnabled);
 
 }  // namespace avatars

@@ -1,4 +1,4 @@
-// Implements the avatars for leaderboards, see player_avatars.h.
+// Provides the avatars that leaderboards show, see player_avatars.h.
 #pragma once
 
 #include <set>
@@ -13,7 +13,7 @@ namespace avatars {
 
 class AvatarsProvider final : public IAvatarsProvider, public base::Tracked {
  public:
-  // The avatars of other players are chosen from the catalogue that exists at this time.
+  // The avatars of other players are chosen from the catalogue that exists when this object is created.
   AvatarsProvider(AvatarsController& avatars, AvatarsCostType costType);
 
   const engine::Template& TournamentAvatarTemplate() const override { return _template; }

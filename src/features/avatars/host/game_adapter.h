@@ -1,4 +1,4 @@
-// Connects the avatars with the windows, sounds and toasts of the game.
+// Connects the avatars to the game's windows, sounds and toasts.
 #pragma once
 
 #include "base/scope.h"
@@ -12,8 +12,7 @@ class ISudokuMeController;
 
 namespace avatars {
 
-// Shows a toast on the win screen and hides it when another window opens. On other screens, there is no
-// toast.
+// Shows a toast on the win screen, and hides it when another window opens. Does nothing on other screens.
 class AvatarToastController {
  public:
   explicit AvatarToastController(engine::Template toastTemplate) : _toastTemplate(std::move(toastTemplate)) {}

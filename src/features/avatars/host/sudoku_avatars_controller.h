@@ -32,7 +32,7 @@ class SudokuAvatarsController final : public ISudokuAvatarsController {
     const ui::IThemeManager& themes;
     base::GlobalSignals& signals;
   };
-  // Discards the reward screens that were still waiting when the game was last closed.
+  // Discards the reward screens that are left over from the last run of the game.
   SudokuAvatarsController(Services services, AvatarsCostType costType);
 
   bool IsEnabledAndValid() const override { return _services.avatars.IsEnabled(); }

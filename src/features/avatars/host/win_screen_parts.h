@@ -1,4 +1,4 @@
-// Adds the widget with the progress and the reward screens to the win screen.
+// Adds the avatar progress widget and the reward screens to the win screen.
 #pragma once
 
 #include "core/scene/tasks.h"
@@ -18,7 +18,7 @@ class AvatarsWinScreenWidgetProvider final : public game::BaseWidgetProvider {
   const ISudokuAvatarsController& _avatars;
 };
 
-// Shows a reward screen and then requests to be shown again, until there are no more rewards.
+// Shows one reward screen, and then asks to be shown again until there are no more rewards.
 class AvatarsWinScreenPopup final : public menu::WinScreenPopup {
  public:
   AvatarsWinScreenPopup(engine::Engine& engine, ISudokuAvatarsController& avatars)

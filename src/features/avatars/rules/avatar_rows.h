@@ -1,4 +1,4 @@
-// The cells that a tab shows, in their order and divided into rows.
+// Arranges the avatars of a tab in rows.
 #pragma once
 
 #include "features/avatars/rules/avatars_data_controller.h"
@@ -15,8 +15,8 @@ struct AvatarsCellData {
 };
 using AvatarsRowData = std::vector<AvatarsCellData>;
 
-// For basic avatars, the default one comes first, followed by the others in the order of the catalogue.
-// Special avatars are sorted by date, the newest first.
+// The rows for basic avatars start with the default avatar, followed by the others in the order of the
+// catalogue. Special avatars are sorted by date, the newest first.
 std::vector<AvatarsRowData> CreateRowsData(AvatarsDataController& store, AvatarType type, int countInRow);
 
 }  // namespace avatars

@@ -1,4 +1,4 @@
-// Types and constants that the whole module uses.
+// Types and constants that are used throughout the module.
 #pragma once
 
 #include <cstdint>
@@ -10,7 +10,7 @@
 namespace avatars {
 
 // Basic avatars are earned one after another. Special avatars are granted individually. General avatars are
-// only pictures.
+// just pictures, which players can't own.
 enum class AvatarType { None = 0, Basic = 1, Special = 2, General = 3 };
 constexpr auto NamesOf(AvatarType) {
   using enum AvatarType;
@@ -21,7 +21,7 @@ constexpr auto NamesOf(AvatarType) {
 using AvatarId = std::uint32_t;
 inline constexpr AvatarId DefaultAvatarId = 0;
 
-// Maps a rule type to an amount. Type 0 counts points, type 1 counts wins.
+// Maps a rule type to an amount: points for type 0, wins for type 1.
 using RuleAmounts = std::map<std::uint32_t, std::uint32_t>;
 
 struct ClaimAvatarModel {

@@ -16,7 +16,7 @@ AvatarWeights::AvatarWeights(std::span<const BasicAvatarInfo> avatars, std::uint
   for (const BasicAvatarInfo& avatar : avatars)
     _entries.push_back({avatar.Id, base::GetSafely(avatar.Rules, ruleType, 1)});
   std::ranges::stable_sort(_entries, {}, &AvatarData::Weight);
-  // The entries are sorted by cost. The default avatar gets the cost of the entry at 30 % of the list.
+  // Insert the default avatar at 30 % of the list, which is sorted by cost. It gets its neighbour's cost.
   const auto position = _entries.begin() + std::ssize(_entries) * 3 / 10;
   _entries.insert(position, {DefaultAvatarId, position->Weight});
 

@@ -1,5 +1,4 @@
-// Chooses an avatar for the other players on a leaderboard. Cheap avatars are common, expensive ones are
-// rare.
+// Chooses avatars for the other players on a leaderboard. Cheap avatars are common, expensive ones are rare.
 #pragma once
 
 #include <span>
@@ -20,8 +19,7 @@ class AvatarWeights {
 
   const std::vector<AvatarData>& Entries() const { return _entries; }
   std::uint32_t Sum() const { return _sum; }
-  // Returns the same avatar each time for the same name and tournament, as long as the list of avatars is the
-  // same.
+  // Always returns the same avatar for the same name and tournament, unless the list of avatars changes.
   AvatarId GetPlayerAvatar(std::string_view name, std::int64_t tournamentId) const;
 
  private:

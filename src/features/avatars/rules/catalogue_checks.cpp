@@ -1,5 +1,4 @@
-// The file format doesn't distinguish between an empty and a missing list, so an empty list is reported as
-// "null".
+// The file format can't distinguish an empty list from a missing one, so empty lists are reported as "null".
 #include "features/avatars/rules/catalogue_checks.h"
 
 #include "base/text_list.h"

@@ -1,4 +1,4 @@
-// These functions check a catalogue of avatars. They return all errors in one string for analytics, such as
+// Checks catalogues of avatars. The functions return all errors in one string for analytics, such as
 // "avatar_id is 0,models 0 and 2 have same avatar_id". The string is empty if the catalogue is valid.
 #pragma once
 

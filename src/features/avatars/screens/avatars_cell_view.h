@@ -11,8 +11,7 @@
 
 namespace avatars {
 
-// Decoding a picture takes some milliseconds. When a tab opens, this class spreads the pictures over several
-// frames.
+// Spreads the decoding of pictures over several frames when a tab opens, as each takes a few milliseconds.
 class PictureQueue {
  public:
   int TakeTurn() { return _waiting++ / PerFrame; }  // returns the number of frames to wait
@@ -61,7 +60,7 @@ class AvatarsCellView final : public engine::Component {
   base::Subscription _choice;
 };
 
-// A row of cells with the same width. The last row may be shorter than the others.
+// A row of cells with the same width. The last row may have fewer cells than the others.
 class AvatarsRowView final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: cell, smallCell, cells (their parent)

@@ -1,5 +1,4 @@
-// Provides the texts of the avatars, ready for display: with all values inserted and, in Arabic, with
-// connected letters.
+// Provides the texts of the avatars, ready for display: with values inserted and Arabic letters connected.
 #pragma once
 
 #include <string>
@@ -12,7 +11,7 @@ class LocalizationController;
 
 namespace avatars {
 
-// How to round a shortened number, which has one decimal place.
+// How to round a shortened number such as "1.2K" to one decimal place.
 enum class Rounding {
   Nearest,
   Floor,
@@ -26,9 +25,9 @@ class AvatarsLocalizationController {
       : _localization(localization) {}
 
   std::string GetValueByKey(std::string_view key) const;
-  // Returns texts such as "999", "1.2K" or "3M", which aren't prepared for display in Arabic.
+  // Returns a number such as "999", "1.2K" or "3M". The result isn't prepared for display in Arabic.
   std::string FormatNumber(std::uint32_t number, Rounding rounding) const;
-  // While the progress is incomplete, its amount is rounded down, so that it doesn't look complete.
+  // Incomplete progress is rounded down, so that it doesn't look complete.
   std::string GetProgressTextLocalized(std::uint32_t current, std::uint32_t required) const;
   std::string GetMissingAmountLocalized(std::uint32_t ruleType, std::uint32_t missing) const;
   std::string GetCollectedDateTextLocalized(std::uint32_t timestamp) const;

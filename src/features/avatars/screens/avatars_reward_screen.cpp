@@ -77,8 +77,8 @@ void AvatarsRewardScreenVc::PlayEntrance() {
       .Join(FadeTo(*_rays, 1, RewardScreenShowAvatarDuration).SetEase(Spring))
       .Insert(RewardScreenShowTitleDelay, FadeTo(*_title, 1, RewardScreenShowTitleDuration))
       .Insert(ButtonsAt, FadeTo(*_description, 1, RewardScreenShowButtonsDuration));
-  // The buttons ignore taps until they are visible. They are where the win screen had its button, and a
-  // second tap on that one must not select the avatar.
+  // The buttons ignore taps until they are visible. They appear where the win screen had its own button, and
+  // an accidental second tap there must not select the avatar.
   const auto rise = [this](engine::OpacityGroup& button, float at) {
     button.SetBlocksInput(false);
     button.node().SetY(-RewardScreenShowButtonsDistance);

@@ -20,9 +20,9 @@ struct AvatarsRewardScreenData {
 class AvatarsRewardScreenVc final : public ui::AbstractWindowViewController,
                                     public ui::IOpen<AvatarsRewardScreenData> {
  public:
-  // Fields, besides those of the base class: picture, gradient, gradientCenter (from the top, 0 to 1), the
-  // buttons apply and later, and the groups avatar, rays, title, description, applyGroup and laterGroup (the
-  // last two must be at y = 0)
+  // Fields: picture, gradient, gradientCenter (from the top, 0 to 1); the buttons apply and later; the groups
+  // avatar, rays, title, description, applyGroup and laterGroup (the last two must be at y = 0); plus those
+  // of the base class
   void Describe(engine::Fields& fields) override;
   std::string ScreenId() const override;
   void Open(AvatarsRewardScreenData data) override { _data = std::move(data); }

@@ -20,7 +20,7 @@ void AvatarsScreenVc::OnInit() {
 }
 
 void AvatarsScreenVc::ShowLogic(ui::Action onComplete) {
-  node().SetActive(true);  // the list can only measure itself on an active node
+  node().SetActive(true);  // the list can only measure itself while its node is active
   _backButton->node().SetActive(_data.NeedBackButton);
   ShowTabBar();
   _avatarsContent->ShowLogic();

@@ -14,8 +14,8 @@ struct AvatarsScreenData {
 
 class AvatarsScreenVc final : public ui::AbstractWindowViewController, public ui::IOpen<AvatarsScreenData> {
  public:
-  // Fields, besides those of the base class: content, back, tabBarParent (optional; without it there is no
-  // tab bar)
+  // Fields: content, back, tabBarParent (optional; without it there is no tab bar); plus those of the base
+  // class
   void Describe(engine::Fields& fields) override;
   std::string ScreenId() const override { return "avatars_screen"; }
   void Open(AvatarsScreenData data) override { _data = std::move(data); }

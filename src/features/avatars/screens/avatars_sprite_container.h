@@ -1,5 +1,5 @@
-// Shows an avatar or the default avatar on a round background. While the picture is loading or if it isn't
-// available, a placeholder is shown. The layout is `avatars/picture`.
+// Shows an avatar on a round background. A placeholder is shown while the picture is loading or if it isn't
+// available. The layout is `avatars/picture`.
 #pragma once
 
 #include "base/scope.h"
@@ -11,8 +11,8 @@ namespace avatars {
 
 class AvatarsSpriteContainer final : public ui::PictureHolder {
  public:
-  // Fields, besides those of the base class: defaultImage, background, backgroundKeyEnabled,
-  // backgroundKeyDisabled
+  // Fields: defaultImage, background, backgroundKeyEnabled, backgroundKeyDisabled; plus those of the base
+  // class
   void Describe(engine::Fields& fields) override;
 
   void RequestAvatar(const AvatarModel* avatar, int afterFrames = 0);  // null shows the default avatar

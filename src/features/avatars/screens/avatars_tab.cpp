@@ -12,7 +12,7 @@ constexpr float SpaceBetweenRows = 24;
 constexpr float SmallScreenWidth = 360;
 }  // namespace
 
-// --- without a catalogue
+// --- the row that is shown if there is no catalogue
 
 void AvatarsRetryRowView::Describe(engine::Fields& fields) {
   fields("offline", _retryContent);
@@ -33,8 +33,8 @@ void AvatarsRetryRowView::SetupView(AvatarsCatalogControllerBase& catalog) {
   RequestCatalog();
 }
 
-// An update can succeed without providing a catalogue, if the new one was rejected. Don't repeat the request
-// in this case, because that would never end.
+// Requests the catalogue only once. An update can succeed without providing a catalogue, because a received
+// one may be rejected. Repeating the request in that case would never end.
 void AvatarsRetryRowView::RequestCatalog() {
   _update = _catalog->OnUpdated().Subscribe(
       base::Guarded([this](bool) { _catalog->IsDownloaded() ? CatalogArrived.Invoke() : UpdateState(); }));
@@ -63,7 +63,7 @@ void AvatarsTab::Describe(engine::Fields& fields) {
 
 void AvatarsTab::OnCreate() {
   Listen(_retry->CatalogArrived, [this] { SetupScroller(); });
-  // When the list moves, the tooltip would point at the wrong place.
+  // Hide the tooltip when the list moves, because it would point at the wrong avatar.
   Listen(_list->Changed, [this] {
     if (_tooltip) _tooltip->HideTooltip();
   });

@@ -1,4 +1,4 @@
-// The tab for one type of avatars.
+// A tab with all avatars of one type.
 #pragma once
 
 #include "features/avatars/screens/avatars_cell_view.h"
@@ -10,8 +10,7 @@ namespace avatars {
 
 class AvatarsCatalogControllerBase;
 
-// Shown instead of the avatars while there is no catalogue. It shows a loading animation or a button to try
-// again.
+// Shown instead of the avatars while there is no catalogue. Contains a loading animation or a retry button.
 class AvatarsRetryRowView final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: offline, loader, button
@@ -34,8 +33,8 @@ class AvatarsRetryRowView final : public engine::Component {
 
 class AvatarsTab final : public engine::Component {
  public:
-  // Fields: type, list, retry, empty, tooltip (optional), countInRow, and the heights picture, smallPicture
-  // and description
+  // Fields: type, list, retry, empty, tooltip (optional), countInRow; the heights picture, smallPicture and
+  // description
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void OnLateUpdate() override { _pictures.EndFrame(); }

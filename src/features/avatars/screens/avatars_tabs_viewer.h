@@ -1,4 +1,4 @@
-// Shows the tabs side by side. The player changes the tab by a tap on the selector above or by swiping. A tab
+// Shows the tabs side by side. The player switches tabs with the selector above them or by swiping. Each tab
 // creates its rows when it is first needed.
 #pragma once
 
@@ -12,7 +12,7 @@ class AvatarsTabsViewer final : public engine::Component {
   void Describe(engine::Fields& fields) override;  // Fields: pager, basic, special, swipes
   void OnCreate() override;
 
-  // `tabIndex` refers to the order Basic, Special.
+  // `tabIndex` counts the given tabs in the order Basic, Special.
   void ShowLogic(std::span<const AvatarType> tabs, int tabIndex, float topOffset, float bottomOffset);
   void HideLogic();
   void SetSubscribed(bool isSubscribed);  // turns swipes on or off
@@ -22,7 +22,7 @@ class AvatarsTabsViewer final : public engine::Component {
   const std::vector<base::Ref<AvatarsTab>>& Tabs() const { return _tabs; }
 
   base::Signal<int> TabChanged;    // raised after a swipe
-  base::Signal<int> TabActivated;  // raised when a drag begins that may show this tab
+  base::Signal<int> TabActivated;  // raised when a drag begins that may reveal this tab
 
  private:
   AvatarsTab& TabAt(int index) const { return *_tabs.at(static_cast<std::size_t>(index)); }

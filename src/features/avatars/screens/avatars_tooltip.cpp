@@ -53,8 +53,8 @@ void AvatarsTooltip::FitBubble() {
   _bubble->SetSize(size + _padding * 2);
 }
 
-// The node is positioned relative to the lower left corner of its parent. Only the bubble moves sideways,
-// because the arrow has to point at the avatar.
+// Moves the bubble sideways until it is inside the parent node. The arrow stays where it is, because it has
+// to point at the avatar. Positions are relative to the parent's lower left corner.
 void AvatarsTooltip::KeepInsideParent() {
   const base::Vec2 parentSize = node().Parent()->Size();
   node().SetY(std::min(node().Position().y, parentSize.y));

@@ -10,7 +10,7 @@ namespace avatars {
 class AvatarsTooltip final : public engine::Component {
  public:
   // Fields: group, bubble, text, positionOffset, offsetFromParentSide (how far the bubble may extend beyond
-  // its parent; below 0, it keeps a distance), maxWidth, padding
+  // its parent; negative values keep a distance), maxWidth, padding
   void Describe(engine::Fields& fields) override;
   void OnDisable() override;
 

@@ -1,8 +1,8 @@
-// A card on the win screen with the progress towards the next avatar. It first shows the progress that the
-// player saw last time, then fills the bar, and continues with the next avatar if this one is complete.
+// A card on the win screen that shows the progress towards the next avatar. It starts with the progress that
+// the player saw last time, and then fills the bar. If this completes the avatar, the card continues with the
+// next one.
 //
-// Showing the card marks the progress as seen. The reward screen for a complete avatar can only open after
-// that.
+// Showing the card marks the progress as seen. Only then can the avatar's reward screen open.
 #pragma once
 
 #include "engine/controls/button.h"
@@ -30,7 +30,7 @@ class AvatarsWidget final : public ui::AbstractWidgetController {
  private:
   void ShowProgress(std::uint32_t amount, AvatarBasicModelProgress of);
   engine::Tween CountTo(std::uint32_t amount, AvatarBasicModelProgress of, float seconds);
-  // Changes to the next avatar and shows its progress, which was left over from the previous one.
+  // Switches to the next avatar and shows the progress that was left over from the previous one.
   void AppendChangeTo(AvatarBasicModel& next);
   void OnAvatarLoaded(ui::PictureHolder::State state);
   void OnOfflineClick();

@@ -47,7 +47,7 @@ void AvatarsWindowTransitionWithBlackout::Transition(engine::Node* oldWindow, en
   auto* blackout = window ? window->Get<AvatarsWindowBlackout>() : nullptr;
   if (!blackout) return ui::Run(onComplete);
 
-  blackout->node().SetAsLastSibling();  // when going back, the other window is already in front
+  blackout->node().SetAsLastSibling();  // when going back, the new window is already in front
   blackout->SetContentShown(!isForward);
   blackout->SetBlackoutColor(_blackoutColor);
   _sequence = engine::MakeSequence(*blackout);

@@ -1,4 +1,4 @@
-// Covers a window with a plain colour while its content is shown or hidden.
+// A cover in a plain colour that hides a window's content while it appears or disappears.
 #pragma once
 
 #include "engine/draw/image.h"
@@ -6,7 +6,7 @@
 
 namespace avatars {
 
-// Belongs on the root node of a window.
+// Add this component to the root node of a window.
 class AvatarsWindowBlackout final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: content, blackout
@@ -15,7 +15,7 @@ class AvatarsWindowBlackout final : public engine::Component {
   void SetBlackoutShown(bool isShown) { _blackout->node().SetActive(isShown); }
   void SetBlackoutColor(base::Colour colour) { _blackout->SetColour(colour); }
   engine::Tween GetShowBlackoutTween(float duration);  // starts fully transparent
-  // Starts with the current opacity. At the end, the blackout is turned off, unless the caller sets an
+  // Starts with the current opacity. The blackout is turned off at the end, unless the caller sets another
   // OnComplete callback.
   engine::Tween GetHideBlackoutTween(float duration);
 
@@ -24,8 +24,7 @@ class AvatarsWindowBlackout final : public engine::Component {
   base::Ref<engine::Image> _blackout;
 };
 
-// Animates a window with a blackout: the blackout fades out when the window is shown, and fades in when it is
-// hidden.
+// Fades out a window's blackout when the window is shown, and fades it in when the window is hidden.
 class AvatarsScreenAnimation final : public engine::Component,
                                      public ui::IShowAnimation,
                                      public ui::IHideAnimation {
@@ -39,8 +38,8 @@ class AvatarsScreenAnimation final : public engine::Component,
   engine::Tween _tween;
 };
 
-// Changes between two windows while a blackout fades in and out again. The blackout belongs to the new window
-// or, when going back, to the old one. If it has none, the windows change at once.
+// Switches between two windows behind a blackout that fades in and out again. The blackout belongs to the new
+// window or, when going back, to the old one. If that window has no blackout, the windows change at once.
 class AvatarsWindowTransitionWithBlackout final : public ui::IWindowTransition {
  public:
   AvatarsWindowTransitionWithBlackout(ui::VardTransitionType type, base::Colour blackoutColor, float duration)

@@ -72,12 +72,12 @@ void AvatarsWindowContent::OnUnsubscribe() {
   _viewer->SetSubscribed(false);
 }
 
-// The new width is only known after the next layout.
+// Wait one frame, because the new width is only known after the next layout.
 void AvatarsWindowContent::OnOrientationChanged() {
   if (node().IsActive()) core::DelayFrames([this] { _viewer->OnOrientationChanged(); }, 1, this);
 }
 
-// If there is only one tab, the line appears when the first row is scrolled past the upper edge.
+// If there is only one tab, the line under the header appears once the first row is scrolled past it.
 void AvatarsWindowContent::OnLateUpdate() {
   if (_viewer->Tabs().size() == 1)
     _lineUnderSegments->SetActive(_viewer->Tabs()[0]->ScrolledBy() > _topOffset);

@@ -1,5 +1,5 @@
-// The player's current avatar, followed by the list of all avatars, with a tab for each type that the game
-// has. It is used as a pane of the Me tab and inside the avatars window.
+// Shows the player's current avatar and the list of all avatars, with a tab for each type that the game uses.
+// This is a pane of the Me tab and the content of the avatars window.
 #pragma once
 
 #include "features/avatars/screens/avatars_tabs_viewer.h"

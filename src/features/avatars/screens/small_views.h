@@ -33,7 +33,8 @@ class AvatarsThemedComponent final : public ui::ThemedComponent {
   ui::ThemedColorData _colour;
 };
 
-// Switches between two lists of theme colours. The first entry without a graphic or a colour ends its list.
+// Switches between two lists of theme colours. Each list ends at the first entry without a graphic or a
+// colour.
 class AvatarsThemedSelectableObject final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: normal, selected

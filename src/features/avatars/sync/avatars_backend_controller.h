@@ -1,5 +1,6 @@
-// Sends all requests of the avatars: for the catalogues, and to the user-profile server. If one of the two
-// servers has failed, it usually gets no more requests until the next start, see content::GatedService.
+// Sends all avatar-related requests: for the catalogues, and to the user-profile server. If one of the two
+// servers has failed, it usually gets no more requests until the game is restarted, see
+// content::GatedService.
 #pragma once
 
 #include "base/scope.h"
@@ -29,11 +30,11 @@ class AvatarsBackendController {
   };
   AvatarsBackendController(Services services, AvatarsDataController& store, float timeOutSeconds);
 
-  // For special and general avatars, this requests the entries of all avatars that were ever needed.
+  // Requests a catalogue. For special and general avatars, it contains all avatars that were ever needed.
   void GetCatalog(AvatarType type, const std::string& etag, content::OnAnswer onSuccess,
                   content::OnFailure onFailed);
   void AbortCatalogUpdating(AvatarType type);
-  // Requests the entries of single avatars. For basic avatars, it does nothing and calls neither callback.
+  // Requests single entries of a catalogue. For basic avatars, this does nothing and calls neither callback.
   void GetAvatarsWithIds(AvatarType type, std::vector<AvatarId> ids, content::OnAnswer onSuccess,
                          content::OnFailure onFailed);
   void PostSelectedAvatar();  // called automatically when the player selects another avatar
@@ -47,7 +48,7 @@ class AvatarsBackendController {
 
   Services _services;
   AvatarsDataController& _store;
-  // The latest request of each type, which may have ended.
+  // The latest request of each type. It may already have ended.
   std::map<AvatarType, content::ENetwork::Id> _catalogRequestsIds;
   base::Scope _scope;
 };

@@ -16,7 +16,7 @@ void ReportCatalogue(std::string_view source, std::string_view reason,
   AvatarsAnalytics::SendGameHandledException(source, reason, "Vardimont.Avatars." + name, message);
 }
 
-// Returns std::nullopt and reports the error if the catalogue is invalid.
+// Returns std::nullopt and reports an error if the catalogue is invalid.
 template <class Model>
 std::optional<Model> ReadCatalogue(std::span<const std::uint8_t> bytes, std::string_view source) {
   if (bytes.empty()) {
@@ -61,7 +61,7 @@ bool AvatarsCatalogControllerBase::Init(std::span<const std::uint8_t> defaultCat
   if (isFromFile) {
     _updater.SetEtag(_services.store.CatalogEtag(_type));
   } else {
-    StoreEtag({});  // the old ETag belongs to the lost file
+    StoreEtag({});  // the old ETag belongs to the missing or damaged file
     if (!defaultCatalog.empty()) Load(defaultCatalog, "default");
   }
   UpdateCatalog();
@@ -107,7 +107,7 @@ AvatarsBasicCatalogController::Verdict AvatarsBasicCatalogController::Accept(
   // All entries of a valid catalogue have the same rule type, so comparing the first ones is enough.
   if (_catalog && !_catalog->models.empty() && next->models[0].RuleType() != _catalog->models[0].RuleType()) {
     ReportCatalogue<Model>(source, "invalid_value", "wrong rule in model 0");
-    // The new catalogue is saved, but it isn't used before the next start.
+    // The new catalogue is saved, but it isn't used until the next start.
     return Verdict::Accepted;
   }
   KeepEntryInProgress(*next);

@@ -55,8 +55,8 @@ bool AvatarsSyncController::SetSyncData(std::span<const std::uint8_t> bytes) {
   return true;
 }
 
-// Unlocked avatars that aren't in the catalogue yet are kept, because the user-profile server won't send them
-// again.
+// Stores the imported progress. Unlocked avatars that aren't in the catalogue yet are kept, because the
+// user-profile server won't send them again.
 void AvatarsSyncController::KeepSyncModels(std::vector<AvatarsBasicSyncModel> block) {
   for (const AvatarsBasicSyncModel& kept : _store.Data.BasicSyncModels)
     if (kept.IsUnlocked && !_store.GetBasicModel(kept.Id) && !FindAvatar(block, kept.Id))

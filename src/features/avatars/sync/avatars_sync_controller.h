@@ -1,4 +1,4 @@
-// Exports and imports the player's avatars as bytes, for games that transfer progress between devices.
+// Exports and imports the player's avatars as bytes, so that progress can be transferred between devices.
 #pragma once
 
 #include "features/avatars/sync/avatars_user_profile_controller.h"

@@ -1,5 +1,5 @@
 // Synchronises the player's avatars with the user-profile server. A new avatar stays marked until the server
-// has confirmed it. If a request is lost, the avatar is therefore sent again after the next start.
+// has confirmed it. So if a request is lost, the avatar is sent again after the next start.
 #pragma once
 
 #include "content/profile/profile_client.h"
@@ -17,8 +17,8 @@ class AvatarsUserProfileController {
                                ClaimAvatar claim)
       : _profile(profile), _store(store), _claim(std::move(claim)) {}
 
-  // Requests the avatars that the server has received since the last request. After that, even if it fails,
-  // the marked avatars are sent.
+  // Requests the avatars that the server has received since the last request. Afterwards, the marked avatars
+  // are sent, even if this request has failed.
   void GetUserAvatars();
   // Sends the marked avatars in one request, or nothing if there are none.
   void PostUserAvatars(std::span<const AvatarModel> avatars);

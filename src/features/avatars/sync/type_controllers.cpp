@@ -24,15 +24,14 @@ void AvatarsControllerBase::SaveAndPost(std::span<const AvatarModel> changed) {
 AvatarsBasicController::AvatarsBasicController(const Services& services,
                                                std::span<const std::uint8_t> defaultCatalog)
     : AvatarsControllerBase(services), _catalog(services.catalog) {
-  // An existing list isn't updated from the default catalogue, which may be older and lack some of its
-  // avatars.
+  // Don't update an existing list from the default catalogue, which may be older and lack some avatars.
   const bool isFromFile = _catalog.Init(defaultCatalog);
   if (_store.Data.BasicModels.empty() || (isFromFile && IsListOutdated())) FollowCatalog();
   _scope.Listen(_catalog.CatalogMerged, [this] { FollowCatalog(); });
 }
 
-// Returns true if the saved catalogue hasn't been applied yet. This happens when the server has changed the
-// rule type during the last run.
+// Returns true if the saved catalogue hasn't been applied to the player's avatars yet. This happens when the
+// server has changed the rule type during the last run.
 bool AvatarsBasicController::IsListOutdated() const {
   const auto& entries = _catalog.Catalog()->models;
   const auto isNew = [this](const auto& entry) { return !_store.GetBasicModel(entry.avatar_id); };
@@ -91,8 +90,8 @@ base::Subscription AvatarsOnDemandController::GetAvatar(AvatarId id, engine::Pic
   AvatarsCatalogControllerBase& catalog = CatalogController();
   _store.AddCachedId(catalog.Type(), id);
   if (catalog.GetAvatarMeta(id)) return AvatarsControllerBase::GetAvatar(id, std::move(callback));
-  // Only the subscription owns `picture`. So if it ends, neither the download of the entry nor that of the
-  // picture calls `callback`.
+  // Only the returned subscription owns `picture`. Once that subscription ends, `callback` is no longer
+  // called, even if the catalogue entry or the picture is still being downloaded.
   const auto picture = std::make_shared<base::Subscription>();
   catalog.GetAvatars({id}, [this, id, callback, wanted = std::weak_ptr(picture)](bool) {
     if (const auto waiting = wanted.lock()) *waiting = AvatarsControllerBase::GetAvatar(id, callback);

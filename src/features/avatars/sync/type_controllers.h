@@ -1,5 +1,4 @@
-// There is one controller for each type of avatar. It owns the catalogue, loads pictures and records new
-// avatars.
+// Each type of avatars has its own controller. It owns the catalogue, loads pictures and records new avatars.
 #pragma once
 
 #include "features/avatars/sync/avatars_catalog_controller.h"
@@ -23,7 +22,7 @@ class AvatarsControllerBase {
   virtual ~AvatarsControllerBase() = default;
 
   virtual AvatarsCatalogControllerBase& CatalogController() = 0;
-  virtual void CacheAvatars(std::span<const AvatarId> ids);  // downloads their pictures to the disk
+  virtual void CacheAvatars(std::span<const AvatarId> ids);  // downloads their pictures in advance
   // Loads the picture and calls `callback` once, with null if it isn't available. After the subscription has
   // ended, `callback` isn't called any more.
   [[nodiscard]] virtual base::Subscription GetAvatar(AvatarId id, engine::PictureCallback callback);
@@ -59,8 +58,8 @@ class AvatarsBasicController final : public AvatarsControllerBase {
   base::Scope _scope;
 };
 
-// Downloads the catalogue entry of an avatar when it is first needed. Later updates of the catalogue include
-// it.
+// The base class for special and general avatars. It downloads the catalogue entry of an avatar when it is
+// first needed. Later updates of the catalogue include that entry.
 class AvatarsOnDemandController : public AvatarsControllerBase {
  public:
   using AvatarsControllerBase::AvatarsControllerBase;

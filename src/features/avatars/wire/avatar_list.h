@@ -1,5 +1,5 @@
-// The list of all avatars, which is stored in avatars.json. The simulated server creates its catalogues from
-// this list, and the game its default catalogue.
+// The list of all avatars, which is stored in avatars.json. Both the catalogues of the simulated server and
+// the game's default catalogue are created from it.
 #pragma once
 
 #include "features/avatars/wire/catalogues.h"

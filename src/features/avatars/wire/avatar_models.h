@@ -1,5 +1,4 @@
-// The player's avatars as they are stored in the file "ModuleData", and as they are transferred to another
-// device.
+// The player's avatars, as they are stored in the file "ModuleData" and transferred to other devices.
 #pragma once
 
 #include <algorithm>
@@ -41,7 +40,7 @@ struct AvatarBasicModelProgress {
 };
 
 struct AvatarBasicModel : AvatarModel {
-  // By rule type. A valid catalogue gives each avatar only one rule.
+  // Keyed by rule type. In a valid catalogue, each avatar has only one rule.
   std::map<std::uint32_t, AvatarBasicModelProgress> Progress;
 
   std::uint32_t RuleType() const { return Progress.empty() ? 0 : Progress.begin()->first; }
@@ -117,7 +116,7 @@ struct AvatarsDataModel {
   bool operator==(const AvatarsDataModel&) const = default;
 };
 
-// Returns the first avatar with this id in a list of any of these types, or null.
+// Returns the first avatar with this id, or null. Works for lists of all the avatar types above.
 template <class List>
 auto* FindAvatar(List& list, AvatarId id) {
   const auto found = std::ranges::find_if(list, [id](const auto& avatar) { return avatar.Id == id; });

@@ -71,7 +71,7 @@ struct Record<avatars::AvatarsCatalogResponseGeneralAvatarModel> {
   static constexpr std::tuple Fields{Field{1, &T::avatar_id}, Field{2, &T::res}, Field{3, &T::crc}};
 };
 
-// Derived records write their own fields before those of the base class.
+// In the serialised data, the fields of a derived record come before those of its base class.
 template <>
 struct Record<avatars::AvatarsCatalogResponseBasicAvatarModel> {
   using T = avatars::AvatarsCatalogResponseBasicAvatarModel;

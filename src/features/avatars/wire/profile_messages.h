@@ -1,4 +1,4 @@
-// Requests to the user-profile server and its responses.
+// Requests to the user-profile server, and the server's responses.
 #pragma once
 
 #include "features/avatars/rules/avatar_terms.h"

@@ -84,8 +84,8 @@ void AwardsMigrator::OnResolved(const std::vector<std::string>& asked,
     isAnyResolved = true;
   }
   const bool isAnyMigrated = isAnyResolved && _data.MigrateAwardsToNewModelsFor200();
-  // Save the new ids only after the awards have been saved. An award that has its new id is never requested
-  // again.
+  // The old data now contains the new ids. Save it only after the awards themselves have been saved, because
+  // an award that has its new id is never requested again.
   if (isAnyResolved && (!isAnyMigrated || _data.Save())) _data.SaveLegacy();
   _isCompleted = true;
   if (isAnyMigrated) SetActualVersion();

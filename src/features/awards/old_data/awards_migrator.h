@@ -1,6 +1,6 @@
-// Converts the awards of versions before 2.0. It checks at every start whether there is something left to do.
-// First, cups get text ids from their months. Then the awards server translates the text ids to those of the
-// catalogue, and the awards are copied to the current data.
+// Converts awards that were saved by versions before 2.0. At each start, it checks whether any are left. Cups
+// first get text ids that are based on their months. Then the awards server translates all text ids to those
+// of the catalogue, and the awards are copied to the current data.
 #pragma once
 
 #include <functional>
@@ -26,8 +26,8 @@ class AwardsMigrator {
   // Raised after a valid response from the server. The value is true if any award was copied.
   base::Signal<bool> OnMigrationCompleted;
 
-  // Adds missing medals to the old data and converts it again. The map contains the time at which each medal
-  // was received, by text id.
+  // Adds medals that are missing in the old data, and then converts the old data again. The map contains the
+  // time at which each medal was received, by text id.
   void MigrateSyncEventAwardsData(std::vector<AwardEvent> awards);
   void MigrateSyncEventAwardsData(const std::map<std::string, std::int64_t>& awards);
 

@@ -1,6 +1,6 @@
 // In the earlier applications, the medals of a recurring event had the same names in every season. These
-// classes make the names unique by numbering the seasons in the order in which they occur. Use the same
-// object for a whole import.
+// classes make the names unique by adding the number of the season. Seasons are numbered in the order in
+// which they occur, so use the same object for a whole import.
 #pragma once
 
 #include <map>
@@ -15,8 +15,8 @@ class IMedalsManager {
   virtual std::string GetMedalName(const std::string& nameFromDb, int seasonId) = 0;
 
  protected:
-  // Returns the number of the season. The seasons of each family of events are numbered from 1. If `family`
-  // is empty, a new season gets 0.
+  // Returns the number of a season. `family` is the recurring event that it belongs to. The seasons of each
+  // family are numbered from 1. If `family` is empty, a new season gets 0.
   int NumberOf(int seasonId, std::string_view family);
 
  private:

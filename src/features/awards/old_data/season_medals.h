@@ -1,4 +1,4 @@
-// Reads the medals that were imported from an earlier application into the save database.
+// Reads the season medals that were imported from an earlier application into the save database.
 #pragma once
 
 #include "core/saves/db_provider.h"
@@ -13,7 +13,7 @@ struct SeasonMedalNewDTO {
 };
 
 std::vector<SeasonMedalNewDTO> GetMedals(core::DbCommand& command);  // in the order of the table
-// The award keeps the date of the medal, converted to local time, and isn't marked as new.
+// Converts a medal to an award that keeps the medal's date, in local time, and isn't marked as new.
 ClaimAwardModel ClaimOf(const SeasonMedalNewDTO& medal, int awardId);
 
 }  // namespace awards

@@ -1,5 +1,5 @@
-// Converts the season medals that were imported from the earlier Android application into awards. This is
-// done only once.
+// Converts the season medals that were imported from the earlier Android application into awards. This
+// happens only once.
 #pragma once
 
 #include "core/saves/data_provider.h"
@@ -18,7 +18,7 @@ class SudokuFixMedalsController {
   };
   explicit SudokuFixMedalsController(Services services) : _services(std::move(services)) {}
 
-  // If the database can't be read, this is tried again at the next start.
+  // If the database can't be read, the conversion is tried again at the next start.
   void ReMigrationMedals(AwardsManager& awardsManager);
 
  private:

@@ -1,4 +1,4 @@
-// Types and constants of the awards that other features also use. Enum values may be stored or sent, so they
+// Award-related types and constants that other features also use. Enum values may be stored or sent, so they
 // must not change.
 #pragma once
 

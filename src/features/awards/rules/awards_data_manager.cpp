@@ -63,8 +63,8 @@ void AwardsDataManager::Initialize() {
   LogSavedAwards();
 }
 
-// Deletes the value from the disk immediately. If it outlived the lost file, the server would never send the
-// lost data again.
+// Deletes a value from the disk immediately. If a file is lost but its timestamp or ETag remains, the server
+// never sends the lost data again.
 void AwardsDataManager::Forget(std::string_view key) {
   if (!_store.HasKey(key)) return;
   _store.Delete(key);

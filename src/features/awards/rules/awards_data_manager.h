@@ -18,8 +18,8 @@ class AwardsDataManager {
   AwardsDataModel Data;
   bool Save();
 
-  // If the file is missing or invalid, this deletes the stored ETag, so that the whole catalogue is
-  // downloaded again.
+  // Loads the last catalogue. If its file is missing or invalid, the stored ETag is deleted, so that the
+  // whole catalogue is downloaded again.
   std::optional<AwardsCatalogResponseModel> GetSavedCatalogFile();
   bool SetSavedCatalogFile(std::span<const std::uint8_t> bytes);
   std::string GetCatalogEtag() const;
@@ -31,8 +31,8 @@ class AwardsDataManager {
 
   AwardsManagerData& LegacyData();  // data of versions before 2.0, read on first use
   void SaveLegacy();
-  // Copies the old awards that have received their new ids. Returns true if there were any. The caller must
-  // save.
+  // Copies those old awards that have received their new ids to `Data`. Returns true if there were any. The
+  // caller must then save the data.
   bool MigrateAwardsToNewModelsFor200();
 
   const base::Path& CachePath() const { return _folder; }
@@ -52,7 +52,7 @@ class AwardsDataManager {
   std::optional<AwardsManagerData> _legacyData;
 };
 
-// For code without an AwardsManager: the medals from the data of versions before 2.0.
+// For code without an AwardsManager: reads and replaces the medals in the data of versions before 2.0.
 std::optional<std::vector<AwardEvent>> GetLegacyAwards(const core::IDataProvider& store);
 void SetLegacyAwards(core::IDataProvider& store, std::vector<AwardEvent> awards);
 

@@ -16,8 +16,8 @@ Model* FindAward(std::vector<Model>& awards, std::uint32_t id) {
   return found == awards.end() ? nullptr : &*found;
 }
 
-// Adds an award and returns it. A cup starts locked with 0 of 0 days, a medal is accepted at once. Returns
-// null if the player already has an award of this type with this id, or if the type is None.
+// Adds an award and returns it. A cup starts locked with 0 of 0 days, while a medal counts as collected at
+// once. Returns null if the player already has an award of this type with this id, or if the type is None.
 AbstractAwardModel* ClaimAwardInternal(AwardsDataModel& data, const ClaimAwardModel& claim);
 
 // Updates the progress of a cup, and marks it as collected if both values are equal. Returns false if `award`
@@ -39,8 +39,8 @@ std::map<std::uint32_t, AbstractAwardModel*> GetLocalAwardsAsDictionary(AwardsDa
 
 using MetaOf = std::function<const AwardsCatalogAwardMetaModel*(std::uint32_t id)>;
 
-// Returns the award with the highest weight of each set, followed by all awards without a set. Awards that
-// aren't in the catalogue are left out.
+// Returns the award with the highest weight from each set, followed by all awards that don't belong to a set.
+// Awards that aren't in the catalogue are left out.
 template <class Model>
 std::vector<Model> HighestWeightFilter(const std::vector<Model>& awards, const MetaOf& metaOf) {
   std::vector<Model> chosen;

@@ -1,5 +1,5 @@
-// Arranges the awards of a tab in rows. Each year has a heading, followed by its awards. The newest year
-// comes first.
+// Arranges the awards of a tab in rows. Each year has a heading, followed by its awards, the newest year
+// first.
 #pragma once
 
 #include <variant>
@@ -8,7 +8,7 @@
 
 namespace awards {
 
-// These return −1 if `meta` is null or doesn't contain a valid number.
+// These functions return −1 if `meta` is null or doesn't contain a valid number.
 int GetMonthParam(const AwardsCatalogAwardMetaModel* meta);
 int GetYearParam(const AwardsCatalogAwardMetaModel* meta);
 

@@ -1,5 +1,5 @@
-// A cell with one award in the gallery. Until its picture is available, it shows placeholder shapes. They
-// shimmer during the download and stand still if it has failed.
+// A cell with one award in the gallery. Until the award's picture is available, the cell shows placeholder
+// shapes, which shimmer during the download and stand still if it has failed.
 #pragma once
 
 #include "engine/scene/layout.h"
@@ -31,12 +31,12 @@ class AwardCell : public engine::Component {
   base::Ref<engine::Text> _title;
 };
 
-// The cup of a month. Until it is complete, it is pale and has a progress bar. A tap opens the month in the
-// calendar.
+// The cup of a month. Until it is complete, it is pale and has a progress bar. Tapping it opens the month in
+// the calendar.
 class ChallengeCellView final : public AwardCell {
  public:
-  // Fields, besides those of the base class: button, mark, bar, line, minimalLine, lockedColour, and the
-  // positions of the status, inProgressAt and doneAt
+  // Fields: button, mark, bar, line, minimalLine, lockedColour; the positions of the status, inProgressAt and
+  // doneAt; plus those of the base class
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void OnFieldsChanged() override;

@@ -1,5 +1,5 @@
-// Provides the data for the gallery: the tabs, their awards and the texts. The texts have been prepared for
-// display with ui::ForDisplay, unless a comment says otherwise.
+// Provides the data for the gallery: its tabs, their awards and the texts. Texts are ready for display (see
+// ui::ForDisplay) unless a comment says otherwise.
 #pragma once
 
 #include "features/awards/adapters.h"
@@ -37,7 +37,7 @@ class AwardsGallery {
   bool HasCollectedDailyChallengesAwards() const;  // also true for an incomplete cup
   bool HasCollectedEventAwards() const;
   std::vector<GalleryRow> GetRows(AwardsTabType tab, int countInRow, bool isInnerMode) const;
-  int GetMonthParam(std::uint32_t awardId) const;  // −1 if it is unknown
+  int GetMonthParam(std::uint32_t awardId) const;  // −1 if unknown
   int GetYearParam(std::uint32_t awardId) const;
   int GetAwardsCountByType(std::string_view type) const;  // counts only collected awards
   int GetAwardsCountByType(AwardBackendType type) const { return GetAwardsCountByType(base::NameOf(type)); }
@@ -63,7 +63,7 @@ class AwardsGallery {
   Services _services;
 };
 
-// Returns the text key of the tab's title. This is also the name of the node of its segment.
+// Returns the text key of the tab's title. The node of the tab's segment has the same name.
 std::string KeyOfTab(AwardsTabType tab);
 
 }  // namespace awards

@@ -26,7 +26,7 @@ std::string AwardsScreenVc::ScreenId() const {
 void AwardsScreenVc::ShowLogic(ui::Action onComplete) {
   _backButton->node().SetActive(_data.IsBackButtonType);
   _doneButton->node().SetActive(!_data.IsBackButtonType);
-  node().SetActive(true);  // the content can only measure itself if it is active
+  node().SetActive(true);  // the content can only measure itself while it is active
   _content->ShowLogic();
   if (_scrim) engine::FadeTo(*_scrim, 1, VardTransition::AnimationDuration).From(0);
   AbstractWindowViewController::ShowLogic(std::move(onComplete));

@@ -13,7 +13,7 @@ class AwardsToastController {
   AwardsToastController(const AwardsGallery& gallery, base::Ref<ui::ToastController> toast)
       : _gallery(gallery), _toast(std::move(toast)) {}
 
-  // These set the types of awards on the visible tabs.
+  // The following functions set the types of awards on the visible tabs.
   void SetAwardType(AwardType type) { _awardTypes = {type}; }
   void AddAwardType(AwardType type) { _awardTypes.insert(type); }
   void RemoveAwardType(AwardType type) { _awardTypes.erase(type); }

@@ -1,5 +1,5 @@
-// The content of the gallery, which is used in its own window and in the Me tab. It has tabs that show the
-// number of new awards. When a tab is opened, its awards are marked as seen.
+// The content of the gallery, which is used in its own window and in the Me tab. Its tabs show the number of
+// new awards. Opening a tab marks its awards as seen.
 #pragma once
 
 #include "features/awards/screens/awards_toast_controller.h"

@@ -24,8 +24,8 @@ void RetryRowView::SetupView() {
   node().SetActive(true);
   if (!_whileShown.HasSubscriptions()) {
     _whileShown.Listen(manager.OnCatalogUpdated, [this](bool isSuccess) { OnCatalogUpdated(isSuccess); });
-    // The cups may arrive later than the catalogue, together with the months of the calendar. A new cup gets
-    // its progress right after it has been claimed, so wait for the next frame.
+    // Cups may arrive later than the catalogue, together with the months of the calendar. A new cup gets its
+    // progress right after it has been claimed, so update the tab in the next frame.
     _whileShown.Listen(manager.AwardsCountChanged,
                        [this] { After(0, _whileShown.Guard([this] { UpdateWanted.Invoke(); })); });
   }

@@ -1,5 +1,4 @@
-// Shown on a tab if its awards aren't available. It shows a loading animation, or an explanation with a
-// button to try again.
+// Shown on a tab if its awards aren't available: a loading animation, or an explanation with a retry button.
 #pragma once
 
 #include "engine/text/text.h"
@@ -12,8 +11,8 @@ class RetryRowView final : public engine::Component {
   void Describe(engine::Fields& fields) override;  // Fields: block, spinner, title, description, button
   void OnCreate() override;
 
-  // The catalogue is requested once each time the tab is shown, and after a tap on the button. It isn't
-  // requested when a response has updated the tab, because that would never end.
+  // Call this each time the tab is shown. It allows one request for the catalogue. Without this limit, each
+  // response would update the tab, and the tab would send the next request.
   void BeginShowing() { _mayRequest = true; }
   void SetupView();
   void Hide();

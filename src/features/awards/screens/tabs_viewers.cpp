@@ -99,8 +99,8 @@ void AwardsTabsViewer::Select(int index) {
 void AwardsTabsViewer::OnDragStarted() {
   for (const int index : {_currentIndex + 1, _currentIndex - 1}) {
     if (index < 0 || index >= std::ssize(_tabs)) continue;
-    // Raise this signal before the tab is built. Offline, its pictures fail immediately, and the toast only
-    // reports failures on tabs that it already knows.
+    // Raise this signal before the tab is built. If the device is offline, the tab's pictures fail
+    // immediately, and the toast only reports failures on tabs that it already knows.
     TabActivated.Invoke(index);
     TabAt(index).OnShow();
   }
@@ -154,7 +154,7 @@ engine::Routine AwardsTabsViewerInnerTablet::RebuildOnceTurned() {
   ConfigurePanel();
 }
 
-// If the content is higher than the view, the panel is only high enough to hide its round corners.
+// If the content is taller than the view, the panel ends just below the view to hide its round corners.
 base::Vec2 AwardsTabsViewerInnerTablet::PanelSize() const {
   const float content = _tabs.empty() ? 0 : TabAt(_currentIndex).HeightLeft();
   const float shown = std::min(content, node().Size().y + _bottomScrollsOffset);

@@ -1,4 +1,4 @@
-// Two components that contain the tabs of the gallery and switch between them.
+// Two components that show the tabs of the gallery and switch between them.
 #pragma once
 
 #include "engine/controls/snap_pager.h"
@@ -20,7 +20,7 @@ class AwardsTabsViewerBase : public engine::Component {
   void ResetCurrentScroller() { TabAt(_currentIndex).ResetScroller(); }
 
   base::Signal<int> TabChanged;    // raised after a swipe
-  base::Signal<int> TabActivated;  // raised when a drag begins that may show this tab
+  base::Signal<int> TabActivated;  // raised when a drag begins that may reveal this tab
 
  protected:
   virtual AwardsTab::Placement PlacementOf(AwardsTabType type) const = 0;
@@ -39,7 +39,7 @@ class AwardsTabsViewerBase : public engine::Component {
 // Shows the tabs side by side, as pages.
 class AwardsTabsViewer final : public AwardsTabsViewerBase {
  public:
-  // Fields, besides those of the base class: pager, swipes, safeArea (optional)
+  // Fields: pager, swipes, safeArea (optional); plus those of the base class
   void Describe(engine::Fields& fields) override;
   void Subscribe() override;
   void Unsubscribe() override;
@@ -56,10 +56,10 @@ class AwardsTabsViewer final : public AwardsTabsViewerBase {
   base::Scope _whileSubscribed;
 };
 
-// Shows the tabs on top of each other, on a panel that is as high as the current tab.
+// Shows the tabs on top of each other, on a panel that is as tall as the current tab.
 class AwardsTabsViewerInnerTablet final : public AwardsTabsViewerBase {
  public:
-  // Fields, besides those of the base class: island (the panel), offsetWithSegmented, bottomOffset
+  // Fields: island (the panel), offsetWithSegmented, bottomOffset; plus those of the base class
   void Describe(engine::Fields& fields) override;
   void ShowLogic(const std::vector<AwardsTabType>& tabs, int tabIndex, bool withSegmented) override;
   void HideLogic() override;

@@ -6,7 +6,7 @@
 namespace awards {
 
 namespace {
-// In seconds. The catalogue contains all medals, and downloading it takes a while with a slow connection.
+// Seconds. The catalogue contains all medals, so downloading it takes a while on a slow connection.
 constexpr float CatalogTimeOut = 30;
 }  // namespace
 

@@ -1,5 +1,5 @@
-// Sends all requests of the awards: to the awards server for the catalogue and the new ids of old awards, and
-// to the user-profile server for the player's awards.
+// Sends all award-related requests. The awards server provides the catalogue and the new ids of old awards.
+// The user-profile server stores the player's awards.
 #pragma once
 
 #include "content/network/server_addresses.h"

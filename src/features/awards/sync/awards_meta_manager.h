@@ -1,4 +1,4 @@
-// The catalogue contains the type, the title and the location of the pictures of each award. The last
+// Manages the catalogue, which contains the type, title and picture location of each award. The last
 // catalogue is stored on the device. A newer one is requested at startup and when the language changes.
 // Pointers to entries are valid until a new catalogue arrives.
 #pragma once
@@ -20,7 +20,7 @@ class AwardsMetaManager {
   AwardsMetaManager(AwardsBackendController& backend, AwardsDataManager& data);
   void Initialize();
 
-  // If an update is already running, this raises OnUpdated with false immediately.
+  // If an update is already running, OnUpdated is raised immediately, with false.
   void UpdateAwardsCatalog() { _updater.Update(); }
   bool IsUpdating() const { return _updater.IsUpdating(); }
   base::Signal<bool>& OnUpdated() { return _updater.OnUpdated; }
@@ -32,8 +32,8 @@ class AwardsMetaManager {
   std::vector<std::string> ProvideCdns() const;
   content::PictureSource PictureOf(std::uint32_t id, AwardResourceType type) const;
 
-  // If an entry is missing, the catalogue is updated first. Entries that are still missing are left out. No
-  // callback is called after the subscription has ended.
+  // Looks up entries of the catalogue. If an entry is missing, the catalogue is updated first. Entries that
+  // are still missing are left out. No callback is called after the subscription has ended.
   [[nodiscard]] base::Subscription ProvideMetas(std::vector<std::uint32_t> ids,
                                                 std::function<void(const std::vector<Entry>&)> onSuccess,
                                                 std::function<void()> onInternetRequiredError);

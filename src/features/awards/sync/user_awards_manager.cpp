@@ -43,7 +43,7 @@ void UserAwardsManager::SyncAwards() {
 }
 
 void UserAwardsManager::OnUserAwardsReceived(const UserAwardsResponseModel& answer) {
-  // The merge may invalidate the pointers in this map. Only its ids are used afterwards.
+  // The merge may invalidate the pointers in this map, so only use its ids afterwards.
   const auto awardsBefore = GetLocalAwardsAsDictionary(_data.Data);
   const bool hasChanged = SyncRemoteAwardsToLocal(_data.Data, answer.Awards);
   if (hasChanged) AwardsRestored.Invoke();

@@ -1,5 +1,5 @@
 // Synchronises the player's awards with the user-profile server. A new award stays marked until the server
-// has confirmed it. If a request is lost, the award is therefore sent again after the next start.
+// has confirmed it. So if a request is lost, the award is sent again after the next start.
 #pragma once
 
 #include <span>
@@ -17,14 +17,13 @@ class UserAwardsManager {
   UserAwardsManager(content::ProfileClient& profile, AwardsDataManager& data)
       : _profile(profile), _data(data) {}
 
-  // Sends those of the awards that are marked in one request, or nothing if none is marked. `whenConfirmed`
-  // is only called after a valid response.
+  // Sends the marked awards from this list in one request. If none is marked, nothing is sent.
+  // `whenConfirmed` is only called after a valid response.
   void OnUserClaimedAwards(std::span<const AbstractAwardModel> awards,
                            std::function<void()> whenConfirmed = {});
   std::vector<AbstractAwardModel> GetUnreported() const;
 
-  // Requests the awards that the server has received since the last request, and then sends those that are
-  // still marked.
+  // Requests the awards that the server has received since the last request, and then sends the marked ones.
   void SyncAwards();
   base::Signal<> AwardsRestored;
 

@@ -1,5 +1,4 @@
-// The player's awards as they are stored in the file "ModuleData", and as they are transferred to another
-// device.
+// The player's awards, as they are stored in the file "ModuleData" and transferred to other devices.
 #pragma once
 
 #include "features/awards/rules/award_terms.h"
@@ -46,7 +45,7 @@ struct AwardsDataModel {
   bool operator==(const AwardsDataModel&) const = default;
 };
 
-// The times at which the collected awards were received, by award id.
+// When each collected award was received, by award id.
 struct AwardsSyncData {
   std::map<std::uint32_t, std::uint64_t> ChallengeAwardsDict;
   std::map<std::uint32_t, std::uint64_t> EventAwardsDict;

@@ -1,4 +1,4 @@
-// Assigns an award to each medal of the earlier applications. The table is part of the game's assets.
+// Maps each medal of the earlier applications to an award. The table is part of the game's assets.
 #pragma once
 
 #include "base/collections.h"

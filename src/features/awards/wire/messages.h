@@ -1,4 +1,4 @@
-// Requests to the awards server and the user-profile server, and their responses.
+// Requests to the awards server and the user-profile server, and the servers' responses.
 #pragma once
 
 #include "serialization/record.h"
@@ -10,7 +10,7 @@ inline constexpr const char* TitleKey = "title";
 inline constexpr const char* DcMonth = "dc_month";
 inline constexpr const char* DcYear = "dc_year";
 
-// The names of the pictures in the folder of an entry, indexed by AwardResourceType.
+// The names of the picture files in an award's folder, indexed by AwardResourceType.
 inline constexpr const char* PictureNames[]{"thumbnail", "full_screen"};
 
 struct AwardsCatalogRequestModel {

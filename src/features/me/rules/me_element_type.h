@@ -26,7 +26,7 @@ enum class MeWindowElementType {
   Avatars = 19
 };
 
-// Only the types that have an entry in this game have names. assets/config/me.xml uses these names.
+// Only the types that this game uses have names. The names occur in assets/config/me.xml.
 constexpr auto NamesOf(MeWindowElementType) {
   using enum MeWindowElementType;
   return base::EnumNames<MeWindowElementType>({{Avatars, "avatars"},

@@ -144,7 +144,7 @@ std::size_t MeElementsProvider::AddToGroup(const Row& row) {
 
 // --- spaces and lines
 
-// Returns the index after the new space.
+// Inserts a space above the row `before` if it needs one. Returns the index for that row.
 std::size_t MeElementsProvider::InsertSpace(std::size_t index, const MeWindowElementSettings& before,
                                             bool startsGroup) {
   float height = 0;
@@ -159,7 +159,7 @@ std::size_t MeElementsProvider::InsertSpace(std::size_t index, const MeWindowEle
   return index + 1;
 }
 
-// The new row is hidden together with the entry below it.
+// Inserts a space or a line that is hidden whenever the row `before` is hidden.
 void MeElementsProvider::InsertFiller(std::size_t index, MeWindowElementType type, float height,
                                       const MeWindowElementSettings& before) {
   auto row = std::make_shared<MeWindowElementSettings>();
@@ -171,8 +171,8 @@ void MeElementsProvider::InsertFiller(std::size_t index, MeWindowElementType typ
   _rows.insert(_rows.begin() + static_cast<std::ptrdiff_t>(index), std::move(row));
 }
 
-// Returns the index at which a row of this type must be inserted. This is before the first row with a higher
-// rank, and also before the space or line above that row.
+// Returns the index at which a row of this type must be inserted: before the first row with a higher rank,
+// and also before the space or line above that row.
 std::size_t MeElementsProvider::GetInsertIndex(std::span<const Row> rows, MeWindowElementType type) const {
   const int rank = RankOf(type);
   const auto later = std::ranges::find_if(rows, [&](const Row& row) { return RankOf(row->Type) > rank; });

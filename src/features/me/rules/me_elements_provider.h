@@ -1,5 +1,5 @@
-// Creates the list of rows for the Me tab, once. The rows are in the order of MeSettings::Resources. There is
-// a space before each card, and a line between the rows of a card.
+// Creates the rows of the Me tab when it is first opened. They are in the order of MeSettings::Resources,
+// with a space before each card and a line between the rows of a card.
 #pragma once
 
 #include <map>
@@ -58,7 +58,7 @@ class MeElementsProvider {
  public:
   using Row = std::shared_ptr<MeWindowElementSettings>;
 
-  // The first entry with a pane becomes the default element.
+  // The first entry with a pane becomes the default element, which opens automatically on tablets.
   void CreateElements(const MeSettings& settings, std::vector<MeElement> elements, bool isTablet);
   bool HasElements() const { return !_elements.empty(); }
   void UpdateToast(ui::ToastController* toast);

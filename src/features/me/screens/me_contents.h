@@ -1,4 +1,4 @@
-// Pages of the options that the Me window shows as panes.
+// Options pages that the Me window shows as panes.
 #pragma once
 
 #include "menu/about/about_window.h"
@@ -39,7 +39,7 @@ class MeSettingsWindowContent final : public ui::AbstractWindowContent {
   menu::SettingsWindowModel _model;
 };
 
-// Moves the top of a node in a pane down, so that it is level with the first row of the list.
+// Moves a node in a pane down, so that its top is level with the first row of the list.
 class MeContentOffset final : public engine::Component {
  public:
   void OnCreate() override;

@@ -68,7 +68,7 @@ void MeWindowController::OnRequestUpdateLayout() {
 // --- showing and hiding
 
 void MeWindowController::OnShow(bool playAnimation, ui::Action onComplete) {
-  // Texts and panes can only measure themselves on an active node.
+  // Activate the window first, because texts and panes can only measure themselves on an active node.
   View().node().SetActive(true);
   View().SetContentHeader({}, true);
   ShowTabBar();

@@ -1,5 +1,5 @@
-// The rows of the Me window: spaces and lines, small buttons and big buttons. A button has at least the
-// height from its settings, and grows with its text.
+// The rows of the Me window: spaces, lines, small buttons and big buttons. A button has at least the height
+// from its settings, and grows with its text.
 #pragma once
 
 #include "engine/draw/image.h"
@@ -21,7 +21,7 @@ class MeWindowControl : public engine::Component {
   virtual void HideLogic();
   virtual void Select() {}
   virtual void Deselect() {}
-  virtual void UpdateLayout();        // shows or hides the row, depending on its availability
+  virtual void UpdateLayout();        // shows or hides the row, depending on whether it is available
   virtual void PostUpdateLayout() {}  // called after UpdateLayout has been called for all rows
   virtual void OnThemeChanged() {}
 
@@ -70,7 +70,7 @@ class MeWindowControlButton : public MeWindowControl {
 
 class MeWindowControlDefaultButton : public MeWindowControlButton {
  public:
-  // Fields, besides those of the base class: background
+  // Fields: background; plus those of the base class
   void Describe(engine::Fields& fields) override;
   void ShowLogic() override;
   void UpdateLayout() override;
@@ -84,7 +84,7 @@ class MeWindowControlDefaultButton : public MeWindowControlButton {
 
 class MeWindowControlBigButton : public MeWindowControlButton {
  public:
-  // Fields, besides those of the base class: subtitle
+  // Fields: subtitle; plus those of the base class
   void Describe(engine::Fields& fields) override;
 
  protected:

@@ -1,4 +1,4 @@
-// Groups of rows in the Me window. The rows of a group share a card.
+// Keeps track of which rows of the Me window share a card.
 #pragma once
 
 #include <map>
@@ -20,8 +20,8 @@ class MeWindowGroupsController {
   bool IsOneVisibleElementInGroup(const Model& model) const;  // also true if the row has no group
   bool IsFirstVisibleElement(const Model& model) const;
   bool IsLastVisibleElement(const Model& model) const;
-  // Shows or hides the lines in the group of `model`. A line is a member that isn't a button. It is only
-  // shown between a button and another visible member.
+  // Updates the lines between the buttons in the group of `model`. A line is only visible if there is a
+  // button above it and another visible row below it.
   void UpdateGroupLineVisibility(const Model& model) const;
 
  private:

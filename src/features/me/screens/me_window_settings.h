@@ -24,10 +24,10 @@ class IMeWindowAppStateSender {
 };
 
 struct MeWindowLayoutSettings {
-  // The fraction of the width that the list takes up.
+  // The fraction of the window's width that the list takes up on tablets.
   float TabletPortraitScreenPartControls = 0.413f;
   float TabletLandscapeScreenPartControls = 0.313f;
-  // The distance of a pane from the left and right edges.
+  // The distance between a pane and the left and right edges.
   float PhonesDefaultPaddingContent = 16;
   float TabletPortraitDefaultPaddingContent = 16;
   float TabletLandscapeDefaultPaddingContent = 56;
@@ -43,7 +43,7 @@ struct MeWindowSettings {
   engine::Template TabBarTemplate;
   engine::Template ToastTemplate;
   std::vector<base::TabBarButtonType> TabBarButtons;
-  bool ShouldReopenContent = false;  // opens the pane again that was open when the window was hidden
+  bool ShouldReopenContent = false;  // reopens the pane that was open when the window was hidden
   MeWindowLayoutSettings LayoutSettings;
   std::string ScreenId;  // if empty, "me" is used
 };

@@ -58,7 +58,7 @@ CellsCollection ParseFull(std::string_view text) {
   throw MigrationException("No board has this number of cells");
 }
 
-// Each character is one cell. Values from 10 on are letters.
+// Reads the digits given at the start of the puzzle, one character per cell. Values from 10 on are letters.
 void AddGivens(std::string_view characters, CellsCollection& board) {
   for (const char& character : characters) {
     int value = 0;

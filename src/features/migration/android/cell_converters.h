@@ -1,4 +1,4 @@
-// Reads the boards that the earlier Android application saved as text, in one of two formats. Throws
+// Reads boards that the earlier Android application saved as text, in one of two formats. Throws
 // MigrationException if the text doesn't fit any board.
 //
 //   full   "(5||0|0)(0|1,3,-|1|0)…(40)"   value, notes, editable, hinted; at the end the selected cell
@@ -39,8 +39,8 @@ struct CellsCollection {
 CellsCollection ParseCells(std::string_view text);
 std::vector<int> ParseSolution(std::string_view text);
 
-// Fills only the blobs of the row. If a daily challenge was played without a limit of mistakes and has more
-// than two of them, it starts again, with its puzzle from `days`.
+// Converts a saved level, but only fills the blobs of the database row. A daily challenge that was played
+// without a limit of mistakes and has more than two mistakes starts again, with its puzzle from `days`.
 SavedProgressDTO ConvertSavedGame(const SudokuGameDTO& old, bool isInNotesMode, game::ILevelProvider& days);
 
 }  // namespace migration

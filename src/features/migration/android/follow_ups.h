@@ -1,5 +1,5 @@
-// Creates the calendar and the progress in seasonal events for an Android player. The sources are the data
-// that has just been imported, and some old preferences.
+// Creates an Android player's calendar and progress in seasonal events, from the data that has just been
+// imported and from some old preferences.
 #pragma once
 
 #include "core/saves/data_provider.h"
@@ -11,7 +11,7 @@ namespace migration {
 
 inline constexpr std::string_view LiveopsMigrationState = "Liveops_MigrationState";
 
-// Returns the months with the progress of their days. For each complete month, adds a cup to the database.
+// Returns the months with the progress of each day. Adds a cup to the database for each complete month.
 daily::DailyChallengeCommonData MigrateOldDailyData(DbDataProvider& saves);
 
 // Returns false if the player has never seen a seasonal event.

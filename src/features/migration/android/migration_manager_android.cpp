@@ -165,7 +165,7 @@ void Android::MigrateCompletedLevels() {
     ++wins[LevelOf(*game).difficulty];
   }
   using enum base::LevelDifficulty;
-  // These difficulties don't unlock others.
+  // Winning levels of these difficulties doesn't unlock others.
   for (const auto difficulty : {Fast, Giant, Undefined}) wins.erase(difficulty);
   _completedRows = static_cast<int>(rows.size());
   _dbDataProvider.SetCompletedLevels(rows);
@@ -281,7 +281,7 @@ void Android::MigratePrefs() {
     _services.Store.SetValue(key, 0);
   if (const auto installed = StoredTicks(_services.Store, "APP_INSTALL_DATE")) {
     _services.Store.SetValue(base::KeyValueConsts::InstallDateKey, *installed);
-    // UserProfile only reads this key when it is created for the first time.
+    // UserProfile only reads the stored date when it is created for the first time, so set it here as well.
     _services.UserProfile.SetInstallDate(*installed);
   }
   MigrateTheme();

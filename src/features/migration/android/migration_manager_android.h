@@ -1,4 +1,4 @@
-// The import from the earlier Android application.
+// Imports the player's data from the earlier Android application.
 #pragma once
 
 #include "features/daily/wire/progress_data.h"

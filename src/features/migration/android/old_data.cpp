@@ -56,7 +56,7 @@ OldGame ReadOldGame(const core::DbRow& row) {
                .lastPlayed = row.Integer("lastPlayed")};
   if (!row.IsNull("dcDate")) game.dcDate = row.Text("dcDate");
   for (const auto& [column, field] : Numbers) game.*field = IntOf(row, column);
-  // Don't read the boards of won levels. They aren't needed, and there may be many.
+  // Skip the boards of won levels. They aren't needed, and there may be many.
   if (game.state == "COMPLETED") return game;
   game.cells = row.Text("cells");
   game.solution = row.Text("solution");

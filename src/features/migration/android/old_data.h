@@ -1,4 +1,4 @@
-// Reads the files of the earlier Android application. Doesn't change them.
+// Reads the files of the earlier Android application without changing them.
 #pragma once
 
 #include <map>
@@ -14,7 +14,7 @@ base::GameMode GameMode(std::string_view text);
 base::GameType GameType(const std::optional<std::string>& dcDate, int seasonId);
 }  // namespace DbDataConvertersAndroid
 
-// Times are in milliseconds.
+// A level in the old database. Times are in milliseconds.
 struct SudokuGameDTO {
   std::string type, complexity, state, cells, solution;
   std::optional<std::string> dcDate;
@@ -52,7 +52,7 @@ class DbDataProviderOldAndroid {
   std::optional<std::vector<SudokuGameDTO>> _oldLevelsData;
 };
 
-// One file of shared preferences, "shared_prefs/NAME.xml". If the file can't be read, there are no entries.
+// One file of Android preferences, "shared_prefs/NAME.xml". If the file can't be read, there are no entries.
 class PrefUtils {
  public:
   static constexpr std::string_view PreferencesFileName = "com.vardimont.sudoku_preferences";

@@ -27,7 +27,7 @@ ExcludedLevelDTO IosLevel(GameType type, int levelId, int oldDifficulty) {
   return {std::nullopt, levelId, CurrentMode, type, GameDifficulty(oldDifficulty)};
 }
 
-// Returns the level with this id. If the game doesn't have it, returns another level of the same difficulty
+// Finds the level with this id. If the game doesn't have it, returns another level of the same difficulty
 // under this id, because the puzzle itself is read from the player's file.
 std::optional<game::LevelConfig> FindLevel(game::ILevelProvider& levels, const ExcludedLevelDTO& level) {
   const auto find = [&](int id) {
@@ -42,8 +42,8 @@ std::optional<game::LevelConfig> FindLevel(game::ILevelProvider& levels, const E
 
 // --- saved games
 
-// Returns std::nullopt if the file is missing or invalid, or if the player has already lost the level. Sets
-// the puzzle in `config` to the one in the file.
+// Reads a saved level, and replaces the puzzle in `config` with the one in the file. Returns std::nullopt if
+// the file is missing or invalid, or if the player has already lost the level.
 std::optional<serialization::LevelSaveData> Ios::TryGetLevelData(GameType type, base::DateTime day,
                                                                  game::LevelConfig& config,
                                                                  const GameCounters& counters) {
@@ -150,7 +150,7 @@ void Ios::AddedLockedLevelsDC(const DcLevelDTO& old) {
 
 // --- finished levels
 
-// Adds a won level to both lists. Returns the id that all rows of this level share.
+// Adds a won level to both lists. Returns the id that its rows share.
 int Ios::AddWin(const CompletedGameDTO& game, std::vector<StartedLevelDTO>& started,
                 std::vector<StatisticDTO>& statistics) {
   RemoveLast(_startedOld, [&](const StartedGameDTO& old) {
@@ -186,7 +186,8 @@ void Ios::MigrateCompletedDCLevels() {
   std::vector<DCCompletedLevelDTO> completed;
   std::vector<StatisticDTO> statistics;
   for (const CompletedGameDTO& game : _completedOld[GameType::DailyChallenge]) {
-    // A win only contains the id of its level, and the same level may have been used on several days.
+    // A win only contains the level's id, which may have been used on several days. So assign the wins to
+    // different days if possible.
     const auto& days = daysOfLevel[{game.lid, game.difficulty}];
     if (days.empty()) continue;
     const auto free = std::ranges::find_if(days, [&](base::DateTime day) { return !used.contains(day); });
@@ -230,7 +231,7 @@ void Ios::MigrateExcludedLevels() {
   _dbDataProvider.SetExcludedLevels(rows);
 }
 
-// Leaves out levels in progress, because they get their row when they end.
+// Imports started levels, except those that are still in progress. These get their row when they end.
 void Ios::MigrateStartedLevels() {
   std::vector<StartedLevelDTO> rows;
   for (const StartedGameDTO& game : std::exchange(_startedOld, {}))

@@ -1,4 +1,4 @@
-// The import from the earlier iOS application.
+// Imports the player's data from the earlier iOS application.
 #pragma once
 
 #include "features/daily/host/level_locker.h"
@@ -58,8 +58,7 @@ class MigrationManagerIos final : public MigrationManager {
   int _completedCount = 0;
   std::int64_t _installTime = 0;
   SettingsDTO _settingsOld, _seasonalOld;
-  // Started levels, completed levels and daily challenges are in reverse order: the row that was stored last
-  // is the first.
+  // The rows of started levels, completed levels and daily challenges are in reverse order, the newest first.
   std::vector<StartedGameDTO> _startedOld;
   CompletedGamesDTO _completedOld;
   std::vector<DcLevelDTO> _dcLevelsOld;

@@ -32,7 +32,7 @@ std::optional<bool> SettingsDTO::TryGetBool(std::string_view key) const {
 }
 
 namespace {
-// In `columns`, "#" stands for the id of the row, and "!" for a number that is required.
+// Describes a table of the old database. In `columns`, "#" is the row's id and "!" a required number.
 struct OldTable {
   const char* name;
   const char* columns;

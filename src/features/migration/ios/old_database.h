@@ -57,14 +57,14 @@ struct SettingsDTO {
 
 class DbDataProviderOldIos {
  public:
-  // Upgrades the file to the format of the application's last version.
+  // Opens the file and upgrades it to the format of the application's last version.
   void Initialize(const base::Path& file);
   void Destroy() { _db.Close(); }
 
   int GetCompletedLevelsCount();
   int GetSessionsCount();
   std::int64_t GetInstallDate();  // 0 if unknown
-  // These two leave out levels that don't count for the statistics.
+  // The following two functions leave out levels that don't count towards the statistics.
   CompletedGamesDTO GetCompletedLevels();
   std::vector<StartedGameDTO> GetStartedLevels();
   std::vector<DcLevelDTO> GetDCLevels();

@@ -27,14 +27,14 @@ struct GameProgressDTO {
   std::array<CellDataDTO, 81> Cells{};  // row by row
 };
 
-// Finds the puzzle that the player had, because the earlier application had other puzzles with the same ids.
-// Returns `level` unchanged if the file fits its puzzle. Otherwise, replaces the puzzle by the one in the
-// file. Returns std::nullopt if the file contains an invalid digit, or if its puzzle doesn't have exactly one
-// solution.
+// Finds the puzzle that the player had. This is necessary because the earlier application used the same ids
+// for other puzzles. If the file fits the puzzle of `level`, returns `level` unchanged. Otherwise, replaces
+// that puzzle with the one in the file. Returns std::nullopt if the file contains an invalid digit, or if its
+// puzzle doesn't have exactly one solution.
 std::optional<game::LevelConfig> FindPuzzle(const GameProgressDTO& progress, game::LevelConfig level);
 
 std::string GetProgressFileName(base::GameType type, base::DateTime day = {});
-// Converts the cells, the notes and the time. Throws MigrationException if they don't fit the puzzle.
+// Converts a saved level's cells, notes and time. Throws MigrationException if they don't fit the puzzle.
 serialization::LevelSaveData ToLevelData(const GameProgressDTO& progress, const game::LevelConfig& config);
 
 }  // namespace migration

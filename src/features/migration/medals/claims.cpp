@@ -8,7 +8,8 @@ namespace migration {
 
 namespace {
 constexpr int MaxSeasonsOfMedal = 20;
-// Larger than all ids of the tables. The ids of the last season are still smaller than those of cups.
+// Larger than all ids in the tables, so that the seasons don't overlap. The ids of the last season are still
+// smaller than those of cups.
 constexpr int IdsBetweenSeasons = 10'000;
 
 bool RecursOnIos(const std::string& medal) {

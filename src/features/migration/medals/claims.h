@@ -1,6 +1,5 @@
-// Converts the medals of the earlier applications into awards, based on tables of their names. The recurring
-// Android medals ("GOLD", "KILLER_GOLD") are left out, because the awards feature converts them itself by
-// their seasons.
+// Converts medals of the earlier applications to awards by looking up their names. Recurring Android medals
+// ("GOLD", "KILLER_GOLD") are left out, because the awards feature converts them itself, season by season.
 #pragma once
 
 #include <span>

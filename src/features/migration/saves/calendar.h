@@ -13,7 +13,7 @@ inline constexpr std::string_view DailyChallengeMigrationState = "DailyChallenge
 
 std::int64_t LocalMidnight(base::DateTime day);  // in Unix seconds
 std::optional<base::DateTime> TryMakeDate(int year, int month, int day);
-// The text must have the format "dd-MM-yyyy", with this separator.
+// Parses a date such as "31-12-2020", in which `separator` replaces the hyphens.
 std::optional<base::DateTime> ParseOldDate(std::string_view text, char separator);
 
 daily::DailyChallengeMonthData& GetOrAddMonthData(daily::DailyChallengeCommonData& data, int year, int month);
@@ -21,8 +21,8 @@ void FillDcFromLevelProgress(daily::DailyChallengeCommonData& data, base::DateTi
 void FillDcFromLevelData(daily::DailyChallengeCommonData& data, base::DateTime date,
                          std::span<const int> cells);
 base::DateTime GetEarliestMonthDate(int monthsBeforeInstallDate, base::DateTime installDate);
-// Sets the install date and the first month of the calendar. The calendar must include all months that were
-// played. Otherwise, the player wouldn't see their days and cups.
+// Sets the install date and the first month of the calendar. The calendar must include all months that the
+// player has played in. Otherwise, the player wouldn't see the days and cups of these months.
 void SetCalendarDates(daily::DailyChallengeCommonData& data, const daily::DailyChallengeSettings& settings,
                       base::DateTime installDate, int monthsBeforeInstallDate);
 

@@ -49,7 +49,7 @@ void DbConnection::Open(const base::Path& file, bool isReadOnly) {
   } catch (const SQLite::Exception& failure) {
     throw MigrationDbException(failure.what(), "open " + file.filename().string());
   }
-  // SQLite reads the file only when the first query runs. This query detects a damaged file.
+  // SQLite doesn't read the file until the first query runs. This query detects a damaged file.
   SelectNumber("SELECT COUNT(*) FROM sqlite_master;");
 }
 

@@ -37,7 +37,7 @@ void DbDataProvider::Initialize() {
 
 void DbDataProvider::Destroy() {
   _db.Close();
-  // If there was no commit, no data was replaced. The copy isn't needed and would only use disk space.
+  // Without a commit, no data was replaced. The copy isn't needed and would only use disk space.
   if (const auto copy = std::exchange(_copyUntilCommit, {})) base::DeleteFile(*copy);
 }
 
@@ -64,12 +64,11 @@ void DbDataProvider::Clear() {
   if (std::ranges::any_of(ImportedTables, hasRows)) KeepCopy();
   _db.ExecuteQuery("BEGIN IMMEDIATE;");
   for (const std::string table : ImportedTables) _db.ExecuteQuery("DELETE FROM " + table + ";");
-  // Nothing else uses this number in the database file. It is part of the transaction and marks that the old
-  // data has been imported.
+  // Mark the database as imported. Nothing else uses this number, and it is part of the transaction.
   _db.ExecuteQuery("PRAGMA application_id = 1;");
 }
 
-// The next start of the game compacts the file, so this isn't necessary here.
+// Doesn't compact the file, because the next start of the game does so.
 void DbDataProvider::Commit() {
   if (_hasGamesAlready) return;
   _db.ExecuteQuery("COMMIT;");
@@ -78,7 +77,7 @@ void DbDataProvider::Commit() {
 
 // --- writing
 
-// If rows of the same statement are equal in all columns, only one of them is stored.
+// Inserts the rows in batches. Rows of the same batch that are equal in all columns are stored only once.
 template <class Row, class Values>
 void DbDataProvider::Insert(const std::string& into, std::span<const Row> rows, Values valuesOf,
                             std::atomic<int>* written) {

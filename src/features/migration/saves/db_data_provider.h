@@ -1,5 +1,5 @@
-// Writes the imported data into the save database. Everything from `Clear` to `Commit` is one transaction. So
-// the existing data is only replaced when all imported data has been written.
+// Writes the imported data to the save database. Everything from `Clear` to `Commit` is one transaction, so
+// the existing data is only replaced once all imported data has been written.
 #pragma once
 
 #include <atomic>
@@ -51,10 +51,11 @@ class DbDataProvider {
   explicit DbDataProvider(base::Path file) : _file(std::move(file)) {}
   void Initialize();  // throws if the file is missing, because only the game creates it
   void Destroy();     // before the commit, this undoes all changes and deletes the copy
-  // Empties the tables. If they contained any data, keeps a copy of the database as
-  // "db_before_import_1.sqlite", or with a higher number. If an earlier import failed after its commit, the
-  // old data is already in the database. Then this function and all following ones write nothing, because the
-  // player may have continued to play.
+  // Empties the tables. If they contained any data, first saves a copy of the database as
+  // "db_before_import_1.sqlite", or with a higher number.
+  //
+  // If an earlier import failed after its commit, the old data is already in the database. In that case, this
+  // function and all following ones write nothing, because the player may have continued to play.
   void Clear();
   void Commit();
 

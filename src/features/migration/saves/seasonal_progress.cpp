@@ -28,7 +28,7 @@ void HandOverSeasons(SeasonalProgress old, core::IDataProvider& store) {
   if (collection.GetProgress<seasons::LiveOpsEventProgress>(old.Common.CurrentEventId))
     old = {.Common = old.Common};
   const auto existing = store.TryGetValue<LiveOpsCommonProgress>(Key);
-  // MigrateToVardLiveOps does nothing if this key exists.
+  // Delete the existing progress first, because MigrateToVardLiveOps does nothing if there is any.
   store.Delete(Key);
   seasons::LiveOpsController::MigrateToVardLiveOps(store, collection, old.Common, old.Event, old.Postcards,
                                                    old.Map);

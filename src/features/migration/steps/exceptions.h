@@ -1,4 +1,4 @@
-// Exceptions of the import and of the classes that run its steps.
+// Exceptions that are thrown by the import and by the classes that run its steps.
 #pragma once
 
 #include <stdexcept>

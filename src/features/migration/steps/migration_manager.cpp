@@ -36,8 +36,8 @@ base::Path MigrationManager::OldDatabase() const {
 void MigrationManager::Migrate(Finished onFinished) {
   _onFinished = std::move(onFinished);
   _isStarted = true;
-  // The import uses its own database connection. If the disk was full, the game may still have changes in
-  // memory. Write them now, so that they don't overwrite the imported data later.
+  // The import uses its own database connection. If the disk was full, the game may still have unsaved
+  // changes in memory. Write them now, so that they don't overwrite the imported data later.
   _services.Database.Flush();
   if (!base::FileExists(OldDatabase()))
     WhenNothingToImport();
@@ -65,12 +65,13 @@ void MigrationManager::Migrate(Finished onFinished) {
                  .OnResult = [this] { Finish(std::nullopt); }});
 }
 
-// The import empties the tables, so it isn't allowed after levels have been played.
+// Called if an earlier import has found nothing. The import empties the tables, so it isn't allowed if the
+// player has started levels since then.
 void MigrationManager::AddLaterImport() {
   if (HasPlayed())
     return Add(NoStage, "KeepPresentGames", Thread::Main,
                [] { throw MigrationException("Games have been played since the first import"); });
-  // From here on, everything is as in a first import.
+  // From here on, this is like a first import.
   _services.Store.Delete(FoundNothingState);
   _services.Store.Delete(MainMigrationState);
   _services.Store.ForceSave();
@@ -148,8 +149,8 @@ void MigrationManager::GrantMedals() const {
   if (!manager->DataManager().Save()) throw MigrationException("The medals can't be saved");
 }
 
-// Settings and calendar are saved in the same file as this mark. If the file can't be written, the import
-// fails and the old database keeps its name.
+// Marks the import as done. The settings and the calendar are saved in the same file as this mark. If that
+// file can't be written, the import fails, and the old database keeps its name.
 void MigrationManager::MarkAsDone() const {
   _services.Store.SetValue(MainMigrationState, 1);
   if (_services.Engine.GetPreferences().Flush()) return;
@@ -161,7 +162,7 @@ void MigrationManager::BackupDb() const {
   const base::Path backup = _services.OldFolder / base::DbConstants::BackupDbName;
   if (!base::MoveFileOver(OldDatabase(), backup))
     throw MigrationException("The old database can't be renamed");
-  // The latest levels may still be in the log files of the database, so rename these too.
+  // The latest levels may still be in the database's log files, so rename these as well.
   for (const char* ending : {"-wal", "-shm"}) {
     const base::Path from = OldDatabase() += ending, to = base::Path(backup) += ending;
     base::FileExists(from) ? base::MoveFileOver(from, to) : base::DeleteFile(to);
@@ -197,8 +198,7 @@ bool MigrationManager::HasHandedOver() const {
 
 void MigrationManager::ApplyChanges() {
   _afterCommit.Invoke();
-  // Make the awards search for old medals again. They do this only once, and may have done it before the
-  // import.
+  // Make the awards feature search for old medals again. It does so only once, and may already have done it.
   _services.Store.Delete(base::KeyValueConsts::ReMigrationMedalsState);
   _services.Store.ForceSave();
 }
@@ -208,7 +208,7 @@ void MigrationManager::ReportSkipped(const std::string& what) {
 }
 
 void MigrationManager::TellLocks(base::LevelDifficulty difficulty, int wins) {
-  // The unlock feature may already know some of these wins. Report each win only once.
+  // The unlock feature may already know some of these wins. Only report the others.
   const std::string key = std::string(base::UnlockDifficultyConstants::DifficultySolvedCountKey) +
                           base::ToLower(base::NameOf(difficulty));
   const int knownWins = std::max(_services.Store.GetValue(key, 0), 0);
@@ -217,8 +217,8 @@ void MigrationManager::TellLocks(base::LevelDifficulty difficulty, int wins) {
   if (!_services.Unlock || wins <= knownWins) return;
   _services.Unlock->SaveSolvedCount(difficulty, wins - knownWins);
   _services.Unlock->SaveUnlockPopupShown(difficulty);
-  // In the earlier applications, all difficulties were unlocked. Unlock the difficulties that were won there,
-  // and all easier ones.
+  // In the earlier applications, all difficulties were unlocked. So unlock the difficulties that were won
+  // there, and all easier ones.
   while (difficulty != base::LevelDifficulty::Easy) {
     const auto below = game::LevelDataUtils::GetPreviousDifficulty(difficulty);
     if (!_services.Unlock->IsDifficultyUnlocked(difficulty))

@@ -1,7 +1,7 @@
-// The common part of both imports: their steps and reports, the progress window, and the order that keeps the
-// player's data safe. Nothing of the player's existing data changes before the database transaction is
-// committed. When everything has been handed over, the import is marked as done. The old database is only
-// renamed after that.
+// The common base of both imports. It manages their steps and reports, the progress window, and the order
+// that keeps the player's data safe: existing data doesn't change until the database transaction is
+// committed. When everything has been passed to the game, the import is marked as done. Only then is the old
+// database renamed.
 #pragma once
 
 #include <map>
@@ -48,7 +48,7 @@ class MigrationManager {
   // Set together with MainMigrationState if there was nothing to import. A later import may still find
   // something.
   static constexpr std::string_view FoundNothingState = "MainMigrationFoundNothing";
-  // Set when the settings and the calendar have received the imported data. Later runs don't overwrite them.
+  // Set once the settings and the calendar have received the imported data, which isn't passed to them again.
   static constexpr std::string_view HandedOverState = "MainMigrationHandedOver";
   // If the player has won at least this many levels, a progress window is shown.
   static constexpr int CompletedLevelsThreshold = 1500;
@@ -81,7 +81,7 @@ class MigrationManager {
  protected:
   enum class Thread { Main, Worker };
   static constexpr int NoStage = 0;
-  static constexpr std::size_t GamesPerFrame = 30;  // how many saved games are converted in one frame
+  static constexpr std::size_t GamesPerFrame = 30;  // how many saved levels are converted per frame
 
   virtual void AddSteps() = 0;
   virtual void WhenNothingToImport() = 0;
@@ -94,8 +94,8 @@ class MigrationManager {
   // step is optional and the error isn't a database error.
   void Add(int stage, std::string name, Thread thread, Action work, bool isOptional = false);
   void AddFrameStepped(int stage, std::string name, MigrationQueue::Step step);
-  // Adds steps that start the awards and the calendar and pass them the imported medals and days. `handOver`
-  // passes the days.
+  // Adds the steps that start the awards and the calendar, and that pass the imported medals and days to
+  // them. `handOver` passes the days.
   void AddHandOverSteps(int stage, std::function<void(daily::DailyChallengeController&)> handOver);
   void AddClosingSteps(int stage);
   // Waits for a step on a worker thread. Call this before the objects that the steps use are destroyed.
@@ -107,8 +107,8 @@ class MigrationManager {
   void ShowWindowFor(int completedGames);
   void AfterCommit(Action change) { _afterCommit.Add(std::move(change)); }
   void ApplyChanges();
-  // Returns whether the settings and the calendar have received the imported data, for example by an earlier
-  // import that failed afterwards.
+  // Returns whether the settings and the calendar have received the imported data. This may have happened in
+  // an earlier import that failed afterwards.
   bool HasHandedOver() const;
   void ReportSkipped(const std::string& what);  // can be called on any thread
   // Updates which difficulties are unlocked. `wins` is the number of ordinary levels won with this

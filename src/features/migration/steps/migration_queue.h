@@ -1,5 +1,5 @@
-// Runs steps one after another, some of them on a worker thread. The start, the end and the failure of each
-// step are reported on the main thread.
+// Runs the steps of the import one after another, some of them on a worker thread. The start, end and failure
+// of each step are reported on the main thread.
 #pragma once
 
 #include <atomic>
@@ -16,10 +16,10 @@ namespace migration {
 
 using Action = std::function<void()>;
 
-// If a step fails, the next one still runs.
+// Runs steps in the order in which they were added. If a step fails, the next one still runs.
 class MigrationQueue {
  public:
-  // Calls `onDone` once. On a worker thread, this must happen before the step returns.
+  // A step must call `onDone` once. On a worker thread, it must do so before it returns.
   using Step = std::function<void(Action onDone)>;
   struct Callbacks {
     std::function<void(int index, const std::string&name)> OnStartStep, OnFinishStep;
@@ -28,7 +28,7 @@ class MigrationQueue {
   };
 
   explicit MigrationQueue(engine::Engine& engine) : _tasks(engine) {}
-  // These two throw MigrationQueueException while the queue is running.
+  // Add and Start throw MigrationQueueException while the queue is running.
   void Add(std::string name, Step step, bool newThread);
   void Start(Callbacks callbacks);
   // Continues a step in the next frame. If `part` throws an exception, the step has failed.
@@ -63,7 +63,7 @@ class MigrationQueue {
   core::Tasks _tasks;
 };
 
-// A queue that ends as soon as a link fails or requests the end.
+// A queue that ends as soon as one of its steps ("links") fails or asks it to end.
 class Chain {
  public:
   using Link = std::function<void(std::function<void(std::exception_ptr error, bool interrupt)> onResult)>;
@@ -71,7 +71,7 @@ class Chain {
   using Result = std::function<void(int index, const std::string& name, const std::exception* error)>;
 
   explicit Chain(engine::Engine& engine) : _engine(engine) {}
-  // These two throw ChainException while the chain is running.
+  // Add and Start throw ChainException while the chain is running.
   void Add(std::string name, Link link, bool newThread);
   void Start(Told onStartStep, Told onSuccessFinishStep, Result callback);
   float Progress() const { return _queue ? _queue->Progress() : 1; }
@@ -99,7 +99,7 @@ class Chain {
   MigrationQueue* _queue = nullptr;
 };
 
-// Collects actions from any thread, which then run on the main thread.
+// Collects actions from any thread, and runs them on the main thread.
 class MainThreadActions {
  public:
   void Add(Action action);
@@ -110,7 +110,7 @@ class MainThreadActions {
   std::vector<Action> _actions;
 };
 
-// A log that can be written on any thread.
+// A log that any thread can write to.
 class MDebug {
  public:
   enum class ELogType { Info = 1, Warning = 2, Error = 4 };

@@ -15,7 +15,7 @@ using content::WebRequestResponse;
 using BackendApi = LiveOpsSubControllerBackendApi;
 
 namespace {
-// The hash of the stored version isn't sent. The server only needs to know if there is no stored version.
+// Informs the server if the game has no stored version yet. The hash of an existing version isn't sent.
 void AskForNew(engine::Headers& headers, const std::string& storedHash) {
   if (storedHash.empty()) headers.emplace("etag", "new");
 }
@@ -24,8 +24,8 @@ engine::Headers KeepAlive(int seconds) {
   return {{"keep-alive", content::KeepAliveFor(seconds)}};
 }
 
-// Parses the response. `record` stays empty if the body is empty or "null". If the body is invalid, this
-// calls `onError` and returns false.
+// Parses the response body into `record`, which stays empty if the body is empty or "null". If the body is
+// invalid, this function calls `onError` and returns false.
 template <class T>
 bool ReadBody(const WebRequestResponse& response, std::optional<T>& record,
               const BackendApi::OnError& onError) {

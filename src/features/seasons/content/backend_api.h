@@ -1,5 +1,5 @@
-// Sends the requests of the seasonal events: for the configuration, for the list of CDNs and for packs. When
-// this object is destroyed, running requests are aborted without calling their callbacks.
+// Sends the requests of the seasonal events: for the configuration, for the list of CDNs (download servers)
+// and for packs. Destroying this object aborts its running requests without calling their callbacks.
 #pragma once
 
 #include <functional>
@@ -20,12 +20,11 @@ struct PackageFallbackData final : core::IFallbackData {
   std::string ToString() const override;
 };
 
-// Reports most kinds of failures to analytics. Returns true if the player can solve the problem: if the
+// Reports most kinds of failures to analytics. Returns true if the player can solve the problem, because the
 // device is offline or its storage is full.
 bool ReportFailure(const EventTag& event, const core::IFallbackData& failure);
 
-// Appends query parameters to a URL. Parameters with an empty key or value are left out, and nothing is
-// escaped.
+// Appends query parameters to a URL. Skips parameters with an empty key or value. Doesn't escape anything.
 class UrlBuilder {
  public:
   explicit UrlBuilder(std::string url) : _url(std::move(url)) {}
@@ -37,15 +36,15 @@ class UrlBuilder {
   bool _hasParameter = false;
 };
 
-// Calls `action` after a delay that depends on the number of previous failures: 30, 60, 120, then 300 real
-// seconds.
+// Calls `action` after a delay in real time, which grows with the number of previous failures: 30, 60, 120,
+// then always 300 seconds.
 engine::Routine RetryLater(int failuresBefore, std::function<void()> action);
 inline constexpr int MostRetries = 4;
 
 class LiveOpsSubControllerBackendApi {
  public:
   using OnError = std::function<void(const core::IFallbackData&)>;
-  // The first argument is std::nullopt if the server has sent nothing new.
+  // The first argument is std::nullopt if the server has nothing new.
   template <class T>
   using OnComplete = std::function<void(std::optional<T>, std::string hash)>;
 

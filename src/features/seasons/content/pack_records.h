@@ -1,5 +1,5 @@
-// Records that a pack contains. Its colours and windows have other forms, see ui::Pack::Colours and
-// ui::Pack::Windows.
+// The XML records in an event's packs. Colours and windows are stored in other forms, see ui::Pack::Colours
+// and ui::Pack::Windows.
 #pragma once
 
 #include <string>
@@ -25,7 +25,7 @@ struct LiveOpsBannerData {
   }
 };
 
-// The event's colours, and pictures that are found by their number, such as the postcards:
+// The event's colours and its numbered pictures, such as the postcards:
 //
 //   <LiveOpsBundleData topColor="#FFB35C" bottomColor="#E8743B">
 //     <award quality="1" picture="./postcard-1"/>

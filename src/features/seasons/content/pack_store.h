@@ -1,6 +1,6 @@
-// Stores the downloaded packs with their versions, and reads their contents. If an older version of a pack
-// exists, the new one is kept in a separate file. It replaces the old one at the next start of the game, or
-// when its event becomes the current one.
+// Stores the downloaded packs and their versions, and reads the packs' contents. While an older version of a
+// pack exists, a new one is kept in a separate file. It replaces the old version when the game starts the
+// next time, or when the pack's event becomes the current one.
 #pragma once
 
 #include <map>
@@ -21,7 +21,7 @@ class IDataProvider;
 
 namespace seasons {
 
-enum class VdrTextureType { Standard = 0, ETC = 1 };  // an image file or a PVR file
+enum class VdrTextureType { Standard = 0, ETC = 1 };  // Standard: an image file, ETC: a PVR file
 
 class LiveOpsPackStore {
  public:
@@ -33,30 +33,33 @@ class LiveOpsPackStore {
   base::Path GetResourceFile(PackId pack) const { return _cache.PathOf(GetResourceName(pack)); }
   std::optional<std::string> GetResourceVersion(PackId pack) const;  // std::nullopt if the file is missing
 
-  // Write a download to this file, then call TakeDownload. With `isUpdate`, the new version isn't used before
-  // ApplyUpdates is called.
+  // To add a pack, write it to DownloadFile, then call TakeDownload. With `isUpdate`, the old version stays
+  // in use until ApplyUpdates is called.
   base::Path DownloadFile(PackId pack, const std::string& version) const;
   bool TakeDownload(PackId pack, const std::string& version, bool isUpdate);
 
   void ApplyUpdates() { _cache.ApplyUpdates(); }
   void ApplyUpdates(const std::vector<PackId>& packs);
   void RemoveFromCache(PackId pack) { _cache.Remove(GetResourceName(pack)); }
-  // Deletes all packs except those of the current event and of the events in `config` that aren't finished.
+  // Deletes all packs except those of the current event and of the unfinished events in `config`.
   void RemoveUnusedPackages(const LiveOpsEventConfig* current, const LiveOpsConfig& config,
                             const std::vector<int>& finishedIds);
-  // Moves the packs from the folder that versions before 3.0.0 used.
+  // Moves the packs to their current folder from the one that was used before version 3.0.0 of this module.
   void MoveCacheFolder() const;
 
-  // --- whole packs: banners, resources and texts. LoadResource returns null if the pack is missing or
-  // damaged, and throws std::out_of_range for a level pack.
+  // --- whole packs: banners, resources and texts
+  //
+  // LoadResource returns null if the pack is missing or damaged, and throws std::out_of_range for level
+  // packs.
   std::shared_ptr<ui::Pack> LoadResource(PackId pack) const;
-  // Opens the pack in the background. `handle` then receives the pack, or null and an error if the pack can't
-  // be opened or doesn't contain the asset. If the file doesn't exist, `handle` is called immediately.
+  // Opens the pack in the background, then calls `handle` with the pack. If the pack can't be opened or
+  // doesn't contain the asset, `handle` receives null and an error. If the file doesn't exist, `handle` is
+  // called immediately.
   using AsyncResultHandle = std::function<void(std::shared_ptr<ui::Pack>, const std::string& error)>;
   [[nodiscard]] base::Subscription LoadAssetAsync(PackId pack, std::string assetName,
                                                   AsyncResultHandle handle) const;
 
-  // --- single resources, which are read without mounting the pack
+  // --- single resources, read without opening the whole pack
   std::optional<base::VDRPackageParser> GetLevelPackParser(PackId pack) const;
   std::optional<base::Bytes> LoadVdrBytes(std::string_view name, PackId pack) const;
   std::string LoadVdrString(std::string_view name, PackId pack) const;  // empty if it is missing

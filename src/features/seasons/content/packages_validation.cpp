@@ -18,8 +18,8 @@ using Validation = LiveOpsEventPackagesValidationManager;
 namespace {
 constexpr LiveOpsResourceType ValidationOrder[]{Banner, ResourcePack, Localization, LevelsPack};
 
-// The layouts of a pack need its colours. Returns false if they are invalid, but a pack without any colours
-// is fine.
+// Loads the colours that the pack's layouts need. Returns false if the colours are invalid. A pack without
+// any colours is fine.
 bool AddPackColours(ui::Pack& pack) {
   return !pack.Has("themes/colours") || pack.BringColours();
 }
@@ -66,8 +66,8 @@ EventAssets Validation::UnloadAssets() {
   return std::exchange(_assets, {});
 }
 
-// An invalid pack is deleted. Otherwise it would never be downloaded again, because its version is up to
-// date.
+// Checks a pack and deletes it if it is invalid. If an invalid pack stayed on the device, it would never be
+// downloaded again, because its version is up to date.
 void Validation::Validate(LiveOpsResourceType type) {
   constexpr std::array Openers{&Validation::OpenResources, &Validation::OpenLevels,
                                &Validation::OpenLocalization, &Validation::OpenBanner};
@@ -90,7 +90,7 @@ std::optional<std::string> Validation::OpenBanner() {
 std::optional<std::string> Validation::OpenResources() {
   const auto pack = _data.Packs.LoadResource(_config.GetPackId(ResourcePack));
   auto bundle = pack && AddPackColours(*pack) ? pack->FirstRecord<LiveOpsBundleData>() : std::nullopt;
-  // Check all layouts now. If a screen failed while it was being opened, the player could not leave it.
+  // Check all layouts now. If a screen failed while it was being opened, the player would be stuck in it.
   if (!bundle || !pack->Windows() || !pack->AreLayoutsSound() || (_isInternalBanner && !TakeBanner(pack)))
     return "wrong_resources";
   _assets.ResourcePack = pack;

@@ -1,5 +1,5 @@
-// Keeps track of which packs of an event have been downloaded, and which are valid. Each pack is opened and
-// checked once, when it has been downloaded and its event is the current one.
+// Tracks which packs of an event have been downloaded and which are valid. Each pack is opened and checked
+// once, after it has been downloaded and its event has become the current one.
 #pragma once
 
 #include <array>
@@ -12,10 +12,10 @@
 
 namespace seasons {
 
-// The contents of the valid packs. They are released when the event is no longer the current one. Code that
-// shows nodes of a pack for longer must keep the ui::Pack itself.
+// The contents of an event's valid packs. They are released when the event is no longer the current one. Code
+// that shows a pack's nodes for longer must keep the ui::Pack itself.
 struct EventAssets {
-  std::shared_ptr<ui::Pack> BannerPack;  // the resource pack if that contains the banner
+  std::shared_ptr<ui::Pack> BannerPack;  // same as ResourcePack if that contains the banner
   engine::Template BannerVc;             // the banner's layout for this device
   std::shared_ptr<ui::Pack> ResourcePack;
   std::optional<LiveOpsBundleData> BundleData;
@@ -63,7 +63,7 @@ class LiveOpsEventPackagesValidationManager {
   }
   PackState& StateOf(LiveOpsResourceType type) { return _packs.at(static_cast<std::size_t>(type)); }
   void Validate(LiveOpsResourceType type);
-  // Each of these opens and checks one pack. They return an error, or std::nullopt if the pack is valid.
+  // Each of these functions opens and checks one pack. They return std::nullopt if the pack is valid.
   std::optional<std::string> OpenBanner();
   std::optional<std::string> OpenResources();
   std::optional<std::string> OpenLocalization();
@@ -73,7 +73,7 @@ class LiveOpsEventPackagesValidationManager {
   const LiveOpsEventConfig& _config;
   LiveOpsEventInitializationData& _data;
   Handlers _handlers;
-  const bool _isInternalBanner = !_config.banner_pack;  // doesn't change with a later configuration
+  const bool _isInternalBanner = !_config.banner_pack;  // stays the same if a new configuration arrives
   std::array<PackState, 4> _packs;
   bool _isValidationAllowed = false;
   EventAssets _assets;

@@ -1,7 +1,7 @@
-// Downloads the packs that events need, one at a time. Those of the current event come first.
+// Downloads the packs that events need, one at a time, starting with those of the current event.
 //
-// If the device is offline or its storage is full, a download is repeated until it succeeds. After five other
-// failures, its event is skipped until the next session or until DownloadFirst is called for it.
+// If the device is offline or its storage is full, a download is retried until it succeeds. After five
+// failures for other reasons, the event is skipped until the next session or until DownloadFirst is called.
 #pragma once
 
 #include <deque>
@@ -24,14 +24,13 @@ class LiveOpsResourceManager {
   };
   explicit LiveOpsResourceManager(Services services);
 
-  // A pack of this event can be used, perhaps in an older version. For packs that are already on the device,
-  // this signal is raised during DownloadDependencies.
+  // Raised when a pack of an event can be used, perhaps in an older version. For packs that are already on
+  // the device, it is raised during DownloadDependencies.
   base::Signal<int, LiveOpsResourceType> PackageDownloaded;
 
   void DownloadDependencies(const std::vector<LiveOpsEventConfig>& events);
   void StartDownloadOnNewSession();
-  // Downloads the missing packs of this event before all others, even if the event was skipped after
-  // failures.
+  // Downloads this event's missing packs before all others, even if the event was skipped after failures.
   void DownloadFirst(int eventId);
   void ClearDownloadQueue();
 

@@ -1,4 +1,4 @@
-// Interface for the free disk space that is available for downloads.
+// Reports how much disk space is available for downloads.
 #pragma once
 
 #include <cstdint>

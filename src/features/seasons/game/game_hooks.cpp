@@ -7,7 +7,7 @@
 
 namespace seasons {
 
-// If the event has no gradient, the win screen keeps the game's own colours.
+// Returns the event's colours for the win screen, or std::nullopt to keep the game's own colours.
 std::optional<menu::WinEventColours> LiveOpsHooks::Find(base::GameType) const {
   const auto gradient = LiveOpsController::TryGetEventGradientColor();
   if (!gradient) return std::nullopt;

@@ -1,5 +1,5 @@
-// Handles the levels of seasonal events. Their saved games are stored by event and level, the event is
-// notified of their progress, and the player returns to the event's screen afterwards.
+// Defines how levels of seasonal events differ from other levels: their saved games are stored by event and
+// level, the event is notified of their progress, and the player returns to the event's screen afterwards.
 #pragma once
 
 #include "game/flow/kinds/own_screen_strategy.h"
@@ -13,7 +13,7 @@ namespace seasons {
 class LiveOpsController;
 class SudokuAppStateListener;
 
-// It saves and reports nothing if a level doesn't belong to a seasonal event.
+// Levels that don't belong to a seasonal event are neither saved nor reported.
 class LiveOpsGameStrategy final : public game::OwnScreenStrategy {
  public:
   LiveOpsGameStrategy(LiveOpsController& events, SudokuAppStateListener& listener,

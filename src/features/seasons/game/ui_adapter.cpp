@@ -15,7 +15,7 @@ namespace seasons {
 using base::WindowsId;
 
 namespace {
-constexpr float DelayAfterOpenLink = 0.2f;  // seconds until the alert has closed
+constexpr float DelayAfterOpenLink = 0.2f;  // seconds, so that the alert can close first
 
 engine::Routine ShowHelpCenterSoon(platform::VardZendesk* desk) {
   co_await engine::RealSeconds(DelayAfterOpenLink);
@@ -58,8 +58,7 @@ void SudokuLiveOpsUiAdapter::CloseStartScreen() {
   platform::ScreensAnalytics::SendScreen(WindowsId::LiveOpsScreen, WindowsId::MainMenuWindow);
   platform::ScreensAnalytics::SendScreenAction(WindowsId::MainMenuWindow, "lo_banner");
   _startScreenWindows->Close<menu::MainMenuWindowController>(/*withOpenPrevious*/ false);
-  // If a link has started the game, the menu is still being opened. Close doesn't interrupt that, but
-  // CloseAll does.
+  // If the game was started by a link, the menu may still be opening. CloseAll stops that, but Close doesn't.
   if (_startScreenWindows->IsOpened<menu::MainMenuWindowController>()) _startScreenWindows->CloseAll();
   _services.Device.SetStatusBar(IsPostcardEvent() ? platform::StatusBarStyle::Light
                                                   : _services.Theme.StatusBar());

@@ -1,5 +1,5 @@
-// Opens and closes windows of the game for the seasonal events: the menu, the loading screen, alerts, and the
-// sheet that offers to continue a level.
+// Opens and closes the game's own windows for the seasonal events: the menu, the loading screen, alerts, and
+// the sheet that offers to continue a level.
 #pragma once
 
 #include "core/scene/tasks.h"
@@ -28,7 +28,7 @@ class SudokuLiveOpsUiAdapter final : public ILiveOpsUiAdapter,
     LiveOpsController& Controller;
     ILiveOpsPresentation& Presentation;
     ui::WindowsManager& LiveOpsWindows;
-    ui::WindowsManager& MainWindows;  // stay open when the scene changes
+    ui::WindowsManager& MainWindows;  // for windows that stay open when the scene changes
     const ui::GameThemeManager& Theme;
     platform::VardUtils& Device;
     platform::VardZendesk& Desk;

@@ -1,4 +1,4 @@
-// Stores the progress that doesn't belong to a single event: the current event, the finished events and the
+// Stores progress that isn't tied to a single event: the id of the current event, the finished events and the
 // completed tutorials.
 #pragma once
 
@@ -17,8 +17,7 @@ class LiveOpsSubControllerCommonProgress {
   static constexpr std::string_view CommonProgressKey = "LiveOps.CommonProgress";
 
   explicit LiveOpsSubControllerCommonProgress(core::IDataProvider& store) : _store(store) {}
-  // If the stored progress was written by another version of this module, `upgrade` is called with that
-  // version.
+  // If another version of this module has stored the progress, `upgrade` is called with that version.
   void Initialize(const std::string& appVersion, core::LocalTime installDate,
                   const std::function<void(const std::string&)>& upgrade);
   void SaveCommonProgress();
@@ -27,13 +26,13 @@ class LiveOpsSubControllerCommonProgress {
   void CompleteTutorial(LiveOpsEventType type);
 
   int CurrentEventId() const { return _progress.CurrentEventId; }
-  void SetCurrentEventId(int id);  // saves a changed id
+  void SetCurrentEventId(int id);  // saves the id if it has changed
   core::LocalTime InstallDate() const;
   bool IsOldUser() const { return _progress.IsOldUser; }
   void SetOldUser() { _progress.IsOldUser = true; }
   LiveOpsEventState StartEventState() const { return _progress.StartEventState; }
-  // Does nothing if the start event has already ended, or if `state` isn't a later state. Otherwise saves the
-  // change.
+  // Saves the new state of the start event for new players. Does nothing if that event has already ended, or
+  // if `state` isn't later than the stored one.
   void AdvanceStartEventState(LiveOpsEventState state);
 
   // Returns all events if `state` is Idle.
@@ -44,8 +43,8 @@ class LiveOpsSubControllerCommonProgress {
   void AddFinishedEvent(int id, LiveOpsEventState state, std::int64_t finishTimeLong);
 
   // --- other stores
-  // Stores `previous` if there is no progress yet. Returns true if it did so and `previous` has a current
-  // event.
+  // Stores `previous` unless there is already progress. Returns true if `previous` was stored and has a
+  // current event.
   static bool MigrateToVardLiveOps(core::IDataProvider& store, const LiveOpsCommonProgress& previous);
   void SetProgressForSync(core::IDataProvider& syncStore) const;
   struct Merged {

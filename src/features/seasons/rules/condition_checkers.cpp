@@ -7,8 +7,8 @@
 namespace seasons {
 
 namespace {
-// A condition that is checked at the start and after each signal. Before each later check, `update` is
-// called.
+// Creates a condition that is checked immediately and again whenever `signal` is raised. `update` runs before
+// each repeated check.
 core::StartCondition Watching(base::Signal<>& signal, std::function<void()> update,
                               std::function<bool()> isMet) {
   return [&signal, update = std::move(update), isMet = std::move(isMet)](std::function<void()> reached) {

@@ -6,8 +6,8 @@
 
 namespace seasons {
 
-// The conditions store the player's progress in `current`, which must therefore exist as long as they are
-// checked.
+// Creates the conditions that `target` describes. They store the player's progress in `current`, which must
+// exist for as long as they are checked.
 std::vector<core::StartCondition> GetSelectionCheckers(const LiveopsEventConditionsMeta& target,
                                                        LiveopsEventConditionsMeta& current,
                                                        const LiveOpsEventInitializationData& data);

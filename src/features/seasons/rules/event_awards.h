@@ -5,7 +5,7 @@
 
 namespace seasons {
 
-// The part of the awards feature that the events need.
+// The functions of the awards feature that seasonal events need.
 class IMedals {
  public:
   virtual ~IMedals() = default;

@@ -1,4 +1,4 @@
-// The services that all events use, and the signals that they raise.
+// Services that all seasonal events share, and the signals that the events raise.
 #pragma once
 
 #include "base/signal.h"
@@ -33,7 +33,7 @@ struct LiveOpsEventInitializationData {
   base::Signal<LiveOpsEvent&, LiveOpsEventState> StateChanged;
   base::Signal<LiveOpsEvent&> ProgressChanged;  // raised after saving
   base::Signal<int, const RewardItems&> ApplyReward;
-  // Raised when a new version of the level pack replaces the levels, just before the change.
+  // Raised just before a new version of the level pack replaces an event's levels.
   base::Signal<const LiveOpsStageBasedProgress&, const LiveOpsSequence&> SequenceUpdated;
 };
 

@@ -24,7 +24,8 @@ bool IsValidOrReported(const LiveOpsEventConfig& entry) {
   return false;
 }
 
-// Returns the highest condition type of the event. An event without conditions has the highest priority.
+// Returns the event's priority, which is the highest of its condition types. An event without conditions has
+// the highest priority.
 LiveOpsConditionType PriorityOf(const LiveOpsEventConfig& entry) {
   auto highest = LiveOpsConditionType::None;
   for (const LiveOpsCondition& condition : entry.GetConditions())
@@ -99,9 +100,10 @@ Selection::Event Selection::Resume(const LiveOpsEventConfig& entry) {
   return std::make_shared<LiveOpsEvent>(entry, *progress, /*checksConditions*/ false, _data);
 }
 
-// If the start of a running event lies in the future, the clock was changed. The event continues for a day,
-// because the clock may only be wrong today. After a day, the clock was probably wrong when the event
-// started. The event is then suspended until its start time, so that it doesn't block other events.
+// If a running event starts in the future, the device clock has been changed. The clock may only be wrong at
+// the moment, so the event continues for a day. If it still starts in the future after that, the clock was
+// probably wrong when the event started. The event is then suspended until its start time, so that it doesn't
+// block others.
 bool Selection::UpdateAheadSince(LiveOpsEventProgress& progress, int eventId) {
   const core::LocalTime now = LiveOpsTimeManager::Now();
   const auto* stored = progress.GetNonSyncableCustomValue(LiveOpsEventProgress::AheadSince);
@@ -133,8 +135,7 @@ Selection::Event Selection::Prepare(const LiveOpsEventConfig& entry) {
   return std::make_shared<LiveOpsEvent>(entry, progress, /*checksConditions*/ true, _data);
 }
 
-// Goes through the events in reverse order, so that the last of several events with the same priority is
-// chosen.
+// Iterates in reverse order: if several events have the same priority, the last one is chosen.
 Selection::Event Selection::GetPriorityEvent() {
   const int first = _data.CommonProgress.CurrentEventId();
   Event chosen;
@@ -154,8 +155,9 @@ Selection::Event Selection::GetPriorityEvent() {
   return chosen;
 }
 
-// --- time. These functions finish an event permanently if its time is over.
+// --- expired events
 
+// Returns false if the event's time is over. The event is then finished permanently.
 bool Selection::IsEventSelectableByTime(const LiveOpsEventConfig& entry, LiveOpsEventProgress& progress) {
   const bool isStarted = progress.State >= LiveOpsEventState::Started;
   const auto start =
@@ -196,9 +198,10 @@ bool Selection::IsOldUser() {
   return common.IsOldUser();
 }
 
-// --- start events. For players who aren't new any more, the event is finished. If a new player may get it,
-// it is marked, and the limits aren't checked again.
+// --- start events, which only new players get
 
+// Returns whether the player can get this start event now. If so, the event is marked, and its limits aren't
+// checked again. If the player isn't new any more, the event is finished permanently.
 bool Selection::IsPossibleLaunchStartEvent(const LiveOpsEventConfig& entry, LiveOpsEventProgress& progress) {
   if (_owner.CurrentEvent && _owner.CurrentEvent->Id() != entry.id) return false;
   if (progress.IsCustomValue(LiveOpsEventProgress::StartEvent)) return true;

@@ -1,8 +1,8 @@
-// Selects the event that runs next. It manages the list of events that can still start, finishes those whose
-// time is over, and chooses one by the priority of its conditions.
+// Selects the event that runs next. This class manages the list of events that can still start, finishes
+// events whose time is over, and chooses the next event by the priority of its conditions.
 //
-// The current event of the last run is continued if possible. Otherwise, a start event for new players comes
-// first, followed by an event that a link has requested.
+// When the game starts, it continues the current event of the last run if possible. If not, a start event for
+// new players comes first, followed by an event that a link has requested.
 #pragma once
 
 #include <functional>
@@ -33,9 +33,10 @@ class LiveOpsSubControllerEventsPrepare {
   void RemoveSelectableById(int eventId);
 
  private:
-  Event UpdateSelectables(const LiveOpsConfig& config);  // returns the current event of the last run, or null
+  // Returns the event to continue from the last run, or null.
+  Event UpdateSelectables(const LiveOpsConfig& config);
   Event Resume(const LiveOpsEventConfig& entry);
-  // Returns false if the event's start has been in the future for a day.
+  // Returns false if the event must be suspended because its start has been in the future for a day.
   bool UpdateAheadSince(LiveOpsEventProgress& progress, int eventId);
   Event Prepare(const LiveOpsEventConfig& entry);
   Event GetPriorityEvent();

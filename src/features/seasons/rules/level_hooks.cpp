@@ -9,8 +9,7 @@
 namespace seasons {
 
 namespace {
-// Describes a level for analytics. The levels of a map are reported as one column, those of a postcard as a
-// square grid.
+// Describes a level for analytics. Map levels are reported as one column, postcard levels as a square grid.
 LiveOpsAnalytics::Level ReportedLevel(const LiveOpsEvent& event, const LevelReport& report) {
   const std::string id =
       report.Stage == -1 ? report.LevelId : base::Format("{0}_{1}", report.LevelId, report.Stage);
@@ -24,7 +23,8 @@ LiveOpsAnalytics::Level ReportedLevel(const LiveOpsEvent& event, const LevelRepo
   return {id, level->LevelNum, level->Difficulty, index % side + 1, index / side + 1};
 }
 
-// Uses the number that was reported when the level was started.
+// Describes a level that has ended. If it is the last level that was started, it keeps the number that was
+// reported then.
 LiveOpsAnalytics::Level EndedLevel(const LiveOpsEvent& event, const LevelReport& report,
                                    const LiveOpsAnalytics& analytics) {
   LiveOpsAnalytics::Level level = ReportedLevel(event, report);

@@ -37,7 +37,7 @@ constexpr std::string_view StateDataKey = "liveops_state_2.3";
 constexpr int OnBoardingSteps = 6;
 constexpr std::int64_t Mebibyte = 1 << 20;
 
-// The names that are sent. The index is the value of the enum.
+// The names that are sent to analytics, indexed by enum value.
 constexpr std::string_view PlacementNames[]{
     "none",      "g_startscreen",      "g_event_banner_active", "g_event_winscreen",
     "ge_screen", "g_event_gamescreen", "g_event_losescreen",    "g_event_deeplink"};

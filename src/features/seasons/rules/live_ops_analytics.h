@@ -1,4 +1,4 @@
-// Sends the analytics events of the seasonal events. It also stores the last reported state of each event. So
+// Sends analytics events about the seasonal events. It also stores each event's last reported state, so that
 // the final states can be reported even if the server no longer lists the event.
 #pragma once
 
@@ -54,7 +54,7 @@ struct LiveOpsStateEventData {
   std::int64_t FinishDate = 0;
   bool IsStartEvent = false;
   std::string AnalyticsId;
-  bool IsUpdated = false;  // the event is part of the latest configuration
+  bool IsUpdated = false;  // whether the latest configuration contains the event
 };
 struct LiveOpsStateData {
   std::vector<LiveOpsStateEventData> Events;

@@ -71,7 +71,7 @@ LevelPackCheck LiveOpsEvent::ValidateSequence() {
   LevelPackCheck check = _implementation.TryValidateLevelPack(SegmentId());
   if (!check.Sequence) return check;
   if (check.Segment != SegmentId()) SetSegment(check.Segment);
-  // The game checks each version of the level pack only once, because the result is stored.
+  // Check each version of the level pack only once, and store the result.
   const std::string key = std::to_string(_config.level_pack->id) + _config.level_pack->updated_at;
   if (!_progress.GetNonSyncableCustomValue(key)) {
     _progress.SetNonSyncableCustomValue(key, _data.AppState.ValidateLevelPack());

@@ -1,8 +1,8 @@
-// One seasonal event: its entry in the server's configuration together with the player's progress. It starts
+// One seasonal event: its entry in the server's configuration, together with the player's progress. It starts
 // when its conditions are met and its banner can be shown. It ends as won, lost or missed.
 //
-// Subscribers of its signals may replace it as the current event. So keep a shared_ptr to it while you call
-// its functions.
+// The event's signals may cause another event to become the current one. So keep a shared_ptr to the event
+// while you call its functions.
 #pragma once
 
 #include <memory>
@@ -35,7 +35,7 @@ class LiveOpsEvent : public std::enable_shared_from_this<LiveOpsEvent> {
   bool IsLevelPreview() const { return _config.is_preview; }
   bool IsInternalBanner() const { return _validation.IsInternalBanner(); }
 
-  // Changes of this object are stored with the next save.
+  // Changes to this object are stored the next time the event is saved.
   LiveOpsEventProgress& Progress() { return _progress; }
   const LiveOpsEventProgress& Progress() const { return _progress; }
   LiveOpsEventState State() const { return _progress.State; }
@@ -59,9 +59,9 @@ class LiveOpsEvent : public std::enable_shared_from_this<LiveOpsEvent> {
   void InitializeEvent();
   void StartChecking();
   void StopChecking();
-  // Ends the event if it is won or its time is over. Without `allowFinish`, the player may get up to two more
-  // days to finish a level, see LiveOpsEventProgress::LastLevel. Returns true if this call has ended the
-  // event.
+  // Ends the event if it is won or its time is over. If `allowFinish` is false, the player may get up to two
+  // more days to finish a level (see LiveOpsEventProgress::LastLevel). Returns true if this call has ended
+  // the event.
   bool UpdateState(bool allowFinish);
   void UpdateConfig(const LiveOpsEventConfig& newer) { _config.Update(newer); }
 
@@ -79,7 +79,7 @@ class LiveOpsEvent : public std::enable_shared_from_this<LiveOpsEvent> {
   // --- stored progress
   bool IsCustomValue(std::string_view key) const { return _progress.IsCustomValue(key); }
   const LiveOpsProgressKeyValue* GetCustomValue(std::string_view key) const;
-  // Saves the progress if something has changed.
+  // Saves the progress if the value has changed.
   bool SetCustomValue(std::string_view key, std::optional<std::string> value = {});
   void ReportOnBoardingStep(std::string_view step);  // reports each step only once
   void SetSegment(int segment);

@@ -1,5 +1,5 @@
-// The seasonal events use the device's local time. It is stored as a number with the digits yyyyMMddHHmmss.
-// To calculate with such a number, convert it to a LocalTime first.
+// Seasonal events use the device's local time, stored as a number with the digits yyyyMMddHHmmss. Convert
+// such a number to a LocalTime before calculating with it.
 #pragma once
 
 #include <cstdint>
@@ -10,7 +10,7 @@
 
 namespace seasons {
 
-// The screens of an event can still be opened for this time after its end.
+// How long an event's screens can still be opened after the event has ended.
 inline constexpr base::TimeSpan UiGracePeriod = base::TimeSpan::FromDays(2);
 
 namespace LiveOpsTimeManager {

@@ -18,7 +18,7 @@ struct ProgressCollectionEntity {
     const int* number = std::get_if<int>(&id);
     return number ? IntKeyValueCollection[*number] : StringKeyValueCollection[std::get<std::string>(id)];
   }
-  // Returns the records of this id, or of all ids.
+  // Returns the records of one event id, or of all ids if `wanted` is std::nullopt.
   std::vector<RecordsByType*> Find(const std::optional<ILiveOpsProgressCollection::Key>& wanted) {
     std::vector<RecordsByType*> found;
     const auto search = [&](auto& byId) {
@@ -81,8 +81,8 @@ void ILiveOpsProgressCollection::DeleteEvent(int eventId) {
   DeleteProgress<LiveOpsEventProgress>(eventId);
 }
 
-// Progress is saved with every move, so this has to be fast. The stored text is parsed again only if other
-// code has changed it, and unchanged records are copied as text.
+// Keeps the records in memory, because progress is saved with every move. The stored text is parsed again
+// only if other code has changed it. Unchanged records are copied as text.
 class SudokuLiveOpsProgressCollection::Content {
  public:
   explicit Content(core::IDataProvider& store) : _store(store) {}

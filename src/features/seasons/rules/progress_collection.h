@@ -29,7 +29,7 @@ class ILiveOpsProgressCollection {
   void SetProgress(const Key& id, const T& progress) {
     Write(id, T::TypeName, core::ToJsonValue(progress));
   }
-  // Returns the records of numeric ids first.
+  // Returns the records of one type. Those with numeric ids come first.
   template <class T>
   std::vector<T> GetAll() const {
     std::vector<T> all;
@@ -37,7 +37,7 @@ class ILiveOpsProgressCollection {
       if (auto record = As<T>(each)) all.push_back(*std::move(record));
     return all;
   }
-  // These return true if there was something to delete.
+  // The delete functions return true if there was something to delete.
   template <class T>
   bool DeleteProgress(const Key& id) {
     return Erase(id, T::TypeName);

@@ -19,8 +19,8 @@ std::optional<LiveOpsRewardType> FindRewardType(std::string_view name) {
   return std::nullopt;
 }
 
-// The screens create something for every stage up to the highest one. So the stage numbers must be lower than
-// the number of levels.
+// Each stage number must be lower than the number of levels, because the screens create objects for every
+// stage up to the highest one.
 bool ValidateSequenceData(const LiveOpsSequence& sequence) {
   const auto hasStage = [&sequence](const LiveOpsSequenceLevel& level) {
     return level.S >= 0 && level.S < std::ssize(sequence.Levels);
@@ -126,8 +126,8 @@ void LiveOpsStageBasedEvent::Initialize(const LiveOpsSequence& sequence) {
   else
     _levels =
         CreateLevels(sequence, version, IsMap() ? LiveOpsLevelState::Locked : LiveOpsLevelState::Unlocked);
-  // Unlocks the first level of a new map. This is also needed if an update has removed the only unlocked
-  // level.
+  // Unlock the first level of a new map. After an update, this is also needed if the only unlocked level was
+  // removed.
   _levels->UnlockFirstIncompleteLevel();
   SaveEventProgress();
 }
@@ -164,7 +164,8 @@ bool LiveOpsStageBasedEvent::SetLevelProgress(const std::string& levelId, float 
   return isEventUnsaved;
 }
 
-// Returns true if the event's own progress still has to be saved. A reward saves it immediately.
+// Returns true if the caller must save the event's progress. If the player receives a reward, the progress
+// has already been saved.
 bool LiveOpsStageBasedEvent::Complete(LiveOpsLevel& level) {
   _parent.SetCustomValue(LiveOpsEventProgress::HasDoneLevels);
   level.State = LiveOpsLevelState::Complete;
@@ -172,7 +173,8 @@ bool LiveOpsStageBasedEvent::Complete(LiveOpsLevel& level) {
     LiveOpsAnalytics::LiveOpsStageFinish(_parent.Tag(), _parent.Progress().EventStage);
     _parent.Progress().EventStage = level.Stage + 1;
   }
-  // The next level may already be complete, because an update of the pack can insert levels.
+  // Look for the next incomplete level. The very next one may already be complete, because an update of the
+  // pack can insert levels.
   const auto next = std::find_if_not(_levels->Levels.begin() + (&level - _levels->Levels.data()),
                                      _levels->Levels.end(), std::mem_fn(&LiveOpsLevel::IsComplete));
   if (IsMap() && next != _levels->Levels.end() && next->State == LiveOpsLevelState::Locked) {

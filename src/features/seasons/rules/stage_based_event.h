@@ -14,7 +14,7 @@ struct LiveOpsEventInitializationData;
 struct LevelPackCheck {
   std::optional<LiveOpsSequence> Sequence;  // std::nullopt if the pack is invalid
   std::string Error;
-  int Segment = 0;  // the player segment for which the sequence is made
+  int Segment = 0;  // the player segment that the sequence is made for
 };
 
 class LiveOpsStageBasedEvent {
@@ -25,8 +25,8 @@ class LiveOpsStageBasedEvent {
       : _data(data), _parent(parent) {}
 
   bool IsInitialized() const { return _isInitialized; }
-  // Null until the level pack has been validated, unless progress was synchronised before. After the
-  // validation, the levels keep their addresses in memory.
+  // Null until the level pack has been validated or progress has been synchronised. After the validation, the
+  // levels keep their addresses in memory.
   const LiveOpsStageBasedProgress* LevelsProgress() const { return _levels ? &*_levels : nullptr; }
   int StagesCount() const;
   std::vector<LiveOpsLevel> GetLevels(int stage) const;  // empty if there is no such stage
@@ -41,7 +41,7 @@ class LiveOpsStageBasedEvent {
 
   LevelPackCheck TryValidateLevelPack(int segment) const;
   void Initialize(const LiveOpsSequence& sequence);
-  // These return true if the event's own progress has changed and must be saved by the caller.
+  // These functions return true if the event's own progress has changed and the caller must save it.
   bool SetLevelProgress(const std::string& levelId, float progress);
   bool OnMerge(ILiveOpsProgressCollection& syncCollection, bool syncLevelsInProgress);
 

@@ -1,5 +1,6 @@
-// The base class of the map screen and the postcard screen. It has the back and info buttons and the
-// countdown, opens the tutorial, the rewards and the levels, and closes the screen when the event is over.
+// The base class of the map screen and the postcard screen. It provides the back button, the info button and
+// the countdown, opens the tutorial, the rewards and the levels, and closes the screen when the event is
+// over.
 #pragma once
 
 #include <memory>
@@ -14,15 +15,15 @@ namespace seasons {
 class LiveOpsEventScreenBase : public ui::AbstractWindowViewController,
                                public ui::IOpen<EventScreenSettings> {
  public:
-  // Fields, besides those of the base class: back, info, timer, preview (an optional template), hidesPreview
-  // (a list of buttons)
+  // Fields: back, info, timer, preview (an optional template), hidesPreview (a list of buttons); plus those
+  // of the base class
   void Describe(engine::Fields& fields) override;
   std::string ScreenId() const override { return "event_screen"; }
   void Open(EventScreenSettings settings) override;
   bool OnBackKey() override { return OnBackButton(), true; }
   virtual const LiveOpsLevel* CurrentLevel() const = 0;
 
-  // Passes new settings to the event's screen, and closes the popup on top of it.
+  // Returns from a popup to the event's screen: passes new settings to the screen and closes the popup.
   static void ReturnTo(ui::WindowsManager& windows, const EventScreenSettings& settings);
 
  protected:
@@ -38,13 +39,14 @@ class LiveOpsEventScreenBase : public ui::AbstractWindowViewController,
   virtual int PageForTutorial() const { return 0; }
   virtual void OnPreviewClick() {}
 
-  // When the event's time is over, this leaves the screen and returns true in two cases: there are no more
-  // rewards to show after a level or a reward, or the event ended more than two days ago. `showMethod` is
-  // true if the screen has just been shown or a reward has been claimed.
+  // Leaves the screen and returns true if the event's time is over and nothing is left to show. That is the
+  // case if the player comes from a level or a reward and has no more rewards to see, or if the event ended
+  // more than two days ago. `showMethod` is true if the screen has just been shown or a reward has been
+  // claimed.
   bool CheckEventLost(bool showMethod);
   void StartTimer();
   bool TryShowTutorial();
-  // Returns the waiting rewards that can be shown. If there are none, all waiting rewards are marked as seen.
+  // Returns those unseen rewards that the game can show. If there are none, all rewards are marked as seen.
   RewardItems TakeRewardsToShow();
   void OpenRewardPopup(RewardItems rewards, ui::Action onClosed);
   void RequestLevelStart(const LiveOpsLevel& level, engine::Node& button);
@@ -62,7 +64,7 @@ class LiveOpsEventScreenBase : public ui::AbstractWindowViewController,
   // Null if the event has no previews.
   LiveOpsLevelPreviewController* Preview() const { return _preview.Get(); }
 
-  base::Scope _input;  // ends when the window stops taking input
+  base::Scope _input;  // subscriptions that end when the window stops taking input
   PlayRequestData _playRequest;
 
  private:
@@ -86,7 +88,7 @@ class LiveOpsEventScreenBase : public ui::AbstractWindowViewController,
   base::Subscription _appPopups;
   bool _isAwaitHide = false;
   bool _isLost = false;
-  bool _wasSubscribed = false;  // the screen took input when a popup of the game was opened
+  bool _wasSubscribed = false;  // whether the screen took input before the game opened a popup
 };
 
 }  // namespace seasons

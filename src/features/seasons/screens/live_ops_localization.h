@@ -1,6 +1,6 @@
-// The texts of the current event, which are part of its packs. The few texts of the banner are loaded first,
-// all texts later. Layouts use their keys like those of the game. Texts that contain numbers are formatted
-// here.
+// The texts of the current event, which are stored in its packs. The banner's few texts are loaded first, and
+// later replaced by the complete set. Layouts use the events' text keys like the game's own. The functions
+// below also insert numbers into texts.
 #pragma once
 
 #include <string>
@@ -92,7 +92,7 @@ std::string GetTranslation(std::string_view key);
 std::string GetTranslation(LiveOpsLKeys key);
 std::string GetEventTitle(bool withFix);
 
-// These return texts that are ready for display, with Arabic letters in their connected forms.
+// These functions return text that is ready for display, with Arabic letters in their connected forms.
 std::string FixArabic(std::string text);
 std::string GetTranslationWithFix(LiveOpsLKeys key);
 std::string FormatTimer(base::TimeSpan left);

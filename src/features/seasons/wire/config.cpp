@@ -37,8 +37,8 @@ const ConditionKey* FindConditionKey(std::string_view name) {
   return found == std::end(ConditionKeys) ? nullptr : found;
 }
 
-// Accepts ISO dates with a UTC offset or without a time zone, with a space instead of the "T", without
-// seconds or time, and with the day as "MM/dd/yyyy". Dates without a time zone are local time.
+// Parses ISO dates and some variations of them: a space instead of the "T", no seconds, no time at all, or
+// "MM/dd/yyyy" instead of "yyyy-MM-dd". Dates without a time zone are in local time.
 std::optional<core::LocalTime> ParseStartDate(std::string_view given) {
   constexpr std::size_t DayLength = 10;
   std::string text(base::Trim(given));
@@ -53,7 +53,7 @@ std::optional<core::LocalTime> ParseStartDate(std::string_view given) {
   return core::LocalTime(date->Kind() == base::DateKind::Utc ? date->ToLocalTime() : *date);
 }
 
-// Returns false if the value is invalid for this condition.
+// Parses the value of a condition and stores it in `conditions`. Returns false if the value is invalid.
 bool ReadCondition(const ConditionKey& key, const std::string& value, Conditions& conditions) {
   if (key.type == LiveOpsConditionType::start_date) {
     conditions.start_date = value;

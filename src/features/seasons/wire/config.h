@@ -13,7 +13,7 @@
 
 namespace seasons {
 
-// The numbers are also priorities: they help to decide which event starts if several could.
+// The values are also priorities: if several events could start, a higher condition type is preferred.
 enum class LiveOpsConditionType {
   None = 0,
   max_days_after_install = 1,
@@ -33,7 +33,7 @@ struct LiveOpsCondition {
   bool IsReal = false;  // whether the value is something other than "", "0" or "false"
 };
 
-// The conditions of an event. The same type also stores the player's progress towards them.
+// The conditions under which an event starts. The player's progress towards them is stored in the same type.
 struct LiveopsEventConditionsMeta {
   std::optional<std::string> start_date;
   int days_since_install = 0;
@@ -50,13 +50,13 @@ struct LiveopsEventConditionsMeta {
 struct LiveOpsConfigResource {
   int id = 0;
   std::string updated_at;  // the pack's version, which is a UTC time
-  std::string url;         // path below the address of a CDN
+  std::string url;         // path relative to the address of a CDN
   int size = 0;            // bytes
 };
 
 struct LiveOpsCustomAwardItemMeta {
-  std::uint32_t external_id = 0;  // id of the medal in the catalogue of awards
-  int value = 0;                  // number by which the rewards in the level pack refer to this medal
+  std::uint32_t external_id = 0;  // the medal's id in the catalogue of awards
+  int value = 0;                  // the number that the level pack uses for this medal
 };
 struct LiveOpsCustomAwardMeta {
   int id = 0;
@@ -83,8 +83,8 @@ struct LiveOpsEventConfig {
   // If this is missing, the resource pack contains the banner.
   std::optional<LiveOpsConfigResource> banner_pack;
 
-  // If the event is invalid, `error` receives the name of the first wrong key. A valid event has all packs;
-  // only the banner pack is optional.
+  // Returns whether the event can be used. If not, `error` receives the name of the first invalid key. Of the
+  // event's packs, only the banner pack may be missing.
   bool IsValid(std::string* error = nullptr) const;
   std::vector<LiveOpsCondition> GetConditions() const;
   LiveopsEventConditionsMeta GetConditionsMeta() const;
@@ -92,7 +92,7 @@ struct LiveOpsEventConfig {
   const std::optional<LiveOpsConfigResource>& GetPack(LiveOpsResourceType type) const;
   PackId GetPackId(LiveOpsResourceType type) const;  // throws if the event has no such pack
   std::vector<PackId> GetPackIds() const;
-  // Copies the new version of the event, and those packs whose version has changed.
+  // Copies `updated_at` and those packs whose version has changed.
   void Update(const LiveOpsEventConfig& newer);
 };
 

@@ -1,5 +1,5 @@
-// Defines the JSON fields of the records of the seasonal events, which occur in server responses, in level
-// packs and in the key-value store.
+// Defines the JSON fields of seasonal-event records in server responses, in level packs and in the player's
+// stored progress.
 #pragma once
 
 #include "core/json/json.h"

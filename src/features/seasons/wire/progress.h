@@ -48,22 +48,23 @@ struct LiveOpsProgressKeyValue {
 struct LiveOpsEventProgress {
   static constexpr std::string_view TypeName = "Vardimont.LiveOps.LiveOpsEventProgress";
 
-  // Keys of CustomValues. A flag is set if its key exists, whatever its value is.
+  // Keys of CustomValues. Some keys are flags: they are set if the key exists, whatever its value is.
   static constexpr std::string_view Tutorial = "Tutorial";
   static constexpr std::string_view Finished = "Finished";
   static constexpr std::string_view GeScreen = "GeScreen";  // the player has opened the event's screen
   static constexpr std::string_view HasDoneLevels = "HasDoneLevels";
-  // Set when the event's time has run out while the player is on the main menu or the event's screen. It ends
-  // the last chance to win by finishing a level that was started in time.
+  // After an event's time has run out, the player can still win by finishing a level that was started in
+  // time. This flag ends that last chance. It is set when the player is on the main menu or the event's
+  // screen after the event's time has run out.
   static constexpr std::string_view LastLevel = "LastLevel";
   static constexpr std::string_view StartEvent = "StartEvent";
-  // The value is "1" if all packs were valid when the banner was shown.
+  // Set when the event's banner was shown. The value is "1" if all packs were valid at that moment.
   static constexpr std::string_view BannerShown = "BannerShowed";
   static constexpr std::string_view WasInitialized = "WasInitialized";
   static constexpr std::string_view SegmentChosen = "SegmentChosen";
   static constexpr std::string_view LevelPackValidation = "LP";
-  // Key of NotSyncableCustomValues: when the game noticed that the event's start lies in the future (see
-  // LiesAhead).
+  // Key of NotSyncableCustomValues. Stores when the game noticed that the event's start lies in the future
+  // (see LiesAhead).
   static constexpr std::string_view AheadSince = "AheadSince";
 
   std::string EventId;
@@ -149,8 +150,7 @@ struct LiveOpsStageBasedProgress {
   bool Merge(const LiveOpsStageBasedProgress& other);
   friend bool operator==(const LiveOpsStageBasedProgress&, const LiveOpsStageBasedProgress&) = default;
 };
-// The progress of maps and of postcards has the same fields and differs only in the name under which it is
-// stored.
+// Maps and postcards store the same progress fields, but under different type names.
 struct MapProgress : LiveOpsStageBasedProgress {
   static constexpr std::string_view TypeName = "Vardimont.LiveOps.MapProgress";
 };

@@ -22,7 +22,7 @@ constexpr auto NamesOf(LiveOpsEventType) {
 
 enum class LiveOpsLevelState { Locked = 0, Unlocked = 1, Played = 2, Complete = 3 };
 
-// How a level looks on the map.
+// How the map shows a level.
 enum class MapLevelStateType { Hidden = 0, Locked = 1, Current = 2, Done = 3 };
 constexpr MapLevelStateType ToMapType(LiveOpsLevelState state) {
   using enum LiveOpsLevelState;
@@ -71,7 +71,7 @@ struct PackId {
   friend auto operator<=>(const PackId&, const PackId&) = default;
 };
 
-// Where the event's screen was opened from. The values are flags.
+// Where the event's screen was opened from. The values are bit flags.
 enum class LiveOpsScreenPlacement {
   None = 0,
   Tutorial = 1,
@@ -84,7 +84,7 @@ enum class LiveOpsScreenPlacement {
   LosePlacements = RewardPopup | GameScreen | WinScreen | LoseScreen
 };
 
-// Where a screen or popup was opened from, with the names that analytics uses.
+// Where a screen or popup was opened from. The names are those that analytics uses.
 enum class OpenPlacement {
   none = 0,
   g_startscreen = 1,
@@ -95,12 +95,14 @@ enum class OpenPlacement {
   g_event_losescreen = 6,
   g_event_deeplink = 7
 };
-// Throws std::out_of_range for None and for combinations.
+// Converts a placement to the type that analytics uses. Throws std::out_of_range for None and for combined
+// flags.
 OpenPlacement GetAnalytics(LiveOpsScreenPlacement placement);
 
-// Parameters with which the event's screen and its tutorial are opened.
+// Parameters for opening the event's screen and its tutorial.
 struct EventScreenSettings {
-  seasons::OpenPlacement Placement = seasons::OpenPlacement::none;  // reported to analytics, except `none`
+  // Reported to analytics unless it is `none`.
+  seasons::OpenPlacement Placement = seasons::OpenPlacement::none;
   LiveOpsScreenPlacement OpenPlacement = LiveOpsScreenPlacement::None;
   int CurrentPage = -1;  // the postcard to show; −1 lets the screen choose
   bool IsOnBoarding = false;

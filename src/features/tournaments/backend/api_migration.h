@@ -1,4 +1,4 @@
-// Takes over data that was saved before the current version of the module.
+// Imports data that was saved before the current version of the module.
 #pragma once
 
 #include <optional>
@@ -10,8 +10,8 @@
 
 namespace tournaments {
 
-// Reads data that earlier versions saved in the same key-value store. They saved results under the same key
-// as today, but in another format.
+// Reads data that earlier versions saved in the same key-value store. Results were saved under the key that
+// is still used today, but in another format.
 class TournamentsApiMigration {
  public:
   explicit TournamentsApiMigration(core::IDataProvider& store) : _store(store) {}

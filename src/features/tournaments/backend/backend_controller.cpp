@@ -19,8 +19,8 @@ TournamentsBackendController::TournamentsBackendController(const TournamentsInit
     _games.SavePassedLevel(score, _data.UserToken());
     SendRequestToServer(RequestReason::game);
   });
-  // Results that were waiting for the server's time can be sent now. Wait for one frame, because the request
-  // that delivered the time is still active.
+  // Send the results that were waiting for the server's time. Wait for one frame, because the request that
+  // delivered the time is still active.
   _scope.Listen(clock.OnTimestamp, [this] {
     if (_games.TryApplyServerTimestamp())
       core::DelayFrames(_scope.Guard([this] { SendRequestToServer(RequestReason::game); }), 1);
@@ -62,8 +62,8 @@ void TournamentsBackendController::SendResultsOfEarlierUsers(const std::string& 
     if (user != token) SendGamesRequestToServer(_server, _games, user, results);
 }
 
-// If there is a stored response, its tournament is created first. OnTournamentAssetsLoaded then sends the
-// request.
+// Continues the session of the current user. If there is a stored response, its tournament is created first,
+// and OnTournamentAssetsLoaded then sends the request.
 void TournamentsBackendController::StartSession(const AuthUserInfo& user) {
   if (!_manager) CreateRequestManager(user);
   if (!_data.SingleResponse())

@@ -13,8 +13,7 @@ namespace tournaments {
 
 class TournamentsBackendController {
  public:
-  // Subscribes to won levels in the constructor, so that this object is notified before objects that are
-  // created later.
+  // Subscribes to won levels immediately, so that this object is notified before objects created later.
   TournamentsBackendController(const TournamentsInitializationData& data, std::string salt,
                                TimeStampController& clock);
   ~TournamentsBackendController() { _poll.Stop(); }

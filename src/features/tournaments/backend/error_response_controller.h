@@ -1,5 +1,4 @@
-// Decides when to send another request after a failed one, and keeps the error for the headers of the next
-// request.
+// Decides whether and when to repeat a failed request, and keeps the error for the next request's headers.
 #pragma once
 
 #include <string>
@@ -17,7 +16,7 @@ class BackendErrorResponseController {
 
   explicit BackendErrorResponseController(TimeStampController& clock) : _clock(clock) {}
 
-  // Returns whether to try again, after the delay in `NextUpdateOffset` of the clock.
+  // Returns whether to try again. The clock's `NextUpdateOffset` then contains the delay.
   bool RegisterFail(std::string_view message, const engine::Headers& headers);
   void ResetRetries() { _currentRetry = 0; }
   void SetLastErrorData(int code, std::string_view message);

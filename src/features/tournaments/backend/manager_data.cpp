@@ -9,7 +9,7 @@ TournamentsManagerData::TournamentsManagerData(core::IDataProvider& store)
       _userToken(store.GetValue<std::string>(Constants::TokenKey)),
       _singleResponse(
           store.GetValue<std::optional<BackendSingleResponse>>(Constants::TournamentSingleRequestSaveKey)) {
-  // The data of the last request is only valid together with the stored response. Without this response, the
+  // The data of the last request is only valid together with the stored response. If that is missing, the
   // server must send everything again.
   if (_singleResponse)
     _lastRequest =

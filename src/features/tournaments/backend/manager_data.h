@@ -1,5 +1,5 @@
 // Stores the user token, the merged server response and what the server already knows. The setters save their
-// values at once.
+// values immediately.
 #pragma once
 
 #include <optional>
@@ -20,7 +20,7 @@ class TournamentsManagerData {
   // All responses so far, merged into one.
   const std::optional<BackendSingleResponse>& SingleResponse() const { return _singleResponse; }
   void SetSingleResponse(std::optional<BackendSingleResponse> reply);
-  void MarkResponseOld();  // only in memory
+  void MarkResponseOld();  // doesn't save the change
   const std::optional<LastRequestData>& LastRequest() const { return _lastRequest; }
   void SetLastRequest(std::optional<LastRequestData> request);
 

@@ -15,8 +15,8 @@ int TimezoneInHours() {
   return std::clamp(static_cast<int>(clock.OffsetAtUtc(clock.UtcNow()).TotalSeconds() / 3600), -12, 12);
 }
 
-// A successful response can also be the log-in page of a public network. Such a page contains neither the
-// server's time nor a valid response.
+// Returns whether a response really comes from the tournament server. It could also be the log-in page of a
+// public network, which contains neither the server's time nor a valid response.
 bool IsFromServer(const content::WebRequestResponse& response) {
   return !response.GetHeader(Constants::TimeHeader).empty() ||
          !response.GetHeader(Constants::TimestampTimeHeader).empty() ||
@@ -51,7 +51,7 @@ LastRequestData TournamentsRequestManager::GetPlayerData() const {
   if (!_user.name.empty()) playerData.username = _user.name;
   playerData.timezone = TimezoneInHours();
   if (const int group = _services.AppStateSender.ScoreGroup(); group > 0) playerData.score_group = group;
-  // If there were no state, the server would treat the player as new and never send the pending result.
+  // Without a state, the server would treat the player as new and never send the pending result.
   const auto& stored = _services.Data.SingleResponse();
   const bool isResultPending = stored && stored->tournament && stored->tournament->info &&
                                stored->tournament->info->end_time <= _services.Clock.ServerTimeStamp();
@@ -89,9 +89,9 @@ void TournamentsRequestManager::SendRequestToServer(RequestReason reason,
   const auto onResponse = [=, this](const content::WebRequestResponse& response) {
     _activeRequestId = 0;
     if (!response.Success) return OnFailure(response, reason);
-    // This response may already contain the result of the tournament, and levels that are sent later don't
-    // count. So ignore it, and send the results that now have a server time. The response to that request is
-    // used instead.
+    // Ignore this response. It may already contain the result of the tournament, and levels that are sent
+    // after that don't count. So first send the results that now have a server time, and use the response to
+    // that request instead.
     if (hasResultsWithoutTime && _services.Clock.HasServerTimeStamp)
       return SendRequestToServer(reason, tournamentIdToMigrate);
     OnSuccess(response, playerData);
@@ -106,7 +106,7 @@ void TournamentsRequestManager::CancelActiveRequest() {
 
 void TournamentsRequestManager::OnFailure(const content::WebRequestResponse& response, RequestReason reason) {
   OnResponseFail.Invoke();
-  // Only polls are retries. If another request fails, start counting the retries again.
+  // Only polls are retries. If any other request fails, start counting the retries from the beginning.
   if (reason != RequestReason::empty) _errors.ResetRetries();
   if (_errors.RegisterFail(response.GetText(), response.Headers)) OnResponseRetry.Invoke();
 }
@@ -117,7 +117,7 @@ void TournamentsRequestManager::OnSuccess(const content::WebRequestResponse& res
   _errors.SetLastErrorData(-1, {});
   const auto reply = BuildResponseData(response.GetText(), _services.Data.SingleResponse());
   if (!reply) {
-    // The next use of the stored response then requests a new one.
+    // Makes sure that a new response is requested when the stored one is used again.
     _services.Data.MarkResponseOld();
     OnResponseFail.Invoke();
     return OnResponseRetry.Invoke();

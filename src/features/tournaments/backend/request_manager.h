@@ -1,4 +1,4 @@
-// Sends the requests of a user to the tournament server.
+// Sends requests to the tournament server.
 #pragma once
 
 #include "features/tournaments/backend/error_response_controller.h"
@@ -8,7 +8,7 @@
 
 namespace tournaments {
 
-// Sends results of a user who is no longer logged in. The response only confirms that they have arrived.
+// Sends the results of a user who is no longer logged in. The response only confirms that they have arrived.
 void SendGamesRequestToServer(ServerEndpoints& server, SavedGamesProvider& games, const std::string& token,
                               const SavedGameResults& results);
 
@@ -25,8 +25,8 @@ class TournamentsRequestManager {
   TournamentsRequestManager(AuthUserInfo user, const Services& services)
       : _user(std::move(user)), _services(services), _errors(services.Clock) {}
 
-  // Does nothing while another request is active. Results that haven't been sent are part of the next
-  // request.
+  // Does nothing while another request is active. The next request includes all results that weren't sent
+  // yet.
   void SendRequestToServer(RequestReason reason, const std::string& tournamentIdToMigrate = {});
   bool HasActiveRequest() const { return _activeRequestId > 0; }
   void CancelActiveRequest();

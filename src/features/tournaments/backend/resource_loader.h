@@ -14,8 +14,8 @@
 
 namespace tournaments {
 
-// The contents of the record with this name in the pack. The windows and texts of the pack aren't listed in
-// it, because `ui::Pack` finds them by itself.
+// A record in the pack. It lists the tutorial and the page for a trophy, but not the pack's windows and
+// texts, because `ui::Pack` finds these by itself.
 struct TournamentsBundleData {
   static constexpr std::string_view RecordName = "TournamentsBundleData";
 
@@ -34,7 +34,7 @@ class TournamentsResourceLoader {
   void DownloadTournamentResources(const TournamentInfoResponse& info,
                                    std::function<void(bool hasDownload)> whenDone);
   bool HasDownload() const { return _download.has_value(); }
-  void CleanUpAfterDownload();  // deletes a pack that was downloaded but not opened, also from the cache
+  void CleanUpAfterDownload();  // deletes a pack that was downloaded but never opened
 
   // Opens the downloaded pack. Returns false if there is none or if it is invalid. An invalid pack is
   // reported and deleted from the cache, so that it can be downloaded again.

@@ -1,5 +1,5 @@
-// Stores the results of won levels until the server has received them. A result is only sent after it has got
-// a server time, and never in two requests at the same time.
+// Stores the results of won levels until the server has received them. A result is only sent once it has a
+// server time, and never in two requests at the same time.
 #pragma once
 
 #include <set>
@@ -18,7 +18,7 @@ class SavedGamesProvider {
                      TournamentsApiMigration& migration);
 
   void SavePassedLevel(int score, const std::string& token);
-  // Replaces the device's times of saved results by server times. Returns whether any result was changed.
+  // Replaces the device times of saved results with server times. Returns whether any result was changed.
   bool TryApplyServerTimestamp();
   // Returns whether results of this user are waiting for the server's time.
   bool AwaitsServerTime(const std::string& token) const;

@@ -21,7 +21,7 @@ bool TournamentBannerAdapter::TryShowBanner() {
   if (!_tournaments->HasVisibleTournament()) return false;
   _banner->SetBannerAllowed(true);
   _banner->Show();
-  // The banner of a silent tournament stays hidden, and must not leave a gap on the strip.
+  // Silent tournaments have no visible banner. Don't leave a gap for it in the menu's strip of banners.
   if (_banner->State() == menu::BannerState::Hidden) return false;
   SetShown(true);
   return true;
@@ -54,7 +54,7 @@ bool TournamentsMainScreenPopup::TryShow() {
   if (!IsTournamentsEnabled(true) || !_adapter.CanShowPopUp()) return false;
   const ui::IWindowController* menu = _windows.GetTop();
   _adapter.ShowPopUp();
-  // A tournament can end without a popup. Then the menu may show the popups of other features.
+  // If the tournament has ended without a popup, the menu may show the popups of other features.
   return _windows.GetTop() != menu;
 }
 

@@ -1,5 +1,4 @@
-// Connects the tournament to the main menu: adds it to the strip of banners and to the popups that the menu
-// shows one after another.
+// Connects tournaments to the main menu: to its strip of banners, and to the popups that it shows in turn.
 #pragma once
 
 #include "features/tournaments/glue/tournaments_wrapper.h"
@@ -9,8 +8,8 @@
 
 namespace tournaments {
 
-// While the menu is shown, waits for a visible tournament and then shows the banner. After the banner has
-// hidden itself, it only appears again when the menu is shown the next time.
+// While the menu is shown, waits for a visible tournament and then shows its banner. If the banner hides
+// itself, it only appears again when the menu is shown the next time.
 class TournamentBannerAdapter final : public menu::BannerAdapterBase {
  public:
   void Describe(engine::Fields& fields) override { fields("banner", _banner); }

@@ -76,8 +76,8 @@ TournamentsWrapper::TournamentsWrapper(core::Binding& project, TournamentsSettin
       std::move(settings));
 }
 
-// The controller uses the other members, so it is destroyed first. Windows that close meanwhile must not
-// notify it through the adapter.
+// Destroys the controller before the members that it uses. The adapter is detached first, so that windows
+// that close in the meantime don't notify the controller.
 TournamentsWrapper::~TournamentsWrapper() {
   EndReferences();
   _uiAdapter.Detach();

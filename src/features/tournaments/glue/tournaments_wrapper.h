@@ -1,5 +1,5 @@
-// Creates the tournaments module for this game. The menu, the win screen and deep links access the module
-// through this class. It is only in the service container if tournaments were enabled at startup.
+// Creates the tournaments module for this game, and gives the menu, the win screen and deep links access to
+// it. The service container only contains this object if tournaments were enabled at startup.
 #pragma once
 
 #include <memory>
@@ -14,9 +14,9 @@
 
 namespace tournaments {
 
-// Reads the current remote configuration. If it disables tournaments while the game runs, menus and win
-// screens that open later don't show them, but the module keeps running. With `checkForWrapper`, also returns
-// false if the module wasn't created at startup.
+// Returns whether the current remote configuration enables tournaments. If it disables them while the game
+// runs, menus and win screens that open later don't show them, but the module keeps running. With
+// `checkForWrapper`, also returns false if the module wasn't created at startup.
 bool IsTournamentsEnabled(bool checkForWrapper);
 
 class TournamentsWrapper final : public game::ITournamentsLinks,
@@ -29,8 +29,8 @@ class TournamentsWrapper final : public game::ITournamentsLinks,
   TournamentsController& TournamentController() { return *_controller; }
   TournamentsUiAdapter& UiAdapter() { return _uiAdapter; }
   ui::WindowsManager* WindowsManager() const { return _uiAdapter.GetWindowsManager(); }
-  // Returns true while a tournament runs. If one has run since the game was started, also returns true after
-  // its end, until `OnTournamentFinished` is raised for it.
+  // Returns true while the current tournament is running. After its end, returns true until
+  // `OnTournamentFinished` is raised for it, but only if a tournament has run since the game was started.
   bool HasVisibleTournament() const;
 
   game::DeepLinkAnswer OpenTournamentsScreenFromDeeplink(const std::string& link) override;

@@ -36,7 +36,8 @@ bool TournamentsUiAdapter::CanShowPopUp() const {
 }
 
 // Waits for one frame, because a closing window raises its signal before the menu accepts input again. If the
-// menu doesn't accept input then, it is either closing, or opening and will check for popups itself.
+// menu still doesn't accept input then, it is either closing, or it is opening and will check for popups
+// itself.
 void TournamentsUiAdapter::TryShowPopUp() {
   if (!_needShowPopUp) return;
   _controller.AfterFrame(_scope.Guard([this] {

@@ -17,7 +17,7 @@ class TournamentsUiAdapter final : public ITournamentsUiAdapter {
   void RequestShowPopUp() override;
   void CancelRequestShowPopup() override;
 
-  // The main menu calls these when it is the turn of this popup.
+  // The main menu calls these functions when it is this popup's turn.
   bool CanShowPopUp() const;
   void ShowPopUp();
   void RequestPopup();  // asks the menu to show a pending popup, without checking what is on the screen

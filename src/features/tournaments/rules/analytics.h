@@ -1,4 +1,4 @@
-// The analytics events of the module. `name` is the name of the tournament.
+// The module's analytics events. `name` is the name of the tournament.
 #pragma once
 
 #include <string>

@@ -1,5 +1,4 @@
-// Notifies the game when the player has points in a tournament for the first time, and when the result of the
-// tournament has arrived.
+// Notifies the game when the player first gets points in a tournament, and when its result has arrived.
 #pragma once
 
 #include <string>

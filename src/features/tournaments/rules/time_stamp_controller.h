@@ -1,6 +1,6 @@
-// The server's clock in Unix seconds, which all times of tournaments refer to. It is the device's clock minus
-// the difference that the last response showed. If the device's clock is set back, the server's clock still
-// advances from the time of the last response.
+// The server's clock in Unix seconds, which all tournament times refer to. It is calculated from the device's
+// clock and the difference between both clocks at the last response. If the device's clock is set back, the
+// server's clock still advances from the time of the last response.
 #pragma once
 
 #include <algorithm>

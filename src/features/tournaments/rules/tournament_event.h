@@ -1,6 +1,6 @@
-// The tournament that the player is in, built from the server's responses. If a response leaves out the
-// general information, the leaderboards or the achievements, the previous ones are kept. Ranks are places on
-// a leaderboard: they count from 0, and −1 means none.
+// The tournament that the player is in, built from the server's responses. If a response omits the general
+// information, the leaderboards or the achievements, the previous ones are kept. Ranks are places on a
+// leaderboard. They are 0-based, and −1 means none.
 #pragma once
 
 #include <map>
@@ -92,7 +92,7 @@ class TournamentEvent {
   // --- what the player has seen
   void OnLeaderboardVisited(int board);
   // Returns whether the player's place has changed since the player last looked at this leaderboard. If
-  // `board` isn't a valid index, for example −1, checks all leaderboards.
+  // `board` is invalid, for example −1, checks all leaderboards.
   bool LeaderboardProgressDiffers(int board) const;
   bool NeedShowBannerBadge() const { return LeaderboardProgressDiffers(-1); }
   bool OnBannerShown();  // returns whether it was the first time

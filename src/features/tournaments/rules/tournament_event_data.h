@@ -1,4 +1,4 @@
-// The progress record of one tournament. Each change is stored at once.
+// The progress record of one tournament. Every change is saved immediately.
 #pragma once
 
 #include <optional>
@@ -11,7 +11,7 @@ namespace tournaments {
 
 class TournamentEventData {
  public:
-  // Keys of custom values that are used as flags. A flag is set if a value with its key exists.
+  // Keys of custom values that are used as flags: a flag is set if its key exists.
   static constexpr std::string_view BannerShowed = "BannerShowed";
   static constexpr std::string_view IsParticipant = "IsParticipant";
   static constexpr std::string_view RewardsApplied = "RewardsApplied";
@@ -36,7 +36,7 @@ class TournamentEventData {
   bool NeedShowCalibration() const;
   void SetNeedShowCalibration(bool isNeeded);
 
-  // These return −1 if the player hasn't seen the leaderboard.
+  // These functions return −1 if the player hasn't seen the leaderboard.
   int SeenRank(int board) const;
   int SeenScore(int board) const;
   void SetVisitedLeaderboards(int boardsCount);

@@ -1,5 +1,5 @@
-// Shows the picture of a trophy and stars around it. Shows a spinner until the picture is loaded, and also if
-// loading fails.
+// Shows the picture of a trophy with stars around it. A spinner replaces the picture while it is loading, and
+// also if loading fails.
 #pragma once
 
 #include <cstdint>

@@ -116,8 +116,8 @@ bool TournamentsBanner::ValidateBannerView(const TournamentEvent& tournament) {
   return true;
 }
 
-// Removes the banner. If its tournament has already been removed, the pack is still open, because the banner
-// used its pictures. In this case, also releases the pack, one frame later.
+// Removes the banner. If its tournament no longer exists, the pack was only kept open for the banner's
+// pictures. It is then released one frame later.
 void TournamentsBanner::DestroyCurrentBannerView() {
   if (!_view) return;
   _bannerView = nullptr;

@@ -1,5 +1,4 @@
-// The banner of the tournament in the main menu. The game provides the place for it. Its content comes from
-// the downloaded pack of the tournament.
+// The tournament's banner on the main menu. The tournament's pack provides its content.
 #pragma once
 
 #include <string>

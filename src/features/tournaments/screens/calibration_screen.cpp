@@ -23,7 +23,7 @@ void TournamentsCalibrationScreenController::Fill() {
   const auto& localization = *ui::LocalizationController::Instance();
   const TournamentsSettings& keys = _controller->Settings();
   const int count = Tournament().CalibrationGamesLeft();
-  // The window stays open if the last level is counted meanwhile. It must not ask for 0 more levels then.
+  // If the server counts the last level while the window is open, don't ask the player for 0 more levels.
   const std::string& key = count <= 0   ? keys.CalibrationFinishKey
                            : count == 1 ? keys.CalibrationOneLevelLeftKey
                                         : keys.CalibrationManyLevelsLeftKey;

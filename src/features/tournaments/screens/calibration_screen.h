@@ -9,7 +9,7 @@ namespace tournaments {
 
 class TournamentsCalibrationScreenController final : public TournamentsScreen {
  public:
-  void Describe(engine::Fields& fields) override;  // Fields: description, and those of TournamentsScreen
+  void Describe(engine::Fields& fields) override;  // Fields: description; plus those of TournamentsScreen
   std::string ScreenId() const override { return "tournaments_calibration"; }
   void Open(TournamentUISettings settings) override;
 

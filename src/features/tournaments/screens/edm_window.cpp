@@ -24,8 +24,8 @@ void TournamentsEdmWindow::OnUnsubscribe() {
   StopRoutines();
 }
 
-// Waits until the pictures of all these awards have been loaded or have failed to load, then grants the
-// awards. Text that isn't a number counts as id 0.
+// Grants the awards whose ids were typed in, as soon as all their pictures have been loaded or have failed to
+// load. Text that isn't a number counts as id 0.
 engine::Routine TournamentsEdmWindow::SetAward() {
   std::vector<awards::ClaimAwardModel> claims;
   for (const std::string& piece : base::Split(_input->Text(), ' '))

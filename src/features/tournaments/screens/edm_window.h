@@ -1,4 +1,4 @@
-// A panel for testing, which grants the awards whose ids are typed in, separated by spaces.
+// A panel for testers, which grants the awards whose ids are typed in, separated by spaces.
 #pragma once
 
 #include <vector>
@@ -14,7 +14,8 @@ namespace tournaments {
 class TournamentsEdmWindow final : public ui::AbstractWindowViewController,
                                    public ui::IOpen<awards::AwardsManager*> {
  public:
-  void Describe(engine::Fields& fields) override;  // Fields: input, claim, close, and those of the base class
+  // Fields: input, claim, close; plus those of the base class
+  void Describe(engine::Fields& fields) override;
   std::string ScreenId() const override { return "tournaments_edm"; }
   void Open(awards::AwardsManager* awards) override { _awards = awards; }
 

@@ -1,5 +1,5 @@
-// Popups with one button. They appear after the calibration, after a tournament without a trophy, and after a
-// tournament with one trophy.
+// Popups with a single button. They appear after the calibration, after a tournament without a trophy, and
+// after a tournament with one trophy.
 #pragma once
 
 #include "features/tournaments/rules/analytics.h"
@@ -31,7 +31,7 @@ class TournamentsCalibrationFinishedPopUpVc final : public FinishPopUpBase,
 class TournamentsFinishedWithAward final : public FinishPopUpBase,
                                            public ui::IOpen<TournamentAwardPopUpSettings> {
  public:
-  void Describe(engine::Fields& fields) override;  // Fields: medal, and those of FinishPopup
+  void Describe(engine::Fields& fields) override;  // Fields: medal; plus those of FinishPopup
   using FinishPopup::Open;
   void Open(TournamentAwardPopUpSettings settings) override;
 

@@ -29,8 +29,8 @@ void LeaderboardView::OnCreate() {
   });
 }
 
-// The rows use a copy of the entries, because a response can replace the leaderboard of the tournament while
-// a row is moving.
+// The rows use their own copy of the entries, because a response may replace the tournament's leaderboard
+// while a row is moving.
 ui::Ranking LeaderboardView::RankingOf(const LeaderboardData& board) {
   const auto fill = [this, users = board.data](engine::Node& row, const ui::RankedRow& shown) {
     const bool isLifted = row.Parent() != &_ranking->List().Scroll().Content();

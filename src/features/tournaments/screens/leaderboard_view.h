@@ -1,5 +1,5 @@
-// One leaderboard, in which the player's row moves from its previous place to the current one. It also has
-// shadows that are visible while the player scrolls.
+// One leaderboard. The player's row moves from its previous place to the current one. Shadows appear while
+// the player scrolls.
 #pragma once
 
 #include "engine/canvas/canvas.h"

@@ -22,7 +22,7 @@ struct LayoutConfig {
 
 class LeaderboardsLayoutConfigurator final : public engine::Component {
  public:
-  // Fields: tabs, boards, button (optional), and all fields of LayoutConfig
+  // Fields: tabs, boards, button (optional); plus all fields of LayoutConfig
   void Describe(engine::Fields& fields) override;
 
   void ConfigureView(bool hasSegmentedControls);

@@ -41,7 +41,7 @@ void LeaderboardsScreen::Fill() {
   _analyticsScreen = Tournament().BoardsCount() == 1 ? PopupType::tr_screen : PopupType::tr_screen_sum_tab;
   TournamentsAnalytics::TournamentScreen(Tournament().Name(), _analyticsScreen, _settings.Placement);
   if (!_settings.SendRequest) return;
-  // If a response arrives, OnTournamentUpdated is called.
+  // If the request succeeds, OnTournamentUpdated is called instead.
   _whileShown.Own(
       _controller->BackendController().RequestTournamentInfo(RequestReason::click, [this](bool isSuccess) {
         if (!isSuccess) OnRefreshFailed();
@@ -72,7 +72,8 @@ void LeaderboardsScreen::ConfigurePages() {
   // The pages need their final size before they are filled, because rows are centred and long names are cut.
   engine::LayoutNow(node());
 
-  // Filling all leaderboards would take too long for one frame, and only one is visible at first.
+  // Filling all leaderboards takes too long for one frame. Only the first is visible, so fill the others
+  // later.
   _filledPages = 0;
   const auto fillTheRest = [this] {
     if (_lastTab >= 0) FillPages(std::ssize(_pages));
@@ -160,7 +161,7 @@ void LeaderboardsScreen::UpdateBadges() {
         board, board != _lastTab && Tournament().LeaderboardProgressDiffers(board));
 }
 
-// --- updates from the server, which wait until no row is moving
+// --- updates from the server. They wait until no row is moving.
 
 bool LeaderboardsScreen::IsAnimating() const {
   return std::ranges::any_of(_pages, [](const auto& page) { return page && page->Animating(); });
@@ -194,7 +195,7 @@ void LeaderboardsScreen::ProceedTournamentFinished() {
 
 engine::Routine LeaderboardsScreen::Finish() {
   if (_lastTab >= 0) {
-    // The final leaderboard may have arrived while the player's row was still moving to an earlier place.
+    // Refresh first, because the final leaderboard may have arrived while the player's row was still moving.
     co_await Refresh();
     while (IsAnimating()) co_await engine::NextFrame();
     _pages[_lastTab]->ScrollToPlayerAndPause();
@@ -210,8 +211,7 @@ void LeaderboardsScreen::OnRefreshFailed() {
   ContinueAfterFailure();
 }
 
-// Shows an alert as soon as this window is on top. When the player has closed the alert, closes this window
-// too.
+// Shows an alert as soon as this window is on top. When the player closes the alert, closes this window, too.
 void LeaderboardsScreen::ContinueAfterFailure() {
   if (!IsSubscribed()) return;
   const ActionAfterRequest action = std::exchange(_action, ActionAfterRequest::None);

@@ -1,5 +1,5 @@
-// The window with the leaderboards of the tournament, one on each page. One version fills the screen. The
-// other one is opened from the win screen.
+// The window with the tournament's leaderboards, one per page. There is a full-screen version and one that is
+// opened from the win screen.
 #pragma once
 
 #include <vector>
@@ -16,12 +16,12 @@ class LeaderboardsScreen : public TournamentsScreen {
  public:
   static constexpr std::string_view Id = "tournaments_leaderboards";
 
-  // Fields: timer, pager, page (template), layout, and those of TournamentsScreen
+  // Fields: timer, pager, page (template), layout; plus those of TournamentsScreen
   void Describe(engine::Fields& fields) override;
   std::string ScreenId() const override { return std::string(Id); }
   bool OnBackKey() override { return _isFinishing || TournamentsScreen::OnBackKey(); }
 
-  // Disables the buttons, scrolls to the player's final place and then opens the finish popup.
+  // Disables the buttons, scrolls to the player's final place, and then opens the finish popup.
   void ProceedTournamentFinished();
 
  protected:
@@ -32,7 +32,7 @@ class LeaderboardsScreen : public TournamentsScreen {
   virtual bool IsModal() const { return false; }
 
  private:
-  // The next step after a failed update.
+  // What to do next after a failed update.
   enum class ActionAfterRequest { None, Close, ShowFailPopUp };
 
   bool IsSettingsValid() const override { return _settings.Tournament && Tournament().HasLeaderboards(); }
@@ -75,11 +75,11 @@ class LeaderboardsScreen : public TournamentsScreen {
 
 class TournamentsLeaderboardsScreenController final : public LeaderboardsScreen {};
 
-// The version that is opened from the win screen. It counts the player's score up before the player's row
-// moves to its new place.
+// The version that is opened from the win screen. The player's score counts up before the player's row moves
+// to its new place.
 class TournamentsLeaderboardsModalScreenController final : public LeaderboardsScreen {
  public:
-  // Fields: background (closes the window; optional), and those of LeaderboardsScreen
+  // Fields: background (closes the window; optional); plus those of LeaderboardsScreen
   void Describe(engine::Fields& fields) override;
 
  private:

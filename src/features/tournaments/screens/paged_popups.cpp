@@ -40,7 +40,7 @@ void TournamentsFinishedWithAwards::OnOpen() {
                                            Settings().Placement);
 }
 
-// The pictures are released when their pages are destroyed.
+// Loads the picture for each page. The pictures are released when their pages are destroyed.
 void TournamentsFinishedWithAwards::ShowLogic(ui::Action onComplete) {
   TournamentsSlidedPopUpVcBase::ShowLogic({});
   for (int page = 0; IsSettingsValid() && page < CountPages() && page < std::ssize(Settings().Medals); ++page)

@@ -24,7 +24,7 @@ class TournamentsSlidedPopUpVcBase : public ui::SlidedPopUpVc<T> {
   }
 
   const std::string& TournamentName() const { return this->Settings().Tournament->Name(); }
-  // Reports to analytics that the player has turned the page. Returns false if there is nothing to report.
+  // Reports to analytics that the player has turned a page. Returns false if there is nothing to report.
   bool ReportMove(PopupType screen, int step, int from) const {
     if (step == from || !this->IsSettingsValid()) return false;
     TournamentsAnalytics::TournamentScreenActionWithStep(
@@ -60,8 +60,8 @@ class TournamentsFinishedWithAwards final
   void ClosePopUp() override;
 };
 
-// Sets the text and picture of a tutorial slide from the settings. So the same pack can be used by games that
-// count stars and by games that count cups.
+// Sets the text and picture of a tutorial slide according to the settings. So games that count stars and
+// games that count cups can use the same pack.
 class TutorialSlideConfigurator final : public engine::Component {
  public:
   // Fields: text, index, image, stars, cup (if empty, the stars are shown)

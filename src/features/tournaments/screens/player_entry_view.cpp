@@ -99,8 +99,7 @@ void LeaderboardPlayerEntryView::ShowAvatar(const PlayerEntryConfig& config,
     place.SetSize({_avatarSize, _avatarSize});
     place.SetPosition({_nameInsets->x + _avatarSize / 2, 0});
   }
-  // While the score is counted up, this function is called in every frame. Load the avatar only if the user
-  // has changed.
+  // While the score counts up, this runs in every frame. So load the avatar only if the user has changed.
   const std::pair wanted{user.Name, user.IsPlayer};
   if (std::exchange(_avatarOf, wanted) != wanted)
     _avatar->Show(config.AvatarController->LoadUserAvatar(user.Name, user.IsPlayer));

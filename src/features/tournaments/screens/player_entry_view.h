@@ -14,7 +14,7 @@
 
 namespace tournaments {
 
-// The picture and the number colour of places that win this trophy.
+// The appearance of places that win this trophy: a picture, and the colour of the number on it.
 struct RankInfo {
   TrophyType type = TrophyType::None;
   engine::Asset<engine::Picture> sprite;
@@ -25,8 +25,8 @@ struct RankInfo {
 
 // Settings that all rows of a leaderboard share.
 struct PlayerEntryConfig {
-  // Returns null for a place that wins no trophy. If a trophy has no RankInfo, its places use that of the
-  // next trophy.
+  // Returns the appearance of a place, or null if it wins no trophy. If a trophy has no RankInfo, its places
+  // use that of the next trophy.
   const RankInfo* RankInfoOf(int rank) const;
 
   std::vector<Trophy> Trophies;

@@ -48,7 +48,7 @@ void ShowAlert(TournamentsController& controller, ui::WindowsManager& windows, c
   windows.Open<ui::VardPopupController>(std::move(data), /*isPopup*/ true);
 }
 
-// Returns whether a window was opened.
+// Opens the popup with the tournament's result. Returns whether a window was opened.
 bool OpenFinishPopup(TournamentsController& controller, ui::WindowsManager& windows,
                      const SharedTournament& tournament) {
   if (!tournament->IsCalibrated()) return false;
@@ -78,7 +78,7 @@ void ShowEventEnded(TournamentsController& controller, ui::WindowsManager& windo
   if (!tournament->IsFinished() || tournament->SkipTournamentUpdate || !controller.UiController().CanShowUi())
     return;
   if (OpenFinishPopup(controller, windows, tournament)) return events.OnEventEndedPopUpShown();
-  // Grant the trophies even if the popup is missing from the pack.
+  // Grant the trophies even if the pack doesn't contain the popup.
   if (tournament->IsCalibrated() && !UsableMedalIds(*tournament).empty()) events.OnEventEndedPopUpShown();
   tournament->SkipTournamentUpdate = false;
   events.FinishEventAndClearFinishData();

@@ -15,8 +15,7 @@ namespace {
 
 using ScreencastQueue = screencast::TournamentsScreenСastHelper;
 
-// The queue is static and can outlive the objects of the game, so its actions must not store references to
-// them.
+// The queue is static and may outlive the game's objects, so its actions must not store references to them.
 TournamentsUiController& ScreencastUi() {
   return TournamentsController::Instance()->UiController();
 }

@@ -1,4 +1,4 @@
-// Shows the windows of the tournament one after another for a screen recording.
+// Shows the tournament's windows one after another for a screen recording.
 #pragma once
 
 namespace tournaments {

@@ -13,7 +13,7 @@ namespace {
 constexpr std::string_view HighlightBegin = "<c_desc_h>";
 constexpr std::string_view HighlightEnd = "</c_desc_h>";
 
-// The text for a single level doesn't contain the number.
+// Inserts the number of levels into the text. The text for a single level doesn't contain the number.
 std::string WithCount(std::string pattern, int count) {
   return count == 1 ? pattern : base::Format(pattern, count);
 }

@@ -1,4 +1,4 @@
-// Functions that prepare texts for several tournament windows.
+// Functions that prepare texts for the tournament windows.
 #pragma once
 
 #include <functional>
@@ -16,12 +16,12 @@ std::string HighlightGamesLeft(std::string pattern, int count, base::Colour high
                                bool isArabic);
 std::string PlainGamesLeft(std::string pattern, int count);
 
-// Returns the text if it fits into `maxWidth`. Otherwise returns as much of it as fits together with the
-// postfix. Doesn't cut between a letter and its accents.
+// Returns the text if it fits into `maxWidth`. If it doesn't, returns as much of it as fits, followed by the
+// postfix. A letter is never separated from its accents.
 std::string GetTrunkedText(std::string_view text, std::string_view postfix, float maxWidth,
                            const std::function<float(const std::string&)>& widthOf);
 
-// Prepares the name of a user for display. Replaces characters that could start a tag or a new line. Shapes
+// Prepares a user's name for display. Replaces characters that could start a tag or a new line. Connects
 // Arabic letters even if the game is in another language.
 std::string NameForDisplay(std::string name);
 

@@ -1,5 +1,5 @@
-// Colours of the tournament windows that are set by code. themes/modules/Tournaments.txt defines these and
-// the colours that only layouts use.
+// The colours of the tournament windows that are set by code. themes/modules/Tournaments.txt defines these
+// colours, and also those that only layouts use.
 #pragma once
 
 #include "base/colour.h"

@@ -1,5 +1,5 @@
-// Base class of the calibration window and the leaderboards. Handles the buttons for back, info and play,
-// opens the tutorial at the first visit, and closes the window when the tournament is removed.
+// The base class of the calibration window and the leaderboards. It handles the buttons for back, info and
+// play, opens the tutorial on the first visit, and closes the window when the tournament is removed.
 #pragma once
 
 #include "features/tournaments/rules/analytics.h"
@@ -15,7 +15,7 @@ class TournamentsScreen : public ui::AbstractWindowViewController, public ui::IO
  public:
   static ui::WindowTransition Entrance();  // the default transition when the window opens
 
-  // Fields: back, info, play (optional), and those of the base class
+  // Fields: back, info, play (optional); plus those of the base class
   void Describe(engine::Fields& fields) override;
   void Open(TournamentUISettings settings) override { _settings = std::move(settings); }
   bool OnBackKey() override;

@@ -20,7 +20,7 @@ namespace tournaments {
 
 namespace {
 
-// Returns whether a new response is needed to know what to show.
+// Returns whether the game needs a new response before it knows what to show.
 bool NeedsResponse(const TournamentEvent& tournament) {
   if (tournament.State() == TournamentState::Finished) return !tournament.IsFinished();
   return tournament.CalibrationGamesLeft() <= 0 && !tournament.HasLeaderboards();
@@ -96,8 +96,8 @@ bool TournamentsUiController::OpenCurrentTournamentInfoScreen(const OnOpening& c
   return true;
 }
 
-// The player needs a connection to open a tournament for the first time. If the device is offline then, shows
-// an alert and returns true.
+// Opening a tournament for the first time requires a connection. If the device is offline, this function
+// shows an alert and returns true.
 bool TournamentsUiController::RefusesOffline(const TournamentEvent& current) {
   if (current.Data.Progress().VisitedTournamentScreen || core::ApplicationUtils::IsInternetConnection())
     return false;
@@ -160,7 +160,7 @@ void TournamentsUiController::OpenLoadingScreen(const std::string& from) {
   const auto showError = [this] { ShowPopUp(PopUpType::SmthWrong); };
   _loading.Listen(backend.OnTournamentSingleUpdatedFailed, [this, showError] { _loading.Fail(showError); });
   _loading.Listen(backend.OnResponseUpdated, [this, from, showError](const BackendSingleResponse& reply) {
-    // When a new session starts, the stored response is raised again. Continue to wait for a new one.
+    // A new session raises the stored response again. Ignore it and keep waiting for a new one.
     if (!reply.IsUpdatedFromServer) return;
     _loading.Succeed([this, reply, from] { return OpenWithResponse(reply, from); }, showError);
   });
@@ -175,7 +175,7 @@ bool TournamentsUiController::OpenWithResponse(const BackendSingleResponse& repl
   if (previous && reply.tournament_result) previous->ForceShowFinishPopUp = true;
   _controller.EventController().OnResponseUpdated(reply);
   if (!previous || previous != _controller.CurrentTournament()) return true;
-  // Opening the window again would only open the loading screen again.
+  // Don't open the window again. Without the missing data, this would only open the loading screen again.
   if (NeedsResponse(*previous)) return false;
   if (!reply.tournament_result) OpenCurrentTournamentInfoScreen({}, from, /*sendRequest*/ false);
   return true;

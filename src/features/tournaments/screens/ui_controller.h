@@ -1,5 +1,4 @@
-// Decides which tournament window or popup is opened, and remembers a popup that has to wait for the main
-// menu.
+// Decides which tournament window or popup to open, and remembers a popup that has to wait for the main menu.
 #pragma once
 
 #include <functional>
@@ -20,7 +19,7 @@ class TournamentsUiController {
   explicit TournamentsUiController(TournamentsController& controller) : _controller(controller) {}
 
   bool CanShowUi() const;  // there is a tournament that isn't silent, and its pack is open
-  // Returns the manager after adding the windows of the pack to it. Returns null while scenes change.
+  // Returns the windows manager, which then contains the pack's windows. Returns null while scenes change.
   ui::WindowsManager* WindowsManager() const;
   engine::Template GetBannerTemplate() const;  // not set if the banner can't be shown
 
@@ -40,8 +39,8 @@ class TournamentsUiController {
   void TryShowPendingPopUp();
   void ShowPopUp(PopUpType type);
   void ShowFinishPopUp();
-  // Shows the finish popup, immediately if `isForceShow` is set. Otherwise, it waits for the main menu. If
-  // the leaderboards are open, they first scroll to the player's final place and then open it.
+  // Shows the finish popup. If `isForceShow` is false, the popup waits for the main menu. If the leaderboards
+  // are open, they first scroll to the player's final place and then open the popup.
   void ProceedEventFinish(bool isForceShow);
   void ShowTutorialPopUp();
   bool IsTutorialPopUpShown() const;

@@ -76,7 +76,7 @@ void TournamentsWidgetController::Hide() {
 void TournamentsWidgetController::UpdateTournamentStats() {
   const SharedTournament tournament = _controller->CurrentTournament();
   _seeAll->node().SetActive(tournament && tournament->State() == TournamentState::Active);
-  // Keep showing the old values, because the next tournament has nothing to do with this win.
+  // After the tournament was removed, keep showing its values. The next one has nothing to do with this win.
   if (!tournament) return _updates.Dispose();
 
   _title->SetKey(tournament->BoardsCount() > 1 ? "tournaments_widget_title_1" : "tournaments_widget_title");

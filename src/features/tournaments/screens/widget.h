@@ -12,12 +12,12 @@
 
 namespace tournaments {
 
-// A row with a label, a number, and by how many places the player has moved up or down.
+// A row with a label, a number, and the number of places that the player has moved up or down.
 class WidgetPositionRow final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: label, value, offline, delta, up, down
 
-  // `isWaiting` means that the server hasn't counted the last win yet. An icon then replaces the number.
+  // If `isWaiting` is true, the server hasn't counted the last win yet. An icon then replaces the number.
   void Show(const char* nameKey, int value, int delta, bool isWaiting);
 
  private:

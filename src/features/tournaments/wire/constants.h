@@ -1,4 +1,4 @@
-// Fixed names of the module: addresses and HTTP headers of the tournament server, and keys of saved values.
+// Constants of the module: addresses and HTTP headers of the tournament server, and keys of saved values.
 #pragma once
 
 #include <string_view>
@@ -6,7 +6,7 @@
 namespace tournaments {
 
 struct Constants {
-  // Also the name of the module's server address, texts and colour file.
+  // The module's server address, texts and colour file also have this name.
   static constexpr const char* ModuleName = "Tournaments";
   static constexpr const char* Version = "1.4.0";
   static constexpr const char* LogTag = "[tournaments]";
@@ -30,7 +30,7 @@ struct Constants {
   static constexpr std::string_view CachedResourcesKey = "TournamentsCachedResources";
   static constexpr std::string_view VersionKey = "TournamentsAppVersion";
   static constexpr std::string_view TournamentsDataIdsKey = "TournamentsProgressIdsKey";
-  // The first part of the key of a progress record. The id of the tournament follows.
+  // The key of a progress record consists of this prefix and the tournament's id.
   static constexpr const char* TournamentsProgressKey = "TournamentsEventProgressTournamentsProgress_";
 };
 

@@ -1,5 +1,4 @@
-// The leaderboards of a tournament and the trophies that can be won on them, with the names that the server
-// uses.
+// A tournament's leaderboards and the trophies that can be won on them, with the names that the server uses.
 #pragma once
 
 #include "base/enum_names.h"
@@ -20,7 +19,7 @@ constexpr auto NamesOf(TrophyType) {
       {{None, "none"}, {Gold, "gold"}, {Silver, "silver"}, {Bronze, "bronze"}, {Copper, "copper"}});
 }
 
-// These return None if the text isn't exactly one of the names above.
+// These functions return None if the text isn't exactly one of the names above.
 constexpr LeaderboardType ParseLeaderboardType(std::string_view text) {
   return base::ParseEnum<LeaderboardType>(text).value_or(LeaderboardType::None);
 }

@@ -66,11 +66,11 @@ struct BackendSingleResponse {
   // Set by the client. False if the response may be outdated, for example after a restart.
   bool IsUpdatedFromServer = false;
 
-  // The result of a finished tournament is handled before the next tournament.
+  // Returns the result of a finished tournament or, if there is none, the running tournament.
   const std::optional<TournamentResponse>& Actual() const {
     return tournament_result ? tournament_result : tournament;
   }
-  // The server can't find the tournament, so it ends without a result.
+  // Returns true if the server can't find the tournament. The tournament then ends without a result.
   bool IsForceKill() const {
     return tournament_result && tournament_result->status == TournamentResponse::NotFound;
   }

@@ -44,15 +44,15 @@ bool IsValidFirstReply(const BackendSingleResponse& reply) {
 
 bool IsValidLaterReply(const BackendSingleResponse& reply, const BackendSingleResponse& stored) {
   const auto& result = reply.tournament_result;
-  // The player hasn't seen the stored result yet. The server sends the second result again later, because the
-  // client doesn't store the server's state from a rejected response.
+  // Reject a second result until the player has seen the stored one. The server sends it again later, because
+  // the client doesn't store the server's state from a rejected response.
   if (result && stored.tournament_result) return false;
   if (result && !reply.IsForceKill() && !(IsStored(stored, *result) && IsValidTournament(*result)))
     return false;
   if (!reply.tournament) return true;
   if (!IsValidTournament(*reply.tournament)) return false;
   if (!result && stored.tournament) return IsStored(stored, *reply.tournament);
-  // This is a new tournament. Without `info` it would be stored, but could never be shown.
+  // A new tournament needs `info`. Without it, the tournament would be stored, but could never be shown.
   return reply.tournament->info.has_value();
 }
 
@@ -79,8 +79,7 @@ std::optional<BackendSingleResponse> MergeResponse(std::optional<BackendSingleRe
     if (!reply.IsForceKill()) {
       if (!IsStored(*stored, *result)) return std::nullopt;
       result->info = stored->tournament->info;
-      // The stored number may be outdated. A player who has won a trophy has certainly finished the
-      // calibration.
+      // The stored number may be outdated. A player with a trophy has certainly finished the calibration.
       const bool hasTrophies = result->achievements && !result->achievements->empty();
       result->games_left = hasTrophies ? 0 : stored->tournament->games_left;
     }

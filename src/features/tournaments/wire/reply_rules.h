@@ -1,5 +1,5 @@
-// Decides which server responses are accepted, and merges them. The server leaves out what the client already
-// knows, so all responses are merged into a single stored one.
+// Decides which server responses are accepted, and merges them into a single stored response. This is
+// necessary because the server leaves out what the client already knows.
 #pragma once
 
 #include <optional>
@@ -16,7 +16,7 @@ std::optional<BackendSingleResponse> ReadReply(std::string_view text);
 std::optional<BackendSingleResponse> BuildResponseData(std::string_view text,
                                                        const std::optional<BackendSingleResponse>& stored);
 
-// Returns std::nullopt if the response updates or ends a different tournament than the stored one.
+// Merges a response into the stored one. Returns std::nullopt if it updates or ends a different tournament.
 std::optional<BackendSingleResponse> MergeResponse(std::optional<BackendSingleResponse> stored,
                                                    BackendSingleResponse reply);
 

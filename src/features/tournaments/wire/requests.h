@@ -20,8 +20,8 @@ struct TournamentsGameRequest {
   friend bool operator==(const TournamentsGameRequest&, const TournamentsGameRequest&) = default;
 };
 
-// Why a request is sent. The server receives it in a header, except `empty`, which is used for polls and for
-// requests that only ask for the time.
+// Why a request is sent. The server receives the reason in a header. The exception is `empty`, which is used
+// for polls and for requests that only ask for the time.
 enum class RequestReason { empty = 0, click = 1, game = 2, upgrade = 3, relogin = 4, session = 5 };
 constexpr auto NamesOf(RequestReason) {
   using enum RequestReason;
@@ -40,8 +40,8 @@ struct AuthUserInfo {
 
 struct HeadersInfo {
   std::string authToken;
-  // The state header of the last accepted response, which only the server can interpret. "lost" if this
-  // header is missing although a result is pending.
+  // The state header of the last accepted response, which only the server can interpret. If this header is
+  // missing although a result is pending, the value is "lost".
   std::string lastState;
   RequestReason reason = RequestReason::empty;
   std::string tournamentId;
@@ -62,7 +62,8 @@ inline std::string Signature(const std::string& state, const std::string& body, 
   return core::GetHashDefaultEncoding(state + body + token + salt + appId, core::HashAlgorithmType::SHA256);
 }
 
-// Adds a signature if there is a body, even an empty one. Headers without a value are left out.
+// Builds the headers of a request. Adds a signature if there is a body, even an empty one. Leaves out headers
+// without a value.
 engine::Headers BuildHeaders(const HeadersInfo& info, const Sender& sender,
                              const std::optional<std::string>& body);
 

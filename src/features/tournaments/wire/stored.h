@@ -37,7 +37,7 @@ struct TournamentsSavedGameResult {
 };
 using SavedGameResults = std::vector<TournamentsSavedGameResult>;
 
-// Saved by earlier versions of the module: the tournament that the player was in.
+// The tournament that the player was in, as earlier versions of the module saved it.
 struct TournamentInfo {
   std::string id;
 };

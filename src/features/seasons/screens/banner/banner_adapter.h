@@ -1,4 +1,4 @@
-// Adds the seasonal events to the main menu: a banner and the finish popup.
+// Adds seasonal events to the main menu: a banner, and the popup that announces the end of an event.
 #pragma once
 
 #include "features/seasons/screens/banner/live_ops_banner.h"
@@ -31,7 +31,7 @@ class LiveOpsMainScreenPopup final : public menu::BaseMainScreenPopup {
   bool TryShow() override;
 
  private:
-  std::shared_ptr<LiveOpsStartScreenPopupProvider> _provider;  // null if the menu has no such banner
+  std::shared_ptr<LiveOpsStartScreenPopupProvider> _provider;  // null if the menu has no banner for events
   base::Scope _scope;
 };
 

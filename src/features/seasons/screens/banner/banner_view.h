@@ -1,6 +1,5 @@
-// The visible part of the banner, which the event's pack provides. It shows a countdown and a button while
-// the event runs, and a different caption when the event is won. The button is disabled unless the event is
-// running.
+// The banner's view, which is created from the event's pack. It shows a countdown and a button while the
+// event runs, and a different caption once the event is won. The button is only enabled while the event runs.
 #pragma once
 
 #include "engine/controls/button.h"

@@ -26,7 +26,7 @@ void ExplainWhyNotReady(LiveOpsController& controller, const LiveOpsEvent& event
     return alert(PopupType::g_event_smth_wrong, LiveOpsAlertPopupType::SomethingWrong);
   LiveOpsAnalytics::LiveOpsShowLoading(event.Tag());
   controller.UiAdapter().OpenLoadingScreen();
-  controller.ResourceManager().DownloadFirst(event.Id());  // may have been skipped after failures
+  controller.ResourceManager().DownloadFirst(event.Id());  // its packs may have been skipped after failures
 }
 }  // namespace
 
@@ -54,7 +54,7 @@ void LiveOpsBanner::Initialize(std::unique_ptr<menu::IBannerAnimation> animation
 
 void LiveOpsBanner::OnDestroy() {
   _listening.Clear();
-  // The nodes are destroyed during this call. Their pictures must be released afterwards.
+  // The banner's nodes still need the pack's pictures during this call, so release the pack afterwards.
   if (_loaded.pack && !engine().IsQuitting()) engine().Post([pack = std::move(_loaded.pack)] {});
 }
 
@@ -100,8 +100,10 @@ void LiveOpsBanner::ListenToController() {
                     [this](LiveOpsEvent&, LiveOpsEventState) { UpdateState(); });
 }
 
-// --- visibility. Some calls of the controller lead to another call of UpdateState.
+// --- visibility
 
+// May be called again while it is running, because some of its calls to the controller raise signals that
+// lead back here.
 void LiveOpsBanner::UpdateState() {
   const auto event = _controller && _controller->IsEnabled() ? _controller->CurrentEvent() : nullptr;
   if (!event || !event->CanShowBanner()) return SetHidden(false);
@@ -201,8 +203,7 @@ void LiveOpsBanner::OnBannerClick() {
   LiveOpsController& controller = *_controller;
   controller.UiAdapter().CloseStartScreen();
   engine::Guard("LiveOpsBanner.OnBannerClick", [&controller] { controller.OpenLiveOpsFromBanner(); });
-  // If the event's screen can't be created, return to the menu. Otherwise the player would see nothing at
-  // all.
+  // If the event's screen couldn't be created, return to the menu. The player would see nothing otherwise.
   if (!controller.WindowsManager().GetTop()) controller.UiAdapter().OpenStartScreen();
 }
 

@@ -1,5 +1,5 @@
-// The banner of the current event on the main menu. It decides whether it is visible and creates its view
-// from the event's pack. A tap opens the event's screen, or explains why that isn't possible yet.
+// The current event's banner on the main menu. It decides when to be visible and creates its view from the
+// event's pack. Tapping it opens the event's screen, or explains why that isn't possible yet.
 #pragma once
 
 #include <memory>
@@ -14,7 +14,7 @@ enum class LiveOpsBannerState { None = 0, Hidden = 1, Active = 4 };
 
 class LiveOpsBanner final : public engine::Component {
  public:
-  // Fields, both optional: root (the node that is shown and hidden), group
+  // Fields, both optional: root (the node to show and hide), group
   void Describe(engine::Fields& fields) override;
   void OnDestroy() override;
 
@@ -35,7 +35,7 @@ class LiveOpsBanner final : public engine::Component {
  private:
   struct LoadedView {
     base::Ref<LiveOpsBannerView> view;
-    std::shared_ptr<ui::Pack> pack;  // the view still needs it while it fades out after the end of the event
+    std::shared_ptr<ui::Pack> pack;  // still needed by the view while it fades out
     int eventId = NoEvent;
   };
 

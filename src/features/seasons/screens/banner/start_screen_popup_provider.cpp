@@ -38,8 +38,8 @@ bool LiveOpsStartScreenPopupProvider::ShowPopup(ui::Action closeCallback) {
     self->_isFinishPopupShown = false;
     if (self->_onClosedPopup) self->_onClosedPopup(closeCallback);
   };
-  // If the pack doesn't contain this window, finish the event anyway. Otherwise it would block the menu's
-  // popups and all later events.
+  // If the pack doesn't contain the finish popup, finish the event without it. The event would otherwise
+  // block the menu's popups and all later events.
   if (!_controller.WindowsManager().Open<EventFinishedPopUpVc>(
           EventFinishedPopUpSettings{status, event->EventType(), onClosed}, true)) {
     _controller.SetEventFinished(event->Id());

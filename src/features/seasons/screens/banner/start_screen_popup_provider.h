@@ -1,5 +1,5 @@
-// Decides whether the main menu has to show the finish popup of the current event, and opens it. If an event
-// has ended and needs no popup, it is finished immediately.
+// Decides whether the main menu must show the finish popup, which announces the end of the current event, and
+// opens it. Events that have ended and need no popup are finished immediately.
 #pragma once
 
 #include <functional>
@@ -10,10 +10,10 @@
 
 namespace seasons {
 
-// The open popup shares the ownership of this object, because it may exist longer than the menu.
+// The popup shares ownership of this object, because it may outlive the menu.
 class LiveOpsStartScreenPopupProvider : public std::enable_shared_from_this<LiveOpsStartScreenPopupProvider> {
  public:
-  // `onClosedPopup` receives the `closeCallback` of ShowPopup and has to call it.
+  // `onClosedPopup` receives the `closeCallback` that was passed to ShowPopup, and must call it.
   LiveOpsStartScreenPopupProvider(LiveOpsController& controller, ui::Action onOpenPopup,
                                   std::function<void(ui::Action)> onClosedPopup)
       : _controller(controller),
@@ -34,7 +34,7 @@ class LiveOpsStartScreenPopupProvider : public std::enable_shared_from_this<Live
   bool _isFinishPopupShown = false;
 };
 
-// Returns true if the event ended more than two days ago, so that it isn't shown any more.
+// Returns true if the event ended more than two days ago. It is then no longer shown.
 bool IsPastUiFinishTime(const LiveOpsEvent& event);
 
 }  // namespace seasons

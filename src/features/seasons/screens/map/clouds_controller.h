@@ -1,6 +1,6 @@
-// Two banks of clouds over a bridge of the map. When the bridge is unlocked, they move with the scroll
-// position: they are closed while the bridge is at the top of the screen, and open by the time it has reached
-// the bottom.
+// Two banks of clouds that cover a bridge of the map. Once the bridge is unlocked, the clouds follow the
+// scroll position: they are closed while the bridge is at the top of the screen, and open by the time it has
+// reached the bottom.
 #pragma once
 
 #include <vector>
@@ -11,8 +11,8 @@ namespace seasons {
 
 class CloudsController final : public engine::Component {
  public:
-  // Fields: left, right, transparent and solid (lists of images), lockedPos, and the groups phone, tablet and
-  // tabletLandscape with open, top and bottom
+  // Fields: left, right; transparent and solid (lists of images); lockedPos; the groups phone, tablet and
+  // tabletLandscape, each with open, top and bottom
   void Describe(engine::Fields& fields) override;
 
   void SetDevice(bool isTablet, bool isLandscape);
@@ -32,8 +32,8 @@ class CloudsController final : public engine::Component {
   enum class ViewState { None = 0, Locked = 1, Mid = 2, Unlocked = 3 };
   struct DeviceValues {
     float open = 0;
-    // The clouds move while the bridge is between these two positions, given as fractions of the screen's
-    // height from its top.
+    // The clouds move while the bridge is between these two heights on the screen. 0 is the top edge of the
+    // screen, 1 the bottom edge.
     float top = 0;
     float bottom = 1;
     void Describe(engine::Fields& fields);

@@ -1,4 +1,4 @@
-// Shows a map without an event, so that designers can test it. A tap on a level completes it.
+// Shows a map without a real event, so that designers can test it. Tapping a level completes it.
 #pragma once
 
 #include "features/seasons/screens/map/map_controller.h"

@@ -11,19 +11,20 @@
 
 namespace seasons {
 
-// Start is reported at the beginning of the animation, each other value at the end of its step.
+// The steps of the unlocking animation. Start is reported when the animation begins, each other value when
+// its step has ended.
 enum class LockerAnimationState { None = 0, Start = 1, ArcY = 2, ArcX = 3, Alpha = 4 };
 
 class LockerController final : public engine::Component {
  public:
   using OnStep = std::function<void(LockerAnimationState)>;
 
-  // Fields: text, group, shackle, closed and open (positions of the shackle), riseTime, slideTime, fadeTime,
+  // Fields: text, group, shackle; closed and open (positions of the shackle); riseTime, slideTime, fadeTime;
   // easeMove, easeAlpha
   void Describe(engine::Fields& fields) override;
 
   void Setup(bool isUnlocked, const std::string& text);
-  // Ignored during an animation. If the padlock is already in the new state, there is no animation and
+  // Does nothing during an animation. If the padlock is already in the requested state, it isn't animated and
   // `onStep` isn't called.
   void SetState(bool isUnlocked, bool isAnimated, OnStep onStep = {}, ui::Action onDone = {});
   bool IsOnAnimation() const { return _state == LockerState::Animation; }

@@ -49,7 +49,8 @@ void LiveOpsMapBuilder::BuildAll() {
   _map.SetColours(_visual, _order.Stages.MapType);
 }
 
-// Creates each piece of path once, because only an existing node knows how many levels it can hold.
+// Finds out how many levels fit on each kind of path piece. Only an existing node knows this, so one sample
+// of each kind is created and destroyed again.
 MapCapacities LiveOpsMapBuilder::MeasureNodes() const {
   const auto measure = [this](const engine::Template& layout) {
     MapNode& sample = layout.Make<MapNode>(_order.Holder);

@@ -24,7 +24,7 @@ class LiveOpsMapBuilder {
     const MapBuildSettings& Stages;
     const MapVisualSettings& Visual;
     MapBackgroundController& Background;
-    engine::Node& Holder;  // its height is set to that of the map
+    engine::Node& Holder;  // its height is set to the map's height
     float ViewHeight = 0;
     bool IsTablet = false;
     bool IsLandscape = false;

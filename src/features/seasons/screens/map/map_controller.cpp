@@ -62,7 +62,7 @@ MapStageBridge* MapController::GetBridgeByIndex(int index) const {
 bool MapController::RunUnlockAnimation(int bridgeIndex, ui::Action onDone) {
   if (_isAnimationPlaying) return false;
   MapStageBridge* bridge = GetBridgeByIndex(bridgeIndex);
-  // An open padlock doesn't report LockerUnlock, and then the map would never scroll on.
+  // The padlock of an unlocked bridge doesn't report LockerUnlock, so `onDone` would never be called.
   if (!bridge || bridge->IsUnlocked()) {
     ui::Run(onDone);
     return true;

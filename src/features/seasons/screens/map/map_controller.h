@@ -1,6 +1,6 @@
-// The map in its scroll view. This component builds the map, scrolls to a level or a bridge, and plays the
-// animation that unlocks a bridge. It knows nothing of events. Heights are measured from the bottom of the
-// map.
+// The scrollable map of an event. This component builds the map, scrolls to a level or a bridge, and animates
+// the unlocking of a bridge. It doesn't depend on the event itself. All heights are measured from the bottom
+// of the map.
 #pragma once
 
 #include "engine/controls/scroll_view.h"
@@ -10,8 +10,8 @@ namespace seasons {
 
 class MapController final : public engine::Component {
  public:
-  // Fields: scroll, holder (the content of the scroll view), background, visual, and scrollDuration and
-  // scrollEase (for the movement after a bridge was unlocked)
+  // Fields: scroll, holder (the content of the scroll view), background, visual; scrollDuration and
+  // scrollEase (for scrolling past a bridge that was unlocked)
   void Describe(engine::Fields& fields) override;
   void OnColoursChanged() override;
 
@@ -29,10 +29,10 @@ class MapController final : public engine::Component {
   bool IsUnlockAnimation(int bridgeIndex) const { return GetBridgeByIndex(bridgeIndex) != nullptr; }
   bool RunUnlockAnimation(int bridgeIndex, ui::Action onDone);  // false if another animation is playing
 
-  // Scrolls so that the level is as close to the middle of the view as possible without showing other stages.
-  // `onDone` is only called after an animation.
+  // Scrolls the level as close to the middle of the view as possible without showing other stages. `onDone`
+  // is only called if the scrolling is animated.
   void GoToLevel(int index, int stage, bool isAnimated, ui::Action onDone = {});
-  // Moves the bridge below this stage to the top of the view.
+  // Scrolls until the bridge below this stage is at the top of the view.
   void GoToBridge(int stage);
   void OnRotate(ui::VardScreenOrientation orientation, ui::Action onDone);
 

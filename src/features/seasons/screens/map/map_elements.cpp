@@ -118,7 +118,7 @@ void MapBackgroundController::SetColours(const MapVisualSettings& visual) {
 void MapBackgroundController::AddBackgroundElement(MapElementWithBackground& element) {
   if (engine::Node* objects = element.BackgroundObjects.Get()) {
     objects->SetParent(_objects.Get());
-    objects->SetAsFirstSibling();  // lower scenery covers that above it
+    objects->SetAsFirstSibling();  // scenery further down covers the scenery above it
     objects->SetPivot({0.5f, 0});
     objects->SetAnchors({{0.5f, 0}, {0.5f, 0}});
     objects->SetPosition({0, _offset});

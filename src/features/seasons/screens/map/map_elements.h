@@ -9,7 +9,7 @@ namespace seasons {
 
 class MapElementWithBackground : public engine::Component {
  public:
-  // Fields: height, and optionally scalable, objects and tabletOnly
+  // Fields: height; optional: scalable, objects, tabletOnly
   void Describe(engine::Fields& fields) override;
 
   float MapElementHeight = 0;                 // height in the map; the pictures may be taller
@@ -20,7 +20,7 @@ class MapElementWithBackground : public engine::Component {
 
 class MapBottomObject final : public MapElementWithBackground {
  public:
-  void Describe(engine::Fields& fields) override;  // Fields, besides those of the base class: top, bottom
+  void Describe(engine::Fields& fields) override;  // Fields: top, bottom; plus those of the base class
   void Setup(bool isEnabled, base::Colour top, base::Colour bottom);
 
  private:
@@ -37,10 +37,10 @@ constexpr auto NamesOf(MapSlotPosition) {
 // A picture of scenery beside the path.
 class MapNodeBackgroundObject final : public ui::ThemedComponent {
  public:
-  // Fields: image, positioning, useDifferentOffsets, and the x positions phone, tablet and tabletLandscape
+  // Fields: image, positioning, useDifferentOffsets; the x positions phone, tablet, tabletLandscape
   void Describe(engine::Fields& fields) override;
   MapSlotPosition Positioning() const { return _positioning; }
-  // The image is hidden if `sprite` is empty.
+  // An empty `sprite` hides the image.
   void Setup(std::string sprite, ui::VardScreenOrientation orientation, bool isPhone);
   void OnRotate(ui::VardScreenOrientation orientation);
 
@@ -58,11 +58,11 @@ class MapNodeBackgroundObject final : public ui::ThemedComponent {
   bool _isPhone = true;
 };
 
-// A piece of the path with some levels.
+// A piece of the map's path. It has positions for several levels.
 class MapNode final : public MapElementWithBackground {
  public:
-  // Fields, besides those of the base class (all are lists): pathImage, holder (the parents of the levels,
-  // along the path), drop (the order in which unneeded holders are removed), slot
+  // Fields (all are lists): pathImage, holder (the parents of the levels, along the path), drop (the order in
+  // which unneeded holders are removed), slot; plus those of the base class
   void Describe(engine::Fields& fields) override;
 
   int LevelsCapacity() const { return static_cast<int>(_levelHolders.size()); }

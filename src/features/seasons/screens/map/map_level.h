@@ -1,5 +1,5 @@
-// A level on the map, which is locked, current or completed. The current level pulses. If a level earns a
-// medal, it has a badge until it is completed.
+// A level on the map: locked, current or completed. The current level pulses. A level that earns a medal has
+// a badge until it is completed.
 #pragma once
 
 #include <functional>
@@ -15,7 +15,7 @@ namespace seasons {
 
 class BadgeController final : public engine::Component {
  public:
-  // Fields: badge (an image), start and finish (its y position before and after it moves up), upDuration,
+  // Fields: badge (an image); start and finish (its y position before and after it moves up); upDuration,
   // upEase, scaleDuration, scaleEase
   void Describe(engine::Fields& fields) override;
 
@@ -38,9 +38,9 @@ class MapLevel final : public engine::Button {
  public:
   using OnClick = std::function<void(int index, engine::Node& button)>;
 
-  // Fields, besides those of the base class: badge, content, states (the node that pulses), number, inner
-  // (the mark of a completed level), ringPlace, pulseScale, pulseDuration, pulseEase, and the appearances
-  // locked, current, done and doneInner
+  // Fields: badge, content, states (the node that pulses), number, inner (marks a completed level),
+  // ringPlace; pulseScale, pulseDuration, pulseEase; the appearances locked, current, done and doneInner;
+  // plus those of the base class
   void Describe(engine::Fields& fields) override;
   void OnColoursChanged() override { ShowContent(); }
   void OnPointerDown(engine::Pointer& pointer) override;

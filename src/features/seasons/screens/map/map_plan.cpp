@@ -23,7 +23,7 @@ StagePlan PlanStage(int levels, const MapCapacities& capacities, std::optional<s
   if (capacities.Finishes.empty()) throw std::invalid_argument("a map needs a finish node");
   StagePlan plan{.Finish = ChooseFinish(levels, capacities, finishBefore)};
   if (levels <= 0) return plan;
-  // If all levels fit exactly on the start piece, the last one still gets a finish piece.
+  // If the levels fill the start piece exactly, the last one moves to a finish piece.
   const int first = levels == capacities.Start ? levels - 1 : std::min(levels, capacities.Start);
   plan.Nodes.push_back({MapNodeType::Start, first});
 

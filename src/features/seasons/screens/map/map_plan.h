@@ -1,4 +1,4 @@
-// Chooses the pieces of path for a stage of the map.
+// Chooses the pieces of path from which a stage of the map is built.
 #pragma once
 
 #include <optional>
@@ -26,10 +26,10 @@ struct StagePlan {
   std::size_t Finish = 0;          // index in MapCapacities::Finishes
 };
 
-// Starts with one start piece. If it can't hold all levels, adds as many middle pieces as necessary, and the
-// smallest finish piece that can hold the remaining levels. If none can, it uses the finish piece of the
-// previous stage, or the largest one. Throws std::invalid_argument if there is no finish piece, or if a piece
-// has no room for levels.
+// Plans the path of one stage. It begins with a start piece. If that can't hold all levels, as many middle
+// pieces as necessary follow, and then the smallest finish piece that can hold the remaining levels. If no
+// finish piece is large enough, the one of the previous stage is used, or the largest one. Throws
+// std::invalid_argument if there is no finish piece, or if a piece has no room for levels.
 StagePlan PlanStage(int levels, const MapCapacities& capacities,
                     std::optional<std::size_t> finishBefore = {});
 

@@ -58,7 +58,8 @@ void LiveOpsMapScreenVc::TryShowReward() {
 
 void LiveOpsMapScreenVc::FillProgress(bool withLast) {
   const LiveOpsLevel* completed = withLast ? nullptr : Levels().GetLastCompleteLevel();
-  const int pending = completed ? completed->LevelNum - 1 : -1;  // shown as completed after the reward
+  // This level still looks unfinished until its reward has been shown.
+  const int pending = completed ? completed->LevelNum - 1 : -1;
   int anchor = withLast ? _map->LevelsCount() - 1 : pending;
   for (int index = 0; index < _map->LevelsCount(); ++index) {
     MapLevelStateType state = ToMapType(LevelAt(index).State);
@@ -76,7 +77,7 @@ void LiveOpsMapScreenVc::FillProgress(bool withLast) {
 }
 
 void LiveOpsMapScreenVc::MoveToLast(bool withLast) {
-  // After the last level of a stage, show the bridge to the next stage.
+  // If the last level of a stage was completed, show the bridge to the next stage.
   const int shown = withLast ? CurrentIndex() : CurrentIndex() - 1;
   if (const int next = LevelAt(shown + 1).Stage; CurrentLevel() && LevelAt(shown).Stage != next)
     return _map->GoToBridge(next);
@@ -103,14 +104,15 @@ void LiveOpsMapScreenVc::OnCellClick(int index, engine::Node& button) {
   if (!LevelAt(index).IsComplete()) RequestLevelStart(LevelAt(index), button);
 }
 
-// --- after a reward. The screen ignores input until the animations have ended.
+// --- after a reward
 
+// Animates the completed level, then the bridge or the next level. The screen ignores input until the end.
 void LiveOpsMapScreenVc::OnRewardPopupClosed() {
   Unsubscribe();
   if (CheckEventLost(true)) return;
   _isReward = false;
   // FillProgress has shown the level after the completed one as locked. If an update of the pack has inserted
-  // levels, this level may not be the next one to play, so its state is restored here.
+  // levels, that level may not be the next one to play. Its real state must then be restored.
   const LiveOpsLevel* completed = Levels().GetLastCompleteLevel();
   if (!completed) return OnLevelAnimationFinished();
   const int index = completed->LevelNum - 1;

@@ -1,6 +1,6 @@
-// The screen of a map event. If the player has just earned a reward, the map first shows the state before the
-// last level. When the reward has been claimed, animations complete that level, unlock the bridge after the
-// last level of a stage, and activate the next level.
+// The screen of a map event. If the player has just earned a reward, the map first looks as it did before the
+// last level was completed. After the reward popup, animations complete that level, unlock the bridge if the
+// stage is complete, and activate the next level.
 #pragma once
 
 #include "features/seasons/screens/event_screen.h"
@@ -10,7 +10,7 @@ namespace seasons {
 
 class LiveOpsMapScreenVc final : public LiveOpsEventScreenBase {
  public:
-  void Describe(engine::Fields& fields) override;  // Fields, besides those of the base class: map, type
+  void Describe(engine::Fields& fields) override;  // Fields: map, type; plus those of the base class
   const LiveOpsLevel* CurrentLevel() const override { return Levels().GetFirstIncompleteLevel(); }
 
  private:
@@ -18,12 +18,12 @@ class LiveOpsMapScreenVc final : public LiveOpsEventScreenBase {
   void OnOrientationChanged(ui::VardScreenOrientation orientation) override;
   void CreateMap();
   void TryShowReward();
-  // If `withLast` is true, the level that was completed last is already shown as completed.
+  // Shows the state of all levels. If `withLast` is false, the last completed level still looks unfinished.
   void FillProgress(bool withLast);
   void MoveToLast(bool withLast);
   int GetCurrentStage(bool withLast) const;
   const LiveOpsLevel& LevelAt(int index) const;  // `index` is clamped to the valid range
-  int CurrentIndex() const;                      // number of levels if all are complete
+  int CurrentIndex() const;                      // the number of levels if all are complete
 
   void OnCellClick(int index, engine::Node& button);
   void OnRewardPopupClosed();

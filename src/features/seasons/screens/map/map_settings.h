@@ -1,4 +1,4 @@
-// The data from which a map is built: its stages, and the appearance that the event's pack defines.
+// The data from which a map is built: its stages, and its appearance, which the event's pack defines.
 #pragma once
 
 #include <string>
@@ -21,12 +21,12 @@ constexpr auto NamesOf(MapType) {
 
 struct MapBuildSettings {
   std::vector<int> LevelsByStage;
-  std::vector<int> MedalsByIncreasing;  // numbers of the levels that earn a medal, from 1
+  std::vector<int> MedalsByIncreasing;  // 1-based numbers of the levels that earn a medal
   seasons::MapType MapType = seasons::MapType::WithBackObjects;
   void Describe(engine::Fields& fields);  // Fields: stage and medal (lists), type
 };
 
-// Scenery is given as the name of a picture or as a key of the theme.
+// The appearance of a map. Scenery is listed by the names of pictures or by theme keys.
 struct MapVisualSettings {
   engine::Template BeforeStart;
   engine::Template Start;
@@ -51,8 +51,8 @@ struct MapVisualSettings {
 
   float PathMinIndent = 16;
   float PathMaxWidth = 324;
-  float BridgeVerticalOffset = 30;  // how much of an unlocked bridge stays in view
-  // The distance from the top of a bridge to the lowest view of the stage above it.
+  float BridgeVerticalOffset = 30;  // the part of an unlocked bridge that stays in view
+  // When the map scrolls to a level, it stops at least this far above the previous stage's bridge.
   float BridgeVerticalOffset2 = 100;
 
   void Describe(engine::Fields& fields);

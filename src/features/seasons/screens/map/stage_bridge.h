@@ -1,5 +1,5 @@
-// The bridge between two stages. A padlock shows the number of the next stage, and clouds cover the path to
-// it.
+// The bridge between two stages of the map. A padlock shows the number of the next stage, and clouds cover
+// the path to it.
 #pragma once
 
 #include "features/seasons/screens/map/clouds_controller.h"
@@ -14,7 +14,7 @@ class MapStageBridge final : public MapElementWithBackground {
  public:
   using OnStateChanged = std::function<void(StageBridgeAnimationState)>;
 
-  void Describe(engine::Fields& fields) override;  // Fields, besides those of the base class: locker, clouds
+  void Describe(engine::Fields& fields) override;  // Fields: locker, clouds; plus those of the base class
 
   void Setup(int id, const std::string& text, bool isUnlocked);
   // Only unlocking can be animated.

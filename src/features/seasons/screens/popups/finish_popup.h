@@ -1,5 +1,5 @@
-// Tells the player on the main menu that the event is over. When this popup has closed, the event is finished
-// and the next one can start.
+// Announces on the main menu that an event is over. Closing the popup finishes the event, so that the next
+// one can start.
 #pragma once
 
 #include "features/seasons/screens/widgets/award_view.h"
@@ -18,7 +18,7 @@ struct EventFinishedPopUpSettings {
   ui::Action Callback;  // called after the event has been finished
 };
 
-// A record of the resource pack with the pictures for the popup:
+// A record in the event's resource pack that lists the pictures for this popup:
 //
 //   <LiveOpsFinishPopupItems> <eventIcon template="./layouts/…"/> <medals …/>
 struct LiveOpsFinishPopupItems {
@@ -35,7 +35,7 @@ struct LiveOpsFinishPopupItems {
   const ElementSetup& GetTemplateAndOffset(EventFinishStatus status, LiveOpsEventType type) const;
 };
 
-// The base class of the pictures in the popup.
+// The base class of the finish popup's pictures.
 class LiveOpsFinishLayoutBase : public engine::Component {
  public:
   virtual void Show(const LiveOpsEvent& event) = 0;

@@ -1,4 +1,4 @@
-// The contents of the pages in the reward popup.
+// The pages of the reward popup. Each class shows one kind of reward.
 #pragma once
 
 #include "features/seasons/screens/widgets/award_view.h"
@@ -12,7 +12,7 @@ class LiveOpsSliderPageRewardBase : public engine::Component {
   virtual void Show(const LiveOpsRewardItem_v3& reward) = 0;
 };
 
-// Shows how many of something the player gets. The background is as wide as the number requires.
+// Shows a reward with an amount, such as "+3". The background widens to fit the number.
 class LiveOpsSliderPageRewardCounted final : public LiveOpsSliderPageRewardBase {
  public:
   // Fields: counter, text, useCounter, withPlus, minWidth, offsets
@@ -37,7 +37,7 @@ class LiveOpsSliderPageRewardMedal final : public LiveOpsSliderPageRewardBase {
   base::Ref<LiveOpsAwardView> _award;
 };
 
-// Shows a postcard. The reward's value is the number of its picture.
+// Shows a postcard as a reward. The reward's `Data` is the number of the postcard's picture.
 class LiveOpsSliderPageRewardPostcard final : public LiveOpsSliderPageRewardBase {
  public:
   // Fields: picture, description, descriptionKey (with {0} for the number)

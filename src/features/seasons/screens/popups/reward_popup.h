@@ -1,5 +1,4 @@
-// Shows the rewards that the player has earned, one on each page. When it opens, the rewards are marked as
-// seen.
+// Shows the rewards that the player has earned, one per page. Opening the popup marks the rewards as seen.
 #pragma once
 
 #include "features/seasons/rules/live_ops_analytics.h"
@@ -8,7 +7,7 @@
 
 namespace seasons {
 
-// A record of the resource pack with a page for each type of reward:
+// A record in the event's resource pack that lists one page for each type of reward:
 //
 //   <LiveOpsRewardPopupPages> <item type="Medal" template="./layouts/…"/> …
 struct LiveOpsRewardPopupPages {
@@ -21,7 +20,7 @@ struct LiveOpsRewardPopupPages {
   std::vector<ItemSetup> Items;
 
   void Describe(engine::Fields& fields) { fields("item", Items); }
-  engine::Template GetTemplate(LiveOpsRewardType type) const;  // an empty page if the type has none
+  engine::Template GetTemplate(LiveOpsRewardType type) const;  // a blank page if the pack has none for `type`
 };
 
 struct EventRewardPopupSettings {

@@ -1,5 +1,5 @@
-// Explains the current event on a few pages. It opens automatically when the player first visits an event of
-// this kind, and later with the info button.
+// Explains the current event on a few pages. The popup opens automatically when the player first visits an
+// event of this kind, and later with the info button.
 #pragma once
 
 #include <span>
@@ -9,7 +9,7 @@
 
 namespace seasons {
 
-// A record of the resource pack with the pages of the tutorial:
+// A record in the event's resource pack that lists the tutorial's pages:
 //
 //   <LiveOpsTutorialPages> <variant> <page value="./layouts/…"/> …
 struct LiveOpsTutorialPages {
@@ -43,7 +43,9 @@ class LiveOpsEventTutorialPopUpVc final : public ui::PagedPopup, public ui::IOpe
   void ClosePopUp() override;
 
   std::optional<EventScreenSettings> _openedWith;
-  bool _wasCompleted = true;  // before this popup was opened; later openings aren't reported to analytics
+  // Whether the player had completed the tutorial before this popup opened. If so, nothing is reported to
+  // analytics.
+  bool _wasCompleted = true;
 };
 
 }  // namespace seasons

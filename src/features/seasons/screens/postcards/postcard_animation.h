@@ -1,4 +1,4 @@
-// Animations for a completed postcard while it is in view.
+// Animations that play on a completed postcard while it is in view.
 #pragma once
 
 #include "engine/draw/image.h"
@@ -15,7 +15,7 @@ class LiveOpsPostcardAnimationBase : public engine::Component {
   int Stage = 0;
 };
 
-// A placeholder for postcards without their own animation: the picture blinks.
+// Placeholder animation for postcards that have none of their own: the picture blinks.
 class LiveOpsPostcardAnimationMock final : public LiveOpsPostcardAnimationBase {
  public:
   void Describe(engine::Fields& fields) override { fields("postcard", _postcard); }

@@ -58,7 +58,7 @@ void PostcardScreenVc::MakeCards() {
   _configurator->Configure();
   Select(_cards->Show(stages, eventStage, taps, _configurator->CardSize()));
   _paginator->Configure(count);
-  // The card of the selected stamp. This is a later card if the event's current stage has no stamps left.
+  // The card of the selected stamp, which is a later card if the event's current stage has no stamps left.
   _playableCard = _selected ? _selected->Level().Stage : std::clamp(eventStage, 0, count);
   _playButton->SetPlayIndex(_playableCard);
 }
@@ -98,10 +98,10 @@ void PostcardScreenVc::HideLogic(ui::Action onComplete) {
   LiveOpsEventScreenBase::HideLogic(std::move(onComplete));
 }
 
-// If the screen itself faded out, the pictures behind the stamps would become visible. So a cover in the
-// background colour fades in, the screen is hidden, and the cover fades out again.
+// Hides the screen behind a cover in the background colour, which then fades out. If the screen itself faded
+// out, the pictures behind the stamps would shine through.
 void PostcardScreenVc::PlayHide(ui::Action hideLogic, ui::Action onComplete) {
-  constexpr float FadeSeconds = 0.1f;  // the same as for the menu
+  constexpr float FadeSeconds = 0.1f;  // same as the menu's fade
   auto& cover = engine::Template("layouts/events/ground_cover").Make<engine::Image>(Manager().node());
   const auto vanish = WhileAlive([hideLogic = std::move(hideLogic), onComplete = std::move(onComplete)] {
     ui::Run(hideLogic);

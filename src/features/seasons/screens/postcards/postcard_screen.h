@@ -1,5 +1,5 @@
-// The screen of a postcard event. The player selects a stamp and plays its level. When the last stamp of a
-// card has disappeared, an animation plays, the reward popup opens, and then the next card is shown.
+// The screen of a postcard event. The player selects a stamp and plays its level. When a card's last stamp
+// has disappeared, an animation plays, the reward popup opens, and then the next card is shown.
 #pragma once
 
 #include "features/seasons/screens/event_screen.h"
@@ -13,7 +13,7 @@ namespace seasons {
 
 class PostcardScreenVc final : public LiveOpsEventScreenBase, public ui::IHideAnimation {
  public:
-  // Fields, besides those of the base class: configurator, cards, paginator, play, burst
+  // Fields: configurator, cards, paginator, play, burst; plus those of the base class
   void Describe(engine::Fields& fields) override;
   const LiveOpsLevel* CurrentLevel() const override { return _selected ? &_selected->Level() : nullptr; }
 
@@ -47,7 +47,7 @@ class PostcardScreenVc final : public LiveOpsEventScreenBase, public ui::IHideAn
 
   base::Ref<PostcardLevelView> _selected;
   int _playableCard = 0;     // the number of cards if all are complete
-  bool _wasVisible = false;  // the screen was visible and has been covered since then
+  bool _wasVisible = false;  // whether the screen has been covered since it was shown
   base::Subscription _safeAreaApplied;
 };
 

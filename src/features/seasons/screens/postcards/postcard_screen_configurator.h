@@ -1,5 +1,4 @@
-// Distributes the height of the postcard screen between the countdown, the cards, the page dots and the
-// button.
+// Divides the height of the postcard screen between the countdown, the cards, the page dots and the button.
 #pragma once
 
 #include <optional>
@@ -10,18 +9,18 @@
 
 namespace seasons {
 
-// The countdown and the cards are positioned from the top of the screen, the page dots and the button from
-// the bottom.
+// Positions on the postcard screen. Those of the countdown and the cards are measured from the top of the
+// screen, those of the page dots and the button from the bottom.
 struct PostcardPlaces {
   float CardSize = 0;
   float CardsY = 0;
   float PaginatorY = 0;
-  std::optional<float> TimerY;  // std::nullopt keeps the position from the layout
+  std::optional<float> TimerY;  // if empty, the layout's own position is kept
   std::optional<float> ButtonY;
 };
 
-// Sizes in layout units. The remaining height is distributed to the spaces in proportion to TopShare,
-// MiddleShare and BottomShare. CardShare is the height of a card as a fraction of the screen's height.
+// Sizes in layout units. TopShare, MiddleShare and BottomShare are the proportions in which the remaining
+// height is divided between the gaps. CardShare is a card's height as a fraction of the screen's height.
 struct PostcardPhoneMeasures {
   float TopOffset = 100, CardHeader = 36, Paginator = 20, Button = 50, CardXOffset = 20;
   float TopShare = 1, MiddleSpaceMax = 24, BottomShare = 1.5f;
@@ -37,7 +36,7 @@ struct PostcardTabletMeasures {
   PostcardPlaces Place(base::Vec2 screen) const;
 };
 
-// Belongs on a node that fills the safe area of the screen.
+// Add this component to a node that fills the safe area of the screen.
 class LiveOpsPostcardScreenDynamicConfigurator final : public engine::Component {
  public:
   // Fields: timer, cards, paginator, button, phone, shortPhone, tablet, tabletLandscape
@@ -57,7 +56,7 @@ class LiveOpsPostcardScreenDynamicConfigurator final : public engine::Component 
   float _cardSize = 0;
 };
 
-// A record with which a pack can define fixed sizes of its cards for each type of device.
+// A pack can contain this record to define fixed card sizes for each type of device.
 struct PostcardScreenSettings {
   static constexpr std::string_view RecordName = "PostcardScreenSettings";
   struct DeviceSetting {
@@ -70,7 +69,7 @@ struct PostcardScreenSettings {
   std::vector<DeviceSetting> Settings;
 
   void Describe(engine::Fields& fields) { fields("setting", Settings); }
-  // Returns the first setting that applies, or null.
+  // Returns the first setting for this type of device and orientation, or null.
   const DeviceSetting* GetSettings(bool isTablet, ui::VardScreenOrientation orientation) const;
 };
 

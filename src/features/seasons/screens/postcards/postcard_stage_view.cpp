@@ -74,7 +74,7 @@ PostcardLevelView* PostcardStageView::Initialize(const PostcardStage& stage, int
 
 void PostcardStageView::Resize(float cardSize) {
   if (_levelViews.empty()) return;
-  // If the number of levels isn't a square number, the last cells stay empty.
+  // The stamps form a square grid. Its last cells stay empty if the number of levels isn't a square number.
   const float side = std::ceil(std::sqrt(static_cast<float>(_levelViews.size())));
   const float available =
       cardSize + _unlockedFace->SizeDelta().x + _grid->node().SizeDelta().x - (side - 1) * _grid->spacing.x;

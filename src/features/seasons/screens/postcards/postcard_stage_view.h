@@ -1,5 +1,5 @@
-// One postcard, which represents one stage. It is locked and still in its envelope, covered by the stamps of
-// its levels, or complete.
+// A postcard, which represents one stage of the event. It is either locked in its envelope, covered by the
+// stamps of its levels, or complete.
 #pragma once
 
 #include "engine/canvas/groups.h"
@@ -32,15 +32,15 @@ struct PostcardStage {
 
 struct PostcardTaps {
   PostcardLevelView::OnClick OnLevelClick;
-  ui::Action OnMissClick;  // a tap on the card, but not on a stamp
+  ui::Action OnMissClick;  // called for taps on the card that don't hit a stamp
 };
 
 class PostcardStageView final : public engine::Component {
  public:
   enum class StageState { Locked = 0, Playing = 1, Complete = 2 };
 
-  // Fields: winRoot, locked and unlocked (the two sides), picture, grid, tile (a template), counter, group,
-  // and optionally animation and missClick
+  // Fields: winRoot, locked and unlocked (the two sides), picture, grid, tile (a template), counter, group;
+  // optional: animation, missClick
   void Describe(engine::Fields& fields) override;
   void OnDisable() override { StopAnimation(); }
 
@@ -50,7 +50,7 @@ class PostcardStageView final : public engine::Component {
   void Resize(float cardSize);
   StageState State() const { return _state; }
 
-  // For the following functions, `isShown` is true if this is the card in the middle.
+  // In the following functions, `isShown` is true if this card is in the middle of the pager.
   void SetUpAlpha(bool isShown);
   void SetupAlphaToCounter(bool isShown, bool withAnimation) {
     _counter->SetupAlphaToCounter(isShown, withAnimation);

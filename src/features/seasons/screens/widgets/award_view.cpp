@@ -25,7 +25,7 @@ void LiveOpsAwardView::Hide() {
 }
 
 void LiveOpsAwardView::OnStateChanged(ui::PictureHolder::State state) {
-  // The band is tilted by 15 degrees.
+  // The band of the shimmer is tilted by 15 degrees.
   constexpr float OneBySine = 3.8637033f;
   constexpr float Cosine = 0.9659258f;
   if (_glory) _glory->SetActive(state == ui::PictureHolder::State::Shown);

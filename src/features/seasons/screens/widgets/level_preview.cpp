@@ -57,7 +57,7 @@ void LiveOpsLevelPreviewController::HideAnimation(bool animated, ui::Action call
 }
 
 void LiveOpsLevelPreviewController::SetShown(bool isShown, bool animated, ui::Action callback, float delay) {
-  // When a fade-out is completed here, its callback may start the fade-in of the next target.
+  // Complete all running fades. The callback of a fade-out may start the next fade-in, hence the loop.
   while (_fade.IsActive()) std::exchange(_fade, {}).Complete();
   _isShown = isShown;
   const auto acceptInput = [this](bool isAccepted) {
@@ -76,7 +76,7 @@ void LiveOpsLevelPreviewController::SetShown(bool isShown, bool animated, ui::Ac
     return end();
   }
   _fade = engine::FadeTo(*_group, alpha, isShown ? _showDuration : _hideDuration);
-  // Accept input from the first visible frame on. Otherwise a quick tap on the bubble would reach a level
+  // Accept input from the first visible frame on. Otherwise a quick tap on the bubble would hit a level
   // behind it.
   _fade.SetDelay(delay)
       .SetUnscaled()

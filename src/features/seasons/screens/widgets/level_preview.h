@@ -28,7 +28,7 @@ struct LevelPreviewData {
 
 class LiveOpsLevelPreviewController : public engine::Component {
  public:
-  // Fields: arrow, picture, group, button, hideDuration, showDuration, offsetClean and offsetWithProgress
+  // Fields: arrow, picture, group, button, hideDuration, showDuration; offsetClean and offsetWithProgress
   // (the distance to a level without and with progress)
   void Describe(engine::Fields& fields) override;
   void OnDisable() override { HideAnimation(false); }
@@ -39,13 +39,13 @@ class LiveOpsLevelPreviewController : public engine::Component {
 
   void SetData(LevelPreviewData target);  // takes effect with the next ChangeView
   void ChangeView(bool animated, ui::Action callback = {});
-  // Does nothing if SetData was called and ChangeView hasn't taken effect yet.
+  // Does nothing if data from SetData is still waiting for ChangeView.
   void ShowAnimation(bool animated, ui::Action callback = {}, float delay = 0);
   void HideAnimation(bool animated, ui::Action callback = {});
   void UpdatePosition();      // also in the next two frames, because the layout may still change
   void Rescale(float scale);  // call this when the scale of the target has changed
-  // If the target is still at the origin, waits until the layout has moved it and then updates the bubble's
-  // position.
+  // If the target is still at the origin, this waits until the layout has moved it, and then updates the
+  // bubble's position.
   engine::Routine ChangePosition();
 
   bool IsShown() const { return _isShown; }
@@ -78,7 +78,7 @@ class LiveOpsLevelPreviewController : public engine::Component {
   bool _isShown = false;  // also true while it fades in
 };
 
-// Uses the pictures of the event's level pack.
+// Shows the level pictures from the event's level pack.
 class LiveOpsInPackPreviewController final : public LiveOpsLevelPreviewController {
  private:
   void SetPreviewData() override;

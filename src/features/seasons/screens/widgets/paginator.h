@@ -1,5 +1,5 @@
-// The page dots below the postcards. They are also a button. Each tap moves on by one card. From the last
-// card on, taps move back one by one to the first.
+// The page dots below the postcards, which also work as a button. Each tap moves forward by one card. After
+// the last card, taps move back one by one to the first.
 #pragma once
 
 #include "ui/controls/pagination.h"

@@ -12,7 +12,7 @@ struct WaitingImage {
   base::Ref<engine::Image> image;
   bool isScenery;
 
-  // Returns 0 or less if the image overlaps the view.
+  // Returns the distance between the image and the view, or 0 or less if they overlap.
   float DistanceFrom(const engine::Node& view) const {
     const base::Rect seen = view.LocalRect();
     const base::Rect place = image->node().BoundsIn(view);

@@ -1,5 +1,5 @@
-// Spreads the decoding of pictures over several frames. A picture is decoded when it is first drawn, even if
-// it is outside of the screen, and an event's screen has too many pictures for one frame.
+// Spreads the decoding of pictures over several frames, because an event's screen has too many pictures for
+// one frame. Each picture is decoded when it is first drawn, even if it is off-screen.
 #pragma once
 
 #include <vector>
@@ -9,9 +9,9 @@
 
 namespace seasons {
 
-// Disables the images below `view` that lie outside of it. Then enables them again, one picture per frame,
-// starting with the nearest. An image that comes into view is enabled at once. Untinted images below the
-// `scenery` nodes are disabled even inside of `view`, and fade in when it is their turn.
+// Disables all images inside `view` that lie outside its visible area. Then enables them again, one picture
+// per frame, starting with the nearest. An image that scrolls into view is enabled at once. Untinted images
+// inside the `scenery` nodes are disabled even if they are visible, and fade in when it is their turn.
 engine::Routine ShowPicturesInTurn(base::Ref<engine::Node> view,
                                    std::vector<base::Ref<engine::Node>> scenery);
 

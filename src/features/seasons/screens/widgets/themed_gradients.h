@@ -1,4 +1,4 @@
-// The backgrounds of the banner and of the postcard screen. They show a gradient in two colours of the event,
+// The backgrounds of the banner and the postcard screen. They show a gradient in two of the event's colours,
 // or a plain background if the theme turns the gradient off.
 #pragma once
 
@@ -28,7 +28,7 @@ class LiveOpsThemedGradientBase : public ui::ThemedComponent {
 
 class LiveOpsBannerGradient final : public LiveOpsThemedGradientBase {
  public:
-  // Fields, besides those of the base class: image, gradient, solidStateKey, solidColorKey
+  // Fields: image, gradient, solidStateKey, solidColorKey; plus those of the base class
   void Describe(engine::Fields& fields) override;
 
  private:
@@ -40,10 +40,10 @@ class LiveOpsBannerGradient final : public LiveOpsThemedGradientBase {
   std::string _solidColorKey = "lo_in_banner_solid_color";
 };
 
-// Two gradients, one above the other. The top colour is where they meet.
+// Two gradients, one above the other. They meet at the top colour.
 class LiveOpsPostcardGradient final : public LiveOpsThemedGradientBase {
  public:
-  // Fields, besides those of the base class: solid, top, bottom, solidStateKey, solidSpriteKey
+  // Fields: solid, top, bottom, solidStateKey, solidSpriteKey; plus those of the base class
   void Describe(engine::Fields& fields) override;
 
  private:
