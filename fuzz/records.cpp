@@ -157,7 +157,7 @@ std::vector<Reader> Readers() {
       Of<holiday::EventPersistantData>("holiday: "),
       Of<events::EventPackagesPersistantData<holiday::EventBalance>>("holiday: "),
       BalanceOf("events/holiday/levels.pack", "balance", IsValidHoliday),
-      // Stored data of the basic game, and its levels.
+      // Stored data of the core game, and its levels.
       Of<EventsExcludeLevelsData>(),
       Of<LevelSaveConfig>(),
       Of<ClassicLevelSaveConfig>(),
