@@ -1,5 +1,5 @@
 // The main class of the daily challenge. Creates the other services, stores the progress of levels, detects
-// when a new day begins, and opens the calendar. The calendar has its own windows manager, which isn't
+// when a new day begins, and opens the calendar. The calendar has its own window manager, which isn't
 // destroyed when the scene changes.
 #pragma once
 

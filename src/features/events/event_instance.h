@@ -36,7 +36,7 @@ class EventInstance : public std::enable_shared_from_this<EventInstance> {
   // --- texts, colours and sounds from the event's packs
   EventAssets& Assets() { return _assets; }
   const EventAssets& Assets() const { return _assets; }
-  // Returns the current scene's window manager, or null if there is none. If the event's resources pack is
+  // Returns the current scene's window manager, or null if there is none. If the event's resource pack is
   // mounted, first adds the pack's windows to the window manager.
   ui::WindowsManager* Windows();
   std::optional<base::Bytes> GetBytesFromLevelPack(std::uint32_t fileHash) const;

@@ -30,7 +30,7 @@ class MathPuzzleController final : public menu::IMathPuzzleController, public ga
     MathProgress& Progress;
     platform::AdsSudokuManager& Ads;
     game::GameQuitDataSerializationController& QuitData;
-    std::function<ui::WindowsManager&()> Windows;  // returns the windows manager of the current scene
+    std::function<ui::WindowsManager&()> Windows;  // returns the window manager of the current scene
   };
   explicit MathPuzzleController(Services services) : _services(std::move(services)) {}
 

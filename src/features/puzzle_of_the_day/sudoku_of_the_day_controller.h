@@ -18,7 +18,7 @@ class SudokuOfTheDayController {
     SudokuOfTheDayLevelStarter& Starter;
     SudokuOfTheDayAnalytics& Analytics;
     base::GlobalSignals& Signals;
-    std::function<ui::WindowsManager&()> Windows;  // returns the windows manager of the current scene
+    std::function<ui::WindowsManager&()> Windows;  // returns the window manager of the current scene
   };
   explicit SudokuOfTheDayController(Services services);
 

@@ -44,7 +44,7 @@ using DeviceSpecificFloat = DeviceSpecificValue<float>;
 using DeviceSpecificInt = DeviceSpecificValue<int>;
 using DeviceSpecificVector2 = DeviceSpecificValue<base::Vec2>;
 
-// The base class of components that react when the screen rotates. It listens to the nearest windows manager
+// The base class of components that react when the screen rotates. It listens to the nearest window manager
 // above its node, or to the one in the service container if there is none.
 class DeviceSpecificComponent : public engine::Component {
  public:

@@ -31,7 +31,7 @@ class AppIcon final : public engine::Component {
   engine::Sequence _animation;
 };
 
-// Used in the first scene, which has no windows manager.
+// Used in the first scene, which has no window manager.
 class LoadingView final : public AbstractWindowView {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: icon; plus those of AbstractWindowView

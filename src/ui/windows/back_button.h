@@ -1,5 +1,5 @@
 // Handles the back key. BackButtonListener passes each press to the active handler with the highest order,
-// but ignores the key while a native sheet is open. A BackButtonHandler on the node of a windows manager
+// but ignores the key while a native sheet is open. A BackButtonHandler on the node of a window manager
 // passes the press on to that manager. If no window handles it, nothing happens.
 #pragma once
 
@@ -48,16 +48,16 @@ struct BlanketBackButtonHandler final : IBackButtonHandler {
   void Handle() override { OnHandle.Invoke(); }
 };
 
-// --- for windows managers without a BackButtonHandler
+// --- for window managers without a BackButtonHandler
 
-// Passes the back key to the windows manager on the same node. If nothing else handles the key, the manager
+// Passes the back key to the window manager on the same node. If nothing else handles the key, the manager
 // goes back to the previous window.
 class DefaultBackButtonListener final : public engine::Component, public IBackButtonListener {
  public:
   void OnUpdate() override;
 };
 
-// Does nothing. Use it for a windows manager whose back key is handled by other code.
+// Does nothing. Use it for a window manager whose back key is handled by other code.
 class EmptyBackButtonListener final : public engine::Component, public IBackButtonListener {};
 
 }  // namespace ui

@@ -1,4 +1,4 @@
-// A windows manager that doesn't rotate its windows while the device orientation is locked.
+// A window manager that doesn't rotate its windows while the device orientation is locked.
 #pragma once
 
 #include "ui/windows/windows_manager.h"

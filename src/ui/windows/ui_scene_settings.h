@@ -18,7 +18,7 @@
 
 namespace ui {
 
-// Finds layout templates for a windows manager.
+// Finds layout templates for a window manager.
 class UiSceneSettingsBase : public base::Tracked {
  public:
   virtual ~UiSceneSettingsBase() = default;

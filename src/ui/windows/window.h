@@ -21,7 +21,7 @@ namespace ui {
 
 using Action = std::function<void()>;
 
-// The orientations that something supports, as a bit mask. A windows manager's own orientation is always
+// The orientations that something supports, as a bit mask. A window manager's own orientation is always
 // either Portrait or Landscape.
 enum class VardScreenOrientation { Nothing = 0, Portrait = 1, Landscape = 2, Everything = 3 };
 constexpr bool Share(VardScreenOrientation a, VardScreenOrientation b) {
@@ -74,7 +74,7 @@ struct WindowLook {
 class IBackButtonListener {
  public:
   virtual ~IBackButtonListener() = default;
-  Action BackClick;  // set by the windows manager
+  Action BackClick;  // set by the window manager
 };
 
 // Animates the change from one window to another. Calls `onComplete` once, when the animation has ended.
@@ -129,7 +129,7 @@ class IOpen {
 class AbstractWindowView;
 class WindowsManager;
 
-// The interface through which the windows manager uses a window. A base::Ref to it becomes null when the
+// The interface through which the window manager uses a window. A base::Ref to it becomes null when the
 // window is destroyed.
 class IWindowController {
  public:
@@ -153,7 +153,7 @@ class IWindowController {
   bool IsSubscribed() const { return _isSubscribed; }
   bool IsShown() const { return _isShown; }
 
-  // The windows manager and its stack call the functions below:
+  // The window manager and its stack call the functions below:
   //   created:   Init
   //   opened:    Show, then Subscribe after the show animation
   //   closed:    Unsubscribe, Hide
@@ -167,7 +167,7 @@ class IWindowController {
   virtual void Hide(bool beforePopup, bool playAnimation, Action onComplete) = 0;
   virtual void Unload() = 0;
 
-  // Callers can use these transitions to open and close this window. The windows manager doesn't use them.
+  // Callers can use these transitions to open and close this window. The window manager doesn't use them.
   WindowTransition DefaultOpenTransaction;
   WindowTransition DefaultCloseTransaction;
 

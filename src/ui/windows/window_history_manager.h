@@ -7,7 +7,7 @@ namespace ui {
 
 class WindowHistoryManager {
  public:
-  // Starts a new history. Each scene calls this with its own windows manager.
+  // Starts a new history. Each scene calls this with its own window manager.
   void Init(WindowsManager& manager) {
     _currentScreenId.clear();
     _previousScreenId.clear();
@@ -26,7 +26,7 @@ class WindowHistoryManager {
   base::Subscription _opened;
 };
 
-// Provides the windows manager that survives scene changes. Features use it for windows that may appear in
+// Provides the window manager that survives scene changes. Features use it for windows that may appear in
 // any scene.
 struct AdditionalWindowsManagerProvider {
   base::Ref<ui::WindowsManager> WindowsManager;

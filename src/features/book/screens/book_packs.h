@@ -1,4 +1,4 @@
-// The contents of a book's banner pack and resources pack. Each pack has a record that refers to its other
+// The contents of a book's banner pack and resource pack. Each pack has a record that refers to its other
 // contents. If anything is missing, the pack is reported and deleted, so that it is downloaded again.
 #pragma once
 
@@ -50,7 +50,7 @@ class BookPacks {
   const EventsBookStoryBannerData* GetBanner();
   const EventsBookStoryData* GetResources();
   // Use TrySetResourcesLocalization() or HasResourcesThemes() if you need only the texts or only the colours
-  // of the resources pack.
+  // of the resource pack.
   bool TrySetResourcesLocalization();
   bool HasResourcesThemes();
 

@@ -19,10 +19,10 @@ namespace events {
 
 class EventsController;
 
-// Where to search for a theme's colour, picture or state. By default, the event's resources pack is searched
+// Where to search for a theme's colour, picture or state. By default, the event's resource pack is searched
 // first, then its other packs, then the game's own themes.
 struct ThemeLookup {
-  std::optional<EventPackageType> Part;  // search this pack first, then only the resources pack
+  std::optional<EventPackageType> Part;  // search this pack first, then only the resource pack
   bool UseOwnFallback = true;            // if false, search no other pack after the first one
   bool UseGlobalFallback = true;         // finally, search the game's own themes
 };

@@ -1,4 +1,4 @@
-// Reads the colours that an event's resources pack provides for windows of the core game, such as the win
+// Reads the colours that an event's resource pack provides for windows of the core game, such as the win
 // screen.
 #pragma once
 

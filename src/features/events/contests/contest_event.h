@@ -103,7 +103,7 @@ class ContestEvent : public EventInstance {
   virtual ConditionAtTime AtServerTime() { return {}; }
 
   // --- packages
-  // Checks the banner pack or the resources pack. Returns an error message, or an empty string if the pack is
+  // Checks the banner pack or the resource pack. Returns an error message, or an empty string if the pack is
   // valid. The pack's colours are already available, but its texts and sounds are added only after this
   // check. Not called for the localization pack.
   virtual std::string CheckPack(EventPackageType type, ui::Pack& pack) = 0;

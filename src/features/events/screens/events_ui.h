@@ -77,7 +77,7 @@ class EventsUi {
   explicit EventsUi(EventsController& framework) : _framework(framework) {}
 
   ui::WindowsManager* GetWindowsManager() const;  // may return null
-  // Adds the windows of the event's resources pack to the current window manager, and removes the windows of
+  // Adds the windows of the event's resource pack to the current window manager, and removes the windows of
   // other events of the same type. Returns the window manager, or null if there is none.
   ui::WindowsManager* SetCurrent(EventInstance& event);
   void RequestShowPopup() const;  // asks the menu to check again whether an event has a popup

@@ -1,4 +1,4 @@
-// Describes the scene that the player decorates. It is defined in the resources pack. Lengths are in units of
+// Describes the scene that the player decorates. It is defined in the resource pack. Lengths are in units of
 // the background picture.
 #pragma once
 

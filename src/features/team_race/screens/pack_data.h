@@ -1,4 +1,4 @@
-// The contents of a race's banner pack and resources pack. Each pack has a record with the paths of its other
+// The contents of a race's banner pack and resource pack. Each pack has a record with the paths of its other
 // contents.
 #pragma once
 

@@ -19,7 +19,7 @@ class TournamentsUiController {
   explicit TournamentsUiController(TournamentsController& controller) : _controller(controller) {}
 
   bool CanShowUi() const;  // there is a tournament that isn't silent, and its pack is open
-  // Returns the windows manager, which then contains the pack's windows. Returns null while scenes change.
+  // Returns the window manager, which then contains the pack's windows. Returns null while scenes change.
   ui::WindowsManager* WindowsManager() const;
   engine::Template GetBannerTemplate() const;  // not set if the banner can't be shown
 

@@ -11,7 +11,7 @@ struct MeHowToPlayWindowModel : menu::HowToPlayWindowModel {
   std::function<void(base::TutorialType)> SelectTutorial;
 };
 
-// Returns the model for the Me tab. It opens tutorials in the main menu's windows manager.
+// Returns the model for the Me tab. It opens tutorials in the main menu's window manager.
 MeHowToPlayWindowModel MakeMeHowToPlayModel();
 
 class MeHowToPlayWindowContent final : public ui::AbstractWindowContent {

@@ -85,7 +85,7 @@ class RewardedPopupVc final : public AbstractWindowViewController,
 // Opens and closes the popup for the RewardedManager, which doesn't depend on the user interface.
 class RewardedUiAdapter final : public platform::IRewardedUiAdapter {
  public:
-  // `windows` returns the windows manager that opens and closes the popup.
+  // `windows` returns the window manager that opens and closes the popup.
   explicit RewardedUiAdapter(std::function<WindowsManager*()> windows) : _windows(std::move(windows)) {}
   void OpenPopup(const platform::RewardedPopupVcSettings& settings) override;
   void PopupClose() override;

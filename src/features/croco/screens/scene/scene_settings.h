@@ -1,4 +1,4 @@
-// Settings and layouts of the quest's screen, read from the quest's resources pack. Most fields have the same
+// Settings and layouts of the quest's screen, read from the quest's resource pack. Most fields have the same
 // name in the file.
 #pragma once
 

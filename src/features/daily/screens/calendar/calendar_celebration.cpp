@@ -72,7 +72,7 @@ engine::Routine DailyChallengeCalendarWindow::HandOutCup(int index, ui::Action e
   _context->Sounds.PlaySound(DailyChallengeSoundType::CalendarMonthAnimation);
   co_await view->CupAnimation();
 
-  // The windows manager opens a popup only over a window that has finished opening. Calling `enableInput`
+  // The window manager opens a popup only over a window that has finished opening. Calling `enableInput`
   // finishes the opening of the calendar.
   ui::Run(enableInput);
   Unsubscribe();
