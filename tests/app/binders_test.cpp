@@ -1,4 +1,5 @@
-// Tests how the binders connect the modules, in the running game.
+// Tests in the running game how the binders connect the modules. Binders are functions that create the
+// services of a module.
 #include "app/sudoku_project_context.h"
 #include "core/saves/db_provider.h"
 #include "core/settings/profiles.h"
@@ -21,7 +22,7 @@ class BindersTest : public test::StartedGame {
     Start(script);
     RunToMenu();
   }
-  // Simulates a build that contains only these features.
+  // Simulates a build that contains only the features in `names`.
   void UseFeatures(std::initializer_list<std::string> names) {
     std::string xml = "<FeatureConfig>";
     for (const std::string& name : names) xml += "<feature name='" + name + "' state='Configurable'/>";
