@@ -302,7 +302,7 @@ TEST_F(CourseTest, RestsDuringAnAdvertisementAfterTheLastOfADigit) {
   EXPECT_TRUE(Sees("Paused"));
 }
 
-// The last digit that the player enters is then in all nine of its cells. Normally, an ad would follow.
+// With the last entry of the player, all nine cells with this digit are filled. Normally, an ad would follow.
 TEST_F(CourseTest, IsClosedFromTheLastDigitOnWhileCellsStillMove) {
   Inters inters;
   Bind<IGameInterController>(inters);
