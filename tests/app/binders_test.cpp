@@ -1,5 +1,5 @@
-// Tests in the running game how the binders connect the modules. Binders are functions that create the
-// services of a module.
+// Tests how the binders connect the modules in the running game. A binder is a function that creates the
+// services of one module.
 #include "app/sudoku_project_context.h"
 #include "core/saves/db_provider.h"
 #include "core/settings/profiles.h"

@@ -92,8 +92,8 @@ TEST_F(Failures, ThePlayerIsToldWhenNotEvenTheMenuOpens) {
   EXPECT_TRUE(Engine().IsQuitting());
 }
 
-// Doesn't use `StoryTest`, because that fixture fails on unexpected errors. Here, every binder that depends
-// on a failed binder logs an error.
+// Can't use `StoryTest`, which fails on unexpected errors: if services can't be created, each module that
+// depends on them logs an error of its own.
 TEST(FailuresBeforeAnyWindow, AreToldByTheNativeSide) {
   test::KeepDriversLoaded();
   using Files = std::vector<std::string>;

@@ -1,4 +1,4 @@
-// Plays a level on the real board and saves it for real, but without the game window.
+// Plays a level on the real board, with real saved levels but without the game window.
 #include "core/saves/db_provider.h"
 #include "game/flow/kinds/game_type_controller.h"
 #include "game/flow/scenes/game_manager.h"

@@ -166,8 +166,8 @@ TEST_F(PopupsStory, TheMenuTellsAllItsNewsInTheirOrderAndOnce) {
          .options = "--start classic easy"});
   GetTo("st_game");
   Tap("header/back");
-  // The result of the puzzle of the day ("sd_completed_popup") has the higher priority, but must check the
-  // connection first. Therefore, the tournament popup opens before it.
+  // The result of the puzzle of the day ("sd_completed_popup") has a higher priority than the tournament
+  // popup. It opens later anyway, because the game must check the connection first.
   EXPECT_THAT(ClosePopups(), ElementsAre("new_levels", "tournaments_finish_award", "sd_completed_popup",
                                          "user_progress_popup", Promotion, "partially_finished_event_popup"));
   setup.options = {};

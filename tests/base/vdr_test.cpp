@@ -102,7 +102,7 @@ TEST_F(VdrTest, PacksThroughTheProgram) {
   EXPECT_TRUE(packer.PackData(base::ProgramFolder(), _folder / "data", _folder / "out", message)) << message;
 }
 
-// Creates a VDR package, the archive format of the game. Each resource is given as the hash of its name, its
+// Creates a package in the game's archive format, VDR. Each resource is given as the hash of its name, its
 // position and its size.
 Bytes Package(int dataType, const std::vector<std::array<std::uint32_t, 3>>& resources, const Bytes& data) {
   Bytes bytes{0xE4, 0x07, 0xE8, 0x03, static_cast<std::uint8_t>(dataType), 1, 0, 0, 0};

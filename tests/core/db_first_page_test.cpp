@@ -70,8 +70,8 @@ class FirstPage : public testing::Test {
     return *base::ReadFile(db.FilePath());
   }
 
-  // Opens the database twice, because the first time may repair it. Returns everything that the game reads
-  // from it.
+  // Opens the database twice, because it may be repaired the first time. Returns everything that the game
+  // reads from it.
   std::string Read(const base::Bytes& file) const {
     const TemporaryFolder folder;
     const base::Path path = folder.path / "db.sqlite";

@@ -67,12 +67,12 @@ class Screen {
   }
 
   void Look() { picture = engine.GetRenderer().ReadScreen().value(); }
-  // Returns the colour at a position in world coordinates, in the picture that `Look` has taken last.
+  // Returns the colour at a position in world coordinates, in the screenshot that `Look` took last.
   Seen At(Vec2 world) const {
     const Vec2 pixels = WorldToScreen(engine, world);
     return At(static_cast<int>(pixels.x), picture.height - 1 - static_cast<int>(pixels.y));
   }
-  // Returns the colour of a pixel, counted from the upper left corner, in the picture that `Look` has taken
+  // Returns the colour of a pixel, counted from the upper left corner, in the screenshot that `Look` took
   // last.
   Seen At(int x, int y) const {
     const std::uint8_t* p = &picture.rgba[static_cast<std::size_t>((y * picture.width + x) * 4)];

@@ -258,7 +258,8 @@ TEST_F(PlainAdsTest, OfferTheOtherGameOnceAtTheStartThenWithEachSession) {
   RunFrames(100);
   EXPECT_EQ(offers(), 0u);
   Tell("EASdkInitialized");
-  // Only the offer for the menu is shown. An offer for a session is ignored until there was another one.
+  // Only the offer for the menu is shown. An offer for a session is ignored until another offer has been
+  // shown.
   EXPECT_EQ(offers(), 1u);
   promo.ShowCrossPromo(Game);
   promo.ShowCrossPromo(Menu);

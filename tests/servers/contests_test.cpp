@@ -217,7 +217,7 @@ TEST(Contests, ARaceTakesEachGameOnceThatComesWithADamagedState) {
   }
 }
 
-// Each start of the game with another wrong clock joins another race.
+// Each time the game starts with a different wrong clock, the player joins a different race.
 TEST(Contests, ARaceGoesOnAfterManyWrongClocks) {
   const int week = FirstWeek + 2;
   const Round round = Races.Number(week);
@@ -238,7 +238,7 @@ TEST(Contests, ARaceGoesOnAfterManyWrongClocks) {
 }
 
 // Contests that were joined under an older version of the server must have the same rivals as those of a new
-// player. Their wins influence the rivals of the next week.
+// player. The wins in them influence the rivals of the next week.
 TEST(Contests, JoinedUnderAnOlderVersionHaveTheRivalsOfAFirstOne) {
   const int week = FirstWeek + 1;
   const std::int64_t start = Tournaments.Number(week).start, time = start + 3 * Day;

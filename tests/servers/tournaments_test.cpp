@@ -111,7 +111,7 @@ TEST_F(TournamentsServer, KeepsAWeekThroughALookAtTheNext) {
 TEST_F(TournamentsServer, TellsEachResultOnceWhateverTheClockDoes) {
   struct Case {
     const char* name;
-    // The course of the test: the week, relative to the first one, and the number of wins in it.
+    // One pair for each start of the game: the week, relative to the first one, and the number of wins in it.
     std::vector<std::pair<int, int>> starts;
     std::vector<std::string> results;  // the week and the total points in it
   };

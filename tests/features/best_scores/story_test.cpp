@@ -248,8 +248,8 @@ TEST_P(BestScoresOnDevices, TheLastTargetLeavesTheBar) {
   while (!Scores().RecordAnimationInProgress()) test::EnterDigit(*this, true);
   Wait(2);
   EXPECT_FALSE(Sees("best_scores_fact"));
-  // Win in only one theme, because that takes long, and the layout of the win screen doesn't depend on the
-  // theme.
+  // Winning takes long, and the layout of the win screen is the same in all themes. Therefore, only win in
+  // one theme.
   if (GetParam().theme != ui::ThemeState::White) return;
   Win();
   Wait(5);

@@ -18,7 +18,7 @@ SegmentBalance Prepared(std::vector<LevelBalance> levels, ItemIds start = {}) {
   return segment;
 }
 
-// Levels 0 to 1, 2 to 3 and 4 to 7 form three stages. Level 8 comes after the last stage.
+// Levels 0 and 1, 2 and 3, and 4 to 7 form three stages. Level 8 comes after the last stage.
 SegmentBalance SamplePlan() {
   return Prepared({{"1"},
                    {"2", 0, {"C"}, {"D"}},

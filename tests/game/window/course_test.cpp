@@ -302,7 +302,8 @@ TEST_F(CourseTest, RestsDuringAnAdvertisementAfterTheLastOfADigit) {
   EXPECT_TRUE(Sees("Paused"));
 }
 
-// With the last entry of the player, all nine cells with this digit are filled. Normally, an ad would follow.
+// When the player enters the last digit, all nine copies of that digit are on the board. Normally, an ad
+// would follow.
 TEST_F(CourseTest, IsClosedFromTheLastDigitOnWhileCellsStillMove) {
   Inters inters;
   Bind<IGameInterController>(inters);

@@ -46,8 +46,8 @@ class SmartHintTest : public test::PlayedLevel {
   }
 };
 
-// The player's mistake is already marked red. It must not prevent hints, and no hint must be used to point it
-// out.
+// The player's mistake is already marked red. It must not prevent hints, and hints must not point it out
+// again.
 TEST_F(SmartHintTest, AHardBoardFallsToHintsAlone) {
   OpenWithHints("classic hard 7", R"({"banner": true})");
   const int mistake = OpenCells()[0];
