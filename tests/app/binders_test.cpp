@@ -1,4 +1,5 @@
-// Tests how the binders connect the modules, in the running game.
+// Tests how the binders connect the modules in the running game. A binder is a function that creates the
+// services of one module.
 #include "app/sudoku_project_context.h"
 #include "core/saves/db_provider.h"
 #include "core/settings/profiles.h"
@@ -21,7 +22,7 @@ class BindersTest : public test::StartedGame {
     Start(script);
     RunToMenu();
   }
-  // Simulates a build that contains only these features.
+  // Simulates a build that contains only the features in `names`.
   void UseFeatures(std::initializer_list<std::string> names) {
     std::string xml = "<FeatureConfig>";
     for (const std::string& name : names) xml += "<feature name='" + name + "' state='Configurable'/>";

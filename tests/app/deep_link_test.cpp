@@ -54,8 +54,8 @@ TEST_F(DeepLinkTest, FirstThatKnowsTheLinkGetsItAndIsAskedAgain) {
   EXPECT_TRUE(_links.ProcessDeepLink("game://croco"));
   EXPECT_EQ(TakeAsked(), "game://croco ");
 
-  // If the feature isn't ready, the link is tried again for a few seconds, unless the player opens another
-  // window in the meantime.
+  // If a feature isn't ready to open its link, the game retries for a few seconds, unless the player opens
+  // another window in the meantime.
   Open(WindowsId::MainMenuWindow);
   EXPECT_FALSE(_links.ProcessDeepLink("game://races", true));
   RunSeconds(0.9);
@@ -70,8 +70,8 @@ TEST_F(DeepLinkTest, FirstThatKnowsTheLinkGetsItAndIsAskedAgain) {
   EXPECT_EQ(TakeAsked(), "");
 
   EXPECT_FALSE(_links.ProcessDeepLink("game://races", true));
-  // Simulates the fade before a level that the player has started. The link isn't tried again until the fade
-  // is over.
+  // Simulates the fade-out after the player has started a level. The link isn't retried until the fade is
+  // over.
   ui::GlobalFade::Instance()->Show();
   RunSeconds(3);
   EXPECT_EQ(TakeAsked(), "game://races ");
@@ -120,7 +120,8 @@ TEST_F(DeepLinkTest, SupportLinkSendsTheFilesThatExistToTheConfiguredAddressOnly
   EXPECT_NE(uploader.content.find("just now"), std::string::npos);
 }
 
-// Fakes three features. Each opens something only if the link ends with a question mark and its name.
+// Fakes three features that open links. Each accepts only links that end with a question mark and its own
+// name.
 struct Features final : game::ILiveOpsLinks, game::ITournamentsLinks, game::IEventsLinks {
   bool Ask(const std::string& name, const std::string& link) {
     asked += name + " ";

@@ -1,5 +1,4 @@
-// Tests levels of events in the complete game. The test requests the levels in the same way as the event
-// features.
+// Tests event levels in the complete game. The test requests them in the same way as the event features do.
 #include "core/services/project_context.h"
 #include "game/flow/kinds/level_meta_infos.h"
 #include "game/flow/start/event_level_start_resolvers.h"
@@ -42,8 +41,8 @@ class EventLevels : public test::StoryTest, public ILiveOpsLevelHost {
     info->LOLevelId = std::to_string(level);
     return {40, info->LOLevelId, LevelDifficulty::Medium, level, info};
   }
-  // Starts a level of an event and waits for its board. If the game asks what to do with a saved level,
-  // `choice` is the name of the button to tap.
+  // Starts an event level and waits for its board. If the game asks what to do with a saved level, taps the
+  // button named `choice`.
   const CrossSceneData& Play(EventLevelStartResolverBase& resolver, const EventLevelRequest& request,
                              const std::string& choice = "") {
     ToMenu();

@@ -1,5 +1,5 @@
-// Tests that the player can still reach the menu, play and win if parts of the game throw exceptions. If that
-// isn't possible, a message must say so.
+// Tests that the player can still reach the menu, play and win when parts of the game throw exceptions. Where
+// that isn't possible, the game must show an error message.
 #include "app/start_game.h"
 #include "app/sudoku_project_context.h"
 #include "base/terms/global_signals.h"
@@ -92,8 +92,8 @@ TEST_F(Failures, ThePlayerIsToldWhenNotEvenTheMenuOpens) {
   EXPECT_TRUE(Engine().IsQuitting());
 }
 
-// This test doesn't use `StoryTest`, which fails on unexpected errors: each binder that depends on a failed
-// one logs an error of its own.
+// Can't use `StoryTest`, which fails on unexpected errors: if services can't be created, each module that
+// depends on them logs an error of its own.
 TEST(FailuresBeforeAnyWindow, AreToldByTheNativeSide) {
   test::KeepDriversLoaded();
   using Files = std::vector<std::string>;

@@ -1,4 +1,4 @@
-// Plays a level on the real board and with real saved games, but without the game window.
+// Plays a level on the real board, with real saved levels but without the game window.
 #include "core/saves/db_provider.h"
 #include "game/flow/kinds/game_type_controller.h"
 #include "game/flow/scenes/game_manager.h"
@@ -49,7 +49,7 @@ class LevelOnBoardTest : public test::StartedGame {
       if (config.CellsVisibilityData[i] == 0) cells.push_back(i);
     return cells;
   }
-  // Returns how many digits of the saved game were entered by the player, or −1 if there is no saved game.
+  // Returns how many digits of the saved level were entered by the player, or −1 if no level is saved.
   static int CountSaved() {
     const auto saved = Get<game::StartLevelController>().TryGetSavedProgress();
     if (!saved) return -1;

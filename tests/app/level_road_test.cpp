@@ -1,4 +1,4 @@
-// Tests how the player gets from the menu into a level and out of it. The windows in between are fakes that
+// Tests how the player gets from the menu into a level and back. The windows along the way are fakes that
 // only record how they were opened.
 #include <gmock/gmock.h>
 
@@ -46,7 +46,7 @@ class LevelRoadTest : public test::StartedGame {
     _windows->UseIn(Get<ui::WindowsManager>());
     RunSeconds(0.5);
   }
-  // Returns whether the scene of a level was requested since the last call.
+  // Returns whether the game scene was requested since the last call.
   bool TakeGameScene() {
     auto& scenes = Get<game::SceneHelper>();
     return std::exchange(scenes.CurrentScene, game::ProjectScenes::Menu) == game::ProjectScenes::Game;
@@ -205,8 +205,8 @@ TEST_P(LossTest, LeadsOnWhenTheSecondChanceIsTurnedDown) {
   }
 }
 
-// Covers the popup that offers a second chance for watching an advertisement, and the case that no such
-// reward is configured.
+// Tests the popup that offers a second chance for watching an ad, and what happens if no reward is
+// configured.
 TEST_F(LevelRoadTest, GoesOnWithTheSecondChanceOnce) {
   StartInMenu();
   game::GameEndController end(EndServices());
@@ -255,7 +255,7 @@ TEST_F(LevelRoadTest, ShowsTheWinAfterARestAndCountsIt) {
 
   steps.clear();
   win(end, GameType::Default, std::make_shared<game::WinScreenSettings>());
-  end.OnLoadMenu();  // called after a long absence of the player
+  end.OnLoadMenu();  // as after a long absence of the player
   RunSeconds(1);
   EXPECT_EQ(steps, "");
   EXPECT_TRUE(_engine.GetInput().IsOn());

@@ -1,4 +1,4 @@
-// Tests details that may confuse a player who tries the game for the first time.
+// Tests details that could confuse someone who plays the game for the first time.
 #include "base/text.h"
 #include "core/services/project_context.h"
 #include "engine/engine.h"

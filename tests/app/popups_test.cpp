@@ -1,4 +1,4 @@
-// Tests which popup opens if several features want to show one, with all features enabled.
+// Tests which popup opens when several features want to show one. All features are enabled.
 #include "tests/features/tournaments/competitor.h"
 #include "tests/support/story.h"
 
@@ -14,8 +14,8 @@ constexpr auto NewAvatar = "avatars_reward_screen", Unlocked = "unlock_difficult
 
 class PopupsStory : public test::StoryTest {
  protected:
-  // Closes the popups that open by themselves, until the main menu or a win screen stays on top. Returns
-  // their screen ids.
+  // Closes all popups that open by themselves, until only the main menu or a win screen remains. Returns the
+  // screen ids of the closed popups.
   PopupIds ClosePopups() {
     PopupIds seen;
     const auto isFree = [this] { return Screen() == "start" || Screen().find("_win") != std::string::npos; };
@@ -45,8 +45,8 @@ std::string HardOpensAfter(int wins) {
   return R"("difficulty_unlock": {"Enabled": 1, "OpenHardLvl": )" + std::to_string(wins) + "}, ";
 }
 
-// The first and the fourth win earn an avatar. If several popups are due after a win, only one opens. Of the
-// others, only the rating question opens after a later win.
+// The first and the fourth win earn an avatar. If several popups are due after a win, only one opens. The
+// others are dropped, except for the rating question, which opens after a later win.
 const std::vector<WinSituation> WinSituations{
     {"Shipped", "", {{NewAvatar}, {}}},
     {"RatingBeforeAvatar", R"("rate_us_impression": "1")", {{RatingQuestion}, {}}},
@@ -64,7 +64,7 @@ TEST_P(PopupsAfterWins, OnlyTheMostImportantComes) {
   Start({.overlay = R"({"values": {)" + GetParam().values + "}}"});
   NewGame("medium");
   std::vector<PopupIds> seen{WinAndListen()};
-  // Start the next level from the win screen, because the main menu would show the promotion first.
+  // Start the next level from the win screen. The main menu would show the promotion too early.
   while (seen.size() < GetParam().afterEachWin.size()) {
     Tap("buttons/new_game");
     Tap("difficulty_medium");
@@ -110,7 +110,7 @@ TEST_F(PopupsStory, ALinkLeadsToItsFeatureButNeverPastAPopup) {
   }
 }
 
-// A link to the tournament starts the game twice: for a new player whose tournament pack is still being
+// The game is started by a tournament link twice: by a new player whose tournament pack is still being
 // downloaded, and on a day when other popups are due.
 TEST_F(PopupsStory, TheMenuLetsTheLinkGoFirstThatStartedTheGame) {
   const std::string byLink = R"({"link": "vardimontsudoku://tournaments"})";
@@ -124,7 +124,7 @@ TEST_F(PopupsStory, TheMenuLetsTheLinkGoFirstThatStartedTheGame) {
   EXPECT_THAT(ClosePopups(), ElementsAre("user_progress_popup"));
 
   setup.overlay.clear();
-  KillAndStart(13 * test::Day);  // downloads the data of that week's tournament
+  KillAndStart(13 * test::Day);  // the game downloads the data of that week's tournament
   Wait(3);
   setup.overlay = byLink;
   KillAndStart(test::Day);
@@ -156,7 +156,7 @@ TEST_F(PopupsStory, TheMenuTellsAllItsNewsInTheirOrderAndOnce) {
   Tap("play_today");
   WinAndListen();
   ToMenu();
-  test::ScoreInTournament(*this, 900'000);  // enough for a trophy
+  test::ScoreInTournament(*this, 900'000);  // enough points for a trophy
   Kill();
 
   Later(14 * test::Day + test::Hour);
@@ -166,8 +166,8 @@ TEST_F(PopupsStory, TheMenuTellsAllItsNewsInTheirOrderAndOnce) {
          .options = "--start classic easy"});
   GetTo("st_game");
   Tap("header/back");
-  // The popup with the result of the puzzle of the day must check the connection first. Therefore, another
-  // popup opens before it.
+  // The result of the puzzle of the day ("sd_completed_popup") has a higher priority than the tournament
+  // popup. It opens later anyway, because the game must check the connection first.
   EXPECT_THAT(ClosePopups(), ElementsAre("new_levels", "tournaments_finish_award", "sd_completed_popup",
                                          "user_progress_popup", Promotion, "partially_finished_event_popup"));
   setup.options = {};

@@ -1,4 +1,4 @@
-// Tests the notifications that remind the player of several features and share one schedule.
+// Tests the reminder notifications of several features, which share one schedule.
 #include "tests/support/story.h"
 
 namespace app {
@@ -23,8 +23,8 @@ TEST_F(RemindersStory, ASeasonsLastDayTakesThePlaceOfTheDailyChallengeAndAllGoWh
   Win();
   Quit();
 
-  // The season's notification is due at 18:58. That of the daily challenge is due at the time of day at which
-  // the player left the game.
+  // The season's notification is due at 18:58. The daily challenge's notification is due at the time of day
+  // when the player left the game.
   SetNow({2026, 3, 22, 18, 55, 0, base::DateKind::Utc});
   Start();
   Do("focus off");

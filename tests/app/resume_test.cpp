@@ -14,7 +14,7 @@ namespace {
 
 class ResumeTest : public test::GameInMenu {
  protected:
-  // Saves a classic level, opens the game scene, and lets the game lose the focus.
+  // Saves a classic level, opens the game scene, and switches to another app.
   void SetUp() override {
     GameInMenu::SetUp();
     _level = *Get<game::LevelProviders>().Default.TryGetLevelData(
@@ -31,7 +31,7 @@ class ResumeTest : public test::GameInMenu {
 
 TEST_F(ResumeTest, KilledGameOpensAgainUnlessThePlayerWasAwayForLong) {
   for (const auto& [seconds, scene] : {std::pair{60, "Game"}, {901, "Menu"}}) {
-    // Record again that the game was paused, because each start below clears this record.
+    // Each start of the game clears the record that it was paused, so set it again.
     Get<game::GameQuitDataSerializationController>().SetIsPaused(true);
     engine::EngineSettings settings = _engine.Settings();
     settings.now = _engine.GetRuntime().clock->UtcNow().AddSeconds(seconds);
@@ -47,7 +47,7 @@ TEST_F(ResumeTest, KilledGameOpensAgainUnlessThePlayerWasAwayForLong) {
   }
 }
 
-// Fakes several features whose levels can be resumed. For each of them, it returns the saved classic level.
+// Fakes several features that can resume a level. Each of them returns the saved classic level.
 struct ResumedFeatures final : game::ISudokuDcAppStateSender,
                                game::ISudokuOfTheDaySaveManager,
                                game::ISudokuOfTheDayTimeManager,
@@ -106,7 +106,7 @@ TEST_F(ResumeTest, GamesOfFeaturesOpenAgainWhileTheyStillCan) {
         BindFake<game::ISudokuDcAppStateSender, ResumedFeatures, game::ISudokuOfTheDaySaveManager,
                  game::ISudokuOfTheDayTimeManager, game::IMathPuzzleResume>();
     features.knowsTime = knowsTime;
-    const int frames = knowsTime ? 120 : 240;  // the game first waits three seconds for the time
+    const int frames = knowsTime ? 120 : 240;  // the game waits up to three seconds for the server time
     for (int frame = 0; frame < frames; ++frame) next.Frame();
     EXPECT_EQ(next.GetScenes().All()[0]->Name(), opened ? "Game" : "Menu");
     EXPECT_EQ(Get<game::CrossSceneData>().FirstLevelType(), opened.value_or(GameType::Default));

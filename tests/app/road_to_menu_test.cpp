@@ -17,8 +17,8 @@ struct Course {
 
 class WaitingTest : public test::StartedGame, public testing::WithParamInterface<Course> {};
 
-// The loading screen is visible for at least 0.6 seconds. The game requests its A/B test groups after it has
-// received the configuration.
+// The loading screen stays visible for at least 0.6 seconds. The game requests its A/B test groups only after
+// it has received the configuration.
 INSTANTIATE_TEST_SUITE_P(
     , WaitingTest,
     testing::Values(Course{"BothEarly", "{}", 0.7},

@@ -77,7 +77,7 @@ TEST_F(SceneFlowTest, BackKeyRunsWhatTheTopWindowAskedFor) {
   press();
   Get<ui::WindowsManager>().OnEscape = [&] { ran += "options "; };
   press();
-  // Alerts have a window manager of their own, above all scenes.
+  // Alerts have their own window manager, which is above all scenes.
   auto& alerts = *Get<ui::AdditionalWindowsManagerProvider>().WindowsManager;
   Open(WindowsId::NoInternetPopup, alerts);
   alerts.OnEscape = [&] { ran += "alert "; };
@@ -212,7 +212,7 @@ TEST_F(SceneFlowTest, KilledLevelIsRecordedAndAFinishedOneIsNot) {
   for (const auto& [level, expected] : levels) {
     Get<game::CrossSceneData>().LevelMetaInfo = std::make_shared<Level>(level);
     GoTo(ProjectScenes::Game);
-    // Read the file again, as the next start of the game would.
+    // Read the file again, as the game would at its next start.
     const game::GameQuitDataSerializationController file(_folder / "files/save/load_game.dat",
                                                          Get<core::IDataProvider>());
     EXPECT_EQ(file.Data(), expected) << base::NameOf(level.type);

@@ -1,4 +1,4 @@
-// Opens every pack that the build creates for the servers, in the complete game.
+// Lets the complete game open every pack that the build creates for the servers.
 #include "base/vdr/vdr_content.h"
 #include "base/vdr/vdr_package_parser.h"
 #include "core/json/json_value.h"
@@ -40,8 +40,8 @@ TEST_F(ServedPacks, AreSoundAndSpeakEveryLanguage) {
   }
 }
 
-// The JSON parser rejects texts with too many values. All texts that come with the game must stay far below
-// this limit, so even ten times their content must be accepted.
+// The JSON parser rejects documents with too many values. To keep all JSON files of the game far below this
+// limit, the test parses ten copies of each file as one document.
 TEST(ServedJson, MayGrowTenfold) {
   int texts = 0;
   const auto check = [&texts](std::string_view text) {

@@ -15,7 +15,7 @@ struct Plain {
   static constexpr Rules BarRules{};
 };
 
-// Each `Kind` makes a window type of its own, so that several windows can be open at once.
+// Each `Kind` creates a separate window type, so that several windows can be open at once.
 template <class Kind>
 class Window : public ui::AbstractWindowViewController, public Kind {
  public:

@@ -1,5 +1,5 @@
-// Tests that features record a win as soon as the last digit is entered, and that the record has reached the
-// disk by then.
+// Tests that features record a win as soon as the last digit is entered, and that this record is already safe
+// on disk.
 #include <sys/stat.h>
 #include <sys/syscall.h>
 #include <unistd.h>
@@ -17,8 +17,9 @@
 #include "tests/support/story.h"
 
 namespace {
-// The content that each file and folder had when it was last flushed, by inode number, because a file gets
-// its final name only after it was flushed. Several threads may flush at once.
+// What each file and folder contained when it was last flushed. The key is the inode number, because files
+// are flushed under a temporary name and then renamed. The mutex is needed because several threads may flush
+// at once.
 using Content = std::set<std::string>;
 std::map<ino_t, Content> flushed;
 std::mutex flushing;
@@ -29,7 +30,7 @@ ino_t NumberOf(const base::Path& path) {
   return status.st_ino;
 }
 
-// For a folder, returns the names of its files with their inode numbers.
+// Returns the content of a file, or the names and inode numbers of the files in a folder.
 Content ContentOf(const base::Path& path) {
   if (!std::filesystem::is_directory(path)) return {base::ReadText(path).value_or("")};
   Content names;
@@ -50,7 +51,7 @@ bool IsFlushed(const base::Path& path) {
 }
 }  // namespace
 
-// These functions of the program replace those of the C library.
+// Replace `fsync` and `fdatasync` of the C library in this program, to record each flush.
 extern "C" int fsync(int file) {
   NoteFlush(file);
   return static_cast<int>(syscall(SYS_fsync, file));

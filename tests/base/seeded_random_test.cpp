@@ -28,8 +28,8 @@ TEST(SeededRandom, AnEmptyRangeCostsADrawAndABadOneNone) {
   EXPECT_EQ(random.Next(1, 1), 1);
   EXPECT_THROW(random.Next(-1), std::out_of_range);
   EXPECT_EQ(random.Next(), 237820880);
-  // The first random number is 534011718. It becomes negative because the second one, 237820880, is even, and
-  // is then scaled from 2^32 − 3 values to the requested range.
+  // Such a wide range takes two random numbers. The first one, 534011718, becomes negative because the second
+  // one, 237820880, is even. The result is then scaled from 2^32 − 3 values to the requested range.
   EXPECT_EQ(SeededRandom(1).Next(INT_MIN, INT_MAX), -534011720);
 }
 

@@ -10,7 +10,7 @@
 namespace base {
 namespace {
 
-// The clock of a time zone that is one hour ahead of UTC, and two hours from April to September.
+// A clock in a time zone that is one hour ahead of UTC, or two hours from April to September.
 class ZoneClock final : public Clock {
  public:
   double Monotonic() const override { return 0; }
@@ -49,7 +49,8 @@ TEST(SystemClock, FollowsTheDevicesTimeZone) {
     setenv("TZ", zone, 1);
     EXPECT_EQ(clock->OffsetAtUtc(clock->UtcNow()), TimeSpan::FromHours(hours));
   }
-  // In these two time zones, west and east of UTC, summer time begins at midnight: the day begins at 1:00.
+  // In these two time zones, one west and one east of UTC, summer time begins at midnight. Clocks then skip
+  // the first hour of the day.
   for (const auto& [zone, offset] :
        {std::pair{"CLT4CLST,M9.1.0/0,M4.1.0/0", -4}, {"EET-2EEST,M9.1.0/0,M4.1.0/0", 2}}) {
     setenv("TZ", zone, 1);

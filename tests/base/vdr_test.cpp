@@ -102,7 +102,8 @@ TEST_F(VdrTest, PacksThroughTheProgram) {
   EXPECT_TRUE(packer.PackData(base::ProgramFolder(), _folder / "data", _folder / "out", message)) << message;
 }
 
-// Creates a VDR package. Each resource consists of the hash of its name, its position and its size.
+// Creates a package in the game's archive format, VDR. Each resource is given as the hash of its name, its
+// position and its size.
 Bytes Package(int dataType, const std::vector<std::array<std::uint32_t, 3>>& resources, const Bytes& data) {
   Bytes bytes{0xE4, 0x07, 0xE8, 0x03, static_cast<std::uint8_t>(dataType), 1, 0, 0, 0};
   const auto add = [&](std::uint32_t number) {
@@ -124,7 +125,7 @@ Bytes BytesOf(std::string_view text) {
   return Bytes(text.begin(), text.end());
 }
 
-// Reads a resource with all kinds of parsers and checks that they return the same bytes.
+// Reads a resource with each kind of parser and checks that they all return the same bytes.
 std::optional<Bytes> ReadEverywhere(const Bytes& package, std::string_view name) {
   SingleResourceVdrPackageParser single;
   single.Initialize(package, name);

@@ -7,7 +7,7 @@ namespace {
 
 using Verdict = CatalogueUpdater::Verdict;
 
-// Records all steps of the updater in the order in which they happen.
+// A catalogue updater that records its steps in `steps`.
 struct NotedCatalogue {
   explicit NotedCatalogue(CatalogueUpdater::Settings settings = {})
       : updater(Complete(std::move(settings))) {}

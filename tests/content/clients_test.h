@@ -1,4 +1,4 @@
-// A test of network clients. `_answer` creates the responses of all simulated servers. Requests and analytics
+// A fixture to test network clients. `_answer` creates the response to every request. Requests and analytics
 // events are recorded.
 #pragma once
 
@@ -46,7 +46,7 @@ class ClientsTest : public test::GameTest {
   Texts TakeHeard() { return std::exchange(_heard, {}); }
   // Returns the analytics events since the last call, for example "parse_error: coord".
   Texts TakeReports() { return std::exchange(_analytics.reports, {}); }
-  // Simulates a full disk when this file is written the next time.
+  // Simulates a full disk for the next attempt to write `file`.
   static void FillDiskAt(const base::Path& file) {
     base::MakeFolder(file.parent_path());
     std::filesystem::create_symlink("/dev/full", file);

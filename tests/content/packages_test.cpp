@@ -13,7 +13,7 @@ using testing::ElementsAre;
 class PackageCacheTest : public testing::Test {
  protected:
   PackageCacheTest() { Restart(); }
-  // Creates the cache again from the stored registry, like a restart of the game.
+  // Recreates the cache from the stored registry, as after a restart of the game.
   void Restart(bool keepsFailedUpdates = false) {
     _cache.emplace(
         PackageCache::Settings{.Folder = _folder.path / "packs", .KeepsFailedUpdates = keepsFailedUpdates},
@@ -21,7 +21,7 @@ class PackageCacheTest : public testing::Test {
     _storing = _cache->Changed.Subscribe([this] { _stored = _cache->Registry(); });
     _failing = _cache->Failed.Subscribe([this](auto step, auto&, auto&) { _failures.push_back(step); });
   }
-  // Returns "name=content" for each file.
+  // Returns each file as "name=content".
   std::set<std::string> Files() const {
     std::set<std::string> files;
     for (const auto& entry : std::filesystem::recursive_directory_iterator(_folder.path))

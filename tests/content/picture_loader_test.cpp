@@ -30,7 +30,7 @@ class PictureLoaderTest : public test::GameTest, public IApplication {
   base::Subscription Ask() {
     return _loader.Request(_cup, [this](SharedPicture picture) { _answers.push_back(std::move(picture)); });
   }
-  // Requests the picture and returns its width, or 0 if there is no picture.
+  // Requests the picture and returns its width, or 0 if it can't be loaded.
   int Load() {
     const base::Subscription waiting = Ask();
     RunFrames(30);
@@ -54,7 +54,7 @@ class PictureLoaderTest : public test::GameTest, public IApplication {
 TEST_F(PictureLoaderTest, AllShareOneDownloadAndOnePictureThatGoesWithTheLast) {
   _loader.Prefetch(_cup);
   const base::Subscription first = Ask(), second = Ask();
-  Ask();  // cancelled immediately
+  Ask();  // cancelled at once, because the subscription is discarded
   RunFrames(30);
   const base::Subscription third = Ask();
   ASSERT_EQ(_answers.size(), 3u);

@@ -43,7 +43,7 @@ TEST(SaveDataPathProvider, MovesADatabaseWithItsLogsAlsoAfterAKillInBetween) {
   const auto with = [](base::Path path, const char* ending) { return path += ending; };
   base::WriteFileSafely(old, "games");
   base::WriteFileSafely(with(old, "-shm"), "index");
-  base::WriteFileSafely(with(now, "-wal"), "moves");  // this file was already moved when the game was killed
+  base::WriteFileSafely(with(now, "-wal"), "moves");  // already moved when the game was killed
   EXPECT_EQ(saves.GetFilePath("db.sqlite"), now);
   EXPECT_EQ(base::ReadText(now), "games");
   EXPECT_EQ(base::ReadText(with(now, "-wal")), "moves");

@@ -1,5 +1,6 @@
-// Damages the first page of the save database, which lists its tables. No rows may be lost if a single bit is
-// wrong, or if the whole first page of a file from the current release is lost.
+// Damages the first page of the save database, which lists the tables. No rows may be lost if a single bit of
+// it is wrong. If the file was created by the current release, no rows may be lost even without the first
+// page.
 #include <gtest/gtest.h>
 
 #include "base/random.h"
@@ -11,8 +12,8 @@
 namespace core {
 namespace {
 
-// Tables as an earlier release may have left them: with other SQL, in another order, and with a table that
-// the game no longer reads.
+// Tables that an earlier release may have created: with different SQL, in a different order, and including a
+// table that the game no longer reads.
 constexpr std::string_view EarlierTables = R"(
 CREATE TABLE cups (receipt_time_unix BIGINT);
 CREATE TABLE "season_medal" (medal TEXT, "seasonId" INT, receipt_time_unix BIGINT);
@@ -69,7 +70,8 @@ class FirstPage : public testing::Test {
     return *base::ReadFile(db.FilePath());
   }
 
-  // Opens the file, which may repair it. Then opens it again and returns everything that the game reads.
+  // Opens the database twice, because it may be repaired the first time. Returns everything that the game
+  // reads from it.
   std::string Read(const base::Bytes& file) const {
     const TemporaryFolder folder;
     const base::Path path = folder.path / "db.sqlite";
@@ -130,8 +132,8 @@ TEST_F(FirstPage, MayBeLost) {
   }
 }
 
-// In a file from an earlier release, the tables are on other pages. With the first page of a new file, the
-// game would confuse them with each other.
+// Earlier releases stored the tables on other pages of the file. If the game replaced the lost first page
+// with that of a new file, it would mix up the tables.
 TEST_F(FirstPage, OfAnEarlierReleaseIsNotTakenFromANewFile) {
   base::Bytes damaged = MakeFile(earlier);
   std::fill_n(damaged.begin(), PageSize, 0);
@@ -149,7 +151,7 @@ TEST_F(FirstPage, OfAnEarlierReleaseStaysAsItIs) {
     base::WriteFileSafely(path, whole);
     DbProvider(path).Vacuum();
     const base::Bytes after = *base::ReadFile(path);
-    constexpr int Header = 100;  // the file header contains a counter of changes
+    constexpr int Header = 100;  // the file header contains a change counter
     EXPECT_TRUE(std::equal(whole.begin() + Header, whole.end(), after.begin() + Header, after.end())) << sql;
     EXPECT_TRUE(project.events.sent.empty()) << sql;
   }

@@ -23,7 +23,7 @@ class DownloadTest : public test::GameTest {
   }
   void RunWhile(const std::function<bool()>& condition) {
     const auto isOver = [&] {
-      std::this_thread::sleep_for(std::chrono::milliseconds(1));  // the socket needs real time
+      std::this_thread::sleep_for(std::chrono::milliseconds(1));  // network connections need real time
       return !condition();
     };
     RunUntil("the download", isOver, 600);

@@ -1,4 +1,4 @@
-// A service container with analytics that only store the events.
+// A service container for tests, with an analytics service that only records the events.
 #pragma once
 
 #include "core/reports/error_handler.h"

@@ -79,7 +79,8 @@ TEST(BinarySerializer, BringsBackWhatItWasGivenAndElseTheDefault) {
 
 TEST(CryptoProvider, IsAesWithADerivedKey) {
   const AesCryptoProvider crypto("password", Salt);
-  // The expected value was calculated with other programs: PBKDF2 for 48 bytes, then AES-256-CBC.
+  // Calculated with other programs: PBKDF2 derives 48 bytes for the key and the initialisation vector, then
+  // AES-256-CBC encrypts the text.
   EXPECT_EQ(crypto.GetEncryptedString("text"), "lOzPRQkTnH3yPUhEtcdRkg==");
   EXPECT_EQ(crypto.GetDecryptedString(crypto.GetEncryptedString("päss")), "päss");
   for (const char* wrong : {"", "x", "AAAA", "!!!!"}) EXPECT_FALSE(crypto.GetDecryptedString(wrong)) << wrong;

@@ -1,5 +1,5 @@
-// While an object of this class exists, this program can't write files beyond a given size. This simulates a
-// full disk.
+// Simulates a full disk. While an object of this class exists, the program can't write files beyond a given
+// size.
 #pragma once
 
 #include <sys/resource.h>

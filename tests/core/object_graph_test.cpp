@@ -20,8 +20,8 @@ base::Bytes FromHex(std::string_view hex) {
 
 const std::string Header = "00 01000000 FFFFFFFF 01000000 00000000";  // the root is record 1
 
-// A saved stack with room for two elements, of which one is used. The cells of this element are an array that
-// is stored after it.
+// A saved stack with room for two elements, which contains one. The element's cells are an array that is
+// stored after the element.
 const std::string Stack =
     Header +
     "0C 02000000 04 47616D65"                                  // library 2 "Game"

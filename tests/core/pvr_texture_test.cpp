@@ -7,7 +7,7 @@ namespace {
 
 using engine::Seen;
 
-// Creates a PVR file with a picture of 4 × 4 pixels.
+// Creates a PVR texture file of 4 × 4 pixels.
 base::Bytes File(std::uint32_t format, const base::Bytes& blocks, std::uint32_t flags = 0) {
   base::Bytes file;
   for (const std::uint32_t word : {0x03525650u, flags, format, 0u, 0u, 0u, 4u, 4u, 1u, 1u, 1u, 1u, 0u}) {
@@ -18,10 +18,10 @@ base::Bytes File(std::uint32_t format, const base::Bytes& blocks, std::uint32_t 
   return file;
 }
 
-// Every picture has only one colour. Its bytes were worked out by hand from the descriptions of the formats.
-// The picture is drawn on a white background.
+// Each picture has a single colour and is drawn on a white background. Its bytes were worked out by hand from
+// the specifications of the formats.
 TEST(PvrTexture, IsShownAsItsBlocksSay) {
-  // Red is 0x88, and each channel gets the smallest modifier, 2.
+  // An ETC1 block with a red value of 0x88. The smallest modifier, 2, is added to each channel.
   const base::Bytes etcRed{0x88, 0, 0, 0, 0, 0, 0, 0};
   const base::Bytes etcHalfRed{128, 0, 0, 0, 0, 0, 0, 0, 0x66, 0, 0, 0, 0, 0, 0, 0};
   base::Bytes television;

@@ -48,7 +48,7 @@ TEST(SaveFile, ADamagedFileIsNotWrittenOverUntilItIsSetAside) {
   const base::Path path = folder.path / "record.dat";
   const base::Path kept = folder.path / "record.dat.broken";
   base::WriteFileSafely(path, "damaged");
-  base::MakeFolder(kept);  // prevents the damaged file from getting this name
+  base::MakeFolder(kept);  // takes the name that the damaged file would get
 
   ProfileFile file(path);
   file.Change([](auto& record) { record.TotalFinishedLevels = 7; });

@@ -1,4 +1,4 @@
-// An empty temporary folder for a test. It is deleted together with this object.
+// An empty temporary folder for a test. The destructor deletes it.
 #pragma once
 
 #include <cstdlib>

@@ -16,8 +16,8 @@ namespace {
 
 using nlohmann::json;
 
-// A button whose clicks are counted, a text that is covered by a card, a picture outside the screen, and a
-// row outside the visible part of a list.
+// A screen with a button whose clicks are counted, a text that is covered by a card, a picture outside the
+// screen, and a row outside the visible part of a list.
 constexpr const char* Layout = R"(
 <node name="menu">
   <Canvas/>
@@ -137,7 +137,7 @@ TEST_F(DriverTest, SwipesListsUntilANodeCanBeTapped) {
     EXPECT_EQ(Refusal("reveal " + name), "");
     EXPECT_EQ(Refusal("tap " + name), "");
   }
-  // Like a recycling list, only show this row when the list has been scrolled.
+  // Like a list that reuses its rows, show the row "late" only after the list was scrolled.
   const auto recycling = lists.Find("list")->Get<engine::ScrollView>()->Moved.Subscribe(
       [&](base::Vec2 position) { lists.FindDeep("late")->SetActive(position.y < 0.95f); });
   EXPECT_EQ(Refusal("reveal late"), "");

@@ -1,5 +1,5 @@
 // Scenario tests of the game with its simulated servers, which run inside the game or as a separate program.
-// Some tests let the servers fail.
+// In some tests, the servers fail.
 #include <signal.h>
 
 #include <cstdio>
@@ -201,7 +201,7 @@ TEST_F(NetworkStory, TheFurtherConfigurationsAreFoundByName) {
   EXPECT_THROW(Launch(), std::runtime_error);
 }
 
-// Runs the program `sudoku-server`, which stores its state in the given folder.
+// Runs the simulated servers as a separate program, `sudoku-server`. It stores its state in `folder`.
 class RunningServer {
  public:
   explicit RunningServer(const base::Path& folder) {
@@ -236,7 +236,7 @@ TEST_F(NetworkStory, TheSameGameRunsAgainstTheServerProgram) {
   EXPECT_TRUE(Ping());
   EXPECT_NE(Refusal("fail all hang"), "");
 
-  // This file is so large that it arrives in many parts.
+  // This file is large enough to arrive in many parts.
   const std::string big = "events/holiday/resources.pack";
   std::string received;
   Service<content::ResourcesProvider>().GetResourceAsBytesArray(
@@ -244,7 +244,7 @@ TEST_F(NetworkStory, TheSameGameRunsAgainstTheServerProgram) {
   WaitUntil("the download", [&] { return !received.empty(); });
   EXPECT_TRUE(received == base::ReadText(base::ProgramFolder() / "served" / big));
 
-  // The body of the request and the response are compressed.
+  // Both the request body and the response are compressed.
   engine::Headers headers;
   for (const engine::SentRequest& sent : Engine().GetWeb().TakeSentRequests())
     if (sent.method == engine::Method::Post) headers = sent.headers;

@@ -143,7 +143,7 @@ TEST_F(AssetsTest, OpensLaterUnlessCancelled) {
   EXPECT_TRUE(opened[0]->Has("text"));
 }
 
-// The files that the build creates from assets/.
+// Tests the files that the build creates from the folder assets/.
 TEST_F(AssetsTest, TheGamesOwnAreThere) {
   const Picture* star = _assets.Find<Picture>("icons/star");
   ASSERT_TRUE(star);

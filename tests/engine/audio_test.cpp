@@ -69,7 +69,7 @@ TEST_F(AudioTest, PlaysAsLongAsTheClockSays) {
   _source->Play(0.5f);
   EXPECT_NEAR(FramesUntilSilent(*_source), 30 + 15, 1);
 
-  // After six frames, the sound becomes slower. It is also paused while the game is in the background.
+  // After six frames, the sound is slowed down. While the game is in the background, it is paused.
   _source->Play();
   RunFrames(6);
   _source->SetSpeed(0.5f);
@@ -99,7 +99,7 @@ void PlayUntil(const SoundDevice& device, int voice, float second) {
   EXPECT_GT(device.PlayedSeconds(voice), second);
 }
 
-// Returns the recorded samples, beginning with the first one that isn't silent.
+// Returns the recorded samples, starting with the first one that isn't silent.
 std::vector<std::int16_t> SamplesOf(const base::Path& recording) {
   const base::Bytes file = base::ReadFile(recording).value();
   const std::size_t begin = std::string(file.begin(), file.end()).find("data") + 8;
@@ -109,10 +109,10 @@ std::vector<std::int16_t> SamplesOf(const base::Path& recording) {
   return samples;
 }
 
-// Makes OpenAL record into this file, in real time, instead of playing sounds.
+// Makes OpenAL write all sounds to the file `recording`, in real time, instead of playing them.
 void RecordTo(const base::Path& recording) {
   const base::Path settings = recording.parent_path() / "sound.conf";
-  // Without this setting, noise would be added to the silence before the first sound.
+  // Turn off dithering, which would add noise to the silence before the first sound.
   base::WriteFileSafely(settings, "[general]\nsample-type = int16\ndither = false\n[wave]\nfile = " +
                                       recording.string() + "\n");
   setenv("ALSOFT_CONF", settings.c_str(), 1);
@@ -126,7 +126,7 @@ TEST(SoundDevice, PlaysWhatIsLoaded) {
   SoundDevice& device = *opened;
   device.WaitUntilOpened(std::chrono::seconds(60));
   ASSERT_TRUE(device.IsReady());
-  // The sound is a minute long, because a busy machine may check late how much has been played.
+  // The sound lasts a minute, because on a busy machine the test may be late to check how much was played.
   Sound tone(2, 8000, std::vector<std::int16_t>(2 * 8000 * 60, 1000));
   const int begun = device.Play(tone, 1e-6f, {});
   PlayUntil(device, begun, 0.1f);
@@ -145,17 +145,18 @@ TEST(SoundDevice, PlaysWhatIsLoaded) {
   EXPECT_GT(samples[100], 500) << "a millisecond after its start it is as loud as ever";
 }
 
-// Runs in another process, because it tests how a process ends.
+// Runs in a separate process, because it tests how a process ends.
 TEST(SoundDevice, KeepsTheLibraryAliveWhileItIsStillOpening) {
   constexpr int Status = 7;
   GTEST_FLAG_SET(death_test_style, "threadsafe");
   const auto exitWhileOpening = [] {
-    // Must not be reached. The library would clean up next, although another thread still opens the device.
+    // Must not be called: after this handler, the sound library would clean up while another thread is still
+    // opening the device.
     std::atexit([] { std::_Exit(1); });
     {
       const core::TemporaryFolder folder;
       const base::Path recording = folder.path / "sound.wav";
-      // Opening this pipe blocks, because nobody reads it.
+      // Opening this pipe blocks, because nobody reads from it.
       mkfifo(recording.c_str(), 0600);
       RecordTo(recording);
       const SoundDevice device;

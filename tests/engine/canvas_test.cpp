@@ -79,7 +79,7 @@ TEST_F(LayoutTest, RowSharesItsRoom) {
     EXPECT_NEAR(second.Size().x, b, 0.01f) << room;
     EXPECT_NEAR(PlaceOf(second).x, PlaceOf(first).x + a + 4, 0.01f) << room;
   }
-  // If no child is flexible, the children are aligned horizontally as a group, and vertically one by one.
+  // If no child is flexible, the children are aligned as a group horizontally, but one by one vertically.
   second.Get<LayoutElement>()->SetFlexible({-1, -1});
   layout.align = {1, 0.5f};
   row.SetSize({100, 40});
@@ -153,7 +153,7 @@ TEST_F(LayoutTest, GridFillsByItsRules) {
     int count;
     Axis startAxis;
     Vec2 corner;
-    Vec2 fourth;  // the position of the fourth cell, counted in cells from the upper left corner
+    Vec2 fourth;  // position of the fourth cell, counted in cells from the upper left corner
   };
   for (const Case& each : {Case{Limit::Free, 0, Axis::Horizontal, {0, 1}, {0, 1}},
                            Case{Limit::Columns, 2, Axis::Horizontal, {0, 1}, {1, 1}},
@@ -188,8 +188,8 @@ TEST_F(LayoutTest, TellsEachNewSizeOnceAndFollowsUp) {
   EXPECT_EQ(listener.changes, 3);
   EXPECT_EQ(child.Size(), (Vec2{30, 60}));
 
-  // A change of size while a node is hidden is reported when it is shown again. A new component is notified
-  // of the current size.
+  // If the size of a node changes while it is hidden, its components are notified when it is shown again. A
+  // new component is notified of the current size.
   child.SetActive(false);
   parent.SetSize({70, 70});
   _engine.Frame();

@@ -29,7 +29,7 @@ class ControlsTest : public test::GameTest {
     _engine.GetInput().Release(0);
     _engine.Frame();
   }
-  // Drags a finger by this distance in pixels. Each frame moves it by an equal part.
+  // Drags a finger by the distance `by`, in pixels and in equal steps over `frames` frames.
   void Drag(Vec2 from, Vec2 by, int frames) {
     _engine.GetInput().Press(0, from);
     for (int i = 1; i <= frames; ++i) {
@@ -73,8 +73,7 @@ TEST_F(ControlsTest, ButtonsShowAndTellTheirPresses) {
   Tap(button.node());
   button.Click();
   EXPECT_EQ(clicks, "");
-  // After a button was disabled and enabled again, it shows its current state immediately, without an
-  // animation.
+  // A button that was disabled and enabled again shows its current state immediately, without an animation.
   group.SetInteractable(true);
   button.SetEnabled(false);
   button.SetEnabled(true);
@@ -128,7 +127,7 @@ TEST_F(ControlsTest, SliderFollowsTheFinger) {
   auto& slider = *canvas.GetInChildren<Slider>();
   std::vector<float> told;
   slider.Listen(slider.Changed, [&](float value) { told.push_back(value); });
-  // The slider is mirrored, so its values grow from right to left.
+  // The slider is mirrored: its values grow from right to left.
   const Vec2 quarter = WorldToScreen(_engine, slider.node().World().Apply({50, 10}));
   _engine.GetInput().Press(0, quarter);
   _engine.Frame();
@@ -176,7 +175,8 @@ TEST_F(ControlsTest, ListsScrollAndClickNothing) {
   EXPECT_EQ(clicks, 0);
   EXPECT_GE(moves, 10);
   EXPECT_NEAR(list.Content().Position().y, 100, 15);
-  // The list continues to move and slows down. After it has stopped, `Moved` isn't raised any more.
+  // After the finger is lifted, the list keeps moving and slows down. Once it has stopped, `Moved` isn't
+  // raised any more.
   const float released = list.Content().Position().y;
   RunFrames(20);
   EXPECT_GT(list.Content().Position().y, released + 20);
@@ -193,7 +193,7 @@ TEST_F(ControlsTest, ListsScrollAndClickNothing) {
   Tap(third);
   EXPECT_EQ(clicks, 1);
 
-  // Hiding a row also raises `Moved`. A list that was scrolled to its end stays there.
+  // Hiding a row raises `Moved`, too. A list that was scrolled to its end stays at its end.
   list.SetNormalisedPosition({0, 0});
   moves = 0;
   third.SetActive(false);
@@ -223,7 +223,7 @@ TEST_F(ControlsTest, ATouchThatStopsAListPressesNothing) {
   Tap(row);
   EXPECT_EQ(clicks, 1);
 
-  // At the end of a clamped list, the list stops immediately, whatever its speed was.
+  // A clamped list stops immediately at its end, however fast it was moving.
   list.isClamped = true;
   list.SetVelocity({0, 2000});
   RunFrames(20);
@@ -333,8 +333,8 @@ TEST_F(SlowComputerTest, ListsRunOnAsFastAsTheFingerWas) {
   EXPECT_GT(list.Velocity().y, 0) << "a flick within a frame";
 }
 
-// When a tablet is rotated, the list grows before its rows do. Until the rows have their new size, the list
-// seems to end too early.
+// When a tablet is rotated, the list grows before its rows do. Until the rows catch up, the content seems too
+// short for the scroll position.
 TEST_F(ControlsTest, ListsKeepTheirPlaceWhileViewAndRowsGrow) {
   Node& canvas = Open(List);
   auto& list = *canvas.GetInChildren<ScrollView>();

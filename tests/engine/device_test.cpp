@@ -30,8 +30,8 @@ TEST(Device, FollowsItsHolderWhenItMay) {
   EXPECT_EQ(device.Width(), 2048);
   EXPECT_EQ(device.SafeArea(), (base::Rect{100, 0, 2048 - 110, 1536 - 40}));
 
-  // If rotation is locked, turning the device only has an effect when rotation is allowed again.
-  // SetOrientation works in any case.
+  // If the device is turned while rotation is locked, the screen only rotates once rotation is allowed again.
+  // `SetOrientation` ignores the lock.
   device.mayRotateTo = {false, false, false, false};
   device.Turn();
   device.Step();

@@ -36,8 +36,7 @@ TEST(Drawing, AStillScreenDrawsNothing) {
   }
 }
 
-// Draws boxes of different colours at the same position. The visible colour is that of the box that was drawn
-// last.
+// Draws boxes of different colours at the same position. The visible colour shows which box was drawn last.
 TEST(Drawing, OrderGoesByNumberThenByTheTree) {
   Screen screen;
   const auto layer = [&](Node& parent, Colour colour, int order, bool isGroup = false) -> Node& {
@@ -54,7 +53,7 @@ TEST(Drawing, OrderGoesByNumberThenByTheTree) {
   layer(screen.canvas, Green, 0);
   EXPECT_EQ(seen(), SeenGreen);
   layer(first, Blue, 5);
-  EXPECT_EQ(seen(), SeenBlue);  // the order number applies to the whole tree
+  EXPECT_EQ(seen(), SeenBlue);  // the order number applies across the whole tree
   first.SetGroup(true);
   EXPECT_EQ(seen(), SeenGreen);  // now it only applies within the group
   first.SetOrder(1);
@@ -66,8 +65,8 @@ TEST(Drawing, OrderGoesByNumberThenByTheTree) {
   EXPECT_EQ(seen(), SeenRed);
 }
 
-// Nodes that are hidden by a mask can't be tapped either. Therefore, the drawn colour and the tapped node are
-// compared at many points.
+// A node can be tapped exactly where its mask lets it show. The test compares the drawn colour and the tapped
+// node at many points.
 TEST(Drawing, MasksCutPictureAndTapsAlike) {
   const auto inTurned = [](Vec2 p) {  // a rectangle of 100 × 60 units, rotated by 30 degrees
     const Vec2 t = Affine::Place({}, 30, {1, 1}).Inverse().Apply(p);
@@ -76,7 +75,7 @@ TEST(Drawing, MasksCutPictureAndTapsAlike) {
   const auto inDisc = [](Vec2 p) { return (p - Vec2{20, 0}).Length() < 30; };
   struct Case {
     const char* name;
-    std::function<Node&(Screen&)> make;  // returns the node for the content
+    std::function<Node&(Screen&)> make;  // returns the node that the content is added to
     std::function<bool(Vec2)> shows;
   };
   const auto turned = [](Screen& screen) -> Node& {
@@ -156,7 +155,7 @@ TEST(Drawing, APictureIsAMaskFromHalfItsOpacity) {
   }
 }
 
-// Returns the widths of the black sections in one row of the picture, in pixels.
+// Returns the widths of the black sections in row `y` of the picture, in pixels.
 std::vector<int> RunsAcross(const Screen& screen, int y) {
   std::vector<int> runs;
   bool isInside = false;

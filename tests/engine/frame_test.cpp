@@ -11,7 +11,7 @@ void Say(const std::string& what) {
   *said += said->empty() ? what : " " + what;
 }
 
-// Does something in each step of a frame and logs it.
+// Logs each step of a frame in which a component can run code.
 class Probe final : public Component {
  public:
   void OnStart() override { Say("start"); }
@@ -47,7 +47,7 @@ class Probe final : public Component {
   }
 };
 
-// Logs the events that it receives, together with the name of its scene.
+// Logs scene and engine events, together with the name of its own scene.
 class Witness final : public Component {
  public:
   void OnCreate() override {
@@ -87,8 +87,8 @@ TEST_F(FrameTest, GoesThroughItsStepsInOrder) {
   EXPECT_EQ(Frame(), later);
   node.Destroy();
 
-  // A component that is created while tweens run is started and laid out before it is drawn. Its updates
-  // begin in the next frame.
+  // A component that is created by a tween is started and laid out before the same frame is drawn. Its
+  // updates begin in the next frame.
   Node& host = _root.AddChild("host");
   _engine.GetTweens().Add(0, {}).OnComplete([&] { host.Add<Probe>(); });
   EXPECT_EQ(Frame(), "start late follow rect end");
@@ -164,7 +164,7 @@ TEST_F(FrameTest, TellsWhatHappensToTheApplication) {
   EXPECT_EQ(Take(), "host no focus; host pause; host quit;");
 }
 
-// Throws an exception in each kind of callback. The callbacks of another component must still be called.
+// Throws an exception in every kind of callback. The callbacks of other components must still be called.
 TEST_F(FrameTest, GoesOnWhateverIsThrown) {
   class Thrower final : public Component {
    public:

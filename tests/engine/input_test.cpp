@@ -13,7 +13,7 @@ namespace {
 
 std::string* events = nullptr;
 
-// Logs the events of a press.
+// Logs the pointer events that its node receives.
 class KeyProbe : public Component,
                  public IPointerEnter,
                  public IPointerExit,
@@ -68,7 +68,8 @@ class InputTest : public test::GameTest {
     _canvas.Add<Canvas>();
   }
 
-  // Creates a square node of 50 units that receives pointer events. `place` is its centre in its parent.
+  // Creates a node of 50 × 50 units that receives pointer events. `place` is the position of its centre in
+  // the parent.
   template <class T = KeyProbe>
   T& AddKey(const std::string& name, Vec2 place, Node* parent = nullptr) {
     Node& key = (parent ? *parent : _canvas).AddChild(name);
@@ -107,8 +108,8 @@ TEST_F(InputTest, SlidesFromKeyToKey) {
 
 TEST_F(InputTest, DragsOnceATapWouldNotStraySoFar) {
   auto& tile = AddKey<TileProbe>("tile", {0, 0});
-  // The minimal distance of a drag in pixels, on a screen with 400 pixels per inch. It is larger for fingers,
-  // because a fingertip moves a little during a tap.
+  // How far the pointer must move before a drag begins, in pixels on a screen with 400 pixels per inch.
+  // Fingers must move further than the mouse, because a fingertip moves a little during a tap.
   for (const auto& [finger, way] : {std::pair{Input::Mouse, 10.0f}, {2, 40.0f}}) {
     Fingers().Press(finger, Pixels({0, 0}));
     EXPECT_EQ(Frame(), "tile enter, tile possible, tile down, ");
@@ -120,7 +121,7 @@ TEST_F(InputTest, DragsOnceATapWouldNotStraySoFar) {
     EXPECT_EQ(Frame(), "tile up, tile click after drag, tile end, tile exit, ");
   }
 
-  // If a parent starts to drag, the press of its child is cancelled.
+  // When a parent starts to drag, the press of its child is cancelled.
   AddKey("key", {0, 0}, &tile.node());
   EXPECT_EQ(Press({0, 0}), "key enter, tile enter, tile possible, key down, ");
   EXPECT_EQ(Move({0, 20}), "tile begin, key cancelled, tile drag, ");
@@ -301,7 +302,7 @@ TEST_F(InputTest, MasksTurnAndNest) {
   Node& sheet = inner.AddChild("sheet");
   sheet.SetSize({400, 400});
   sheet.Add<Image>();
-  // These positions are in the rotated coordinates of the masks. Only the area inside both masks can be hit.
+  // Only the area inside both masks can be hit. The positions are in the rotated coordinates of the masks.
   for (const auto& [place, isHit] :
        {std::pair{Vec2{45, 0}, true}, {{55, 0}, false}, {{0, 15}, true}, {{0, 25}, false}}) {
     const Vec2 pixels = WorldToScreen(_engine, outer.World().Apply(place));
@@ -309,8 +310,8 @@ TEST_F(InputTest, MasksTurnAndNest) {
   }
 }
 
-// A popup that gets the position and size of a board cell covers exactly this cell, and the position of the
-// cell on the screen leads back to the cell.
+// A popup with the position and size of a board cell must cover exactly that cell. Converting the cell's
+// screen position back must lead to the same cell.
 TEST(Space, IsOneForBoardAndCanvas) {
   for (const bool isLandscape : {false, true}) {
     Engine engine({.device = DeviceProfile::Tablet(),

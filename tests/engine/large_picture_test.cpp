@@ -1,4 +1,4 @@
-// Tests large pictures, which are decoded on other threads.
+// Tests large pictures, which are decoded on background threads.
 #include <gtest/gtest.h>
 
 #include "base/gzip.h"
@@ -13,7 +13,7 @@ namespace {
 
 base::Bytes PlainPngOf(const Bitmap& bitmap) {
   base::Bytes png = EncodePng(bitmap);
-  // Only PNG files without an sRGB chunk are decoded on other threads.
+  // Remove the sRGB chunk, because only PNG files without it are decoded on background threads.
   const auto chunk = png.begin() + static_cast<std::ptrdiff_t>(base::AsText(png).find("sRGB")) - 4;
   png.erase(chunk, chunk + 13);
   return png;
@@ -48,8 +48,8 @@ TEST(LargePicture, IsOnTheScreenWhenTheDrawingHasComeToRest) {
   const base::Bytes png = LargeRedPng(2000);
   for (const bool isStepped : {true, false}) {
     Engine engine({.dataFolder = test::ProgramsFolder(), .isStepped = isStepped});
-    // Load the graphics driver now. Later, this would give the other thread enough time to decode the
-    // picture.
+    // Load the graphics driver now. Later, that would take so long that the background thread could finish
+    // decoding.
     engine.Frame();
     Picture& picture = ShowLargePicture(engine, png);
     engine.Frame();

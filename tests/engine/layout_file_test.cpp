@@ -45,7 +45,7 @@ struct Row {
   }
 };
 
-// A component with a field of each kind.
+// A component with one field of each kind.
 class Sign final : public Component {
  public:
   void Describe(Fields& fields) override {
@@ -192,7 +192,8 @@ TEST_F(LayoutFileTest, ChangesWhatAUsedLayoutSays) {
   EXPECT_EQ(label.colour, theme.ink);
   EXPECT_EQ(page.Find("stop/label")->Get<Label>()->colour, (Colour{1, 0, 0, 1}));
   EXPECT_EQ(page.Find("stop/label")->Get<Label>()->text, "Stop");
-  // If a layout extends another one, its own nodes hide nodes with the same name in the other one.
+  // If a layout extends another one, its own nodes take precedence over nodes of the same name in the other
+  // layout.
   EXPECT_EQ(page.Find("stop")->Get<Sign>()->place, page.Find("stop/button"));
 }
 

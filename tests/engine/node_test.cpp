@@ -7,7 +7,7 @@ namespace {
 
 std::string* said = nullptr;
 
-// Logs each call of a hook. A test can also add an action to a hook.
+// Logs each call of a component hook, such as `OnCreate`. A test can also attach an action to one hook.
 class Probe final : public Component {
  public:
   void OnCreate() override { Say("create"); }
@@ -79,7 +79,7 @@ TEST_F(NodeTest, BirthAndDeath) {
 
 TEST_F(NodeTest, HooksMayChangeTheTreeAroundThem) {
   // A component that is added inside a hook is created and enabled immediately, but started and updated after
-  // those that already existed.
+  // the components that already existed.
   Node& family = _root.AddChild("family");
   family.SetActive(false);
   Probe& parent = family.Add<Probe>();

@@ -33,8 +33,8 @@ Node& MakeBoard(Screen& screen, Font& font, Node& parent, float width) {
   return board;
 }
 
-// Counts the pixels, in every third row, whose colour is clearly outside the range of the colours around the
-// same position in the other picture.
+// Counts the pixels whose colour is clearly outside the range of colours around the same position in the
+// other picture. Only every third row is checked.
 int CountMisplaced(const Bitmap& picture, const Bitmap& other) {
   constexpr int Tolerance = 32;
   const auto at = [](const Bitmap& bitmap, int x, int y, int channel) -> int {
@@ -94,7 +94,7 @@ TEST(Photograph, CoversTheLiveBoard) {
     EXPECT_EQ(CountMisplaced(live, screen.picture), 0);
     screen.canvas.SetActive(false);
     screen.Look();
-    // This shows that the count would detect a difference.
+    // Make sure that the count does detect a difference.
     EXPECT_GT(CountMisplaced(screen.picture, live), 3000);
   }
 }

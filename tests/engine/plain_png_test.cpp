@@ -10,7 +10,8 @@ namespace {
 
 constexpr int Width = 23, Height = 9;
 
-// Uses only a few different values, so the filters often have to choose between equal predictions.
+// Returns random bytes with only a few different values, so that PNG filters often have to choose between
+// equal predictions.
 std::vector<std::uint8_t> Noise(int channels) {
   std::minstd_rand random(7);
   std::vector<std::uint8_t> bytes(static_cast<std::size_t>(Width * Height * channels));

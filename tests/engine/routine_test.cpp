@@ -10,7 +10,7 @@ class Host final : public Component {};
 
 class RoutineTest : public test::GameTest {
  protected:
-  // Returns the number of frames until the routine has ended, or −1 if it still runs after 100 frames.
+  // Returns how many frames it takes until the routine ends, or −1 if it is still running after 100 frames.
   int Count(const RoutineHandle& routine) {
     for (int frames = 0; frames < 100; ++frames) {
       if (!routine.IsRunning()) return frames;
@@ -80,7 +80,7 @@ TEST_F(RoutineTest, WaitsForPartsOthersAndTweens) {
   };
   const RoutineHandle whole = _host.Start(Script::Whole(_host, said));
   EXPECT_EQ(said, " part");
-  RunFrames(2);  // if an awaited routine ends, the waiting one continues in the same step
+  RunFrames(2);  // when an awaited routine ends, the waiting one continues in the same step
   EXPECT_EQ(said, " part done caught part other after");
   EXPECT_GT(Count(whole), 5);
   EXPECT_EQ(said, " part done caught part other after moved");

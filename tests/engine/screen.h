@@ -1,4 +1,4 @@
-// Draws a screen without a window, so a test can place nodes on a canvas and check the colours of pixels.
+// A screen without a window. Tests can place nodes on its canvas and check the colours of pixels.
 #pragma once
 
 #include <gtest/gtest.h>
@@ -21,7 +21,7 @@ constexpr Colour Red{1, 0, 0, 1};
 constexpr Colour Green{0, 1, 0, 1};
 constexpr Colour Blue{0, 0, 1, 1};
 
-// The colour of a pixel on the screen, 0 to 255.
+// A pixel's colour, with 0 to 255 for each channel.
 struct Seen {
   int r, g, b;
   friend bool operator==(const Seen&, const Seen&) = default;
@@ -49,7 +49,7 @@ class Screen {
     canvas.Add<Canvas>();
   }
 
-  // Creates a node whose centre is at this position.
+  // Creates a node whose centre is at `position`.
   Node& Place(Node& parent, Vec2 position, Vec2 size) {
     Node& node = parent.AddChild("box");
     node.SetPosition(position);
@@ -67,12 +67,13 @@ class Screen {
   }
 
   void Look() { picture = engine.GetRenderer().ReadScreen().value(); }
-  // Both functions return a colour from the picture that Look() has taken last. The first one expects world
-  // coordinates, the second one a pixel counted from the upper left corner.
+  // Returns the colour at a position in world coordinates, in the screenshot that `Look` took last.
   Seen At(Vec2 world) const {
     const Vec2 pixels = WorldToScreen(engine, world);
     return At(static_cast<int>(pixels.x), picture.height - 1 - static_cast<int>(pixels.y));
   }
+  // Returns the colour of a pixel, counted from the upper left corner, in the screenshot that `Look` took
+  // last.
   Seen At(int x, int y) const {
     const std::uint8_t* p = &picture.rgba[static_cast<std::size_t>((y * picture.width + x) * 4)];
     return {p[0], p[1], p[2]};

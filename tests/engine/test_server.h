@@ -79,7 +79,7 @@ class TestServer {
     }
   }
 
-  // Returns false if the connection is closed.
+  // Responds to a request. Returns false if the connection was closed afterwards.
   static bool AnswerTo(int client, const std::string& request) {
     const std::size_t first = request.find(' ') + 1;
     const std::string path = request.substr(first, request.find(' ', first) - first);

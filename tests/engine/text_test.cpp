@@ -128,7 +128,7 @@ TEST_F(TextTest, TagsMoveAndColour) {
   EXPECT_THAT(colours, testing::ElementsAre(0xFF000000u, 0xFF0000FFu, 0x800000FFu, 0x80000000u));
 }
 
-// The notes of a cell are a single text. Notes that aren't set are transparent, so the others keep their
+// All notes of a cell are a single text. Notes that aren't set are transparent, so that the others keep their
 // positions.
 TEST_F(TextTest, NotesKeepTheirPlaces) {
   for (const int side : {3, 4}) {
@@ -206,7 +206,7 @@ TEST_F(TextTest, FontsHelpEachOther) {
   for (const Font* font : {_font.get(), bold.get()}) {
     std::vector<ShapedGlyph> glyphs;
     font->Shape(U"7क्षि", {}, glyphs);
-    // One glyph for 7, and two for the four characters that form one Devanagari cluster.
+    // One glyph for 7, and two for the four characters of the Devanagari cluster.
     ASSERT_EQ(glyphs.size(), 3u);
     EXPECT_EQ(glyphs[0].font, font);
     EXPECT_NE(glyphs[1].font, font);
@@ -230,7 +230,7 @@ TEST_F(TextTest, BakedFontsAreReadAsTheyWereMade) {
   const auto baked = BakeFont(file, 0, U"fi08");
   ASSERT_TRUE(baked);
   const BakedFont read = ReadBakedFont(*baked);
-  // Includes glyphs for tabular digits and the box for missing characters.
+  // The font file also contains glyphs for tabular digits and the box for missing characters.
   EXPECT_GE(read.fields.size(), 4u + 2u + 1u);
   const std::unique_ptr<Font> font = LoadFont(_screen.engine, "baked", *baked);
   ASSERT_TRUE(font);
@@ -239,11 +239,11 @@ TEST_F(TextTest, BakedFontsAreReadAsTheyWereMade) {
   _font->Shape(U"8", {}, theirs);
   EXPECT_EQ(font->GetGlyph(own[0].glyph).plane, _font->GetGlyph(theirs[0].glyph).plane);
   font->Shape(U"Z", {}, own);
-  // This glyph isn't in the file, so it was created on demand.
+  // This glyph isn't in the font file, so it was created on demand.
   EXPECT_GT(font->GetGlyph(own[1].glyph).plane.width, 0);
 
   EXPECT_FALSE(BakeFont(std::vector<std::uint8_t>(100, 7), 0, U"a"));
-  // A file that is cut off or contains wrong sizes must be rejected.
+  // A file that is truncated or contains wrong sizes must be rejected.
   for (std::size_t size = 0; size < baked->size(); size += baked->size() / 37)
     EXPECT_TRUE(ReadBakedFont({baked->data(), size}).fields.empty()) << size;
   for (const std::size_t place : {8u, 11u, 12u, 15u}) {

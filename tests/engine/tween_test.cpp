@@ -156,7 +156,7 @@ TEST_F(TweenTest, SequencesMoveValuesBothWays) {
   EXPECT_EQ(values, (std::vector<float>{0, 5, 10, 20, 30, 20, 10, 5, 0, 5, 10, 20, 30}));
   EXPECT_EQ(Take(), "there there");
 
-  // With the default kind of loop, each pass begins with the original values again.
+  // With the default kind of loop, each pass starts from the original values again.
   _node.SetX(0);
   Sequence again = _tweens.AddSequence();
   again.AppendInterval(0.1f).Append(MoveXTo(_node, 10, 0.1f).SetEase(Ease::Linear)).SetLoops(-1);

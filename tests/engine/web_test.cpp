@@ -122,8 +122,8 @@ TEST_F(WebTest, TellsHowItEnded) {
   EXPECT_EQ(Finish(*Make(Method::Get, "/echo")).error, "No connection");
 }
 
-// The test server is also used as the proxy. A proxy receives the complete address in the request, other
-// servers only the path.
+// The test server also acts as the proxy. A proxy receives the complete address in the request, but other
+// servers only receive the path.
 TEST_F(WebTest, ReachesThisMachineWithoutTheProxy) {
   constexpr const char* Direct = "GET /";
   constexpr const char* ByProxy = "GET h";
@@ -179,8 +179,8 @@ TEST_F(WebTest, ReadsLocalFilesAndOutlivesItsCallers) {
     EXPECT_EQ(Text(Finish(*local(prefix + (_folder / "shipped data").string()))), "shipped");
   EXPECT_TRUE(Finish(*local("file:///nowhere")).isNetworkError);
 
-  // The callback of the first request destroys both requests. The second one has ended in the same frame, but
-  // its callback must not be called.
+  // The callback of the first request destroys both requests. The second request ended in the same frame, but
+  // its callback must not be called any more.
   auto first = local((_folder / "shipped data").string());
   auto second = local((_folder / "shipped data").string());
   std::string heard;

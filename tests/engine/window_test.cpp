@@ -1,4 +1,4 @@
-// Tests a window without a display. The test itself creates the events of the system.
+// Tests the game window without a display. The tests create the operating system's events themselves.
 #include "engine/device/window.h"
 
 #include <SDL2/SDL.h>
@@ -18,7 +18,7 @@
 #include "engine/scene/scenes.h"
 #include "tests/support/programs_folder.h"
 
-// This header must be the last one, because X11 defines common words as macros.
+// Must be included last, because X11 defines common words as macros.
 #include <SDL2/SDL_syswm.h>
 
 namespace engine {
@@ -36,7 +36,7 @@ class WindowTest : public testing::Test {
     _pause =
         _engine->PauseChanged.Subscribe([this](bool isPaused) { _log += isPaused ? "pause " : "resume "; });
   }
-  // The same process may have other open windows.
+  // Returns the id of the newest window, because this process may have other windows.
   static Uint32 NewestWindow() {
     Uint32 newest = 0;
     for (Uint32 id = 1; id < 1000; ++id)
@@ -127,7 +127,7 @@ TEST_F(WindowTest, TheGameSeesTheDeviceWhateverTheWindowMeasures) {
   const float scale = static_cast<float>(picture.height) / 2160;
   EXPECT_LT(scale, 1);
   EXPECT_NEAR(static_cast<float>(picture.width), 1080 * scale, 1);
-  // Pixels from the lower left corner.
+  // The position in pixels, from the lower left corner.
   const Vec2 place = Vec2{50, 50} * (static_cast<float>(picture.height) / 750);
   const auto pixel = static_cast<std::size_t>(
       (picture.height - 1 - static_cast<int>(place.y)) * picture.width + static_cast<int>(place.x));
@@ -179,7 +179,8 @@ TEST_F(WindowTest, WithCtrlASecondFingerGoesDownOnTheSameThingOnly) {
   const Window& window = _engine->GetWindow();
   SDL_SetModState(KMOD_CTRL);
   for (const auto& [part, fingers] : {std::pair{0.45f, 2}, {0.1f, 1}}) {
-    // If the board isn't centred, the second finger, which mirrors the first one, may be outside the board.
+    // The second finger mirrors the first one. If the board isn't centred, the second finger may be outside
+    // the board.
     board.SetPosition({part < 0.2f ? -100.0f : 0.0f, 0});
     _engine->Frame();
     const auto point = [&](SDL_Event& event) {
@@ -197,7 +198,8 @@ TEST_F(WindowTest, WithCtrlASecondFingerGoesDownOnTheSameThingOnly) {
   SDL_SetModState(KMOD_NONE);
 }
 
-// Runs in another process, because the first window of a process determines whether SDL handles its signals.
+// Runs in a separate process, because the first window of a process determines whether SDL handles its
+// signals.
 TEST(OffscreenWindow, QuitsInOrderWhenTheProcessIsToEnd) {
   constexpr unsigned LongestWait = 60;  // seconds
   GTEST_FLAG_SET(death_test_style, "threadsafe");

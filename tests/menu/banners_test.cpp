@@ -1,4 +1,4 @@
-// Tests the strip of banners in the main menu, with banners that only show their names.
+// Tests the banner strip of the main menu, with banners that only show their names.
 #include "engine/content/assets.h"
 #include "menu/banners/banner_controller.h"
 #include "menu/banners/base_banner.h"
@@ -89,8 +89,7 @@ class StripTest : public test::MenuGame {
   engine::Node& Menu() { return Get<ui::WindowsManager>().node(); }
   BannerScroller& Strip() { return *Menu().GetInChildren<BannerScroller>(); }
   NamedBanner& Banner(const char* name) { return *Strip().Content().Find(name)->Get<NamedBanner>(); }
-  // Lists the visible banners from the start of the strip. Banners that are only partly visible are in
-  // parentheses.
+  // Lists the visible banners from the start of the strip. Partly visible banners are in parentheses.
   std::string InView() {
     const base::Rect view = Strip().node().LocalRect();
     std::string seen;

@@ -1,4 +1,4 @@
-// Plays from a fresh install to the second win, as a new player does.
+// Plays from a fresh installation to the second win, as a new player does.
 #include "tests/support/played_level.h"
 
 namespace menu {
@@ -23,7 +23,7 @@ TEST_F(FirstEveningTest, WinsTwiceAndGoesOnAfterAKill) {
   RunToMenu();
   Wait(1);
   EXPECT_FALSE(Sees("Continue"));
-  // Otherwise the game would enter the last digits automatically.
+  // Turn off autocomplete, which would enter the last digits by itself.
   Get<base::ISettings>().SetValue(base::SettingsItemType::Autocomplete, false);
   Tap("start");
   Wait(1);
@@ -48,8 +48,8 @@ TEST_F(FirstEveningTest, WinsTwiceAndGoesOnAfterAKill) {
   Enter(cell, Answer(cell));
   Wait(1);
 
-  // Simulate a killed game: start another one with the same files, an hour later. Its menu offers to continue
-  // the level.
+  // Simulate that the game was killed: start it again with the same files, an hour later. Its menu must offer
+  // to continue the level.
   engine::EngineSettings settings = _engine.Settings();
   settings.now = _engine.GetRuntime().clock->UtcNow().AddSeconds(3600);
   engine::Engine next(settings);

@@ -26,7 +26,7 @@ class MainMenuTest : public test::MenuGame {
   void Bind(Service& service) {
     core::ProjectContext::Current()->Services().BindExisting<Service>(service);
   }
-  // The menu looks for features and for what they have to show each time it appears.
+  // Leaves the menu and returns to it. Each time the menu appears, it checks what the features have to show.
   void ShowMenuAgain() {
     Do("tap options");
     Do("tap done");
@@ -214,7 +214,7 @@ TEST_F(MainMenuTest, WidgetThatThrowsLeavesItsPlaceToTheNext) {
   EXPECT_EQ(Top(), "action_screen");
 }
 
-// A popup that opens an alert when it is asked for the first time.
+// Opens an alert the first time it is allowed to show itself.
 struct News final : IPopup {
   explicit News(ui::WindowsManager& windows) : _windows(windows) {}
   PopupPriority Priority() const override { return PopupPriority::Tournaments; }

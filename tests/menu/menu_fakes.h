@@ -1,4 +1,4 @@
-// Fakes for the features that the main menu shows or opens. They record some of their calls in a `Diary`.
+// Fakes of the features that the main menu shows or opens. They record some of their calls in a `Diary`.
 #pragma once
 
 #include "core/services/project_context.h"
@@ -57,7 +57,7 @@ struct FakeMenuWidget final : engine::Component, menu::IMenuWidget {
   bool TryActivate() override { return isDue; }
   bool isDue = true;
 };
-// Takes effect when the next main menu is created.
+// Puts fakes into the feature slots of the main menu. They appear when the next main menu is created.
 inline void FillMenuSlots(engine::Engine& engine) {
   engine.GetTypes().Add<FakeBanners>("FakeBanners");
   engine.GetTypes().Add<FakeMenuWidget>("FakeMenuWidget");
@@ -87,7 +87,7 @@ struct FakeMathPuzzle final : menu::IMathPuzzleController {
   Level level{11, true};
 };
 
-// Hard is unlocked after 3 more games, Expert after 1. All other difficulties count as unlocked, even Evil,
+// Hard is unlocked after 3 more levels, Expert after 1. All other difficulties are unlocked, even Evil,
 // although it is harder than those two.
 struct FakeUnlocker final : game::IUnlockDifficultyController {
   using enum base::LevelDifficulty;

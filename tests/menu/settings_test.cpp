@@ -34,14 +34,14 @@ class SettingsTest : public test::MenuGame {
       if (item->Type() == type) return item;
     return nullptr;
   }
-  // Toggles the setting like a tap on its switch. Does nothing if the switch is locked.
+  // Toggles a setting in the same way as a tap on its switch. Does nothing if the switch is locked.
   void Turn(Item type) {
     auto& toggle = Find(type)->Toggle();
     if (toggle.Interactable()) toggle.SetState(!toggle.State());
     EXPECT_LE(Get<ui::PlaybackController>().GetPlayingSounds("Button"), 1) << "one tap clicks once";
     RunSeconds(0.3);
   }
-  // Returns the stored values of mistakes limit, mistake check and autocomplete, for example "011".
+  // Returns the stored values of the mistakes limit, the mistake check and autocomplete, for example "011".
   std::string Stored() {
     std::string text;
     for (const Item type : {MistakesLimit, AutoCheckMistakes, Autocomplete})
@@ -123,7 +123,7 @@ TEST_F(SettingsTest, EventsHaveRulesOfTheirOwn) {
            Case{GameType::LiveOps, MistakesLimit, "on locked"},
            Case{GameType::EventsLimited, AutoCheckMistakes, "on locked"},
            Case{GameType::Default, Autocomplete, "off free"},
-           // Autocomplete would also switch on the mistake check, which isn't possible from an event.
+           // Autocomplete would also switch on the mistake check, which isn't possible during an event level.
            Case{GameType::EventsLimited, Autocomplete, "off locked"},
            Case{GameType::LiveOps, HighlightAreas, "off free"},
            Case{GameType::MathPuzzle, Timer, "off locked"},

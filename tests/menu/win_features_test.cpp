@@ -1,4 +1,4 @@
-// Tests what features add to the win screen, for example stars, best scores and widgets.
+// Tests what features add to the win screen, such as stars, best scores and widgets.
 #include "game/flow/kinds/level_meta_infos.h"
 #include "menu/popups/screen_popups_resolver.h"
 #include "tests/menu/win_game.h"
@@ -45,7 +45,8 @@ class WinFeaturesTest : public test::WonLevel {
     const base::Rect place = PlaceOf(name);
     return place.y >= PlaceOf("buttons").Max().y && place.Max().y <= PlaceOf("safe").Max().y - 50;
   }
-  // `x` and `y` are fractions of the screen size, measured from the upper left corner.
+  // Returns the colour at a position on the screen. `x` and `y` are fractions of the screen size, measured
+  // from the upper left corner.
   std::uint32_t ColourAt(float x, float y) {
     const engine::Bitmap screen = *_engine.GetRenderer().ReadScreen();
     const auto* pixel = &screen.rgba[4 * (static_cast<std::size_t>(y * screen.height) * screen.width +
@@ -152,7 +153,7 @@ TEST_F(WinFeaturesTest, WidgetsKeepTheirDistanceWhenSomeDropOut) {
   EXPECT_NEAR(gap("A", "C"), 24, 0.1);
 }
 
-// A widget that throws an exception in the function that its node is named after.
+// Throws an exception in the function that its node is named after.
 struct BrokenWidget final : SettingsDrivenWidget {
   void Fail(std::string_view hook) const {
     if (node().Name() == hook) throw std::runtime_error("out of order");
@@ -219,8 +220,8 @@ TEST_F(WinFeaturesTest, LongListScrollsToWhatAnimatesAndDoesSoAgainAfterStatisti
   int shown = 0;
   const auto listening = Get<base::GlobalSignals>().GameViewShown.Subscribe([&] { ++shown; });
   Celebrate(result);
-  // The flight of the board, eight widgets and the pause after them, the animation of A, scrolling to G, and
-  // the animation of G.
+  // The board flies away, eight widgets appear, and a pause follows. Then A is animated, the list scrolls to
+  // G, and G is animated.
   EXPECT_NEAR(WaitForOpening(), 1.6 + 0.8 + 1.1 + 0.5 + 1 + 0.5, 0.15);
   EXPECT_THAT(Diary::Take(), ElementsAre("A animated", "G animated"));
   EXPECT_TRUE(IsInView("G"));

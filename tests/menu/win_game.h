@@ -1,4 +1,4 @@
-// A test fixture that opens a level and can show its win screen directly, and fakes for the features that add
+// A fixture that opens a level and can show its win screen directly, and fakes of the features that add
 // something to the win screen.
 #pragma once
 
@@ -104,7 +104,7 @@ class WonLevel : public PlayedLevel {
       return std::max(std::abs(cell % 9 - 4), std::abs(cell / 9 - 4));
     });
     const auto isOpen = [&](int cell) { return _engine.GetInput().IsOn() && DigitAt(cell) == 0; };
-    // While autocomplete fills the board, digits are rejected for a moment. Therefore, try again.
+    // The game rejects digits for a moment while autocomplete fills the board, so try again.
     for (const int cell : cells)
       for (int attempts = 0; attempts < 50 && isOpen(cell); ++attempts) {
         Wait(0.1);
@@ -113,7 +113,7 @@ class WonLevel : public PlayedLevel {
     for (int frame = 0; frame < 300 && _engine.GetInput().IsOn(); ++frame) RunFrames(1);
   }
 
-  // Returns the result of a level of this type, with the widgets that the win screen would show.
+  // Returns the result of a level of type `gameType`, with the widgets that the win screen would show.
   game::WinScreenSettings Result(base::GameType gameType = base::GameType::Default) {
     auto* root = _engine.GetScenes().FindFirst<menu::WinGameFieldRoot>();
     game::WinScreenSettings result;
@@ -135,7 +135,7 @@ class WonLevel : public PlayedLevel {
                   std::make_shared<ui::HideLaterTransition>(0.6f));
     });
   }
-  // Waits until the win screen has finished its opening animations and returns the seconds that this took.
+  // Waits until the opening animations of the win screen are over. Returns how many seconds that took.
   double WaitForOpening() {
     int frames = 0;
     for (; frames < 900 && !Screen()->IsAnimationsFinished; ++frames) RunFrames(1);
@@ -147,7 +147,8 @@ class WonLevel : public PlayedLevel {
   }
   engine::Node* Part(std::string_view name) { return Screen()->GetView()->FindDeep(name); }
   float AlphaOf(std::string_view name) { return Part(name)->Get<engine::OpacityGroup>()->Alpha(); }
-  // In canvas units, measured from the centre of the screen, with the y axis pointing up.
+  // Returns the bounds of a node in canvas units. They are measured from the centre of the screen, and the y
+  // axis points up.
   base::Rect PlaceOf(std::string_view name) { return Part(name)->BoundsIn(*Screen()->GetView()); }
 };
 

@@ -49,7 +49,7 @@ TEST_F(InterstitialWaitTest, LastsUntilItIsClosed) {
 }
 
 TEST_F(InterstitialWaitTest, EndsWhenNothingIsHeardOfIt) {
-  Tell(AdState::showing);  // sent by the game itself when it requests the advertisement
+  Tell(AdState::showing);  // sent by the game itself when it requests the ad
   RunSeconds(3);
   EXPECT_EQ(_over, 0);
   RunSeconds(2);

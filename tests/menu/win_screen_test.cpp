@@ -18,7 +18,7 @@ class WinScreenTest : public test::WonLevel {
  protected:
   using WonLevel::WonLevel;
 
-  // Allows advertisements only after the level has been opened.
+  // Allows ads only after the level has been opened.
   void OpenLevelWithAdvertisement() {
     OpenLevel();
     Get<platform::NativeStandIn>().Script().Ads.Interstitial = true;
@@ -38,8 +38,8 @@ TEST_F(WinScreenTest, CelebratesInOrderThenTakesInputAndGoesOn) {
   const auto shown = Get<base::GlobalSignals>().GameViewShown.Subscribe([&] { isShown = true; });
   const auto& ads = Get<platform::AdsSudokuManager>();
   const base::Vec2 boardInGame = Part("frame")->Position();
-  // In reverse order: if two of these events happen in the same frame, the later one is logged first and the
-  // test fails.
+  // Listed in reverse order: if two of these events happen in the same frame, the later one is logged first,
+  // and the test fails.
   std::vector<std::pair<std::string, std::function<bool()>>> awaited{
       {"shown", [&] { return isShown; }},
       {"widgets", [&] { return AlphaOf("statistics") > 0; }},
@@ -133,7 +133,7 @@ TEST_P(TurnedWinScreenTest, BoardLandsInItsPlaceWheneverItHappens) {
   EXPECT_EQ(Scene(), "Menu");
 }
 
-// The tablet is rotated this number of seconds after the start of the celebration: while the background
+// The number of seconds from the start of the celebration until the tablet is rotated: while the background
 // appears, while the board moves, while the widgets appear, and at the end.
 INSTANTIATE_TEST_SUITE_P(Moments, TurnedWinScreenTest, testing::Values(0.3, 1.3, 1.8, 5.0));
 
@@ -177,8 +177,8 @@ class WinHandOverTest : public WinScreenTest {
     ASSERT_GT(area.width, 600);
     Solve();
     Wait(0.9);
-    // The screenshot on the win screen contains neither the selection nor the texts that the game window
-    // shows above the board.
+    // The win screen shows a screenshot of the board, without the selection and without the texts that the
+    // game window shows above the board.
     Get<ui::WindowsManager>().node().FindDeep("above")->SetActive(false);
     _engine.GetScenes().FindFirst<game::IBoardView>()->Cells().ClearSelection(true, game::CellModifier::None);
     engine::Bitmap before;
@@ -218,7 +218,7 @@ TEST_P(PlayersHandOverTest, ChangesNoPixelOfTheBoard) {
   ExpectNoPixelToChange();
 }
 
-// Adds more languages, and devices on which one canvas unit isn't a whole number of pixels.
+// Adds more languages, and devices where a canvas unit isn't a whole number of pixels.
 std::vector<test::Player> PlayersOfAllLanguages() {
   auto players = test::Players;
   players.push_back(

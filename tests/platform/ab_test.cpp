@@ -70,7 +70,7 @@ TEST_F(AbTests, KeepOddNamesFromServers) {
   EXPECT_EQ(changed, "abcdec");
 }
 
-// A fake controller with the test groups to which the player has belonged.
+// A fake controller that returns the A/B test groups that the player has belonged to.
 struct KnownGroups final : IVardAbController {
   explicit KnownGroups(Groups known) : groups(std::move(known)) {}
   std::vector<std::string> ActualGroups() const override { return {}; }

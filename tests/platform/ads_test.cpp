@@ -131,7 +131,7 @@ TEST_F(AdsTest, AnswersAtOnceWhenThereIsNoneOrAnotherOneRuns) {
   _ads.ShowRewardedVideo("rewarded_hint", hear(second));
   EXPECT_THAT(second, ElementsAre(AdState::noads));
   EXPECT_TRUE(_ads.IsInterstitialShown());
-  RunFrames(300);  // the advertisement stays until the player closes it
+  RunFrames(300);  // the ad stays until the player closes it
   EXPECT_THAT(first, ElementsAre(AdState::showing, AdState::shown));
   Tell("EAInterstitialStateChanged", R"({"state":"Closed"})");
   EXPECT_TRUE(_ads.IsInterstitialShown());
@@ -241,7 +241,7 @@ TEST_F(PlainAdsTest, TellTheScreenRotatorFirst) {
   _native.Script().Ads.RewardedSeconds = 0;
   test::PlainAds ads(&rotator);
   ads.Initialize();
-  EXPECT_FALSE(ads.ShowRewardedVideo("rewarded_hint"));  // rewarded videos aren't enabled yet
+  EXPECT_FALSE(ads.ShowRewardedVideo("rewarded_hint"));  // rewarded videos haven't been enabled yet
   RunFrames(1);
   ads.ShowRewardedVideo("rewarded_hint", [&](AdState) { rotator.log += "/ "; });
   RunFrames(3);
@@ -258,7 +258,8 @@ TEST_F(PlainAdsTest, OfferTheOtherGameOnceAtTheStartThenWithEachSession) {
   RunFrames(100);
   EXPECT_EQ(offers(), 0u);
   Tell("EASdkInitialized");
-  // This is the offer for the menu. The one for a session is ignored as long as there was no other offer.
+  // Only the offer for the menu is shown. An offer for a session is ignored until another offer has been
+  // shown.
   EXPECT_EQ(offers(), 1u);
   promo.ShowCrossPromo(Game);
   promo.ShowCrossPromo(Menu);

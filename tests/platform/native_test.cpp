@@ -14,7 +14,7 @@ using testing::HasSubstr;
 
 using NativeTest = test::PlatformTest;
 
-// Types of return values. The numbers are the indices of these types in `NativeValue`.
+// The types that native methods can return. Each number is the index of the type in `NativeValue`.
 enum AnswerKind { Nothing, Bool, Int, Int64, Float, Text };
 
 TEST_F(NativeTest, AnswersEveryCallWithTheRightType) {
@@ -118,7 +118,7 @@ TEST_F(NativeTest, AnswersEveryCallWithTheRightType) {
            {"System", "DEBUG", {}, Bool},
        })
     EXPECT_EQ(_native.Call(module, method, arguments).index(), answer) << module << "." << method;
-  RunFrames(1);  // messages that were caused by these calls must not fail either
+  RunFrames(1);  // messages caused by these calls must not fail either
 }
 
 TEST_F(NativeTest, NamesWhatItDoesNotKnow) {
@@ -191,7 +191,7 @@ TEST_F(NativeTest, CountsSessionsByTheBreaksBetweenThem) {
   const auto session = app.SessionStateChanged.Subscribe(
       [&](VardSessionState state) { states.push_back(std::string(base::NameOf(state))); });
   RunFrames(2);
-  // The first session begins with the next call, which is the last step of the game's start.
+  // The first session begins with the next call, which is the last step when the game starts.
   EXPECT_THAT(states, ElementsAre());
   utils.RequestPermissionForNotifications();
   RunFrames(1);
@@ -204,8 +204,8 @@ TEST_F(NativeTest, CountsSessionsByTheBreaksBetweenThem) {
               ElementsAre("background", "may_stop", "foreground", "stopped", "started"));
   EXPECT_EQ(app.SessionNumber(), 2);
 
-  // On a desktop, the window may stay open for hours: behind other windows, without input, or while the
-  // computer sleeps. A new session begins when the player returns after more than an hour.
+  // On a desktop, the game window may stay open for hours: behind other windows, without input, or while the
+  // computer sleeps. When the player returns after more than an hour, a new session begins.
   auto& clock = static_cast<base::SteppedClock&>(*_engine.GetRuntime().clock);
   const auto cover = [&](double seconds) {
     _engine.SetFocus(false);
@@ -253,8 +253,8 @@ TEST_F(NativeTest, RemembersThePlayerFromStartToStart) {
             first.Get().InstallationId);
 }
 
-// A device layer with return values that the simulated device never returns. Calls of methods that aren't in
-// `_answers` throw an exception.
+// A native layer that can return values that the simulated device never returns. Calls of methods that aren't
+// in `_answers` throw an exception.
 class OddAnswersTest : public test::GameTest, public INativeLayer {
  protected:
   OddAnswersTest() { _project.Services().BindExisting<INativeLayer>(*this); }
@@ -287,7 +287,7 @@ TEST_F(OddAnswersTest, GiveAKnownRegionAndAnInstallDate) {
   }
   _answers["GetInstallDate"] = std::int64_t{86'400'000};
   EXPECT_EQ(app.InstallDate(), base::DateTime(1970, 1, 2));
-  // If the install date is unknown, the creation date of the folder `files` is used.
+  // If the install date is unknown, the game uses the creation date of the folder `files`.
   std::filesystem::create_directories(_folder / "files");
   _answers["GetInstallDate"] = std::int64_t{-1};
   const base::TimeSpan age = base::MakeSystemClock()->UtcNow() - app.InstallDate().ToUniversalTime();

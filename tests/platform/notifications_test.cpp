@@ -11,7 +11,7 @@ using testing::IsEmpty;
 class NotificationsTest : public test::PlatformTest {
  protected:
   NotificationsTest() {
-    // The local time is noon, three hours ahead of UTC.
+    // It is 12:00 local time, which is three hours ahead of UTC.
     _engine.GetRuntime().clock = std::make_unique<base::SteppedClock>(
         base::DateTime(2026, 1, 31, 9, 0, 0), base::TimeSpan{3 * 3600 * base::TimeSpan::PerSecond});
   }
@@ -47,8 +47,8 @@ TEST_F(NotificationsTest, KeepTheMoreImportantOfTwoThatComeCloseTogether) {
                                                 {600, 501, {"first", "new"}}}) {
     TellSession("started");
     Add("first", 0, 300);
-    // A new notification is only compared with the first one that is close to it, even if another one is more
-    // important.
+    // A new notification is only compared with the first one that is close in time, even if another close one
+    // is more important.
     Add("later", 1100, 500);
     Add("new", seconds, priority);
     EXPECT_THAT(Scheduled(), ElementsAreArray(left)) << seconds << " s, priority " << priority;

@@ -162,7 +162,8 @@ TEST_F(ServicesTest, ShowHowManyAnswersAreUnread) {
   _native.Script().Delays["ETicketsCountUpdated"] = -1;
   auto& desk = Bind(std::make_unique<VardZendesk>());
   desk.RequestUnreadMessagesCount();
-  EXPECT_EQ(TakeCalls("Zendesk.CheckTickets").size(), 1u);  // no second request before the first response
+  // A second request must wait for the first response.
+  EXPECT_EQ(TakeCalls("Zendesk.CheckTickets").size(), 1u);
   const engine::Node& button = CreateLayoutFromText(_engine, R"(<node name="button">
     <ZendeskCounter badge="#badge" text="#count"/>
     <node name="badge"><node name="count"><Text/></node></node>
@@ -220,7 +221,7 @@ TEST_F(ServicesTest, OpenOtherApplicationsOrTheirStorePages) {
 }
 
 TEST_F(ServicesTest, KnowWhichFeaturesAreBuilt) {
-  // If a feature were missing in these files, it would be disabled without an error.
+  // Each feature must be listed in both files. Otherwise, it would be disabled without an error.
   for (const auto& edition : {FeatureConfigProvider::ClassicConfig, FeatureConfigProvider::KillerConfig})
     EXPECT_EQ(edition(_engine).FeaturesDict().size(), NamesOf(Feature{}).size());
   _engine.GetAssets().AddText("config/features", R"(<FeatureConfig>

@@ -12,8 +12,7 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-// Adds the services of the first wave, the first group of services that are started, in the same order as the
-// game.
+// Creates the services that the game starts first, in the same order as the game.
 class StartTest : public test::PlatformTest {
  protected:
   void BindServices() {
@@ -21,11 +20,11 @@ class StartTest : public test::PlatformTest {
     _ab = &Bind<IVardAbController>(std::make_unique<VardAbController>());
     _config = &Bind<core::IConfigController>(std::make_unique<VardConfig>());
   }
-  // Runs frames until the configuration and the test groups have arrived. Returns the number of frames.
+  // Runs frames until the configuration and the A/B test groups have arrived. Returns the number of frames.
   int WaitForGroups() {
     int frames = 0;
     for (; !_ab->IsInitialized() && frames < 600; ++frames) RunFrames(1);
-    // The groups are only requested after the configuration has arrived.
+    // The game only requests the groups after it has received the configuration.
     EXPECT_TRUE(_config->IsInitialized());
     return frames;
   }
@@ -122,7 +121,7 @@ TEST_F(ConfigTest, HoldsBackWhatWasMadeForAnotherVersion) {
   EXPECT_THROW(_config->GetConfigValue("lives", 3), VardInitializationException);
   RunFrames(170);
   EXPECT_FALSE(_config->IsConfigLoaded());
-  RunFrames(20);  // three seconds after the start
+  RunFrames(20);  // three seconds have passed since the start
   EXPECT_TRUE(_config->IsInitialized() && _config->IsConfigLoaded());
   EXPECT_EQ(_updates, 1);
   EXPECT_EQ(_config->GetConfigValue("lives", 3), 1);
@@ -133,7 +132,7 @@ TEST_F(ConfigTest, TakesOneForThisVersionAtOnce) {
   const std::string text = R"({"Lives": 9, "lives":  "5", "config_app_version":"6.0.0"})";
   Receive(text);
   EXPECT_EQ(_updates, 1);
-  // Only the exact name counts, and text is converted to a number.
+  // The name must match exactly, including upper and lower case. Text is converted to a number.
   EXPECT_EQ(_config->GetConfigValue("lives", 3), 5);
   EXPECT_EQ(_config->GetParamDictionaryJson(), text);
   RunFrames(200);

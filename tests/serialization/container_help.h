@@ -1,5 +1,5 @@
-// Helpers for tests of containers, the binary format of saved records: they create containers byte by byte
-// and collect what the serializer logs.
+// Helpers to test containers, the binary format of saved records. They create containers byte by byte and
+// collect what the serializer logs.
 #pragma once
 
 #include <gtest/gtest.h>
@@ -37,7 +37,7 @@ inline base::Bytes Container(std::string_view schema, std::string_view marker, s
   return Container(Hex(schema), Hex(marker).front(), Hex(content));
 }
 
-// Collects the errors that are logged while this object exists, and hides them from the output of the test.
+// Collects the errors that are logged while this object exists, and hides them from the test output.
 class Reports {
  public:
   Reports() {

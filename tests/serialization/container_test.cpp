@@ -122,7 +122,7 @@ TEST(Container, CutAnywhereIsNoRecord) {
   EXPECT_EQ(TryDeserialize<ClassicLevelSaveData>(whole), SavedGame(4, 2));
 }
 
-// Without limits, a reader would need endless time or memory for these containers.
+// Without limits, reading these containers would take endless time or memory.
 TEST(Container, RefusesWhatNeverEnds) {
   // Each class contains the next one four times. The last one is empty.
   base::Bytes widening = Hex("01 01 09 02");
@@ -161,7 +161,7 @@ TEST(Container, ReportsAMissingRecordAndWritesANewOne) {
   Reports reports;
   const auto bytes = Serialize(UserSkillData{});
   EXPECT_EQ(bytes, Serialize(UserSkillData{.UserSkillThisEvent = LiveOpsUserSkillData{}}));
-  // The record is missing when the size is calculated and again when the bytes are written.
+  // The missing record is reported twice: when the size is calculated and when the bytes are written.
   ASSERT_EQ(reports.texts.size(), 2u);
   EXPECT_EQ(reports.texts[0], "[VardSerializer] NullRef type: \"LiveOpsUserSkillData\"");
 }

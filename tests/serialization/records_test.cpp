@@ -12,7 +12,7 @@
 namespace serialization {
 namespace {
 
-// Players already have files in this format, so the bytes must not change.
+// Players have files in this format, so the bytes must never change.
 TEST(Records, AreStoredByteForByte) {
   ExpectStoredAs(FastGiantDeletedSerializableData{.FastGiantDeleted = true},
                  "01 15 00 01 00 13 00 00 00 06 00 19 00 00 00 02 00 00 00 D2 02 01 C8 02 C8 D2 01 00");
@@ -28,7 +28,7 @@ TEST(Records, AreStoredByteForByte) {
       "00 00 00");
 }
 
-// If the index or the type of a field changed, the game couldn't read the files of its players any more.
+// If the index or the type of a field changed, the game could no longer read its players' files.
 TEST(Records, HaveTheirOwnContainers) {
   const std::string game =
       " #101 #102 #103 array<int> array<int> array<bool> #104 bool byte array<#105> int; #101 bool byte; "
@@ -93,10 +93,10 @@ TEST(Records, KeepTheirRulesWhenRead) {
 }
 
 // A saved level is rejected if one of its parts is missing. In other records, a missing part is replaced by a
-// new one.
+// default one.
 TEST(Records, TellWhatTheyCannotDoWithout) {
   base::Bytes game = Serialize(ClassicLevelSaveData{}).value();
-  // This is the next class in the schema after those of the root and of the settings.
+  // The next class in the schema, after those of the root and the settings.
   ASSERT_EQ(game[19 + 28 + 6], 102);
   game[19 + 28 + 6] = 99;
   Reports reports;

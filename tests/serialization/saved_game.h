@@ -1,4 +1,4 @@
-// Sample data of a level that was saved in the middle of play.
+// Sample data of a level that was saved while it was being played.
 #pragma once
 
 #include "serialization/records/level_config.h"

@@ -1,4 +1,4 @@
-// Checks how records are stored in files.
+// Helpers to check how records are stored in files.
 #pragma once
 
 #include <set>
@@ -15,7 +15,7 @@ void ExpectStoredAs(const T& record, std::string_view hex) {
   EXPECT_EQ(TryDeserialize<T>(Hex(hex)), record);
 }
 
-// Fills a record with sample values, and checks that the table of its fields doesn't list a member twice.
+// Fills a record with sample values and checks that its table of fields doesn't list a member twice.
 class Filler {
  public:
   template <class T>
@@ -53,8 +53,8 @@ class Filler {
   int _next = 0;
 };
 
-// Converts a type in the schema to text. The bytes 210 204 become "list<int>", and the class with the id 7
-// becomes "#7".
+// Converts the description of a field type in the schema to text. The bytes 210 204 become "list<int>", and
+// the class with the id 7 becomes "#7".
 inline std::string ReadType(const base::Bytes& bytes, std::size_t& at) {
   static constexpr std::array Names{"bool",  "byte", "short", "ushort", "int", "uint", "long",
                                     "ulong", "text", "array", "list",   "map", "",     "float"};
@@ -66,8 +66,8 @@ inline std::string ReadType(const base::Bytes& bytes, std::size_t& at) {
   return name + "<" + key + ReadType(bytes, at) + ">";
 }
 
-// Converts a schema to text such as "#1 int 4:bool; #2 …". Each class is followed by the types of its fields.
-// The index of a field is only included if it doesn't directly follow the previous one.
+// Converts a schema to text such as "#1 int 4:bool; #2 …", with the types of the fields after each class. A
+// field's index is only included if it doesn't directly follow the previous one.
 inline std::string ReadSchema(const base::Bytes& bytes, std::size_t length) {
   std::string text;
   for (std::size_t at = 19; at < 19 + length;) {

@@ -1,4 +1,4 @@
-// Tests the lists of awards for players whose device clocks were wrong.
+// Tests the award lists of players whose device clocks were wrong.
 #include <gmock/gmock.h>
 
 #include "base/text.h"
@@ -16,14 +16,14 @@ struct AwardLists : testing::Test {
             .files = files,
             .stateFolder = folder.path / "awards"};
   }
-  // Returns how often each award is listed in this year, by its id.
+  // Returns how often each award is listed when the game starts in `year`. The key is the id of the award.
   std::map<std::uint32_t, int> ListedIn(int year) const {
     std::map<std::uint32_t, int> ids;
     for (const auto& awards : {AllCups(StartIn(year)), AllMedals(StartIn(year))})
       for (const Medal& award : awards) ++ids[award.id];
     return ids;
   }
-  // Returns the trophy of the week in which the game starts in this year.
+  // Returns the id of the tournament trophy for the week in which the game starts in `year`.
   std::uint32_t TrophyOf(int year) const {
     return MedalId(MedalKind::Tournament, Rounds{7 * Day}.At(StartIn(year).Seconds()).number);
   }

@@ -1,4 +1,4 @@
-// Plays the weekly contests, team races and tournaments, for months by sending requests to their simulated
+// Plays the weekly contests (team races and tournaments) for months, by sending requests to their simulated
 // servers.
 #include <gmock/gmock.h>
 
@@ -28,7 +28,7 @@ struct Win {
 
 class ContestPlayer {
  public:
-  // Sends a request at this time, with these wins, and returns the response.
+  // Sends a request at the time `time` that reports `wins`, and returns the response.
   team_race::TeamRaceResponseDataModel Race(int number, std::int64_t time,
                                             const std::vector<Win>& wins = {}) {
     using team_race::RaceHeader;
@@ -63,7 +63,7 @@ class ContestPlayer {
         .value();
   }
 
-  // Plays one week of both contests and counts the awards.
+  // Plays both contests for one week and counts the awards.
   void Play(int week, const std::vector<Win>& wins) {
     const Round race = Races.Number(week), tournament = Tournaments.Number(week);
     std::vector<Win> ofRace;
@@ -87,7 +87,7 @@ class ContestPlayer {
   const core::TemporaryFolder folder;
 
  private:
-  // Creates new servers for each request, so they only know what they have saved.
+  // Creates new servers for each request, so that they only know what they have saved.
   Answer Ask(std::string address, std::int64_t time, engine::Headers headers, base::Bytes body) const {
     const Servers servers{{"http://root", folder.path / "state", folder.path / "served",
                            *core::Json::Parse(R"({"tournaments": {"salt": "s"}})")}};
@@ -160,7 +160,7 @@ TEST(Contests, NoScoreThatWasShownChanges) {
 
   player.Race(week - 1, time, {{start - 3 * Day, 900'000}});
   player.Tournament(time, {{start - Day, 900'000}, {time, 50'000}});
-  player.raceStates.clear();  // as if the last responses were lost
+  player.raceStates.clear();  // as if the last responses had been lost
   player.tournamentState.clear();
   EXPECT_EQ(ScoresOf(player.Race(week, time)), race);
   EXPECT_EQ(ScoresOf(player.Tournament(time)), tournament);
@@ -208,7 +208,7 @@ TEST(Contests, ARaceTakesEachGameOnceThatComesWithADamagedState) {
     ContestPlayer player;
     const Win first{round.start + Hour, 400'000}, second{round.start + Day, 50}, third{round.end - Hour, 5};
     player.Race(FirstWeek, first.time, {first});
-    player.Race(FirstWeek, second.time, {second});  // this response is lost
+    player.Race(FirstWeek, second.time, {second});  // this response gets lost
     player.raceStates[FirstWeek] = state;
     const auto result = player.Race(FirstWeek, round.end + 1, {second, third});
     EXPECT_EQ(std::ranges::find(result.Users, true, &team_race::TeamRaceResponseUserDataModel::Me)->Score,
@@ -217,7 +217,7 @@ TEST(Contests, ARaceTakesEachGameOnceThatComesWithADamagedState) {
   }
 }
 
-// Whenever the game starts with another wrong clock, it joins another race.
+// Each time the game starts with a different wrong clock, the player joins a different race.
 TEST(Contests, ARaceGoesOnAfterManyWrongClocks) {
   const int week = FirstWeek + 2;
   const Round round = Races.Number(week);
@@ -237,7 +237,7 @@ TEST(Contests, ARaceGoesOnAfterManyWrongClocks) {
   }
 }
 
-// Contests that were joined under an older version of the server have the same rivals as those of a new
+// Contests that were joined under an older version of the server must have the same rivals as those of a new
 // player. The wins in them influence the rivals of the next week.
 TEST(Contests, JoinedUnderAnOlderVersionHaveTheRivalsOfAFirstOne) {
   const int week = FirstWeek + 1;

@@ -36,14 +36,15 @@ class TournamentsServer : public testing::Test {
     return ToBody(games);
   }
 
-  // The data that a client keeps between two requests, and the results that it has received, such as
-  // "week-2931: 3".
+  // What a client keeps between two requests, and the results that it has received, for example "week-2931:
+  // 3".
   struct Client {
     std::string state;
     std::optional<tournaments::BackendSingleResponse> known;
     std::vector<std::string> told;
   };
-  // Sends a request. Returns false if the client can't use the response. It then keeps its previous data.
+  // Sends a request. If the client can't use the response, it keeps its previous data, and the function
+  // returns false.
   bool Ask(Client& client, const std::string& body = "") const {
     const Answer answer = Post(client.state, body);
     if (answer.status != 200) return false;
@@ -110,9 +111,9 @@ TEST_F(TournamentsServer, KeepsAWeekThroughALookAtTheNext) {
 TEST_F(TournamentsServer, TellsEachResultOnceWhateverTheClockDoes) {
   struct Case {
     const char* name;
-    // The week relative to the first one, and the number of wins in it.
+    // One pair for each start of the game: the week, relative to the first one, and the number of wins in it.
     std::vector<std::pair<int, int>> starts;
-    std::vector<std::string> results;  // the week and the points of all wins in it
+    std::vector<std::string> results;  // the week and the total points in it
   };
   for (const auto& [name, starts, results] :
        {Case{"a right clock", {{0, 2}, {0, 1}, {1, 1}, {2, 0}}, {"week-2931: 3", "week-2932: 1"}},

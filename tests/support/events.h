@@ -9,8 +9,8 @@
 
 namespace test {
 
-// Returns the recorded events, for example `g_screen {"screen":"start","from":""}`. Then forgets all recorded
-// calls to the simulated device.
+// Returns the recorded analytics events, for example `g_screen {"screen":"start","from":""}`. Then forgets
+// all recorded calls to the simulated device.
 std::vector<std::string> TakeEvents();
 
 }  // namespace test

@@ -1,4 +1,4 @@
-// Paths of the build output and of the source tree, for tests and benchmarks.
+// The folders of the built assets and of the source tree, for tests and benchmarks.
 #pragma once
 
 #include "base/programs.h"

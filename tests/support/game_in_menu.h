@@ -1,4 +1,4 @@
-// A test that starts in the main menu of the basic game and can open an empty window with any screen id.
+// A fixture that starts in the main menu of the core game and can open an empty window with any screen id.
 //
 //   Open(base::WindowsId::OptionsWindow);
 #pragma once
@@ -14,8 +14,8 @@
 
 namespace test {
 
-// An empty window with any screen id. In these tests, it also replaces the main menu and the window of a
-// level.
+// An empty window with any screen id. In tests with this fixture, it also replaces the main menu and the game
+// window.
 class AnyWindow final : public ui::AbstractWindowViewController,
                         public ui::IOpen<std::string_view>,
                         public ui::IOpen<game::MainMenuWindowSettings>,
@@ -36,14 +36,14 @@ class AnyWindow final : public ui::AbstractWindowViewController,
 class GameInMenu : public StartedGame {
  protected:
   void SetUp() override;
-  // Registers AnyWindow and its layout. Call it before the game starts.
+  // Registers AnyWindow and its layout. Call this before the game starts.
   static void AddAnyWindow(engine::Engine& engine);
-  // Replaces the main menu and the window of a level by AnyWindow. Call it after the game has registered its
+  // Replaces the main menu and the game window with AnyWindow. Call this after the game has registered its
   // own windows.
   static void UseAnyWindow();
 
   void GoTo(game::ProjectScenes scene);
-  // Closes all windows and opens one with this screen id.
+  // Closes all windows and opens one with the screen id `id`.
   static void Open(std::string_view id, ui::WindowsManager& windows);
   static void Open(std::string_view id) { Open(id, Get<ui::WindowsManager>()); }
 };

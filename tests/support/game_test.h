@@ -1,6 +1,6 @@
-// A test with its own engine, which uses the game's assets and an empty folder for the player's files. By
+// A fixture with its own engine, which uses the game's assets and an empty folder for the player's files. By
 // default, it draws off-screen and has a simulated clock. An error in the log fails the test, unless the test
-// has announced it.
+// has announced that error.
 //
 //   using CellTest = test::GameTest;
 //   TEST_F(CellTest, …) { _root.AddChild("cell"); RunFrames(3); _log.Expect("Cell.OnUpdate"); … }
@@ -21,28 +21,29 @@
 
 namespace test {
 
-// Creates an engine that is never destroyed. It keeps the graphics drivers loaded, because loading them again
-// takes longer than most tests.
+// Creates an engine that is never destroyed, to keep the graphics drivers loaded. Loading them again would
+// take longer than most tests.
 void KeepDriversLoaded();
 
-// Returns the default start time of tests: Tuesday, 10 March 2026, 10:00 UTC.
+// Returns the time at which tests start by default: Tuesday, 10 March 2026, 10:00 UTC.
 base::DateTime FirstMorning();
 
 class GameTest : public testing::Test {
  protected:
   explicit GameTest(engine::EngineSettings settings = {}) : _engine(Begin(std::move(settings))) {}
-  // Destroys all components before the members of the derived test, because components may use these members.
-  // The engine is destroyed after them.
+  // Destroys all components before the members of the derived fixture, because components may still use these
+  // members. The engine is destroyed last.
   void TearDown() override { _engine.GetScenes().CloseAll(); }
 
   void RunFrames(int count);
   void RunSeconds(double seconds) { RunFrames(static_cast<int>(seconds * 60 + 0.5)); }
-  // Runs frames until the condition is true. Throws an exception after `maxSeconds` of game time.
+  // Runs frames until `condition` returns true. Throws an exception after `maxSeconds` of game time.
   void RunUntil(std::string_view what, const std::function<bool()>& condition, double maxSeconds = 60);
-  // Puts the game into the background, lets this time pass without frames, and returns to the game.
+  // Puts the game in the background, advances the clock by `seconds` without running frames, and returns to
+  // the game.
   void GoAway(double seconds);
-  // Saves a screenshot as PNG in the folder that the environment variable SUDOKU_PICTURES names. Does nothing
-  // if the variable isn't set.
+  // Saves a PNG screenshot in the folder that the environment variable SUDOKU_PICTURES names. Does nothing if
+  // the variable isn't set.
   void Shoot(const std::string& name);
 
  private:

@@ -1,4 +1,4 @@
-// Helpers for the scenario tests of all live events. They read the state of services instead of the screen.
+// Helpers for the scenario tests of live events. They read the state of services instead of the screen.
 #pragma once
 
 #include <algorithm>
@@ -12,7 +12,8 @@
 
 namespace test {
 
-// Returns the live event of this round, or null if the game doesn't have it.
+// Returns the live event of type `type` in the given round (one occurrence of it), or null if the game
+// doesn't have it.
 template <class LiveEvent>
 std::shared_ptr<LiveEvent> EventOfRound(std::uint32_t type, int round) {
   const auto& api = core::ProjectContext::Get<events::EventsController>().PublicApi();

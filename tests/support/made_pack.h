@@ -16,7 +16,7 @@ inline std::string PngOf(int width, int height) {
   return std::string(base::AsText(engine::EncodePng(white)));
 }
 
-// Creates a pack. `files` contains the content of each file by its path in the pack.
+// Creates a pack from `files`, which maps the path of each file in the pack to its content.
 inline base::Bytes PackOf(const std::map<std::string, std::string>& files) {
   const core::TemporaryFolder folder;
   for (const auto& [path, content] : files) base::WriteFileSafely(folder.path / "files" / path, content);

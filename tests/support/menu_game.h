@@ -1,5 +1,5 @@
-// A test that uses the main menu of the basic game like a player, with the commands of `sudoku-drive`
-// (tools/README.md).
+// A fixture that uses the main menu of the core game as a player does, with the commands of `sudoku-drive`
+// (see tools/README.md).
 //
 //   using OptionsTest = test::MenuGame;
 //   TEST_F(OptionsTest, …) { StartInMenu(); Do("tap options"); EXPECT_THAT(Texts(), Contains("Help")); }
@@ -20,12 +20,12 @@ class MenuGame : public StartedGame, public LevelPlayer {
   void StartInMenu(std::string_view script = {}, app::StartOptions options = {});
   void WaitForMenu();
 
-  // Runs a command, then one second of game time, so that animations can end.
+  // Runs a command and then one second of game time, so that animations can end.
   void Do(const std::string& command);
   void Tap(const std::string& name) { Do("tap " + name); }
   std::vector<std::string> Texts() { return drive::Screen(_engine).Texts(); }
-  // Loads the menu again, so that it finds features that have been added to the service container since it
-  // was loaded.
+  // Loads the menu again, so that it finds the features that were added to the service container in the
+  // meantime.
   void ReloadMenu();
 };
 

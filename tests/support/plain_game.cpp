@@ -34,7 +34,8 @@ void PinSwitches(engine::Assets& assets) {
   assets.AddText("config/features", std::move(switches));
 }
 
-// Normally, features register the types of their levels. Here, these levels are played like ordinary ones.
+// Normally, each feature registers the types of its own levels. Without features, these levels are played
+// like ordinary ones.
 class FeatureLevels {
  public:
   explicit FeatureLevels(game::GameTypeController& games) {

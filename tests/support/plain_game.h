@@ -1,5 +1,5 @@
-// Starts the basic game, without features, for tests and benchmarks that bind fakes in place of features. All
-// remote values and some feature switches are fixed here, whatever the shipped configuration says. The levels
+// Starts the core game, without any features, for tests and benchmarks that replace features with fakes.
+// Remote values and some feature switches are fixed, whatever the shipped configuration contains. The levels
 // of features are played like ordinary ones.
 #pragma once
 
@@ -7,7 +7,7 @@
 
 namespace test {
 
-// Works like app::StartGame, except that no feature is started if `options.features` isn't set.
+// Works like `app::StartGame`, but starts no features unless `options.features` is set.
 bool StartPlainGame(engine::Engine& engine, app::StartOptions options = {});
 
 }  // namespace test

@@ -1,4 +1,4 @@
-// A test with a service container and a simulated device, for the services of the module `platform`.
+// A fixture with a service container and a simulated device, to test the services of the module `platform`.
 //
 //   auto& utils = Bind(std::make_unique<VardUtils>());   // the service starts immediately
 //   Tell("EContactSupport");                             // sends a message of the device and runs a frame
@@ -21,7 +21,8 @@ class PlatformTest : public GameTest {
  protected:
   explicit PlatformTest(engine::EngineSettings settings = {});
 
-  // Adds the service under its own class. If `Base` is given, the service can also be found under this type.
+  // Adds a service, which other classes can then find by its own class. If `Base` is given, they can also
+  // find it by that type.
   template <class... Base, class Service>
   Service& Bind(std::unique_ptr<Service> service) {
     if constexpr (sizeof...(Base) > 0)
@@ -31,7 +32,8 @@ class PlatformTest : public GameTest {
   }
   void Tell(std::string message, std::string data = "");
 
-  // Returns the calls to the simulated device whose names begin with `beginning`. Forgets all recorded calls.
+  // Returns the calls to the simulated device whose names begin with `beginning`, and forgets all recorded
+  // calls.
   std::vector<std::string> TakeCalls(std::string_view beginning);
 
   core::ProjectContext _project;

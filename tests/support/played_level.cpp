@@ -62,7 +62,7 @@ void PlayedLevel::StartInMenu(std::string_view script, app::StartOptions options
   Start(script, std::move(options));
   RunToMenu();
   Wait(0.5);
-  // Switch off autocomplete and explained hints, because they would disturb most tests.
+  // Switch off autocomplete and explained hints, because they would get in the way of most tests.
   for (const auto item : {base::SettingsItemType::Autocomplete, base::SettingsItemType::SmartHint})
     Get<base::ISettings>().SetValue(item, false);
 }

@@ -1,4 +1,4 @@
-// Plays the basic game like a person: taps visible nodes by their names and reads the visible text.
+// Plays the core game like a person: taps visible nodes by their names and reads the visible text.
 //
 //   class PauseTest : public test::PlayedLevel {};
 //   TEST_F(PauseTest, …) { Open("classic easy"); Tap("pause"); EXPECT_TRUE(Sees("Paused")); }
@@ -22,19 +22,19 @@ class LevelPlayer {
  public:
   explicit LevelPlayer(engine::Engine& engine) : _played(engine), _driver(engine) {}
 
-  // Runs a command of `sudoku-drive` (tools/README.md). The test fails if the command returns an error.
+  // Runs a command of `sudoku-drive` (see tools/README.md). The test fails if the command returns an error.
   void Do(const std::string& command);
   bool IsRefused(const std::string& command);
   void Wait(double seconds) { Do("wait " + std::to_string(seconds)); }
   void Tap(const std::string& name) { Do("tap " + name); }
 
   bool Sees(const std::string& text) const;
-  // Returns the first visible text on or below the node with this name, or an empty string.
+  // Returns the first visible text on or below the node `name`, or an empty string.
   std::string Read(const std::string& name) const;
 
   base::Rect PlaceOf(const std::string& name) const;
 
-  // Reads a time such as "01:05" from the node and converts it to seconds.
+  // Reads a time such as "01:05" from the node `name` and converts it to seconds.
   int Seconds(const std::string& name) const;
 
   // --- the board; cells are numbered row by row, beginning with 0 in the upper left corner
@@ -52,18 +52,18 @@ class PlayedLevel : public StartedGame, public LevelPlayer {
   explicit PlayedLevel(engine::EngineSettings settings = {})
       : StartedGame(std::move(settings)), LevelPlayer(_engine) {}
 
-  // Starts the game and a new level, for example "killer hard", and waits until the player can begin.
+  // Starts the game and a new level, such as "killer hard", and waits until the player can begin.
   void Open(const std::string& level, std::string_view script = {});
   void StartInMenu(std::string_view script = {}, app::StartOptions options = {});
-  // Starts a level in the running game, with a puzzle that the test has created or that belongs to a feature.
+  // Starts a level in the running game. The puzzle can be created by the test or belong to a feature.
   void Open(game::LevelConfig level, std::shared_ptr<game::ILevelMetaInfo> info = {});
   // Returns an easy puzzle in which only the first `openCells` cells are empty.
   static game::LevelConfig NearlySolved(int openCells = 1);
   void Lose();
   bool IsTimerRunning();
-  // Simulates that the operating system kills the game: starts a second game with the same files and a clock
-  // that is one minute ahead, without closing the first one. Then calls `then` with a LevelPlayer for the
-  // second game.
+  // Simulates that the operating system kills the game. To do so, it starts a second game with the same files
+  // and a clock that is one minute ahead, without closing the first one. Then it calls `then` with a
+  // `LevelPlayer` for the second game.
   template <class Then>
   void KillAndStart(Then then, const std::function<void(engine::Engine&)>& prepare = {}) {
     engine::EngineSettings settings = _engine.Settings();

@@ -1,5 +1,5 @@
-// Sample players with different devices, languages and themes. Tests use them to check that a screen looks
-// right for all of them.
+// Sample players with different devices, languages and themes, to check that a screen looks right for all of
+// them.
 #pragma once
 
 #include <ostream>
@@ -9,8 +9,8 @@
 
 namespace test {
 
-// A device and the heights of the areas at its top and bottom edge where nothing important may be shown. They
-// are in canvas units of two pixels.
+// A device, and the heights of the areas at its top and bottom where nothing important may be shown. The
+// heights are in canvas units of two pixels.
 struct Screen {
   engine::DeviceProfile profile;
   float top = 20;

@@ -1,6 +1,6 @@
-// A temporary folder for engines whose files no test looks at. All engines of one program share it. The
-// temporary folder of the system itself would be wrong, because engines of other programs would read and
-// write the same preferences there.
+// A temporary folder for engines in tests that don't check any files. All engines of one test program share
+// it. They can't use the system's temporary folder, where engines of other test programs would read and write
+// the same preferences.
 #pragma once
 
 #include "tests/core/temporary_folder.h"

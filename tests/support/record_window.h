@@ -1,4 +1,4 @@
-// Fake windows that only store the data with which they were opened. Tests use them to check which window the
+// Fake windows that only store the data that they were opened with. Tests use them to check which window the
 // game opens.
 //
 //   test::RecordWindows windows(_engine);
@@ -36,7 +36,7 @@ class RecordWindows {
  public:
   explicit RecordWindows(engine::Engine& engine) : _engine(engine), _settings(engine.GetTypes()) {}
 
-  // Adds a fake window that opens instead of the game's own window for this type of data.
+  // Adds a fake window with the screen id `screen`. It opens instead of the game's own window for `Record`.
   template <class Record>
   void Add(const std::string& screen) {
     const std::string type = "RecordWindow_" + screen;
@@ -46,7 +46,7 @@ class RecordWindows {
     assets.AddText(layout, "<node name='window'><" + type + " screen='" + screen + "'/></node>");
     _settings.Add(type, engine::Template(layout));
     core::ProjectContext::GetInstance<ui::WindowsByRecord>()->Replace<Record, RecordWindow<Record>>();
-    // Scenes that are loaded later read the templates of their windows from this file.
+    // Scenes that are loaded later read their window templates from this file.
     std::string common = *assets.ReadText(Common);
     common.insert(common.rfind("</"), "<phone type='" + type + "' template='" + layout + "'/>");
     assets.AddText(Common, std::move(common));

@@ -1,15 +1,14 @@
-// Reads and merges configurations of the simulated device. Their format is explained in
-// assets/config/native.json.
+// Reads and merges configurations of the simulated device. See assets/config/native.json for their format.
 #pragma once
 
 #include "core/json/json_value.h"
 
 namespace test {
 
-// Parses a configuration and ignores lines that begin with `//`, with or without spaces before it. Returns an
-// empty object for an empty text. Throws std::runtime_error if the text isn't valid JSON.
+// Parses a configuration. Lines that begin with `//`, after optional spaces, are ignored. An empty text
+// results in an empty object. Throws std::runtime_error if the text isn't valid JSON.
 core::Json ParseScript(std::string_view text);
-// Merges `above` into `below`. Objects are merged member by member, other values are replaced. A null in
+// Merges `above` into `below`. Objects are merged member by member, and other values are replaced. A null in
 // `above` is kept, because it removes the shipped entry later.
 core::Json LayOver(const core::Json& below, const core::Json& above);
 

@@ -1,4 +1,5 @@
-// Measures the slowest frame of an animation for benchmarks. Players notice this frame, not the average one.
+// Measures the slowest frame of an animation, for benchmarks: players notice the slowest frame, not the
+// average.
 #pragma once
 
 #include <algorithm>
@@ -8,7 +9,7 @@
 
 namespace test {
 
-// Runs this number of frames and returns the duration of the slowest one in seconds.
+// Runs `frames` frames and returns the duration of the slowest one in seconds.
 inline double SlowestFrame(engine::Engine& engine, int frames) {
   std::chrono::duration<double> slowest{};
   for (int frame = 0; frame < frames; ++frame) {

@@ -1,5 +1,5 @@
-// A test that starts the basic game, without features. `script` changes values of assets/config/native.json,
-// which says how the simulated device and servers behave.
+// A fixture that starts the core game, without any features. `script` changes values of
+// assets/config/native.json, which configures the simulated device and servers.
 //
 //   using MenuTest = test::StartedGame;
 //   TEST_F(MenuTest, …) { Start(); RunSeconds(2); EXPECT_EQ(Scene(), "Menu"); }
@@ -28,8 +28,8 @@ class StartedGame : public GameTest {
   static T& Get() {
     return core::ProjectContext::Get<T>();
   }
-  // Adds a fake service in place of a feature that this test doesn't start. It can be found under each of
-  // these interfaces.
+  // Adds a fake service in place of a feature that isn't started. Other classes can find it by `Interface`
+  // and by each of the types `More`.
   template <class Interface, class Fake, class... More>
   static Fake& BindFake() {
     core::ContextBase& services = core::ProjectContext::Current()->Services();
@@ -37,9 +37,9 @@ class StartedGame : public GameTest {
     (services.BindExisting<More>(fake), ...);
     return fake;
   }
-  // Counts the calls of this method of the simulated device. Then forgets all recorded calls.
+  // Returns how often `method` of the simulated device was called, and forgets all recorded calls.
   int CountCalls(std::string_view method);
-  // Counts the calls to the simulated device that contain all these words, for example an event and its
+  // Returns how many calls to the simulated device contain all of `words`, for example an event and its
   // parameters. Then forgets all recorded calls.
   int CountCallsWith(std::initializer_list<std::string_view> words);
 };

@@ -1,4 +1,4 @@
-// The steps of a scenario test that take time: waiting, tapping and moving through the game.
+// The steps of a scenario test that take game time: waiting, tapping and moving through the game.
 #include "tests/support/story.h"
 
 #include "base/terms/window_ids.h"
@@ -15,10 +15,10 @@ using base::WindowsId;
 constexpr double CheckInterval = 0.1;  // seconds between two checks of the screen
 constexpr double RetryInterval = 0.5;
 constexpr int MaxTries = 120;
-// A screen only counts as reached after this number of checks in a row, because popups may open with a delay.
+// A screen only counts as reached if it is open in this many checks in a row, because popups may open late.
 constexpr int StableChecks = 3;
 
-// Returns whether this screen is a normal step on the way to another one, not a popup that must be closed.
+// Returns whether a screen is a normal step on the way to another one, not a popup that must be closed.
 bool IsMainScreen(std::string_view id) {
   return id.empty() || id == WindowsId::SplashWindow || id == WindowsId::MainMenuWindow ||
          id == WindowsId::GameWindow || id == WindowsId::WinWindow;
@@ -70,7 +70,8 @@ void Story::Tap(const std::string& name, double secondsAfterwards, Here here) {
     if (checks == ChecksBeforeSwiping) Refusal("reveal " + name);
     Wait(CheckInterval);
   }
-  // Some nodes never stop moving, for example animated pins. They are tapped after 60 frames.
+  // Wait until the node has stopped moving. Some nodes never stop, such as animated pins, and are tapped
+  // after 60 frames.
   base::Vec2 place = PlaceOf(name, here).Center();
   for (int frames = 0; frames < 60; ++frames) {
     Wait(drive::FrameSeconds);
@@ -83,11 +84,11 @@ void Story::Tap(const std::string& name, double secondsAfterwards, Here here) {
 
 // --- moving through the game
 
-// Closes the topmost popup, tutorial or advertisement. Returns false if there is nothing to close.
+// Closes the topmost popup, tutorial or ad. Returns false if there is nothing to close.
 bool Story::CloseObstacle() {
   if (IsMainScreen(Screen()) && !platform::NativeSheet::IsOpen(Engine())) return false;
-  // If a window is still opening, wait a moment for its buttons. The back key may do something else or
-  // nothing.
+  // If a window is still opening, its buttons appear a moment later. Wait for them, because the back key may
+  // do something else or nothing.
   const std::string screen = Screen();
   for (int checks = 0; checks < 10 && Screen() == screen; ++checks) {
     for (const char* name : {"close", "skip", "ok", "page_next", "back"})
@@ -116,12 +117,12 @@ void Story::GetTo(const std::string& screenId, Here here) {
 
 void Story::ToMenu(Here here) {
   const auto step = [&] {
-    // The buttons of a win screen, of another tab and of a paused level.
+    // The buttons on a win screen, in another tab and in a paused level.
     for (const char* name : {"buttons/main", "tab_main", "resume"})
       if (CanTap(name)) return void(Refusal(std::string("tap ") + name));
     // After the puzzle of the day, the large button leads to the menu.
     if (Screen() == WindowsId::SudokuOfTheDayWinScreen) return void(Refusal("tap buttons/new_game"));
-    // After a level of an event, the large button may be the only one. It leads to the event's screen.
+    // After an event level, the large button may be the only one. It leads to the event screen.
     if (Screen() == WindowsId::WinWindow && CanTap("buttons/new_game") && !Sees("buttons/main")) {
       Wait(RetryInterval);  // the other button may still be fading in
       if (!Sees("buttons/main")) Refusal("tap buttons/new_game");
@@ -146,7 +147,7 @@ void Story::Win(Here here) {
     if (!CloseObstacle()) {
       const std::string refusal = Refusal("win");
       if (refusal.empty()) break;
-      // A popup may be a part of the level's window.
+      // Some popups belong to the game window, so `CloseObstacle` doesn't see them.
       if (CanTap("close") || CanTap("ok")) Refusal(CanTap("close") ? "tap close" : "tap ok");
       if (tries >= MaxTries / 4) Fail("win: " + refusal, here);
     }

@@ -7,8 +7,9 @@
 
 namespace test {
 
-// Drags a finger from the centre of the node. `by` is a distance in canvas units, x to the right and y up,
-// even if the layout is mirrored for Arabic. If `isReleased` is false, the finger stays on the screen.
+// Drags a finger from the centre of a node by the distance `by`. The distance is in canvas units, x to the
+// right and y up, even if the layout is mirrored for Arabic. If `isReleased` is false, the finger stays on
+// the screen.
 inline void Swipe(engine::Node& node, base::Vec2 by, int frames = 4, bool isReleased = true) {
   engine::Engine& engine = node.engine();
   const base::Vec2 from = engine::WorldToScreen(engine, node.World().Apply(node.LocalRect().Center()));

@@ -1,4 +1,4 @@
-// The game's texts and fonts for a test. `languages` are the preferred languages of the player.
+// Provides a test with the game's texts and fonts. `languages` are the player's preferred languages.
 //
 //   test::Texts _texts{_engine};             // English
 //   _texts.localization.SetLanguage("ar");

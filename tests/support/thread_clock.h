@@ -1,5 +1,5 @@
 // Measures processor time for benchmarks. With the simulated clock, the main thread waits for other threads
-// in each frame. Processor time doesn't include this waiting.
+// in each frame, and processor time doesn't include this waiting.
 #pragma once
 
 #include <ctime>

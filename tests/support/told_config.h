@@ -1,4 +1,4 @@
-// A remote configuration whose values are set by a test.
+// A remote configuration whose values are set by the test.
 #pragma once
 
 #include "core/settings/config_controller.h"

@@ -1,4 +1,4 @@
-// A test with the game's themes, texts and UI components on the screen of a simulated phone or tablet.
+// A fixture with the game's themes, texts and UI components, on the screen of a simulated phone or tablet.
 //
 //   using AlertTest = test::UiTest;
 //   TEST_F(AlertTest, …) { Node& card = Make("<node>…</node>"); Tap(card); Shoot("alert"); }

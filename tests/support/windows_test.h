@@ -1,4 +1,4 @@
-// A test with a window manager. It can open the windows that are listed in `config/windows/common`.
+// A fixture with a window manager, which can open the windows that are listed in `config/windows/common`.
 #pragma once
 
 #include "tests/support/ui_test.h"

@@ -1,5 +1,5 @@
-// Tests how Arabic texts are prepared: letters are joined and put into visual order, and everything else
-// stays intact.
+// Tests how Arabic text is prepared for display: letters are joined and put into visual order, and everything
+// else stays intact.
 #include <gmock/gmock.h>
 
 #include "base/text.h"
@@ -99,7 +99,7 @@ TEST_F(ArabicWindowTest, FillsTheFirstLineWithTheFirstWords) {
   ASSERT_EQ(lines.size(), 2u);
   EXPECT_TRUE(lines[0].ends_with(ShapeArabic("واحد", false, false)));
   EXPECT_TRUE(lines[1].starts_with(ShapeArabic("خمسة", false, false)));
-  // The bold text continues in both lines.
+  // The bold text begins in the first line and ends in the second, so both lines need tags.
   for (const std::string& line : lines) {
     EXPECT_NE(line.find("<b>"), std::string::npos);
     EXPECT_NE(line.find("</b>"), std::string::npos);

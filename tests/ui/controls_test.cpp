@@ -23,7 +23,7 @@ using testing::FloatNear;
 class ControlsTest : public test::UiTest {
  protected:
   explicit ControlsTest(const test::Screen& screen = test::TallPhone) : UiTest(screen) {}
-  // Creates a layout of layouts/controls/ as the only content of the screen.
+  // Shows a layout from layouts/controls/ as the only content of the screen.
   engine::Node& Use(const std::string& name) {
     engine::Node& made = engine::CreateLayout(_engine, "layouts/controls/" + name, &_canvas);
     RunFrames(1);
@@ -82,7 +82,7 @@ TEST_F(ControlsTest, ASwitchActsAtOnceAndTakesNoSecondTapWhileItMoves) {
   EXPECT_THAT(heard, ElementsAre(true));
   EXPECT_EQ(knob.Position().x, 10);
 
-  // If the state is set by code while the knob is moving, the knob still ends at the right position.
+  // If code sets the state while the knob is still moving, the knob must end in the right position anyway.
   toggle.SetState(false);
   RunSeconds(0.1f);
   toggle.SetState(true, true);
@@ -116,8 +116,8 @@ TEST_F(ControlsTest, ASwitchOfAListIsTappedOrPushedButNotTurnedByScrolling) {
   toggle.Subscribe([&](bool) { ++turns; });
   struct Stroke {
     const char* name;
-    // The path of the finger in canvas units, relative to the centre of the switch. The switch is off at
-    // first.
+    // The path of the finger in canvas units, relative to the centre of the switch. At the start, the switch
+    // is off.
     std::vector<base::Vec2> way;
     int turns;
   };
@@ -204,7 +204,7 @@ TEST_F(ControlsTest, SecondsAreCountedUpToTheTotal) {
   RunSeconds(15.1f);
   EXPECT_EQ(text.GetText(), "45");
   EXPECT_NEAR(fill.FillAmount(), 0.75f, 0.01f);
-  node.SetActive(false);  // the counter continues when its node is active again
+  node.SetActive(false);  // the counter continues when its node becomes active again
   RunSeconds(5);
   node.SetActive(true);
   EXPECT_TRUE(counter.IsPlay());
@@ -279,7 +279,7 @@ TEST_F(TabBarTest, ATapOnTheActiveTabMakesNoSound) {
   _bar.Unsubscribe();
   Tap(*_node.FindDeep("tab_main"));
   EXPECT_EQ(taps.size(), 2u);
-  // The number of buttons is the same as before, so the old buttons are kept.
+  // The number of buttons stays the same, so the old buttons are kept.
   _bar.SetButtons({Main, DailyChallenge, Me}, Main);
   EXPECT_TRUE(_node.FindDeep("tab_statistics"));
 }
@@ -322,7 +322,8 @@ TEST_F(ControlsTest, APressIsAClickOrALongPress) {
   RunFrames(1);
   EXPECT_EQ(take(), "pressed released ");
 
-  // A drag that leaves the button and is handled by `DragNumber` is neither a click nor a long press.
+  // A drag that leaves the button and is handled by `DragNumber` must count neither as a click nor as a long
+  // press.
   button.DragNumber = [](engine::Pointer&) { return true; };
   const base::Vec2 middle = engine::WorldToScreen(_engine, node.WorldPosition());
   Drag(middle, {300, 0});

@@ -158,8 +158,8 @@ TEST_F(DeviceTest, APhoneOnItsSideKeepsItsValues) {
 }
 
 TEST_F(DeviceTest, ADesignedHeightIsKeptOnATallScreen) {
-  // The screen has 1080 × 2160 pixels, and the canvas was designed for 540 × 960 units. The screen is twice
-  // as wide, but more than twice as high.
+  // The canvas was designed for 540 × 960 units, but the screen has 1080 × 2160 pixels. It is twice as wide
+  // as the design, and more than twice as high.
   engine::Node& canvas = Make(
       "<node><Canvas reference='540 960'/><node name='plain' size='10 300'><ResolutionDependedObject/></node>"
       "<node name='element'><LayoutElement min='5 100' preferred='-1 "

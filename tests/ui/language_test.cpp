@@ -22,7 +22,8 @@ LocalizationTextFile File(std::string name, std::vector<LocalizationLanguage> la
 
 class LanguageTest : public test::GameTest {
  protected:
-  // Creates a localization controller with these files, on a device with these languages.
+  // Creates a localization controller with the language files `files`, on a device with the languages
+  // `device`.
   LocalizationController& Start(std::vector<LocalizationTextFile> files,
                                 std::vector<LocalizationLanguage> device = {{"en"}}) {
     _detector = std::make_unique<test::Languages>(std::move(device));
@@ -94,7 +95,7 @@ TEST_F(LanguageTest, SwitchesByCodesInAnySpelling) {
     const auto onChange = localization.OnLanguageChange.Subscribe([&] { ++changes; });
     localization.SetLanguage(code);
     EXPECT_EQ(localization.GetValueByKey("name"), chosen) << code;
-    EXPECT_EQ(changes, 1);  // also if another language had to be chosen
+    EXPECT_EQ(changes, 1);  // even if another language had to be chosen
     localization.SetLanguage(localization.GetActual());
     localization.SetLanguage("");
     EXPECT_EQ(changes, 1);
@@ -122,13 +123,13 @@ TEST_F(LanguageTest, AsksFeaturesAfterOrBeforeTheGame) {
   EXPECT_EQ(localization.GetValueByKey("name", "quest", true), "english");
   EXPECT_EQ(localization.GetValueByKey("name", "quest", false), "");
   EXPECT_EQ(localization.GetValueByKey("cup"), "large");  // from the provider with the highest priority
-  // From the provider that was added first.
+  // The provider that was added first is used.
   EXPECT_EQ(localization.GetValueByKey("cup", "race", true), "small");
   EXPECT_EQ(localization.GetValueByKey("cup", false), "");
 
   localization.SetLanguage("de");
   EXPECT_EQ(localization.GetValueByKey("cup"), "groß");
-  // German isn't available there, so its default language is used.
+  // The first provider has no German texts, so its default language is used.
   EXPECT_EQ(localization.GetValueByKey("name", "race", false), "banner");
 
   EXPECT_TRUE(localization.TryRemoveProvider("race", "main"));

@@ -148,7 +148,7 @@ class ListTest : public test::UiTest {
             .Released = [this](Node&, int) { ++_released; }};
   }
   static std::pair<int, int> Range(const RecyclingList& list) { return {list.First(), list.Last()}; }
-  // Returns the distance from the upper edge of the list to that of the row.
+  // Returns how far the upper edge of a row is below that of the list.
   static float Below(const Node& row, const RecyclingList& list) {
     return list.node().LocalRect().Max().y - row.BoundsIn(list.node()).Max().y;
   }
@@ -269,7 +269,7 @@ TEST_F(ListTest, BesideAPagerItsRowsAreThePages) {
   EXPECT_EQ(_filled, filled) << "the pager comes to rest as it goes";
 }
 
-// Each row has the name "rank:entry". The row that moves to the player's new place also shows its score.
+// Each row is named "rank:entry". The row that moves to the player's new place also shows a score.
 class RankingTest : public ListTest {
  protected:
   RankingTest() {

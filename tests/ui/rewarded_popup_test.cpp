@@ -96,7 +96,7 @@ TEST_F(RewardedPopupTest, GrantsAWatchedVideo) {
 TEST_F(RewardedPopupTest, GrantsItFreeAfterWaitingInVain) {
   _native.Script().Ads.Rewarded = false;
   Ask("rewarded_gameover");
-  // The first tap accepts the offer. Each of the three taps waits seven seconds for a video.
+  // The first tap accepts the offer. After each of the three taps, the popup waits seven seconds for a video.
   for (const int tries : {1, 2, 3}) {
     EXPECT_EQ(_granted, "");
     Tap(*Find("adSlot").FindDeep("button"));

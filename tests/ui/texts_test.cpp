@@ -1,5 +1,5 @@
-// Tests that the texts of the game are complete in every language, have the fonts of the language and fit
-// into their layouts.
+// Tests that the game's texts are complete in every language, have the right fonts and fit into their
+// layouts.
 #include <gmock/gmock.h>
 
 #include <pugixml.hpp>
@@ -38,8 +38,8 @@ class TextsTest : public test::GameTest {
   engine::Node& _canvas = _root.AddChild("canvas");
 };
 
-// Returns the tags and placeholders of a text. Their order doesn't matter, because languages have different
-// orders. A repeated placeholder is only counted once, because a translation may use a pronoun instead.
+// Returns the tags and placeholders of a text. Their order is ignored, because it differs between languages.
+// A repeated placeholder is only counted once, because a translation may use a pronoun instead.
 std::multiset<std::string> MarksOf(const std::string& text) {
   static const std::regex Mark(R"(<[/a-z#][^>]*>|\[/?c\d\]|\(N\)|\{\d[^}]*\})");
   std::multiset<std::string> marks;
@@ -238,7 +238,7 @@ TEST_F(TextsTest, HaveTypefacesFromPackagesWhenTheyArrive) {
 }
 
 // Loads each layout of the game separately and checks its texts in all languages. Components of higher
-// modules are removed, because only the size of the texts matters here.
+// modules are removed, because only the size of the texts matters.
 class LayoutsTest : public TextsTest {
  protected:
   void PrepareLayouts() {
@@ -272,8 +272,8 @@ TEST_F(LayoutsTest, HaveRoomForTheirTextsInEveryLanguage) {
       _texts.localization.SetLanguage(code);
       engine::LayoutNow(layout);
       for (const LocalizedText* text : layout.GetAllInChildren<LocalizedText>()) {
-        // An inactive node hasn't requested its text yet. If the text is missing, this call logs it, which
-        // fails the test.
+        // An inactive node hasn't requested its text yet. If the text is missing, this call logs a warning,
+        // which fails the test.
         if (!text->Key().empty()) _texts.localization.GetValueByKey(text->Key());
         const bool hasPlace = text->node().Size().x > 0 && text->node().Size().y > 0;
         if (!text->Key().empty() && hasPlace && !text->Fits())

@@ -44,7 +44,7 @@ class ThemesTest : public test::GameTest {
 };
 
 TEST_F(ThemesTest, EveryNameOfTheFileHasAFieldOfItsOwn) {
-  // The theme table of the game, but with a different colour in each line.
+  // The game's theme table, but with a different colour in each line.
   const std::string file = _engine.GetAssets().ReadText("themes/palettes").value();
   std::string table;
   std::map<std::string, Colour> colours;

@@ -126,8 +126,8 @@ TEST_F(ViewsTest, TheBackKeyPressesTheFirstButtonOfAnAlert) {
   Tap(*alert.FindDeep("button1"));
   EXPECT_EQ(heard, "first first ");
 
-  // If the theme changes while the popup closes, the dimmed background must have the new colour the next
-  // time.
+  // If the theme changes while the popup closes, the dimmed background must have the new colour when the
+  // popup opens again.
   _windows.Back();
   RunFrames(5);
   _themes.SetTheme(ThemeState::Black);

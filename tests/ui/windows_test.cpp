@@ -12,7 +12,7 @@
 namespace ui {
 namespace {
 
-// The log to which all windows of a test write. Each test has its own.
+// All windows of a test write to this log. Each test has its own log.
 std::string* hooks = nullptr;
 void Note(const std::string& what) {
   *hooks += what + " ";
@@ -116,7 +116,7 @@ TEST_F(WindowsTest, APopupLeavesTheWindowBelowVisible) {
   EXPECT_FALSE(window->IsSubscribed());
   EXPECT_EQ(_manager->GetTop()->ScreenId(), "popup");
   Take();
-  _manager->Open<Popup>(8, true);  // already on top, so the value isn't passed on
+  _manager->Open<Popup>(8, true);  // the popup is already on top, so the value isn't passed on
   EXPECT_EQ(Take(), "");
   _manager->BackClick();
   EXPECT_TRUE(window->IsSubscribed());
@@ -141,7 +141,7 @@ TEST_F(WindowsTest, APopupOverAWindowThatIsStillComingLetsNoTapThrough) {
   EXPECT_FALSE(popup->IsSubscribed());
 }
 
-// Opens or closes a window as soon as it receives input itself.
+// Runs `atOnce` as soon as it receives input, so that tests can open or close a window at this moment.
 class Hasty final : public AbstractWindowController<ProbeView> {
  public:
   std::string ScreenId() const override { return "hasty"; }

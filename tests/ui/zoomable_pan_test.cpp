@@ -5,8 +5,8 @@
 namespace ui {
 namespace {
 
-// A pan of 300 × 400 units that isn't in the centre of the screen. It contains a square board. One unit is
-// two pixels.
+// Tests a `ZoomablePan` of 300 × 400 units, which contains a square board and isn't in the centre of the
+// screen. One unit is two pixels.
 class ZoomablePanTest : public test::UiTest {
  protected:
   void Begin(const char* elastic) {
@@ -25,7 +25,7 @@ class ZoomablePanTest : public test::UiTest {
     _engine.GetInput().Move(finger, PixelsOf(units));
     RunFrames(1);
   }
-  // Returns which point of the board, in its own units, is at this position.
+  // Returns the point of the board that is at the position `units`, in the board's own units.
   base::Vec2 BoardPointAt(base::Vec2 units) { return engine::ScreenToLocal(*_board, PixelsOf(units)); }
   static void ExpectNear(base::Vec2 a, base::Vec2 b) {
     EXPECT_LT((a - b).Length(), 0.05f) << a.x << ' ' << a.y;

@@ -126,7 +126,7 @@ TEST_F(VdcsTest, AfterAKillInMidDownloadOrAFullDiskTheNextTryWorks) {
   _answer = [this](const SentRequest&) { return Reply{.body = _bundle, .end = Reply::End::Stall}; };
   EXPECT_THAT(Ask(Asking("a")), IsEmpty());
   Restart();
-  // The game was killed during a download and has left this file.
+  // Simulate the partial file that remains when the game is killed during a download.
   base::WriteFileSafely(_cache / "cup/small.unchecked.part", std::string(5000, 'x'));
   EXPECT_FALSE(_provider->ContentCached("cup/small"));
 
@@ -165,8 +165,8 @@ TEST_F(VdcsTest, OnlyThoseWhoAcceptTheCacheFillIt) {
   EXPECT_THAT(Ask(silent), ElementsAre("a cached", "b cached", "a has gold"));
   EXPECT_TRUE(_provider->ContentCached("cup/small"));
 
-  // If nobody needs the content itself, it is only cached and never opened. Therefore, even an invalid bundle
-  // isn't an error.
+  // A request without an `OnSuccess` callback only fills the cache. The content is never opened, so even an
+  // invalid bundle isn't an error.
   _answer = [](const SentRequest&) { return Reply{.body = BytesOf("junk")}; };
   EXPECT_THAT(Ask(uncached), ElementsAre("a failed"));
   silent.Path = "other";

@@ -96,7 +96,7 @@ class SlowDiskTest : public DeliveryCacheTest {
   }
 };
 
-// The file "b" is written into a pipe, which blocks until the test reads from the pipe.
+// The cache writes "b" to a pipe instead of a file, so writing blocks until the test reads from the pipe.
 TEST_F(SlowDiskTest, HoldsUpNoFrameAndAReadIsAnsweredOnce) {
   base::WriteFileSafely(_files / "a", "late");
   mkfifo((_files / "b.new").c_str(), 0600);
@@ -109,7 +109,7 @@ TEST_F(SlowDiskTest, HoldsUpNoFrameAndAReadIsAnsweredOnce) {
 
   base::ReadFile(_files / "b.new");
   RunInRealTimeUntil([this] { return _cache->GetCachedResourceMeta("a").has_value(); });
-  EXPECT_TRUE(_cache->GetCachedResourceMeta("a"));  // the read was too late, but it still counts as an access
+  EXPECT_TRUE(_cache->GetCachedResourceMeta("a"));  // the read timed out, but still counts as an access
   EXPECT_THAT(TakeHeard(), ElementsAre("failed"));
   EXPECT_FALSE(base::FileExists(_files / "c"));
 }

@@ -14,7 +14,7 @@ class DeliveryTest : public ClientsTest {
     _answer = [this](const SentRequest& request) { return Serve(request); };
   }
 
-  // Simulates the server. The ETag of a file is its content.
+  // Simulates the server. The ETag of each file is simply its content.
   Reply Serve(const SentRequest& request) const {
     for (const auto& [start, reply] : _faults)
       if (request.address.starts_with(start)) return reply;
@@ -51,8 +51,8 @@ class DeliveryTest : public ClientsTest {
     RunSeconds(seconds);
     return TakeHeard();
   }
-  // Returns the times at which this address is requested, in seconds from now and rounded down to multiples
-  // of 10. To save time, the game runs with only ten frames per second.
+  // Returns when `address` is requested during the next `seconds`, in seconds from now and rounded down to
+  // multiples of 10. To keep the test fast, each frame advances the game by a tenth of a second.
   std::vector<int> TimesOf(const std::string& address, double seconds) {
     std::vector<int> times;
     _engine.SetTimeScale(6);
@@ -64,7 +64,7 @@ class DeliveryTest : public ClientsTest {
   }
 
   std::map<std::string, std::string> _served{{"a", "A1"}, {"b", "B1"}, {"c", "C1"}, {"d", "D1"}};
-  std::map<std::string, Reply> _faults;  // by the beginning of the address
+  std::map<std::string, Reply> _faults;  // the key is the beginning of an address
   VGASServerLink _link{"http://api/"};
   DefaultRequestsHeadersProvider _headers{_application, _engine.GetDevice()};
   const base::Path _files = _folder / "vgas_cache";
@@ -94,8 +94,8 @@ TEST_F(DeliveryTest, AFirstRequestWaitsForTheCdnsAndLaterOnesAreAnsweredFromTheC
   EXPECT_THAT(TakeAsked(), ElementsAre("http://api/coord", "http://api/content", "http://one/a"));
   EXPECT_EQ(base::ReadText(_files / "coord"), R"({"cdn":["http://one","http://two"]})");
 
-  // The list of servers is cached, too. The new version of the file is downloaded in the background and
-  // returned for the next request.
+  // After a restart, the cached server list and the cached file are used. The new version of the file is
+  // downloaded in the background and returned for the next request.
   _faults["http://api/coord"] = {.end = Reply::End::Silent};
   _served["a"] = "A2";
   Restart();

@@ -67,7 +67,7 @@ TEST_F(NetworkTest, WaitingRequestsStartByPriorityTheLastOfEqualsFirst) {
   for (const char* name : {"a", "b", "c"}) network.Get(Model(name, 0, 1));
   network.Abort(network.Get(Model("aborted")));
   network.Get(Model("urgent", 1));
-  RunSeconds(3);  // the deadline of a request only begins when it is sent
+  RunSeconds(3);  // a request's deadline only starts when the request is sent
   EXPECT_EQ(network.RequestsInProcessNow(), 1);
   network.Abort(first);
   RunSeconds(1);

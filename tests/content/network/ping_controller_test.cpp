@@ -72,7 +72,7 @@ TEST_F(PingTest, TheLoopsTakeTurnsKeepAveragesAndRestBetweenSessions) {
   ping.Initialize({.Ips = {"1.1.1.1", "9.9.9.9"}, .AverageuesAmount = 3, .Max = 500, .Interval = 1});
   const PingIpItem& first = ping.Items()[0];
   RunSeconds(0.5);
-  EXPECT_EQ(first.AveragePing(), 33);  // 33 ms, the duration of two frames
+  EXPECT_EQ(first.AveragePing(), 33);  // milliseconds: the duration of two frames
   EXPECT_EQ(ping.Items()[1].AveragePing(), 500);
   SetOnline(false);
   RunSeconds(2.5);

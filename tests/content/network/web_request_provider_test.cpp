@@ -72,7 +72,7 @@ TEST_F(WebRequestProviderTest, PacksBodiesAndUnpacksAnswers) {
   EXPECT_EQ(_asked.at(0).headers,
             (engine::Headers{{"Accept-Encoding", "gzip, deflate"}, {"Content-Encoding", "gzip"}}));
 
-  // If a body has the header of a compressed one but isn't compressed, it is returned unchanged.
+  // A body that is marked as compressed but isn't compressed is returned unchanged.
   _provider.Put("http://a", BytesOf("plain"),
                 {.Headers = {{"Content-Encoding", "gzip"}}, .UseGzipCompression = false}, Keep());
   EXPECT_EQ(Await().GetText(), "plain");

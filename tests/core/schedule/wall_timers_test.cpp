@@ -22,7 +22,7 @@ class WallTimersTest : public test::GameTest {
   std::function<void()> Note(char mark) {
     return [this, mark] { _called += mark; };
   }
-  // Simulates that the player returns to the game after this time, during which there were no frames.
+  // Simulates a player who returns to the game after `seconds`. No frames run during the absence.
   void Return(double seconds) {
     _engine.SetFocus(false);
     _clock->Advance(seconds);

@@ -1,4 +1,5 @@
-// Tests the periods, the next targets and the file of the best scores, in a time zone eight hours behind UTC.
+// Tests the periods, the next targets and the saved file of the best scores, in a time zone eight hours
+// behind UTC.
 #include <gmock/gmock.h>
 
 #include "base/runtime.h"
@@ -19,7 +20,7 @@ class BestScores : public testing::Test {
  protected:
   BestScores() { Start(1); }
   void Start(int type) { _scores.emplace(test::ToldConfig("best_scores_type", type), _file); }
-  // Sets the clock to 23:00 local time on that day, when the next day has already begun in UTC.
+  // Sets the clock to 23:00 local time on `day`. In UTC, the next day has already begun.
   void GoTo(DateTime day) {
     static_cast<base::SteppedClock&>(*_runtime.clock).SetUtc(day.AddSeconds(31 * 3600));
   }
@@ -63,7 +64,7 @@ TEST_F(BestScores, EachPeriodBeginsAnewAndAMonthWithItsWeek) {
 }
 
 TEST_F(BestScores, StayOnAFlightWestEvenOverMidnight) {
-  const DateTime evening(2026, 6, 1, 22);  // UTC, on a Monday that is the first day of a month
+  const DateTime evening(2026, 6, 1, 22);  // UTC, a Monday and the first day of a month
   const auto goTo = [&](double hours, DateTime utc) {
     _runtime.clock = std::make_unique<base::SteppedClock>(utc, base::TimeSpan::FromHours(hours));
   };
@@ -90,7 +91,7 @@ TEST_F(BestScores, ReadingANewMonthWritesIt) {
 
 TEST_F(BestScores, TheTargetIsTheLowestBestAheadAndARecordTheLongestBeaten) {
   Win({2026, 2, 1}, 1200);
-  EXPECT_EQ(_scores->IsHighScore(0), AllTime);  // any score is a record in the first game
+  EXPECT_EQ(_scores->IsHighScore(0), AllTime);  // any score is a record in the first level
   Win({2026, 3, 9}, 800);
   Win({2026, 3, 10}, 500);
   Begin();
@@ -101,7 +102,8 @@ TEST_F(BestScores, TheTargetIsTheLowestBestAheadAndARecordTheLongestBeaten) {
   EXPECT_EQ(target(510), (ScoreTarget{800, Monthly}));
   EXPECT_EQ(target(1300), std::nullopt);
 
-  // The level ends after midnight, but its score is compared with the best scores from when it started.
+  // The level ends after midnight, but its score is compared with the best scores at the time when it
+  // started.
   GoTo({2026, 3, 11});
   _scores->OnLevelResolved({.Score = 450, .Difficulty = Easy});
   EXPECT_EQ(Bests(), (Four{450, 800, 800, 1200}));

@@ -106,8 +106,8 @@ TEST_F(BestScoresStory, ARecordOfTheLastMoveIsCelebratedBeforeTheWinScreen) {
   StartWith(1);
   NewGame();
   const auto board = Engine().GetScenes().FindFirst<game::BoardScene>()->Level()->BoardController().Model();
-  // Before the last digit is entered, set the best score to the current score, so that the last digit beats
-  // it.
+  // Just before the last digit is entered, set the best score to the current score, so that the last digit
+  // beats it.
   base::Scope scope;
   scope.Listen(board->AfterCellChanged, [&](const auto&) {
     if (board->Cells().CountEmptyCells() != 1) return;
@@ -248,7 +248,8 @@ TEST_P(BestScoresOnDevices, TheLastTargetLeavesTheBar) {
   while (!Scores().RecordAnimationInProgress()) test::EnterDigit(*this, true);
   Wait(2);
   EXPECT_FALSE(Sees("best_scores_fact"));
-  // Playing until the win takes long, and the layout of the win screen doesn't depend on the theme.
+  // Winning takes long, and the layout of the win screen is the same in all themes. Therefore, only win in
+  // one theme.
   if (GetParam().theme != ui::ThemeState::White) return;
   Win();
   Wait(5);

@@ -1,5 +1,5 @@
-// Tests which story each round of the Story Book event shows, and that a player can finish a book from the
-// earlier schedule.
+// Tests which story each round of the Story Book event shows. A book that was offered under the earlier
+// schedule must stay available until the player has finished it.
 #include <algorithm>
 
 #include "base/programs.h"
@@ -18,8 +18,8 @@ class BookRounds : public testing::Test {
   servers::Call CallOn(base::DateTime date) const {
     return {.now = date, .offer = offer, .files = files, .stateFolder = folder.path / player};
   }
-  // Describes each available book by its round, the folder of its pictures, the pack with its levels, and the
-  // picture of its medal.
+  // Describes each available book: its round, its picture folder, its level pack and the picture of its
+  // medal.
   std::string ListedOn(base::DateTime date) const {
     const servers::Call call = CallOn(date);
     const std::vector<servers::Medal> medals = AllMedals(call);
@@ -52,8 +52,8 @@ TEST_F(BookRounds, TakeTurnsWhoeverStaysAway) {
     EXPECT_EQ(ListedOn(date), books);
 }
 
-// If a book was offered to a player under the earlier schedule, this player can finish it. The next book is
-// then the second story, even if other players get another one.
+// A player who was offered a book under the earlier schedule can finish it. This player's next book then has
+// the second story, even if other players get another one.
 TEST_F(BookRounds, KeepTheOneThatWasBegunUnderEarlierDates) {
   for (const auto& [round, day, nextRound] :
        {std::tuple{1465, base::DateTime(2026, 3, 11), 979}, {1486, base::DateTime(2026, 12, 30), 993}}) {

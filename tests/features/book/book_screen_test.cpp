@@ -1,4 +1,4 @@
-// Tests how the pages of an open Story Book turn, and that their texts fit.
+// Tests how the pages of the Story Book turn, and that their texts fit.
 #include "base/text.h"
 #include "engine/draw/picture.h"
 #include "engine/engine.h"
@@ -175,8 +175,8 @@ TEST_F(OpenedBook, ShowsBothPagesOnlyOnATabletOnItsSide) {
 
 TEST_F(OpenedBook, GivesItsPicturesBack) {
   OpenAt(0);
-  // A `Ref` would keep the picture loaded. Instead, mark the picture by changing its pivot: when it is loaded
-  // again, the mark is gone.
+  // Mark the picture by changing its pivot. The mark is gone if the picture was unloaded and loaded again. A
+  // `Ref` can't be used, because it would keep the picture loaded.
   const std::string name = Book()->Assets().Find(events::EventPackageType::Resources)->NameOf("chapter-1");
   const auto pivot = [&]() -> base::Vec2& { return Engine().GetAssets().Find<engine::Picture>(name)->pivot; };
   pivot().x = 0;
@@ -184,7 +184,7 @@ TEST_F(OpenedBook, GivesItsPicturesBack) {
   EXPECT_EQ(pivot().x, 0.5f);
 }
 
-// The parameters are a player, with device and language, and one of the three stories.
+// Runs for each player (with a device and a language) and each of the three stories.
 class BookLooks : public OpenedBook, public testing::WithParamInterface<std::tuple<test::Player, int>> {
  public:
   static std::string NameOf(const testing::TestParamInfo<ParamType>& info) {
@@ -203,7 +203,7 @@ class BookLooks : public OpenedBook, public testing::WithParamInterface<std::tup
 TEST_P(BookLooks, HaveRoomForAllTheirTexts) {
   const auto& [player, story] = GetParam();
   setup.player = &player;
-  // Makes the server choose this story, as if it had offered it before.
+  // Pretend that the server has already offered this story, so that it offers the same one again.
   base::WriteFileSafely(Folder() / "servers/events/stories.json",
                         core::Json(core::Json::Object{{std::to_string(FirstBook), story}}).ToText());
   StartToBanner();

@@ -1,4 +1,4 @@
-// Plays the game with a Story Book event that is available from the first start.
+// A fixture that plays the game with a Story Book event, which is available from the first start.
 #pragma once
 
 #include "core/services/project_context.h"
@@ -34,7 +34,8 @@ class BookStory : public test::Story {
     WaitFor("banner_book");
     Wait(1);
   }
-  // Opens the book without its tutorial. By default, also waits for the animation of new progress.
+  // Opens the book without its tutorial and then waits. The default time is long enough for the animation of
+  // new progress.
   void OpenBook(double thenSeconds = 4) {
     Book()->Controller().CommonData().IsTutorialPopUpShown = true;
     Tap("banner_book", 0);
@@ -45,7 +46,7 @@ class BookStory : public test::Story {
   static std::shared_ptr<BookStoryEvent> Book(int round = FirstBook) {
     return test::EventOfRound<BookStoryEvent>(events::EventCoreType::StoryBook, round);
   }
-  // Marks all earlier levels as won, and as already shown on the screen of the book.
+  // Marks all levels before `levelIndex` as won, and as already shown on the book screen.
   static void SkipTo(int levelIndex) {
     Book()->Data().LastAwardedLevelIndex = levelIndex - 1;
     Book()->SetCurrentLevel(levelIndex);

@@ -1,4 +1,4 @@
-// Tests a Story Book event from its banner to its end, and what may interrupt it.
+// Tests a Story Book event from its banner to its end, including interruptions.
 #include "tests/features/book/book_story.h"
 
 #include "engine/content/assets.h"
@@ -46,7 +46,7 @@ class BookLife : public testing::Test, public BookStory {
     Shoot("the-end");
     Tap("ok", 1.5);
   }
-  // Replaces the pack with the levels, as if a server had sent another one.
+  // Replaces the level pack, as if the server had sent a new one.
   static void ReceiveBalance(const EventBalance& balance) {
     const auto* levels = GetPackage(Book()->StoredPackages().Current, EventPackageType::Levels);
     const std::string bytes(base::AsText(*serialization::Serialize(balance)));
@@ -322,7 +322,7 @@ TEST_F(BookLife, ALastLevelThatIsWonTooLateStillGivesTheMedal) {
 TEST_F(BookLife, IsPlayedOnWhateverItsServersDo) {
   StartToBanner();
   SkipTo(24);
-  Book()->Controller().CommonData().Version = "1.0.0";  // an earlier version, whose packs can still be used
+  Book()->Controller().CommonData().Version = "1.0.0";  // an earlier version, whose packs are still usable
   Book()->Controller().SaveCommon();
   ExpectError("VardSerializer");  // for the configuration and the list of CDNs
   ExpectError("VardSerializer");

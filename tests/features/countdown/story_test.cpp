@@ -47,7 +47,7 @@ class CountdownStory : public test::StoryTest {
     Tap(base::Format("cell_{0}_{1}", cell % 9, cell / 9), 0.1);
     Do(base::Format("tap digit_{0}", Board().Cells().GetCellAnswer(cell)));
   }
-  // Starts a level in which the next correct digit starts the countdown to an advertisement.
+  // Starts a level in which the next correct digit starts the countdown to an ad.
   void GetReady() {
     StartWith(AfterEveryEntry);
     NewGame();

@@ -46,8 +46,8 @@ TEST_F(QuestScene, ThreeChicksFallAndTheRestStandOnTheNextCrocodile) {
 
 TEST_F(QuestScene, LeavingItGivesThePicturesBack) {
   StartToScreen();
-  // A `Ref` would keep the picture loaded. Instead, mark the picture by changing its pivot: when it is loaded
-  // again, the mark is gone.
+  // Mark the picture by changing its pivot. The mark is gone if the picture was unloaded and loaded again. A
+  // `Ref` can't be used, because it would keep the picture loaded.
   const std::string shore =
       Quest()->Assets().Find(events::EventPackageType::Resources)->NameOf("finish-centre");
   const auto pivot = [&]() -> base::Vec2& {

@@ -17,7 +17,7 @@ using base::Vec2;
 using enum events::EventsRewardType;
 using testing::ElementsAre;
 
-// Returns the payload type of a record and the descriptions of its classes.
+// Returns the payload type of a stored record, followed by the descriptions of its classes.
 template <class T>
 Bytes HeadOf() {
   const Bytes bytes = serialization::Serialize(T{}).value();

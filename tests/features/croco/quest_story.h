@@ -1,4 +1,4 @@
-// Plays the game with a Croco Quest that is available from the first menu.
+// A fixture that plays the game with a Croco Quest, a live event that is available from the first menu.
 #pragma once
 
 #include "core/services/project_context.h"
@@ -15,13 +15,13 @@ inline constexpr double NextTryDelay = 15 * test::Minute;
 class QuestStory : public test::StoryTest {
  protected:
   QuestStory();
-  void Offer(const std::string& listed);  // JSON members for the server's entry of the quest
+  void Offer(const std::string& listed);  // JSON members for the quest in the server's event list
   void StartToBanner();
   void OpenFirstTime();  // completes the tutorial
   void StartToScreen();
   void StartInTheLastMinutes();
-  // Starts the game with a module or rewards that it normally doesn't have. `add` is called when a `Service`
-  // is added to the service container.
+  // Starts the game with a module or rewards that it normally doesn't have. Calls `add` when the game adds a
+  // `Service` to its service container.
   template <class Service>
   void StartWith(std::function<void(Service&)> add) {
     Launch();
@@ -32,7 +32,7 @@ class QuestStory : public test::StoryTest {
     ToMenu();
   }
 
-  void PlayLevel();  // from the screen of the quest to the board
+  void PlayLevel();  // from the quest screen to the board
   void MakeThreeMistakes();
   void Skip(int levels);  // counts levels as won without playing them
   void WaitForJump();
@@ -41,7 +41,7 @@ class QuestStory : public test::StoryTest {
   static const CrocoQuestEventData& Data() { return Quest()->Progress().EventData(); }
   static bool HasAward();
   static int AllLevels() { return static_cast<int>(Data().GameplayData.LevelsTotal); }
-  static std::string Won(int levels);  // in the format of the quest, for example "2/7"
+  static std::string Won(int levels);  // as the quest shows it, for example "2/7"
   std::string Levels() const { return Read("levels/value"); }
 };
 

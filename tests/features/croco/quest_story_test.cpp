@@ -37,7 +37,7 @@ TEST_F(QuestStory, LeadsFromItsIntroductionToTheGalleryAndTheNextQuest) {
   for (int level = 1; level <= levels; ++level) {
     PlayLevel();
     Win();
-    Wait(8);  // waits for the popups of other features
+    Wait(8);  // for the popups of other features
     GetTo("st_win");
     Tap("buttons/new_game", 0);
     WaitForScreen(ScreenIds::Event);
@@ -457,7 +457,7 @@ TEST_F(QuestStory, OneLevelCountsAfterTheTimeEvenAfterARestart) {
   Kill();
   Later(10 * Minute);
   Launch();
-  // Stop before the menu opens, because a popup in the menu would end the quest.
+  // Stop before the menu opens, because a menu popup would end the quest.
   for (int frames = 0; frames < 600 && !(events::EventsController::Instance() && Quest()); ++frames)
     Engine().Frame();
   ASSERT_TRUE(Quest()->IsFinished());
@@ -566,7 +566,7 @@ TEST_F(QuestStory, HasABalanceForEverySegment) {
         if (!quest->Progress().UseSequence()) continue;
         const auto sequence =
             serialization::TryDeserialize<CrocoQuestEventSequenceData>(read("sequence").value());
-        // The first level has the difficulty that suits the player's skill, or is one step easier.
+        // The first level suits the player's skill or is one step easier.
         EXPECT_THAT(skill - 1 - static_cast<int>(sequence.value().Levels.at(0).Difficulty),
                     testing::AnyOf(0, 1));
       }

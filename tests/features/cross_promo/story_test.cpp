@@ -109,8 +109,8 @@ TEST_F(CrossPromoStory, TakesOverTheOlderPreferencesOnlyWhileThereIsNoFile) {
 TEST_F(CrossPromoStory, ItsPictureIsGivenBackByTheNextMenu) {
   StartWith("");
   ASSERT_EQ(LeaveALevel(), Popup);
-  // A `Ref` would keep the picture loaded. Instead, mark the picture by changing its pivot: when it is loaded
-  // again, the mark is gone.
+  // Mark the picture by changing its pivot. The mark is gone if the picture was unloaded and loaded again. A
+  // `Ref` can't be used, because it would keep the picture loaded.
   const auto pivot = [this]() -> base::Vec2& {
     return Engine().GetAssets().Find<engine::Picture>("cross_promo/bramble")->pivot;
   };

@@ -1,4 +1,4 @@
-// Plays the game with the daily challenge and its awards. Contains the steps that several tests need.
+// A fixture that plays the game with the daily challenge and its awards, with steps that several tests need.
 #pragma once
 
 #include <gtest/gtest.h>

@@ -7,7 +7,7 @@ namespace daily {
 
 namespace {
 
-// In these tests, the game must download the pack of a month before the player can play one of its days.
+// In these tests, the game must download a month's pack before the player can play one of its days.
 class DownloadStory : public DailyStory {
  protected:
   void BeginWithoutPackages() {
@@ -33,8 +33,8 @@ TEST_F(DownloadStory, PlayWaitsForTheMonthAndThenStartsIt) {
             "{\"puzzles\": \"built-in\"}\n");
   EXPECT_FALSE(Host().RawController().GetResourceBytes({2025, 11, 5}, "about"));
 
-  // If the pack of a month is downloaded again, the new file is stored beside the one in use, and replaces it
-  // when `DownloadContent` runs the next time.
+  // If a month's pack is downloaded again, the new file is stored beside the one in use. It replaces that
+  // file the next time `DownloadContent` runs.
   Host().RawController().ForceUpdateContentForMonth({2026, 3, 1});
   Wait(1);
   EXPECT_TRUE(Module().Cache.HasUpdate("3_2026"));
@@ -46,8 +46,8 @@ TEST_F(DownloadStory, PlayWaitsForTheMonthAndThenStartsIt) {
 
 TEST_F(DownloadStory, EveryFailureEndsTheWaitAndTheNextPressSucceeds) {
   Launch();
-  // The requests must fail from the start. Otherwise the game would already have the lists of packs, and the
-  // next responses would have no body to cut.
+  // Let the requests fail from the start. If the game already had the lists of packs, the server would
+  // respond without a body, and there would be nothing to cut off.
   Do("fail daily cut");
   WaitForScreen("start");
   Module().Settings.UseLocalVdr = false;

@@ -6,7 +6,7 @@ namespace {
 
 class DailyOnEveryDevice : public DailyStory, public testing::WithParamInterface<std::size_t> {};
 
-// Fails if a text is missing in the player's language, or if a button can't be tapped on the device.
+// Fails if a text is missing in the player's language, or if a button can't be tapped on the player's device.
 TEST_P(DailyOnEveryDevice, LeadsFromTheBannerToTheCup) {
   const auto shoot = [&](const std::string& screen) {
     Shoot("daily_" + std::to_string(GetParam()) + "_" + screen);

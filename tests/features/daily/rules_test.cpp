@@ -98,7 +98,7 @@ TEST_F(DailyRules, AMonthOfTheWrongLengthKeepsItsDays) {
 
 TEST_F(DailyRules, AWrongClockTakesNoMonthAndAddsNone) {
   auto& clock = static_cast<base::SteppedClock&>(*runtime.clock);
-  // The dates of several starts of the game, and the first month that the calendar then shows.
+  // When the game is started, and the first month that the calendar then shows.
   using Starts = std::vector<std::pair<DateTime, std::string_view>>;
   for (const Starts& starts :
        {Starts{{{2026, 9, 10}, "6_2026"},

@@ -99,7 +99,7 @@ TEST_F(DailyStory, WhatIsTappedWhileTheStarFliesIsObeyed) {
   Win();
   GetTo("dc_win_screen");
   Tap("ok", 1.4);
-  Do("hold play 0.06");  // the overlay that is fading out must not block the tap
+  Do("hold play 0.06");  // the overlay is still fading out, but must not block the tap
   GetTo("st_game");
 
   Win();
@@ -157,7 +157,7 @@ TEST_F(DailyStory, AMonthWonDayByDayGivesOneCup) {
     day % 7 == 0 ? KillAndStart(test::Day) : Later(test::Day);
     ToMenu();
   }
-  // The game is killed before the cup is shown. The calendar must show it when it opens the next time.
+  // Kill the game before it shows the cup. The calendar must then show the cup when it next opens.
   Wait(2);
   KillAndStart();
   ToMenu();
@@ -245,7 +245,7 @@ struct DateChange {
   const char* name;
   base::DateTime utc;
   const char* zone;
-  int clockMoves;  // seconds by which the device clock is moved during the level
+  int clockMoves;  // how far the device clock is moved during the level, in seconds
   base::DateTime played;
   bool earnsStar;
 };
@@ -313,7 +313,7 @@ TEST_F(DailyStory, AmongAllFeaturesAndAdvertisementsAWinLeadsToTheCalendarAndOn)
     PlayDay(day);
     Win();
     GetTo("dc_win_screen");
-    Wait(5);  // waits for the popups that open after a win
+    Wait(5);  // for the popups that open after a win
     GetTo("dc_win_screen");
     Tap("ok");
     AwaitCalendar();
@@ -329,7 +329,7 @@ TEST_F(DailyStory, AnAdvertisementThatNeverEndsDoesNotKeepTheWinScreenAway) {
   setup.overlay = R"({"ads": {"interstitial": true}})";
   Begin();
   PlayToday();
-  Wait(60);  // the minimum time between two advertisements
+  Wait(60);  // the minimum time between two ads
   ProjectContext::Get<platform::NativeStandIn>().Script().Delays["EAInterstitialStateChanged"] = -1;
   Win();
   Wait(2);
@@ -339,8 +339,8 @@ TEST_F(DailyStory, AnAdvertisementThatNeverEndsDoesNotKeepTheWinScreenAway) {
   WaitForScreen("dc_calendar");
 }
 
-// After the player has returned from an event, the main menu stays open below the Me tab. The calendar then
-// also closes the menu when it opens. Nevertheless, it must open only once.
+// After the player has returned from an event, the main menu stays open below the Me tab. Opening the
+// calendar then closes both, but must still be reported only once.
 TEST_F(DailyStory, TheTabIsToldOnceAlsoAfterAnEvent) {
   setup.features = {{"awards", "me", "daily", "events", "team_race"}};
   setup.overlay = R"({"server": {"events": {"croco": null, "book": null, "race": {"wins": 0}}}})";

@@ -1,4 +1,4 @@
-// Tests a chain, which is a live event whose levels are won one by one, from its banner to its end.
+// Tests a chain, a live event whose levels are won one after another, from its banner to its end.
 #include <gmock/gmock.h>
 
 #include "core/services/project_context.h"
@@ -214,7 +214,7 @@ TEST_F(Chain, ThatBeginsLongAfterItsEndIsNeverSeen) {
 TEST_F(Chain, KeepsAnUnreadableFileAsideAndFindsItsBalanceAgain) {
   Begin();
   const base::Path file = Trail()->Module().SaveFolder() / "events/event_packages" / std::to_string(TrailId);
-  for (const std::uint32_t left : {1u, 0u}) {  // with one level left, and after the last level
+  for (const std::uint32_t left : {1u, 0u}) {  // with one level left, then after the last level
     WinALevel();
     Kill();
     base::WriteFileSafely(file, std::string_view());
@@ -270,8 +270,8 @@ TEST_F(Chain, IsPlayedOnWhileItsPacksMoveOrCannotBeFetched) {
 
 TEST_F(Chain, StartsByTheLocalOrTheTrueClock) {
   setup.options = "--zone +05:30";
-  // 12:00 UTC on the first day. The game starts at 10:00 UTC, which is 15:30 in local time. As a local date,
-  // this number means 12:00 in local time, which is already over.
+  // 12:00 UTC on the first day. The game starts at 10:00 UTC, which is 15:30 local time. If this number is
+  // read as local time, it means 12:00 local time, which has already passed.
   constexpr std::uint32_t Noon = 1'773'144'000;
   std::map<std::uint32_t, std::uint32_t> conditions{{StartConditionId::DateUtc, Noon},
                                                     {StartConditionId::DateLocal, Noon}};

@@ -1,4 +1,4 @@
-// Tests a contest, which is a live event against other players, from its banner to its end.
+// Tests a contest, a live event against other players, from its banner to its end.
 #include <gmock/gmock.h>
 
 #include "base/text.h"
@@ -409,7 +409,8 @@ TEST_F(Contest, KeepsItsConfigurationThroughBadAnswers) {
     config.Content.at(0).Packages.resize(2);
   };
   NewSession();
-  EXPECT_EQ(TakeEvents("game_handled_exception").size(), 3u);  // for the event id 0 and two invalid packages
+  // One exception for the event id 0, and two for invalid packages.
+  EXPECT_EQ(TakeEvents("game_handled_exception").size(), 3u);
 
   ExpectError("VardSerializer");
   editReply = [](const std::string&, engine::Reply& reply) { reply.body.resize(90); };
@@ -437,7 +438,8 @@ TEST_F(Contest, IsSwitchedOffAloneOrWithAll) {
   EXPECT_FALSE(Sees("banner_duel"));
   EXPECT_TRUE(Sees("banner_trail"));
   EXPECT_EQ(TakeEvents("lo_availability").at(0).Get("state"), core::Json("off"));
-  // The first module is switched off. The modules after it must still notice that the server lists no events.
+  // The first module is switched off. The others must still notice that the server no longer lists any
+  // events.
   Offer("{}");
   NewSession();
   EXPECT_FALSE(Trail());

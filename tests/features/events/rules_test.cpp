@@ -1,5 +1,5 @@
-// Tests the parts of live events that don't need a running game, for example stored records and the selection
-// of packages.
+// Tests the parts of live events that don't need a running game, such as stored records and the selection of
+// packages.
 #include <gmock/gmock.h>
 
 #include "core/saves/preferences.h"
@@ -65,8 +65,8 @@ TEST(EventRecords, ConfigurationsAreEqualByTheirEventsInAnyOrder) {
 }
 
 TEST(PackageSelection, GoesOnWithWhatTheDeviceHas) {
-  // Each package is written as a two-digit number: the first digit is its id, the second one its version. 0
-  // means that there is no package.
+  // Each package is written as a two-digit number: its id, followed by its version. 0 means that there is no
+  // package.
   struct Case {
     std::uint32_t current, update, configured, onDevice;
     std::uint32_t newCurrent, newUpdate;

@@ -1,5 +1,5 @@
-// Two small live events for tests: "duel" is a contest that is won by two levels of any kind, and "trail" is
-// a chain with its own levels. The simulated server offers them, with packs that are created here.
+// Two small live events for tests. "duel" is a contest that is won by two levels of any kind, and "trail" is
+// a chain with levels of its own. The simulated server offers them with packs that are created here.
 #pragma once
 
 #include "engine/web/in_process_transport.h"
@@ -29,25 +29,25 @@ class EventsStory : public test::StoryTest {
   EventsStory();
   void Begin();                                         // starts the game and waits for its first window
   void BeginAgain(double secondsLater = test::Minute);  // kills the game first
-  // Calls `end`, kills the game and starts it again. The game then finds its files as they were at the worst
-  // moment of `end`: after the last change of a file before all packages were deleted.
+  // Simulates a kill at the worst moment of `end`: after the last file change that happened while packages
+  // were still stored. Then starts the game again.
   void BeginAgainAfterKillIn(const std::function<void()>& end);
-  void NewSession();                    // puts the game into the background for an hour
+  void NewSession();                    // puts the game in the background for an hour
   void Offer(std::string_view events);  // for example {"duel": {"wins": 1}}
   void PutPack(const std::string& path, const std::map<std::string, std::string>& files) const;
   void PutBalance(const std::string& path, const TrailBalance& balance) const;
 
   static std::shared_ptr<ContestEvent> Duel(std::uint32_t id = DuelId);
   static std::shared_ptr<ChainEvent> Trail(std::uint32_t id = TrailId);
-  std::vector<std::string> TakeStates();  // for example "wait:message", without repetitions
+  std::vector<std::string> TakeStates();  // for example "wait:message"; repeated states are merged
   std::vector<std::string> CachedPacks(std::string_view folder = "packages-save") const;
   bool HasMedal() const;
 
-  // These change the responses of the servers.
+  // Change the server responses.
   std::function<void(MasterConfig&)> editConfig;
   std::function<void(const std::string& address, engine::Reply&)> editReply;
   std::vector<std::string> hosts{"https://one.example"};
-  std::vector<engine::SentRequest> requests;  // to the server of the live events and to CDNs
+  std::vector<engine::SentRequest> requests;  // to the live event server and to CDNs
   ChainRules trailRules{"Trail", "TrailBanner", "TrailData"};
 
  private:

@@ -9,8 +9,8 @@ namespace {
 
 class TooltipRulesTest : public testing::Test {
  protected:
-  // Opens a level and performs each step: "+" taps a cell with a correct digit, "-" taps any other cell, "f"
-  // turns on fast mode. Returns the steps, with a "!" in place of each one that showed the tooltip.
+  // Opens a level and performs the steps: "+" taps a cell with a correct digit, "-" taps any other cell, and
+  // "f" turns on fast mode. Returns the steps, with "!" in place of each one that made the tooltip appear.
   std::string Play(std::string steps, int level = 7) {
     bool isShown = false;
     FastModeTooltipManager manager({_store, _clock, [&] { return isShown = _hasRoom; }}, level, 3);

@@ -1,5 +1,4 @@
-// Tests the plan of levels, the settings of the scene and the stored records of the holiday event on plain
-// data.
+// Tests the level plan, the scene settings and the stored records of the holiday event on plain data.
 #include <gmock/gmock.h>
 
 #include "features/holiday/rules/field_settings.h"
@@ -19,7 +18,7 @@ SegmentBalance Prepared(std::vector<LevelBalance> levels, ItemIds start = {}) {
   return segment;
 }
 
-// The levels 0 to 1, 2 to 3 and 4 to 7 form stages. Level 8 comes after the last stage.
+// Levels 0 and 1, 2 and 3, and 4 to 7 form three stages. Level 8 comes after the last stage.
 SegmentBalance SamplePlan() {
   return Prepared({{"1"},
                    {"2", 0, {"C"}, {"D"}},

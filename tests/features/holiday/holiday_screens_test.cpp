@@ -1,4 +1,4 @@
-// Tests how the scene, the panel with the levels and the widget of the holiday event are animated.
+// Tests the animations of the holiday event: its scene, the panel with the levels, and the widget.
 
 #include "core/services/project_context.h"
 #include "engine/draw/particles.h"
@@ -20,8 +20,8 @@ using testing::ElementsAre;
 
 class HolidayScreen : public HolidayStory {
  protected:
-  // Opens the event after `won` levels, of which the player hasn't seen the last `unseen` ones. Waits until
-  // the items for these levels start to appear.
+  // Opens the event after `won` levels, of which the player hasn't seen the last `unseen` ones in the scene
+  // yet. Waits until the items for these levels start to appear.
   void BeginReveal(int won, int unseen) {
     Holiday()->Controller().CommonData().IsTutorialPopUpShown = true;
     CountWins(won);
@@ -29,7 +29,7 @@ class HolidayScreen : public HolidayStory {
     Tap("banner_holiday", 0);
     WaitUntil("the reveal", [=] { return Holiday()->LastAwardedLevelIndex() == won - 1; });
   }
-  // Returns the red value that a white pixel of this picture has under the current lighting.
+  // Returns the red value that a white pixel of the picture `name` has under the current lighting.
   float RedOf(const std::string& name) const {
     const auto& material = NodeOf(name).Get<engine::Image>()->GetMaterial();
     const base::Colour tint = material ? material->GetColour("_Color1") : base::Colour::White();
@@ -152,7 +152,7 @@ TEST_F(HolidayScreen, SizesItemsByTheirRuleAndTakesThemIntoTheLightAndOutOfIt) {
   };
   const auto near = [](float red) { return testing::FloatNear(red, 0.02f); };
   items.GetShowLightingTween({"high"});
-  Wait(1 + 1 / 3.0);  // the easing curve is halfway at this time
+  Wait(1 + 1 / 3.0);  // now the easing curve is halfway
   EXPECT_THAT(reds(), ElementsAre(near(0.6f), near(0.7f), 1));
   Wait(1);
   items.GetHideLightingTween({"high"});

@@ -47,8 +47,8 @@ void HolidayStory::WinOwnLevel() {
   GetTo("st_win");
 }
 
-// Popups of other features may open over the win screen at any time. Therefore, repeat these steps until the
-// screen of the event is open.
+// Popups of other features may open over the win screen at any time. Therefore, repeat the steps below until
+// the event screen is open.
 void HolidayStory::LeaveWinScreen() {
   const auto hasLeft = [this] {
     if (Stack().size() > 2 && Stack().at(1) == "st_win") GetTo("st_win");

@@ -1,4 +1,4 @@
-// Tests a holiday event from its banner to its end, and what may interrupt it.
+// Tests a holiday event from its banner to its end, including interruptions.
 #include "tests/features/holiday/holiday_story.h"
 
 #include "engine/draw/image.h"
@@ -207,14 +207,14 @@ TEST_F(HolidayStory, MayEndWithItsWinPopupAlsoThroughAKill) {
 
 TEST_F(HolidayStory, KeepsItsProgressThroughUpdates) {
   StartToBanner();
-  EventBalance onePlanForAll = *Holiday()->Balance();  // the format of earlier versions
+  EventBalance onePlanForAll = *Holiday()->Balance();  // the format of earlier game versions
   onePlanForAll.Segments.resize(1);
   ReplaceBalance(onePlanForAll);
   OpenScreen();
   CountWins(5);
   const auto update = [this](const std::string& offer) {
     Offer(offer);
-    for (int start = 0; start < 2; ++start) {  // the new banner and resources are used from the second start
+    for (int start = 0; start < 2; ++start) {  // the second start uses the new banner and resources
       KillAndStart();
       ToMenu();
     }
@@ -266,7 +266,7 @@ TEST_F(HolidayStory, FindsItsPlaceByIdAndStaysWithinAShorterPlan) {
   EXPECT_EQ(Holiday()->CurrentLevelIndex(), 7);
   EXPECT_EQ(Holiday()->LastAwardedLevelIndex(), 5);
 
-  // This plan replaces the old one completely, because the player hasn't opened the event yet.
+  // The new plan replaces the old one completely, because the player hasn't opened the event yet.
   ReplaceBalance({{{{{"1"}, {"2"}}}}});
   EXPECT_EQ(Holiday()->Stage(), 1u);
   EXPECT_FALSE(Holiday()->CanShowWidget());
@@ -313,7 +313,7 @@ TEST_F(HolidayStory, LendsNoColoursWhenOneIsMissing) {
     table += std::string("um_event_preparation_win_screen_") + key + " #102030\n";
   ReplacePack(EventPackageType::Resources, {{"themes/colours.txt", table}});
   EXPECT_FALSE(Holiday()->GetWinScreenData());
-  // The event doesn't ask for colours of its own in the sheet, so missing ones aren't reported.
+  // The event doesn't request colours of its own for the action sheet, so missing ones aren't reported.
   EXPECT_FALSE(Holiday()->GetActionSheetData());
   EXPECT_THAT(TakeValues("game_handled_exception", "message"),
               ElementsAre(EndsWith(". error: um_event_preparation_win_screen_button,")));

@@ -26,8 +26,8 @@ TEST_F(MathProgressTest, GoesFromTheTutorialThroughTheListAndRoundAgain) {
   EXPECT_EQ(_progress.LevelNum(), 4);
   EXPECT_TRUE(_progress.TutorialComplete());
 
-  // The tutorial from "How to play" must change neither the progress nor the level that the player has
-  // started.
+  // Playing the tutorial from "How to play" must change neither the progress nor the level that the player
+  // has started.
   _progress.OnLevelUpdated({.Num = 3, .Code = "AgAAAAsJBjIF", .SavedData = {{7, -1, 4}}});
   _progress.OnLevelUpdated(MathProgress::GetTutorialLevel());
   _progress.OnLevelFinish(MathProgress::GetTutorialLevel());

@@ -53,7 +53,7 @@ class MathStory : public test::StoryTest {
     return dynamic_cast<MathPuzzleWindowViewController&>(*window).Grid().Model();
   }
   void Drop(int tile, int hole) { Do(base::Format("drop tile_{0} hole_{1}", tile, hole)); }
-  // Returns while the last tile is still moving to its place.
+  // Solves the puzzle. Returns while the last tile is still moving into place.
   void Solve() {
     const std::vector<int> tiles = TilesForHoles(Grid());
     for (int hole = 0; hole < std::ssize(tiles); ++hole) {
@@ -72,10 +72,10 @@ TEST_F(MathStory, TeachesThenGoesFromWinToWin) {
   EXPECT_TRUE(Sees("Step 1 of 3"));
   Tap("hole_7");
   Tap("tile_4", 1);
-  Drop(7, 0);  // not the place that the tutorial asks for
+  Drop(7, 0);  // not the hole that the tutorial points at
   Wait(1);
   EXPECT_TRUE(Sees("Step 3 of 3") && Sees("tooltip"));
-  // Drag the tile to the place that the tutorial points at. The tooltip must not cover the tile in the
+  // Drag the tile to the hole that the tutorial points at. The tooltip must not cover the tile in the
   // meantime.
   const base::Vec2 tile = PlaceOf("tile_7").Center(), hole = PlaceOf("hole_2").Center();
   Do(base::Format("touch {0} {1}", tile.x, tile.y));
@@ -128,7 +128,7 @@ TEST_F(MathStory, AKillLosesNoTileNotEvenTheLast) {
   OpenFromSheet();
   EXPECT_EQ(Read("header/title"), "Level 2");
 
-  // After a long absence, the menu opens. The next start must open the menu, too.
+  // After a long absence, the game returns to the menu. Its next start must open the menu, too.
   Later(test::Hour);
   WaitForScreen("start");
   Later(1);
@@ -149,7 +149,7 @@ TEST_F(MathStory, ATileSnapsInWithinThirtyFiveUnits) {
   }
 }
 
-// On a tablet, a tile that is lifted may get close to holes that the player didn't choose.
+// On a tablet, a tile that is only lifted may come close to a hole that the player didn't choose.
 TEST_F(MathStory, ATileThatWasOnlyHeldComesBack) {
   setup.options = "--device tablet";
   Start();

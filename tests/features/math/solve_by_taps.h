@@ -12,8 +12,8 @@ namespace test {
 
 using make_levels::TilesForHoles;
 
-// Starts a math puzzle from the open difficulty sheet and plays until the win screen. The tutorial counts as
-// completed.
+// Starts a math puzzle from the open difficulty sheet and plays until the win screen. Skips the tutorial by
+// marking it as completed.
 inline void WinMathPuzzle(Story& story) {
   auto& store = core::ProjectContext::Get<core::IDataProvider>();
   store.SetValue("mplvl", 1);

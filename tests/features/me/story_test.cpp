@@ -40,7 +40,7 @@ class DiaryPane final : public ui::AbstractWindowContent {
   Diary* _diary = nullptr;
 };
 
-// An animation that takes one second to show or hide a pane.
+// Takes one second to show or hide a pane.
 class SlowPaneAnimation final : public engine::Component,
                                 public ui::IShowAnimation,
                                 public ui::IHideAnimation {
@@ -243,7 +243,8 @@ TEST_F(MeStory, WithoutMeTheOptionsLeadToThePageAboutTheGame) {
   Tap("about");
   EXPECT_THAT(Read("version"), testing::MatchesRegex("Version [0-9.]+"));
   Shoot("about_window");
-  // Of two quick taps, only the first opens a web page, even if the window is closed at once.
+  // If two links are tapped quickly, only the first opens a web page, even if the window is closed
+  // immediately.
   Do("tap terms");
   Do("tap licenses");
   Tap("done", 1);

@@ -1,4 +1,4 @@
-// Tests that the gallery shows the medals from the databases of earlier applications.
+// Tests that the gallery shows the medals that were imported from the databases of earlier applications.
 #include "features/awards/awards_manager.h"
 #include "features/awards/sync/awards_meta_manager.h"
 #include "features/migration/medals/awards_lists.h"
@@ -15,7 +15,7 @@ class ImportedMedals : public ImportStory {
     Tap("me_awards", 1);
     Tap("awards_tab_events", 2);
   }
-  // Counts how many medals in the gallery have each title and each picture.
+  // Counts the medals in the gallery by title and by picture.
   static std::map<std::string, int> CountShown() {
     const auto& manager = Get<awards::AwardsManager>();
     std::map<std::string, int> counts;
@@ -41,7 +41,7 @@ TEST_F(ImportedMedals, AllOfAndroidAreShownOnce) {
   EXPECT_EQ(shown["awards/imported/gold"], 105);
   EXPECT_EQ(shown["awards/imported/silver"], 103);
   EXPECT_EQ(shown["awards/imported/bronze"], 103);
-  // These medals are from recurring events. All others have the name of their event.
+  // These medals are from recurring events. All others are named after their event.
   EXPECT_EQ(shown["Seasonal event"], 7);
   EXPECT_EQ(Get<awards::AwardsManager>().GetTotalUnwatched(), 0);
   const int rio = migration::AwardsListAndroid::GetItem("RIO_SILVER")->id;

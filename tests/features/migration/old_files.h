@@ -1,4 +1,4 @@
-// Creates files like those of the earlier applications, and contains the steps to import them.
+// Creates save files like those of the earlier applications, and imports them.
 #pragma once
 
 #include "core/services/project_context.h"
@@ -35,8 +35,8 @@ inline std::string AndroidWins(int count, const std::string& dcDate = "NULL") {
          dcDate + " FROM n";
 }
 
-// Inserts a saved level in which the first two cells weren't given. The player has entered a digit in the
-// first one and notes in the second one.
+// Returns SQL for a saved level whose first two cells were empty at the start. The player has entered a digit
+// in the first one and notes (small candidate digits) in the second one.
 inline std::string AndroidGameInProgress(const std::string& dcDate, const std::string& notes = "2,3,3,9") {
   std::string cells, solution;
   for (int i = 0; i < 81; ++i) {
@@ -52,7 +52,7 @@ inline std::string AndroidGameInProgress(const std::string& dcDate, const std::s
 
 inline const std::string IosMedals = "CREATE TABLE seasonal_awards (season_id, theme, type, tl)";
 
-// Creates this number of won classic levels, all daily challenges of February 2026, and a medal.
+// Returns SQL for `wins` won classic levels, all daily challenges of February 2026, and a medal.
 inline std::vector<std::string> IosHistory(int wins) {
   return {
       "CREATE TABLE completed (id INTEGER PRIMARY KEY, tl, difficulty, lid, gametime, mistakes, hints_used, "

@@ -19,8 +19,8 @@ using testing::HasSubstr;
 
 class ImportSafety : public ImportStory {
  protected:
-  // Starts the game and returns in the frame in which the import begins. When the import ends, the disk is no
-  // longer full.
+  // Starts the game and returns in the frame in which the import begins. If a test then simulates a full
+  // disk, there is room again when the import ends.
   void BeginImport(OldApplication application) {
     Launch();
     _hasBegun = _hasEnded = false;
@@ -41,7 +41,7 @@ class ImportSafety : public ImportStory {
   void EndImport() {
     WaitUntil("the end of the import", [this] { return _hasEnded; });
   }
-  // Writes 1500 won levels, all daily challenges of February and a medal.
+  // Writes a database with 1500 won levels, all daily challenges of February and a medal.
   void WriteLongHistory(OldApplication application) {
     const std::vector<std::string> android{AndroidGames, AndroidMedals, AndroidWins(1500),
                                            AndroidWins(28, "printf('%02d-02-2026', i)"),
@@ -56,8 +56,8 @@ class ImportSafety : public ImportStory {
     EXPECT_EQ(Get<awards::AwardsManager>().GetEventsAwards().size(), 1u);
     EXPECT_TRUE(HasOld("sudoku_backup.db") && !HasOld("sudoku.db"));
   }
-  // Lists the reported stages of the import: "5 5+" means that stage 5 has started and succeeded, "5-" that
-  // it has failed.
+  // Lists the import stages that were reported to analytics. "5 5+" means that stage 5 started and succeeded,
+  // "5-" that it failed.
   std::string TakeStages() {
     std::string told;
     for (const Event& event : TakeEvents()) {
@@ -82,7 +82,7 @@ TEST_F(ImportSafety, FailureLeavesAllAsItWasAndASecondRunCompletes) {
   Start();
   PlayAndWin();
   Quit();
-  WriteOldDatabase(_old.path, {AndroidGames, AndroidWins(402)});  // the table of medals is missing
+  WriteOldDatabase(_old.path, {AndroidGames, AndroidWins(402)});  // the medal table is missing
   EXPECT_THAT(Import("android"), HasSubstr("SeasonMedal"));
   ToMenu();
   EXPECT_EQ(Ask("COUNT(*)", "completed_levels"), "1");
@@ -102,7 +102,7 @@ TEST_F(ImportSafety, FailureLeavesAllAsItWasAndASecondRunCompletes) {
   EXPECT_EQ(kept.SelectNumber("SELECT COUNT(*) FROM completed_levels"), 1);
   Quit();
 
-  // Simulate that the previous import couldn't rename the old file.
+  // Pretend that the previous import couldn't rename the old file.
   WriteOldDatabase(_old.path, {AndroidGames, AndroidMedals, AndroidWins(5)});
   EXPECT_EQ(Import("android"), "");
   EXPECT_EQ(Ask("COUNT(*)", "completed_levels"), "402");
@@ -156,8 +156,8 @@ TEST_F(ImportSafety, AfterOneThatFoundNothingComesARealOne) {
   Get<core::IDataProvider>().SetValue("ballast", std::string(2'000'000, 'x'));
   Quit();
   WriteOldDatabase(_old.path, IosHistory(5));
-  // There is enough space for the imported levels, but not for the settings. These still say that the last
-  // import found nothing.
+  // There is room for the imported levels, but not for the settings. The stored settings therefore still say
+  // that the last import found nothing.
   ExpectError("Preferences.Flush");
   _fullDisk.emplace(1'000'000);
   BeginImport(OldApplication::Ios);
@@ -168,7 +168,7 @@ TEST_F(ImportSafety, AfterOneThatFoundNothingComesARealOne) {
   EXPECT_EQ(Ask("COUNT(*)", "completed_levels"), "5");
   EXPECT_EQ(Get<core::IDataProvider>().GetValue("MainMigrationState", 0), 1);
   Quit();
-  WriteOldDatabase(_old.path, IosHistory(9));  // as if the import couldn't rename the old file
+  WriteOldDatabase(_old.path, IosHistory(9));  // as if the previous import couldn't rename the old file
   EXPECT_EQ(Import("ios"), "");
   EXPECT_EQ(Ask("COUNT(*)", "completed_levels"), "5");
 }
@@ -234,8 +234,8 @@ TEST_P(ImportOfEither, KillAtAnyStepDoublesNothing) {
 TEST_P(ImportOfEither, FullDiskLosesNothing) {
   Start();
   PlayAndWin();
-  // First, there is space for a copy of the current database, but not for the imported levels. Then there
-  // isn't even space for the copy.
+  // The first time, there is room for a copy of the current database, but not for the imported levels. The
+  // second time, there isn't even room for the copy.
   for (const rlim_t room : {150'000, 40'000}) {
     Quit();
     BeginImport(GetParam());

@@ -169,8 +169,8 @@ TEST_F(ImportStory, CalendarAndCupsReachBackToTheFirstMonthThatWasPlayed) {
   Shoot("android_old_cups");
 }
 
-// Creates a saved level of the iOS application. It contains the given digits, and a digit in the cell
-// `hinted` that a hint has entered.
+// Creates a saved level of the iOS application. It contains the digits that were filled in from the start,
+// and one that a hint has entered in the cell `hinted`.
 base::Bytes IosSaveFile(const game::LevelConfig& level, std::size_t hinted) {
   base::Bytes bytes(915);
   base::StoreNumber<std::int64_t>(&bytes[4], 123456);
@@ -216,7 +216,8 @@ TEST_F(ImportStory, IosPlayerOfTheOldestLayoutFindsEverythingAgain) {
                     Counting(31) + "INSERT INTO dc_levels SELECT 2026, 1, i, " + std::to_string(day.LevelId) +
                         ", 40, 50 FROM n",
                     "INSERT INTO dc_levels VALUES (2026, 2, 1, 21, 20, 100), (2026, 2, 2, 21, 20, 100), "
-                    "(2026, 3, 1, 99999999, 20, 5)",  // a level number that only the earlier application had
+                    // This level number only exists in the earlier application.
+                    "(2026, 3, 1, 99999999, 20, 5)",
                     "CREATE TABLE dc_months (year, month, days, data)",
                     "INSERT INTO dc_months VALUES (2026, 2, 28, '110'), (2025, 12, 31, '')", IosMedals,
                     "INSERT INTO seasonal_awards VALUES (4, 'japan', 1, 1600000000)"});

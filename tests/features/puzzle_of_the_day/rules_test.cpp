@@ -100,7 +100,7 @@ TEST(DayPlayers, GrowByHoursAndCountThePresentOneTwice) {
 TEST(DayPlaces, AreInterpolatedAndNeverBetterThanFourth) {
   const auto segments = MakeScoreSegments({.First = 50, .Last = 400}, std::array{100.f, 100.f, 999.f});
   ASSERT_THAT(segments, ElementsAre(50, 100, 200, 400));
-  // With 250 players, there are 10 players in each segment.
+  // With 250 players, each segment has 10 players.
   const std::tuple<int, int, int> cases[] = {
       {80'900, 60'500, 8},   {150'000, 60'500, 18}, {125'000, 60'500, 15},  // 2.5 is rounded to 2
       {999'000, 60'500, 33}, {150'001, 150'000, 4}, {50'900, 50'100, 4},    // the first segment

@@ -46,7 +46,7 @@ class DayPlayer : public test::Story {
     GetTo("st_game");
     Wait(1);
   }
-  // Wins today's easy puzzle in this time, without playing it.
+  // Records a win of today's easy puzzle in `milliseconds`, without playing it.
   void HaveWon(int milliseconds) {
     WaitUntil("the time", [] { return Get<SudokuOfTheDayTimeManager>().TimeIsSet(); });
     const auto day = Get<SudokuOfTheDayModel>().TodayTimestamp();

@@ -151,7 +151,7 @@ TEST_F(RankStory, TheFlippingBadgeIsCompleteBeforeItShines) {
 
 class RanksOnDevices : public RankStory, public testing::WithParamInterface<test::Player> {};
 
-// The players use the three types of ranks in turn.
+// There are three types of ranks. Each player tests one of them in turn.
 TEST_P(RanksOnDevices, AWinAddsToWhatWasGivenByHand) {
   const auto index =
       std::ranges::find(test::Players, GetParam().name, &test::Player::name) - test::Players.begin();

@@ -18,8 +18,8 @@ struct SeasonsDownloads : test::SeasonsModule {
     entry.level_pack->updated_at = version;
     return entry;
   }
-  // Runs the game for this number of seconds. Returns the times at which it has requested an address that
-  // begins with `start`, in seconds from now and rounded down to multiples of 10.
+  // Runs the game for `seconds` and returns when it requested an address that begins with `start`. The times
+  // are in seconds from now, rounded down to multiples of 10.
   std::vector<int> SecondsOfRequests(std::string_view start, int seconds) {
     std::vector<int> times;
     for (int second = 0; second < seconds; second += 10) {
@@ -121,7 +121,7 @@ TEST_F(SeasonsDownloads, APackIsTriedOnEachCdnAndGivenUpForTheNextEvent) {
   NewSession();
   EXPECT_THAT(TakeRequests(), ElementsAre(testing::_, "c/gone"));
 
-  // The game also tries again when the player wants to see the event.
+  // The game also retries when the player wants to see the event.
   RunSeconds(520);
   TakeRequests();
   RunSeconds(1000);
@@ -299,8 +299,8 @@ TEST_F(SeasonsDownloads, PacksOfFinishedEventsGoWithTheNextConfiguration) {
   for (const auto& [name, isKept] : {std::pair{"Banner/1", true}, {"Banner/2", false}, {"Banner/3", true}})
     EXPECT_EQ(base::FileExists(PackFolder() / name), isKept) << name;
 
-  // An update of the game clears the stored list of events. Only a new list from the server says which packs
-  // can be deleted.
+  // An update of the game clears the stored event list. Packs can only be deleted once a new list has arrived
+  // from the server.
   auto common = _store.GetValue<LiveOpsCommonProgress>("LiveOps.CommonProgress");
   common.ModuleVersion = "3.0.5";
   _store.SetValue("LiveOps.CommonProgress", common);

@@ -1,5 +1,5 @@
-// Tests the levels, stages and rewards of a running seasonal event, and how its progress is copied to another
-// device.
+// Tests the levels, stages and rewards of a running seasonal event, and how its progress is transferred to
+// another device.
 #include "tests/features/seasons/module.h"
 
 namespace seasons {
@@ -127,7 +127,7 @@ TEST_F(SeasonsLevels, ProgressTravelsToAnotherDevice) {
   Report("3", 0.5f);
   _controller->GetSyncData(otherStore, otherCollection);
 
-  // On the other device, the event may be running already, or the server hasn't responded yet.
+  // On the other device, the event may already be running, or the server hasn't responded yet.
   for (const bool isRunning : {true, false}) {
     _controller.reset();
     _store.DeleteAll();

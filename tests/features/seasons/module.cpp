@@ -133,7 +133,7 @@ void SeasonsModule::NewSession() {
   RunSeconds(3);
 }
 
-// Reports the last move and then the win, as the game does.
+// Reports the last move of each level and then its win, as the game does.
 void SeasonsModule::Complete(std::string_view levelIds) {
   for (const char id : levelIds) {
     _player.signals.LiveOpsLevelProgressChanged.Invoke({_controller->CurrentEventId(), {id}, -1, 1});

@@ -1,5 +1,5 @@
-// Tests the seasonal events without the rest of the game. The player is simulated, and the test decides what
-// the server responds. Each event has four packs: for its banner, its pictures, its texts and its levels.
+// Tests seasonal events without the rest of the game. The player is simulated, and the tests decide how the
+// server responds. Each event has four packs: its banner, pictures, texts and levels.
 //
 //   Offer({Entry(1)});
 //   Start();
@@ -88,12 +88,12 @@ class SeasonsModule : public UiTest {
   void TearDown() override;
 
   // --- the server
-  // Describes a map that is open for 14 days. Its first stage has the levels "1" and "2", its second stage
-  // the level "3". The player earns medal 1005 after two levels and medal 1006 after three.
+  // Describes an event with a map that is open for 14 days. The first stage has the levels "1" and "2", the
+  // second stage has the level "3". The player earns medal 1005 after two levels and medal 1006 after three.
   static seasons::LiveOpsEventConfig Entry(int id, std::map<std::string, std::string> conditions = {});
   void Offer(std::vector<seasons::LiveOpsEventConfig> events);
   void Serve(const std::string& url, const Files& pack);
-  // Creates a list of levels. Each string is a stage, and each of its characters the id of a level, for
+  // Creates a list of levels. Each string is a stage, and each of its characters is the id of a level, for
   // example {"12", "3"}.
   static std::string Sequence(const std::vector<std::string>& stages, std::string_view rewards = {});
   static Files BannerFiles();
@@ -109,14 +109,14 @@ class SeasonsModule : public UiTest {
   seasons::LiveOpsEvent& Event() const;
   // Returns the first letter of each level's state, for example "CPL": Locked, Unlocked, Played or Complete.
   std::string LevelStates() const;
-  // Returns these parameters of all new analytics events with this name, separated by spaces.
+  // Returns the values of `parameters` for each new analytics event called `name`, separated by spaces.
   std::vector<std::string> Told(std::string_view name, std::vector<std::string> parameters);
   void ForgetEvents();
 
   std::string _config = R"({"content": []})";
   std::string _cdns = R"({"content": {"api": ["https://a"]}})";
-  std::map<std::string, base::Bytes> _files;  // by the address relative to a CDN
-  std::map<std::string, int> _statuses;  // HTTP status instead of a response, by the beginning of the address
+  std::map<std::string, base::Bytes> _files;  // the key is the address relative to a CDN
+  std::map<std::string, int> _statuses;       // failures: the beginning of an address and an HTTP status
   std::vector<engine::SentRequest> _requests;
   SeasonsPlayer _player;
   seasons::SudokuLiveOpsProgressCollection _collection{_store};

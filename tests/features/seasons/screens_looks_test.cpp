@@ -1,5 +1,5 @@
 // Plays both types of seasonal events from the banner to the last popup, on several devices and in several
-// languages. If SUDOKU_PICTURES is set, all players take part, and a screenshot of each step is saved.
+// languages. If SUDOKU_PICTURES is set, more players take part, and a screenshot of each step is saved.
 #include <cstdlib>
 
 #include "tests/features/seasons/screens_story.h"
@@ -95,7 +95,7 @@ TEST_P(SeasonLooks, OfThePostcards) {
   ToTheFinishPopup(wins ? "all_finished_event_popup" : "partially_finished_event_popup");
 }
 
-// The other players are only useful for looking at their screenshots.
+// The other players only matter if someone looks at their screenshots.
 std::vector<test::Player> SeasonLookers() {
   if (std::getenv("SUDOKU_PICTURES")) return test::Players;
   return {test::Players[1], test::Players[6], test::Players[7]};

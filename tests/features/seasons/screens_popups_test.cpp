@@ -1,4 +1,5 @@
-// Tests what both types of seasonal events share: the tutorial, rewards, texts, the banner and the end.
+// Tests what both types of seasonal events have in common: the tutorial, rewards, texts, the banner and the
+// end.
 #include "engine/content/assets.h"
 #include "engine/draw/picture.h"
 #include "engine/engine.h"
@@ -147,8 +148,8 @@ TEST_F(SeasonPopups, AScreenOpenedFromTheBannerOutstaysTheDeadline) {
 TEST_F(SeasonPopups, AScreenThatIsLeftGivesItsPicturesBack) {
   StartMap();
   Enter();
-  // A `Ref` would keep the picture loaded. Instead, mark the picture by changing its pivot: when it is loaded
-  // again, the mark is gone.
+  // Mark the picture by changing its pivot. The mark is gone if the picture was unloaded and loaded again. A
+  // `Ref` can't be used, because it would keep the picture loaded.
   const std::string name = Controller().CurrentEvent()->Assets().ResourcePack->NameOf("path-start");
   const auto pivot = [&]() -> base::Vec2& { return Engine().GetAssets().Find<engine::Picture>(name)->pivot; };
   pivot().x = 0;

@@ -1,4 +1,4 @@
-// Tests the postcards of a seasonal event: their layout, the pages, the stamps and the preview of a level.
+// Tests the postcards of a seasonal event: their layout, pages, stamps and level preview.
 #include "base/text.h"
 #include "engine/draw/image.h"
 #include "engine/engine.h"

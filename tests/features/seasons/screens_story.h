@@ -1,4 +1,4 @@
-// Opens the screens of a seasonal event and completes its levels without playing them.
+// A fixture that opens the screens of a seasonal event and completes its levels without playing them.
 #pragma once
 
 #include "core/services/project_context.h"
@@ -11,8 +11,7 @@ namespace test {
 
 class SeasonScreensStory : public Story {
  public:
-  // `offer` says which seasonal events the server has. The format is that of "seasons" in
-  // assets/config/native.json.
+  // `offer` lists the seasonal events of the server, in the format of "seasons" in assets/config/native.json.
   void StartEvent(const std::string& offer, const Player* player = nullptr) {
     Start({.overlay = R"({"server": {"seasons": )" + offer + "}}",
            .player = player,
@@ -32,7 +31,7 @@ class SeasonScreensStory : public Story {
   }
 
   static seasons::LiveOpsController& Controller() { return *seasons::LiveOpsController::Instance(); }
-  // Returns the number of the last level in a stage. Levels and stages are counted from 1.
+  // Returns the number of the last level in a stage. Levels and stages are 1-based.
   static int EndOf(int stage) {
     return Controller().CurrentEvent()->Implementation().GetLevelsSum(stage - 1);
   }
@@ -46,7 +45,8 @@ class SeasonScreensStory : public Story {
           {Controller().CurrentEventId(), std::to_string(level), -1, 1});
     core::ProjectContext::Get<core::IDataProvider>().ForceSave();  // the game also does this after a win
   }
-  // Leaves the screen of the event, completes these levels, and returns as from the win screen.
+  // Leaves the event screen, completes the levels `from` to `to`, and returns to the event as the win screen
+  // does.
   void ReturnAfter(int from, int to) {
     Controller().HideAllLiveOpsUi();
     Complete(from, to);

@@ -17,7 +17,7 @@ struct SeasonsSelection : test::SeasonsModule {
     entry.start_event = true;
     return entry;
   }
-  // Returns the event that is chosen for a player who hasn't had any event yet.
+  // Returns the id of the event that is chosen for a player who hasn't had any event yet.
   int Chosen(std::vector<LiveOpsEventConfig> events) {
     _controller.reset();
     _store.DeleteAll();
@@ -80,8 +80,8 @@ TEST_F(SeasonsSelection, AnEventStartsWhenAllItsConditionsAreMet) {
             (LiveopsEventConditionsMeta{
                 .sessions_since_install = 2, .levels_need = 10, .after_completing_tutorial = true}));
 
-  // It is 10:00 on 10 March. The first event must start on 12 March at 07:00, the second one at noon on that
-  // day.
+  // The test begins at 10:00 on 10 March. The first event must start on 12 March at 07:00, the second one at
+  // noon on that day.
   for (const auto& [conditions, hours] : {std::pair{Conditions{{"days_since_install", "2"}}, 45},
                                           {{{"start_date", "2026-03-12T12:00:00Z"}}, 5}}) {
     Chosen({Entry(1, conditions)});

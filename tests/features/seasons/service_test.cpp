@@ -1,4 +1,4 @@
-// Tests the simulated server of the seasonal events, and its packs with levels.
+// Tests the simulated server of the seasonal events and its level packs.
 #include <gmock/gmock.h>
 
 #include <set>
@@ -66,7 +66,7 @@ TEST_F(SeasonsService, DropsOldRoundsButNotTheOneThatIsPlayed) {
   query = "&cached=" + std::to_string(first);
   EXPECT_EQ(Events(today.AddDays(1000)).front().id, first);
 
-  // The game is started once with a clock that is 200 days behind.
+  // The player's clock is 200 days behind during a single start of the game.
   EXPECT_EQ(Events(today.AddDays(-200)).size(), 6U);
   query.clear();
   EXPECT_EQ(Events(today.AddDays(-200)).size(), 3U);
@@ -119,7 +119,7 @@ TEST_F(SeasonsService, LevelsRiseThroughThreeStagesWithAMedalWhateverThePlayersS
       }
       EXPECT_EQ(medals.size(), 3U);
       EXPECT_EQ(medals.back(), std::ssize(sequence.Levels));
-      // Events that began before the levels depended on the player's skill continue with these levels.
+      // Events that began before the levels depended on the player's skill still use the levels of segment 0.
       if (segment == 0) {
         EXPECT_THAT(medals, isMap ? ElementsAre(7, 17, 30) : ElementsAre(9, 18, 34));
       }

@@ -78,8 +78,8 @@ class SeasonsStory : public testing::Test, public test::SeasonScreensStory {
     return titles;
   }
 
-  // Starts the game with servers that the test can change: `edit` changes the list of events, and `newLevels`
-  // is an additional pack on the CDN.
+  // Starts the game with changed servers: `edit` changes the list of events, and `newLevels` is an additional
+  // pack on the CDN.
   void StartWithEditedServers() {
     Launch();
     const servers::Servers::Settings settings{content::BuiltInRoot, Folder() / "../servers",
@@ -126,7 +126,7 @@ TEST_F(SeasonsStory, AKillerMapIsPlayedThroughItsFirstBridgeToAMedal) {
   Tap("hint", 1);
   Shoot("season-level");
 
-  // Leave the level. The game must offer to continue it after a kill.
+  // Leave the level. After a kill, the game must offer to continue it.
   GetTo("st_game");
   Tap("back");
   GetTo("event_screen");

@@ -194,8 +194,8 @@ TEST_F(StarsStory, InputComesBackWithTheLastStarOrWithoutOne) {
 TEST_F(StarsStory, TheirPicturesAreGivenBackInTheMenu) {
   StartExperienced();
   PlayAndWin();
-  // A `Ref` would keep the picture loaded. Instead, mark the picture by changing its pivot: when it is loaded
-  // again, the mark is gone.
+  // Mark the picture by changing its pivot. The mark is gone if the picture was unloaded and loaded again. A
+  // `Ref` can't be used, because it would keep the picture loaded.
   const auto pivot = [&]() -> base::Vec2& {
     return Engine().GetAssets().Find<engine::Picture>("stars/place")->pivot;
   };

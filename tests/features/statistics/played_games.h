@@ -48,8 +48,8 @@ inline void AddGames(core::DbProvider& database, const std::vector<EndedGame>& g
       "test");
 }
 
-// Creates levels that ended every ten minutes until `last`. They alternate between the first `difficulties`
-// difficulties, and every seventh level is lost.
+// Creates `count` levels. One ended every ten minutes, and the last one at `last`. They alternate between the
+// first `difficulties` difficulties, and every seventh level is lost.
 inline std::vector<EndedGame> ManyGames(int count, int difficulties, base::DateTime last) {
   std::vector<EndedGame> games;
   for (int i = 0; i < count; ++i)

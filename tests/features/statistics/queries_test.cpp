@@ -1,4 +1,4 @@
-// Tests the queries for the statistics on plain data, in a time zone that is five and a half hours ahead of
+// Tests the database queries of the statistics on plain data, in a time zone five and a half hours ahead of
 // UTC.
 #include <gmock/gmock.h>
 

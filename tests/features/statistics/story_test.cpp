@@ -17,7 +17,7 @@ using core::ProjectContext;
 using testing::ElementsAre;
 using Words = std::vector<std::string>;
 
-// Calculates the expected statistics of some levels.
+// Adds up the statistics that are expected after some levels.
 struct Tally {
   int started = 0, won = 0, flawless = 0, streak = 0, bestStreak = 0, bestScore = 0;
   double scores = 0, seconds = 0, bestTime = 1e9;
@@ -55,7 +55,7 @@ class StatisticsStory : public test::StoryTest {
     return Texts(name + "/figures");
   }
 
-  // Plays a level with a pause of `thinking` seconds and this number of mistakes. Three mistakes lose the
+  // Plays a level with `mistakes` mistakes, after a pause of `thinking` seconds. Three mistakes lose the
   // level.
   test::EndedGame Play(double thinking, int mistakes) {
     NewGame();
@@ -143,7 +143,7 @@ TEST_F(StatisticsStory, OpensFromAWinOnItsPageAndResetsOnlyThat) {
   Start();
   PlayAndWin("easy");
   PlayAndWin("hard");
-  Wait(5);  // the win screen scrolls to the widgets that are animated
+  Wait(5);  // the win screen scrolls to its animated widgets
   Tap("all_statistics");
   EXPECT_EQ(Screen(), "statistics");
   Shoot("statistics_window");
@@ -200,7 +200,7 @@ TEST_F(StatisticsStory, DailyChallengesAndThePuzzleOfTheDayCountInTheirOwnPlaces
   winOfToday("banner_daily", 20, "dc_win_screen");  // too slow for a record
   Do("reveal trend");
   EXPECT_EQ(Read("trend"), "A daily challenge 2 days in a row!");
-  Do("reveal user_progress");  // scrolls past the widget of the team race
+  Do("reveal user_progress");  // scrolls past the team race widget
   EXPECT_TRUE(Sees("user_progress"));
 
   Tap("all_statistics", 1);

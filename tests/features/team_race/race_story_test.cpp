@@ -46,7 +46,7 @@ class RaceStory : public test::StoryTest {
     WaitForScreen("tr_tutorial_screen");
     GetTo("tr_event_screen");
   }
-  // Starts a level from the screen of the race and wins it.
+  // Starts a level from the race screen and wins it.
   void WinItsLevel() {
     Tap("play");
     GetTo("st_game");
@@ -60,7 +60,7 @@ class RaceStory : public test::StoryTest {
     const RankedPlayers players = RankPlayers(Race()->Response());
     return players.at(static_cast<std::size_t>(RankOfPlayer(players))).Score;
   }
-  // Reports a finished level with this score, without playing it.
+  // Reports a finished level with `score` points, without playing it.
   void Score(int score) {
     ProjectContext::Get<events::EventsController>().PublicApi().AnyLevelCompleted({.Score = score});
     Wait(0.5);
@@ -241,7 +241,7 @@ TEST_F(RaceStory, TheRowClimbsOnceFromTheRankLastSeen) {
   EXPECT_THAT(Texts("race_row_me"), ElementsAre("12", "You", "0"));
   Tap("back");
   Score(50'000);
-  Race()->Progress().SeenPlayerRank = 40;  // a place in a list that was longer
+  Race()->Progress().SeenPlayerRank = 40;  // a place in an earlier, longer leaderboard
   Tap("banner_team_race");
   Tap("My team");
   EXPECT_THAT(Texts("race_row_me"), ElementsAre("12", "You", "50K"));
@@ -509,8 +509,8 @@ TEST_F(RaceStory, KeepsItsMedalsThroughLostPacksALateNetworkAndAKillWhileTheyAre
 TEST_F(RaceStory, LeavingItsScreenGivesThePicturesBack) {
   StartToBanner();
   OpenFirstTime();
-  // A `Ref` would keep the picture loaded. Instead, mark the picture by changing its pivot: when it is loaded
-  // again, the mark is gone.
+  // Mark the picture by changing its pivot. The mark is gone if the picture was unloaded and loaded again. A
+  // `Ref` can't be used, because it would keep the picture loaded.
   const std::string moon = Race()->Assets().Find(events::EventPackageType::Resources)->NameOf("moon");
   const auto pivot = [&]() -> base::Vec2& { return Engine().GetAssets().Find<engine::Picture>(moon)->pivot; };
   pivot().x = 0;

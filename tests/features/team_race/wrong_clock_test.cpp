@@ -1,4 +1,4 @@
-// Tests a race whose player starts the game once with a clock that is 100 days behind.
+// Tests a team race whose player once starts the game with a clock that is 100 days behind.
 #include "features/team_race/race_event.h"
 #include "tests/support/live_events.h"
 #include "tests/support/story.h"

@@ -19,7 +19,7 @@ inline tournaments::TournamentEvent& CurrentTournament() {
   return *current;
 }
 
-// Reports a won level with this score, without playing it.
+// Reports a won level with `score` points, without playing it.
 inline void ScoreInTournament(Story& story, int score) {
   TournamentsModule().Data().AppStateSender.OnLevelCompleted.Invoke(score);
   story.Wait(0.5);
@@ -37,7 +37,8 @@ inline void ReadTournamentTutorial(Story& story) {
   for (int page = 0; page < 3; ++page) story.Tap("page_next");
 }
 
-// Reports a won level with this score, opens the leaderboards for the first time, and returns to the menu.
+// Reports a won level with `score` points, opens the leaderboards for the first time, and returns to the
+// menu.
 inline void JoinTournament(Story& story, int score) {
   ScoreInTournament(story, score);
   story.ToMenu();

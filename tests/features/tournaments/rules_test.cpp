@@ -30,8 +30,8 @@ class TournamentRules : public testing::Test {
             .info = {{"name", "", false, Now - 100, Now + 100, {}}},
             .scores = std::move(rows)};
   }
-  // Creates a tournament in which the player has this total score. The other players have 500, 400, 300 and
-  // 200.
+  // Creates a tournament in which the player has a total of `total` points. The other players have 500, 400,
+  // 300 and 200.
   static TournamentResponse WithTotal(int total) {
     return Record(0, {{{"a", false, 50, 1, 500, 1},
                        {"b", false, 40, 1, 400, 1},
@@ -199,8 +199,8 @@ TEST_F(TournamentRules, KnowTheTimeAfterANightAsleepWithAClockSetBack) {
 }
 
 TEST_F(TournamentRules, StampsAGameWithItsTrueTimeAndNeverWithALaterOneThanThePresent) {
-  // By how many seconds the device clock is ahead when the level is won, by how many ten seconds later, and
-  // the expected age of the result.
+  // How many seconds the device clock is ahead when the level is won, how many it is ahead ten seconds later,
+  // and the expected age of the result in seconds.
   for (const auto& [then, now, secondsAgo] : {std::tuple{-5000, -5000, 10}, {5000, 5000, 10}, {5000, 0, 0}}) {
     Device().SetUtc(base::UnixTimeStampToDateTime(Now + then));
     _clock.HasServerTimeStamp = false;

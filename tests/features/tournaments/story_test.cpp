@@ -38,8 +38,8 @@ class TournamentStory : public test::StoryTest {
   static std::size_t CountMedals() {
     return awards::AwardsManager::Instance()->DataManager().Data.EventModels.size();
   }
-  // Lists the reported steps: "screen" for a screen that was shown, "screen:action" for what the player did
-  // there.
+  // Lists the steps that were reported to analytics: "screen" for a screen that was shown, "screen:action"
+  // for what the player did there.
   std::vector<std::string> TakeSteps() {
     std::vector<std::string> steps;
     for (const auto& [name, parameters] : TakeEvents()) {
@@ -477,8 +477,8 @@ TEST_F(TournamentStory, GivesThePicturesOfAScreenBackThatIsLeft) {
   test::ReadTournamentTutorial(*this);
   for (const char* picture : {"calibration", "header"}) {
     SCOPED_TRACE(picture);
-    // A `Ref` would keep the picture loaded. Instead, mark the picture by changing its pivot: when it is
-    // loaded again, the mark is gone.
+    // Mark the picture by changing its pivot. The mark is gone if the picture was unloaded and loaded again.
+    // A `Ref` can't be used, because it would keep the picture loaded.
     const std::string name =
         test::TournamentsModule().EventController().ResourcesLoader.CurrentPack()->NameOf(picture);
     const auto pivot = [&]() -> base::Vec2& {
@@ -495,7 +495,7 @@ TEST_F(TournamentStory, GivesThePicturesOfAScreenBackThatIsLeft) {
   }
 }
 
-// Opens the screens of a tournament. Missing pictures or texts fail the test.
+// Opens the tournament screens. A missing picture or text fails the test.
 class TournamentLooks : public test::StoryTest, public testing::WithParamInterface<test::Player> {};
 
 TEST_P(TournamentLooks, ShowsEveryScreen) {

@@ -1,4 +1,4 @@
-// Tests the trends with the configuration and texts of the game, but with invented results and statistics.
+// Tests the trends with the real configuration and texts, but with invented results and statistics.
 #include "features/trends/rules/trends.h"
 
 #include <gmock/gmock.h>
@@ -43,7 +43,7 @@ class TrendsTest : public test::GameTest {
   void Lose() { _game.Win(Hard.GameType, Hard.GameMode, Hard.Difficulty, false); }
   void PassDays(int days) { _dates.SetTodayDate(_dates.Today().AddDays(days)); }
 
-  // Returns the text of this trend for the last level, with the highlighted part in brackets.
+  // Returns the text of the trend `type` for the last level, with the highlighted part in brackets.
   std::string Line(TrendType type) {
     for (const TrendDataModel& model : _trends.Composite().GetAllTrends(_kind))
       if (model.TrendType == type)
@@ -158,8 +158,8 @@ TEST_F(TrendsTest, DaysInARowCountEachDayOnceAndAreToldAtMilestones) {
   }
   PassDays(1);
   EXPECT_EQ(Line(DaysStreak), "");
-  // The date of a win is stored in a time zone two hours ahead of UTC. An imported date contains the time of
-  // the win instead of midnight.
+  // These dates were stored in a time zone two hours ahead of UTC. Dates that were imported from an earlier
+  // application contain the time of the win instead of midnight.
   for (const auto& [lastWin, streak] : {std::pair{R"("2026-03-10T00:00:00+02:00")", 3},
                                         {R"("2026-03-10T23:30:00+02:00")", 3},
                                         {R"("2026-03-09T23:30:00+02:00")", 1}}) {

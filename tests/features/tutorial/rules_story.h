@@ -1,4 +1,4 @@
-// Plays the game with the tutorial as the only feature.
+// A fixture that plays the game with the tutorial as its only feature.
 #pragma once
 
 #include "base/text.h"
@@ -12,7 +12,7 @@ class RulesStory : public test::StoryTest {
  protected:
   RulesStory() { setup.features = {{"tutorial"}}; }
 
-  // Starts the first level of a mode, which opens the tutorial, and waits until the first animation is over.
+  // Starts a mode's first level, which opens the tutorial, and waits until the first animation is over.
   void MeetTheRules(const std::string& level = "classic easy") {
     Start();
     Do("start " + level);
@@ -27,7 +27,7 @@ class RulesStory : public test::StoryTest {
   }
   std::string Title() const { return Read("lines/title"); }
 
-  // Lists the tutorial events since the last call, for example "step classic install 2".
+  // Lists the tutorial's analytics events since the last call, for example "step classic install 2".
   std::vector<std::string> Told() {
     constexpr std::string_view Prefix = "g_tutorial_";
     std::vector<std::string> told;

@@ -22,7 +22,7 @@ struct Day final : ILevelMetaInfo {
 
 class LevelEventsTest : public test::PlatformTest {
  protected:
-  // Starts a level that reports to `_reports` instead of the fake of the fixture.
+  // Starts a level that reports to `_reports` instead of the fixture's fake.
   void Start(LevelConfig config) {
     _game.Create();
     Surroundings& around = _game.around;

@@ -12,7 +12,7 @@ using base::SoundType;
 using testing::ElementsAre;
 using Item = SettingsItemType;
 
-// Each case enters digits one after another. Cell 0 is given and contains 1. The solution of cell 1 is 2.
+// Each case enters digits one after another. Cell 0 contains a given digit, 1. The solution of cell 1 is 2.
 TEST(BoardController, TurnsDigitsIntoMovesOrRefusesThem) {
   struct Case {
     std::string name;
@@ -85,7 +85,7 @@ TEST(BoardController, PlacesTheChosenDigitWithEachTap) {
 }
 
 // The number pad may choose the digit of the selected cell before the player touches anything. This must not
-// enter the digit.
+// enter the digit again.
 TEST(BoardController, ContinuesAGameWithoutPlayingAMove) {
   Game game;
   game.input.number = 3;
@@ -179,8 +179,7 @@ TEST(BoardController, StaysQuietForASecondAfterTheStart) {
 
 class AutocompletePlaybackTest : public testing::Test {
  protected:
-  // Enters a digit so that its row has only one empty cell, and the column of that cell only one more.
-  // Autocomplete then fills both cells, the last ones of the board.
+  // Enters a digit that leaves only the cells 8 and 80 empty. Autocomplete then fills both of them.
   void PlayUntilTheEndIsClear() {
     game.Start(MakeConfig(GameMode::Classic));
     Solve(game.Model(), {0, 8, 80});
@@ -223,8 +222,8 @@ TEST_F(AutocompletePlaybackTest, CanBeSkipped) {
   ExpectEnd();
 }
 
-// After autocomplete has filled two cells, its message is shown. Meanwhile, the player enters a digit, and
-// autocomplete fills the last cell of the board.
+// Autocomplete fills two cells and shows its message. Meanwhile, the player enters a digit, and autocomplete
+// fills the last cell of the board.
 TEST_F(AutocompletePlaybackTest, ARunUnderTheMessageOfAnotherPlaysToItsOwnEnd) {
   game.window.isStreakSlow = true;
   game.Start(MakeConfig(GameMode::Classic));

@@ -12,7 +12,7 @@ namespace {
 using testing::ElementsAre;
 using Item = SettingsItemType;
 
-// In the jigsaw board, no region is the same as a box.
+// Creates a puzzle of any mode. In the jigsaw puzzle, no region is the same as an ordinary box.
 LevelConfig MakePuzzle(GameMode mode) {
   if (mode == GameMode::Kakuro) return MakeKakuro();
   LevelConfig config = MakeConfig(mode, {0, 30, 80});
@@ -22,8 +22,8 @@ LevelConfig MakePuzzle(GameMode mode) {
   return config;
 }
 
-// Makes the same random move on both boards. It can be a move of the player, a hint or a step of
-// autocomplete.
+// Makes the same random move on both boards: a move of the player, a hint or a step of autocomplete, for
+// example.
 void PlayRandomMove(BoardModel& board, ReferenceBoard& reference, base::Random& random) {
   const int cell = random.Range(0, board.Config().CellCount());
   const int x = board.GetInverseFlattenIndex(cell).x, y = board.GetInverseFlattenIndex(cell).y;
@@ -221,8 +221,8 @@ TEST(BoardModel, IgnoresDigitsOfTheWrongParityAndCountsOthers) {
   EXPECT_EQ(board->Data().Statistics.Mistakes, 1);
 }
 
-// Only the killer edition of the game marks a cell as wrong because of the sum of its cage. The solution of
-// this cage is 1 + 2 + 3 + 4 = 10.
+// Only the killer edition of the game checks cage sums to mark wrong cells. The solution of this cage is 1 +
+// 2 + 3 + 4 = 10.
 TEST(BoardModel, JudgesCageSumsInAKillerEdition) {
   struct Case {
     std::vector<int> digits;

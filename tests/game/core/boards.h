@@ -1,4 +1,4 @@
-// Sample boards for all variants and the settings of a player, for tests of the rules.
+// Sample boards for all variants, and sample settings of a player, to test the rules.
 #pragma once
 
 #include <map>
@@ -117,7 +117,7 @@ inline void Solve(BoardModel& board, std::initializer_list<int> butNot = {}) {
   }
 }
 
-// The board of a new level, with the settings and rules that it needs.
+// A board for a new level, with the settings and rules that it needs.
 struct Board {
   explicit Board(LevelConfig config, std::initializer_list<SettingsItemType> on = {}, Rules gameRules = {})
       : settings(on), rules(std::move(gameRules)) {

@@ -1,5 +1,5 @@
-// Plays a level without a screen. The controllers of the board and the level are real. Everything around them
-// is replaced by fakes that record their calls.
+// Plays a level without a screen. The board and level controllers are real. Everything around them is
+// replaced by fakes that record their calls.
 #pragma once
 
 #include <set>
@@ -40,7 +40,7 @@ struct View final : IBoardView, IBoardCells, IAutocompleteView {
   void ClearSelection(bool, CellModifier) override {}
   bool FindRepeatNumbers(CellPosition, int) override { return false; }
 
-  // The test itself fills the cells with Place() and calls `onComplete`.
+  // Plays no animation: the test itself fills the cells with `Place` and then calls `onComplete`.
   void PlayAutocompleteAnimation(const AutocompleteSequence& sequence,
                                  std::function<void()> whenDone) override {
     playing = sequence;
@@ -110,7 +110,7 @@ struct Window final : IGameWindow {
 
   std::optional<std::pair<bool, ReasonType>> message;
   int streak = 0;
-  bool isStreakSlow = false;  // if true, the test ends the message with `endStreak`
+  bool isStreakSlow = false;  // if true, the message stays until the test calls `endStreak`
   std::function<void()> endStreak;
 };
 
@@ -123,7 +123,7 @@ struct Buttons final : IBoardButtonsPanel {
   std::function<void()> onSkip;
 };
 
-// A fake for saved levels, statistics and analytics.
+// Fakes saved levels, statistics and analytics.
 struct Surroundings final : IGameTypeController,
                             IStartedLevels,
                             ILastGameResultStore,

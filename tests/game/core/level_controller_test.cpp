@@ -30,7 +30,7 @@ TEST(LevelController, FailsWithTheThirdMistakeAndGivesASecondChance) {
   EXPECT_THAT(failures, IsEmpty());
 
   game.Model().Edits().ToggleEdit({7, 0}, 8);
-  game.Set(2, 8);  // also removes the note, which happens after the level is lost
+  game.Set(2, 8);  // the level is lost before this move removes the note
   game.Model().Data().Analytics.Add(&LevelAnalyticsData::HintClicks);
   game.Model().Cells().SetCell(40, 9, PlacedBy::Hint);  // a hint that was still being shown
   game.Pass(5);

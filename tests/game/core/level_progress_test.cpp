@@ -73,8 +73,8 @@ TEST(LevelProgress, ComesBackAsItWas) {
   }
 }
 
-// When a level is continued in fast mode, the digit of the selected cell becomes the chosen one. Therefore,
-// the saved selection may differ from the current one.
+// When a saved level is continued in fast mode, the digit of the selected cell becomes the chosen digit. To
+// keep the player's choice, a different cell may be saved as the selected one.
 TEST(LevelProgress, SelectsNoDigitThatThePlayerHasNotChosen) {
   constexpr int Given1 = 0, Empty = 1, Hinted3 = 2, Placed4 = 3, Placed9 = 80;
   struct {

@@ -1,5 +1,5 @@
-// A simple implementation of the rules, with which the real board is compared. It is slow, has no tables or
-// events, and looks at all cells to answer a question.
+// A second, simple implementation of the rules, to compare the real board with. It is slow: it has no tables
+// or events, and looks at all cells to answer a question.
 #pragma once
 
 #include "tests/game/core/boards.h"

@@ -1,4 +1,4 @@
-// Tests the timer, the score, the search for autocomplete, the state of a new level and the validation of
+// Tests the timer, the score, the autocomplete search, the state of a new level and the validation of
 // puzzles.
 #include <gmock/gmock.h>
 #include <gtest/gtest.h>
@@ -22,7 +22,7 @@ using Item = SettingsItemType;
 class TimedTest : public testing::Test {
  protected:
   TimedTest() : runtime(std::make_unique<base::SteppedClock>(base::DateTime(2026, 1, 31))) {}
-  // Lets time pass in steps, like the frames of the game.
+  // Advances the clock in small steps, like the frames of the game, and calls `update` after each step.
   template <class Timer>
   void Pass(double seconds, Timer update) {
     for (double end = seconds; end > 1e-9; end -= 0.1) {
@@ -172,8 +172,8 @@ TEST(Autocomplete, FollowsEachCellToTheNext) {
   constexpr auto Block = AutocompleteType::Block, Row = AutocompleteType::Row,
                  Column = AutocompleteType::Column;
   struct Case {
-    // The empty cells. 33, 34, 60 and 61 are always empty, too. Each row, column and box contains two or none
-    // of them.
+    // The empty cells, in addition to 33, 34, 60 and 61. Autocomplete never fills these four, because each
+    // row, column and box contains two or none of them.
     std::vector<int> open;
     int wrong;
     Found found;
@@ -208,7 +208,7 @@ TEST(NewGame, StartsWithTheGivenCellsAndItsOwnSettings) {
   rules.onlyStandardScores = true;
   struct Case {
     base::GameType type;
-    // The expected settings of the level. The player's own settings are off, off and on.
+    // The expected settings of the level, while the player's own settings are off, off and on.
     bool limit, check, score;
   };
   for (const Case& c : {Case{base::GameType::Default, false, false, true},
@@ -291,8 +291,8 @@ TEST(KillerCages, FindTheirNeighboursWithoutWrapping) {
 }
 
 TEST(KillerCages, AreOutlinedPieceByPiece) {
-  // The cage has this shape. The middle cell of its lower row touches the cells above, on the left and on the
-  // right. Only one corner between two of them is outside the cage.
+  // The cage has the shape below. The middle cell of its lower row touches cells of the cage above, on the
+  // left and on the right. The corner between the upper and the right one lies outside the cage.
   //   ##.
   //   ###
   const std::vector<int> cage = {0, 1, 3, 4, 5};

@@ -7,8 +7,8 @@ namespace {
 
 using Saved = std::vector<std::int16_t>;
 
-// Creates a grid from equations in ordinary notation. "." is an empty cell. `tiles` are the number tiles,
-// separated by spaces.
+// Creates a grid from equations in ordinary notation, with "." for an empty cell. `tiles` are the number
+// tiles, separated by spaces.
 GridText Written(const std::vector<std::string>& rows, const std::string& tiles, int size) {
   std::u16string field, clues;
   for (const std::string& row : rows) {

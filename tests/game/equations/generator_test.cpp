@@ -21,8 +21,8 @@ TEST(MpGenParams, IsNineBytesInBase64) {
     EXPECT_THROW(MathPuzzleGenerator().GenerateLevel(bad), std::invalid_argument) << bad;
 }
 
-// Saved levels depend on these grids. The expected values were calculated by a second program that shares no
-// code with the generator.
+// Saved levels depend on these grids. The expected values were calculated by a separate program that shares
+// no code with the generator.
 TEST(MathPuzzleGenerator, EachSymmetryGivesItsKnownGrid) {
   const struct {
     const char* code;

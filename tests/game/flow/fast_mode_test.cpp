@@ -11,7 +11,7 @@ using testing::ElementsAre;
 
 using Update = std::tuple<int, int, BoardUpdateType>;
 
-// Uses a killer board, because it also redraws the other cells of a cage. This must not cause more updates.
+// Uses a killer board, which also redraws the other cells of a cage. This must not cause additional updates.
 TEST(FastMode, TellsThePadOnceOfWhatThePlayerDoes) {
   core::MemoryPreferences preferences;
   core::KeyValueDataProvider store(preferences);

@@ -1,4 +1,5 @@
-// Tests which functions of an IGameStrategy, the class for one type of game, are called during a level.
+// Tests which functions of an `IGameStrategy` are called during a level. There is one strategy for each type
+// of level, such as the daily challenge.
 #include <gmock/gmock.h>
 
 #include "game/flow/kinds/game_type_controller.h"
@@ -134,7 +135,7 @@ TEST_F(LevelCourseTest, HasOneStrategyForAllLevelsOfAKind) {
   EXPECT_THAT(Take(), ElementsAre("new SudokuOfTheDay", "new Default"));
 }
 
-// The current type of game must not change, even after a second attempt.
+// The current type of level must stay the same, even after a second attempt.
 TEST_F(LevelCourseTest, IsRefusedWithoutTheFeatureOfItsKind) {
   Take();
   auto puzzles = _games.AddKind(GameType::SudokuOfTheDay, Make(GameType::SudokuOfTheDay));

@@ -1,5 +1,5 @@
-// Converts boards and hints from and to short texts. "04" is the cell in row 0 and column 4, counted from the
-// upper left corner. Its notes follow after a colon: "04:25" are the notes 2 and 5.
+// Converts hint boards and hints to and from short texts. "04" is the cell in row 0 and column 4, counted
+// from the upper left corner. Notes follow after a colon: "04:25" means that the cell has the notes 2 and 5.
 #pragma once
 
 #include <sstream>
@@ -19,7 +19,7 @@ inline int PatternDigit(int cell) {
   return (cell % 9 + row % 3 * 3 + row / 3) % 9 + 1;
 }
 
-// Calls `use(cell, mask)` for each word of the text. The mask has the bit n if the cell has the note n.
+// Calls `use(cell, mask)` for each cell in the text. Bit n of the mask is set if the cell has the note n.
 template <class Use>
 void ReadCells(std::string_view text, const Use& use) {
   std::istringstream words{std::string(text)};
@@ -30,7 +30,7 @@ void ReadCells(std::string_view text, const Use& use) {
   }
 }
 
-// Creates an empty board with these notes. Its solution is the sample board.
+// Creates a board with notes but without digits. Its solution is the sample board.
 inline HintBoard BoardWithNotes(std::string_view notes) {
   HintBoard board;
   for (int cell = 0; cell < GridCells; ++cell) board.solution[cell] = PatternDigit(cell);
@@ -38,14 +38,14 @@ inline HintBoard BoardWithNotes(std::string_view notes) {
   return board;
 }
 
-// Creates the sample board with only these cells filled. They are given, and there are no notes.
+// Creates the sample board with only the cells in `givens` filled, and without notes.
 inline HintBoard BoardWithGivens(std::string_view givens) {
   HintBoard board = BoardWithNotes("");
   ReadCells(givens, [&](int cell, int) { board.givens[cell] = board.cells[cell] = board.solution[cell]; });
   return board;
 }
 
-// Creates the sample board with these cells empty.
+// Creates the sample board with all cells filled except those in `holes`.
 inline HintBoard BoardWithHoles(std::string_view holes) {
   HintBoard board = BoardWithNotes("");
   board.cells = board.givens = board.solution;

@@ -42,9 +42,9 @@ bool HasNoteOfWrongParity(const BoardModel& board) {
   return false;
 }
 
-// Solves a board with hints only. A hint must not be a guess, enter a wrong digit or change nothing. If a
-// mistake isn't marked red, a hint must name it before any other hint. `beforeHint` is called before each
-// hint and may change the board.
+// Solves a board only with hints. Each hint must change the board, but must not guess or enter a wrong digit.
+// A mistake that isn't marked red must be pointed out before any other hint. `beforeHint` is called before
+// each hint and may change the board.
 void PlayByHints(BoardModel& board, const std::function<void(int)>& beforeHint = {}) {
   GameHintBoard forHints(board);
   SmartHintProvider provider;
@@ -89,7 +89,8 @@ TEST(GameHintBoard, LeadsThroughEveryClassicLevelOfTheGame) {
   EXPECT_GE(solved, 7 * (2000 + 750));
 }
 
-// Between the first 40 hints, the player enters random digits and notes. Notes aren't updated automatically.
+// Between the first 40 hints, the player enters random digits and notes. The game doesn't update notes
+// automatically.
 TEST(GameHintBoard, LeadsARunningGameToItsEnd) {
   base::Random random(3);
   for (int i = 0; i < 80; ++i) {

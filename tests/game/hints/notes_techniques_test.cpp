@@ -1,5 +1,5 @@
-// Tests the hint techniques that use the notes of the player. Each case is a board with a few notes and the
-// hint that must be found.
+// Tests the hint techniques that use the player's notes. Each case is a board with a few notes and the hint
+// that must be found.
 #include <gtest/gtest.h>
 
 #include "game/hints/smart_hint_provider.h"
@@ -42,7 +42,7 @@ TEST_P(NotesTechniques, FindTheFirstOfTheirPatterns) {
   EXPECT_EQ(Describe(found), test.found) << test.what;
   EXPECT_TRUE(!found || found->Type == test.technique) << test.what;
 
-  // Notes that were written by a hint have an additional bit, which must not make a difference.
+  // Notes that a hint has written are marked by an additional bit. This must not change the result.
   for (int& notes : board.edits)
     if (notes) notes |= 1 << 10;
   EXPECT_EQ(Describe(provider.FindSolution({&test.technique, 1})), test.found) << test.what;
@@ -134,8 +134,9 @@ INSTANTIATE_TEST_SUITE_P(Singles, NotesTechniques,
                              {"a cell that holds nothing else", hidden_singles, "00:1", "none"},
                          }));
 
-// Describes a chain of conclusions: the assumed digit and the corrected notes | the notes that it removes,
-// and those that remain | the next step in the same form | the contradiction.
+// Describes a hint that assumes a wrong digit and follows it to a contradiction. The parts are: the assumed
+// digit and the corrected notes | the notes that are removed in the first step, and those that remain | the
+// same for the second step | the contradiction.
 std::string DescribeChain(const SmartHintSolution* found) {
   const auto* chain = dynamic_cast<const SmartHintBowmanSolution*>(found);
   if (!chain) return "none";
@@ -164,7 +165,7 @@ TEST(Bowman, FollowsAWrongDigitToAClash) {
   for (const auto& [what, notes, expected] : cases) {
     HintBoard board = BoardWithNotes(notes);
     EXPECT_EQ(DescribeChain(provider.Prepare(board).Bowman()), expected) << what;
-    // Now one of the cells has the additional bit of notes from a hint, which must not make a difference.
+    // Mark the notes of one cell as written by a hint. This must not change the result.
     board.edits[4] |= 1 << 10;
     EXPECT_EQ(DescribeChain(provider.Prepare(board).Bowman()), expected) << what;
   }

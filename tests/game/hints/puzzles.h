@@ -1,5 +1,5 @@
-// Creates random puzzles for tests and benchmarks. Each puzzle has one solution and needs all its given
-// digits.
+// Creates random puzzles for tests and benchmarks. Each puzzle has exactly one solution and would have more
+// if any of its given digits were missing.
 #pragma once
 
 #include <array>
@@ -15,7 +15,7 @@ struct Puzzle {
   std::array<int, 81> givens{};
 };
 
-// Solves a puzzle by trying digits, beginning with the empty cell that has the fewest possible digits.
+// Solves a puzzle by trying digits, starting with the empty cell that has the fewest possible digits.
 class Filler {
  public:
   explicit Filler(const std::array<int, 81>& cells) : _cells(cells) {

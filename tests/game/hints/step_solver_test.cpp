@@ -9,7 +9,7 @@ namespace {
 
 using Counts = std::array<int, HintSolutionCount>;
 
-// Solves the board with hints. Each step must change the board, and the result must be the solution.
+// Solves the board with hints. Each hint must change the board, and the result must be the solution.
 void SolveByHints(StepSolver& solver, Counts& used) {
   for (int steps = 0; const SmartHintSolution* step = solver.FindNextStep(); ++steps) {
     ++used[static_cast<int>(step->Type)];
@@ -31,7 +31,8 @@ TEST(StepSolver, SolvesWholeBoardsByHintsAlone) {
     solver.Start(puzzle.solution, puzzle.givens);
     ASSERT_NO_FATAL_FAILURE(SolveByHints(solver, used)) << "puzzle " << i;
   }
-  // All techniques must have been used, except guessing and those that correct mistakes of the player.
+  // All techniques must have been used, except guessing and the techniques that correct the player's
+  // mistakes.
   for (HintSolution technique : AllTechniques) {
     const bool isNeeded = technique != HintSolution::incorrect_numbers && technique != HintSolution::notes &&
                           technique != HintSolution::free_cell;

@@ -32,8 +32,8 @@ TEST(LastFreeCell, NamesBoxThenColumnThenRow) {
 
 TEST(LastFreeCell, IsNotLedAstrayByWrongDigits) {
   HintBoard board = BoardWithHoles("00 01 30");
-  // Both cells should contain a 2. Because of the mistakes, 2 is the only digit that seems possible in cell
-  // 00.
+  // The cells 01 and 30 should contain a 2, but contain a 1. Because of these mistakes, 2 seems to be the
+  // only possible digit in cell 00.
   board.cells[1] = board.cells[27] = 1;
   SmartHintProvider provider;
   provider.Prepare(board);
@@ -98,11 +98,11 @@ TEST(IncorrectNumbers, GivesBackTheCandidatesOfTheCorrectedBoard) {
   EXPECT_EQ(provider.Prepare(board).IncorrectNumbers(), nullptr);
 }
 
-// The two top rows are empty. Therefore, each of their cells can contain its own digit or that of the cell
-// above or below it.
+// The two top rows are empty. Therefore, two digits are possible in each of their cells: its own digit and
+// that of the cell above or below it.
 TEST(Notes, CompletesAndCorrects) {
   struct {
-    // The notes of the cell 02. Its digit is 3, and its possible digits are 3 and 6.
+    // The notes of the cell 02, where 3 and 6 are possible. The solution is 3.
     const char* notes;
     const char* missingAndWrong;
     const char* written;

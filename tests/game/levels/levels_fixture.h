@@ -1,4 +1,4 @@
-// Creates packs of identical boards in a temporary folder, together with a save database.
+// Creates level packs with identical boards in a temporary folder, together with a save database.
 #pragma once
 
 #include <gmock/gmock.h>

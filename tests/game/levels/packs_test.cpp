@@ -80,7 +80,7 @@ TEST_F(LevelsTest, ThatDoNotFitTheirBoardAreRefusedWithAReason) {
   }
 }
 
-// Reads all levels that are shipped with the game, in all variants.
+// Reads all levels that come with the game, in all variants.
 TEST_F(LevelsTest, OfTheGameCanAllBePlayed) {
   BoardStorageProvider provider(test::AssetsFolder() / "levels");
   auto storages = provider.NormalGameStorage();

@@ -15,7 +15,7 @@ using testing::SizeIs;
 
 class ProvidersTest : public LevelsTest {
  protected:
-  // Creates this number of levels for each of these difficulties.
+  // Creates `count` levels for each of the difficulties.
   Provider& Open(std::initializer_list<LevelDifficulty> difficulties, int count) {
     std::vector<BoardCollectionSettings> collections;
     for (const LevelDifficulty difficulty : difficulties)
@@ -41,7 +41,7 @@ TEST_F(ProvidersTest, DealNoLevelTwiceUntilAllWerePlayed) {
   std::set<int> ids;
   for (int i = 0; i < 50; ++i) ids.insert(deal(GameType::Default));
   EXPECT_THAT(ids, SizeIs(50));
-  deal(GameType::LiveOps);  // the levels of events are remembered separately
+  deal(GameType::LiveOps);  // event levels are remembered separately
   EXPECT_THAT(dealt(), SizeIs(50));
   const int again = deal(GameType::Default);
   EXPECT_THAT(dealt(), ElementsAre(again));

@@ -11,7 +11,7 @@ using testing::SizeIs;
 
 class SavesTest : public LevelsTest {
  protected:
-  // Reads the same files with new objects, as after a restart.
+  // Reads the same database with new objects, as after a restart of the game.
   std::optional<LevelProgress> Load(GameMode mode = GameMode::Classic) {
     core::DbProvider database(_database.FilePath());
     return ProgressSaveManager(database).LoadLevelProgress(mode);
@@ -117,7 +117,7 @@ TEST(LegacyProgress, IsRefusedWithARecordThatNoGameHas) {
   }
 }
 
-// Old versions stored levels as object graphs that contain the names of their classes.
+// Early versions stored levels as object graphs that contain class names.
 TEST_F(SavesTest, OfOldVersionsAreReadAndWrittenAnew) {
   using core::Json;
   const LevelConfig config = Deal(7);
@@ -165,8 +165,8 @@ TEST_F(SavesTest, OfOldVersionsAreReadAndWrittenAnew) {
     EXPECT_EQ(Count("saved_progress WHERE serializer = 1"), 1);
   }
 
-  // Old saved levels of daily challenges and events are converted, too. A daily challenge may have a puzzle
-  // without any progress.
+  // Old saved levels of daily challenges and events are converted, too. For a daily challenge, the database
+  // may contain a puzzle without any progress.
   const base::DateTime day(2026, 1, 31);
   Change("INSERT INTO dc_saved_progress (date, config) VALUES (1769817600, @level)", {{"@level", level}});
   Change(
@@ -179,8 +179,8 @@ TEST_F(SavesTest, OfOldVersionsAreReadAndWrittenAnew) {
       EXPECT_EQ(Count(table + " WHERE serializer = 1"), 1);
   }
 
-  // A saved level that only contains the number of its puzzle can't be loaded. It stays in the database, but
-  // must not hide other saved levels.
+  // A saved level that only contains the id of its puzzle can't be loaded. It stays in the database, but must
+  // not hide other saved levels.
   Change("UPDATE saved_progress SET serializer = NULL, level = @level",
          {{"@level", base::Bytes{'L', 'E', 'G', 'A', 'C', 'Y'}}});
   EXPECT_FALSE(Load());
@@ -271,7 +271,7 @@ TEST_F(SavesTest, OfADayAreFoundReplacedAndDeletedFromEveryZone) {
   save(20);
   EXPECT_EQ(Count("dc_saved_progress WHERE date = '1769810400'"), 1) << "as it was first stored";
 
-  // Creates two saved levels for the same day, as they could remain after a journey to another time zone. The
+  // Create two saved levels for the same day, which can happen after a journey to another time zone. The
   // newer one has fewer digits.
   board->Cells().SetCell(0, board->Cells().GetCellAnswer(0));
   save(25);

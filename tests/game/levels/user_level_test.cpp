@@ -37,7 +37,7 @@ TEST_F(UserLevelTest, IsWhatWasWonMostOrNearlyAsOftenAndHardest) {
       {{{Easy, 5}, {Medium, 5}, {Hard, 4}}, Hard},
       {{{Easy, 5}, {Medium, 5}, {Hard, 3}}, Easy},
       {{{Medium, 10}, {Expert, 7}}, Medium},
-      {{{Medium, 10}, {Hard, 9}, {Legend, 1}}, Medium},  // only the hardest difficulty is compared
+      {{{Medium, 10}, {Hard, 9}, {Legend, 1}}, Medium},  // only the hardest difficulty matters
       {{{Easy, 3}}, Easy},
       {{{Legend, 2}}, Medium},  // too few wins
       {{{Legend, 2}, {Giant, 9}}, Medium}};
@@ -86,7 +86,8 @@ TEST_F(UserLevelTest, CountsClassicGamesFromBeforeTheExtremeLevelsOneHigher) {
   PassDays(7);
   Win({{Easy, 1}, {Expert, 3}, {Fast, 2}});
   PassDays(1);
-  const auto source = _sources.GetResolver();  // from now on, the game uses the pack with extreme levels
+  // From now on, the game uses the pack that contains extreme levels.
+  const auto source = _sources.GetResolver();
   Win({{Evil, 1}});
   EXPECT_EQ(source->GetCompletedGames(7, {}), (CompletedGames{{Medium, 1}, {Evil, 4}}));
   EXPECT_EQ(SudokuDcLevelDifficultyResolver(_services).UserLevel(), Evil);

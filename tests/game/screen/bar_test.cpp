@@ -1,4 +1,4 @@
-// Tests the information above a board, as the player reads it.
+// Tests the information above the board, as the player reads it.
 #include "base/text.h"
 #include "engine/text/text_tags.h"
 #include "game/screen/bar/in_game_bar_controller.h"

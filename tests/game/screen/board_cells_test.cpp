@@ -102,7 +102,7 @@ TEST_F(BoardCellsTest, MarkTheDigitThatIsChosenOnThePad) {
   EXPECT_THAT(_stage.At(8, 8).node().Find("notes")->Get<engine::Text>()->GetText(),
               testing::HasSubstr("<b><#1958B5>5</color></b>6"));
 
-  // If the chosen digit is entered again, its other cells stay marked.
+  // When the chosen digit is entered once more, the other cells with this digit stay marked.
   _stage.Set(8, 8, 5);
   EXPECT_EQ(_stage.At(1, 1).Modifier(), CellModifier::SameNumber);
   choose({});
@@ -154,7 +154,7 @@ TEST_F(BoardCellsTest, FullLinesLightUpButAMistakeStaysHidden) {
 876543211
 876543210
 )";
-  // The active settings, and whether the last digit is correct.
+  // The settings that are on, and whether the last digit is correct.
   const struct {
     std::initializer_list<SettingsItemType> on;
     bool isRight;

@@ -1,4 +1,4 @@
-// Shows a board with the real rules behind it, in a window that contains only the game area.
+// Shows a board that follows the real rules, in a window that contains only the game area.
 //
 //   BoardStage stage(engine, folder);
 //   stage.Open(MakeConfig(GameMode::Classic));
@@ -119,7 +119,7 @@ class BoardStage {
   base::Ref<engine::Node> _board;
 };
 
-// Registers the types that a BoardStage needs. Call this function before you create one.
+// Registers the types that a `BoardStage` needs. Call this before you create one.
 inline engine::Engine& RegisterTypes(engine::Engine& engine) {
   engine::RegisterEngineTypes(engine.GetTypes());
   ui::RegisterUiTypes(engine.GetTypes());

@@ -1,4 +1,4 @@
-// A test with a board on the screen, and functions that describe in text what a player sees of it.
+// A fixture with a board on the screen. Its functions describe as text what a player sees of the board.
 #pragma once
 
 #include <gmock/gmock.h>
@@ -29,7 +29,8 @@ class BoardTest : public test::GameTest {
     }
     return grid;
   }
-  // Returns when each cell begins to flash, in tenths of a second, or "." if it doesn't.
+  // Returns when each cell begins to flash, in tenths of a second and with one line per row. A "." means that
+  // the cell doesn't flash.
   std::string Waves() {
     std::vector<char> first(static_cast<std::size_t>(Cells().Count()), '.');
     for (int frame = 0; frame < 150; ++frame) {
@@ -45,7 +46,7 @@ class BoardTest : public test::GameTest {
     return grid;
   }
 
-  // When colours are compared, their opacity is ignored.
+  // A colour without its opacity, which is ignored when colours are compared.
   using Seen = std::uint32_t;
   static Seen AsSeen(base::Colour colour) { return colour.ToRgba8() & 0xFFFFFF; }
   static Seen ColourAt(const engine::Bitmap& picture, base::Vec2 pixels) {

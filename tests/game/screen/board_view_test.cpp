@@ -200,7 +200,7 @@ TEST_F(BoardViewTest, FillsTheSmallerSideOfItsArea) {
     const base::Rect area = _stage.window.GameArea().LocalRect();
     const base::Rect first = _stage.At(0, 8).node().BoundsIn(_stage.window.GameArea());
     const base::Rect last = _stage.At(8, 0).node().BoundsIn(_stage.window.GameArea());
-    // The outer half of the frame needs one unit on each side.
+    // Each side has one unit for the outer half of the frame.
     const float side = std::min(size.x, size.y) - 2;
     EXPECT_NEAR(last.x + last.width - first.x, side, 0.01f);
     EXPECT_NEAR((last.x + last.width + first.x) / 2, area.Center().x, 0.01f);
@@ -269,8 +269,8 @@ TEST_F(BoardViewTest, FingersMagnifyABoardOfSmallCells) {
   _stage.Release(0);
   _stage.Release(1);
 
-  // When the finger moves the magnified board, it stays over the same cell. The cell is only selected if the
-  // movement is short.
+  // The magnified board follows the finger, which therefore stays over the same cell. The cell is only
+  // selected if the finger didn't move far.
   for (const float inches : {0.5f, 0.3f}) {
     const base::Vec2 start = _stage.PixelsOf(6, 6);
     _stage.Press(6, 6);
@@ -282,7 +282,7 @@ TEST_F(BoardViewTest, FingersMagnifyABoardOfSmallCells) {
     EXPECT_EQ(Selected() == (CellPosition{6, 6}), inches < 0.4f);
   }
 
-  // The next level begins with the whole board visible.
+  // The next level starts with the whole board in view.
   _stage.board->Initialize(MakeGiant(), nullptr);
   EXPECT_NEAR(_stage.PixelsOf(1, 0).x - _stage.PixelsOf(0, 0).x, before, 0.1f);
 }
@@ -301,7 +301,7 @@ TEST_F(BoardViewTest, APauseLeavesNothingButPaperAndLines) {
     const auto before = ColoursOfTheBoard();
 
     _stage.board->Pause();
-    // This setting redraws all entered digits.
+    // Changing this setting redraws all digits that the player has entered.
     _stage.settings.SetValue(SettingsItemType::AutoCheckMistakes, false);
     _stage.Set(7, 7, 1);
     _stage.Tap(3, 3);

@@ -82,7 +82,7 @@ TEST_F(InputTest, OneTouchNotesEveryDigitThatItSlidesOver) {
 
   Slide({"undo", "digit_6", "digit_7"});
   Press(Key(6));
-  _engine.GetInput().CancelAll();  // as when the game loses the focus
+  _engine.GetInput().CancelAll();  // as when the player switches to another app
   RunFrames(1);
   EXPECT_THAT(Events(), IsEmpty());
 
@@ -249,8 +249,8 @@ TEST_F(InputTest, UndoGivesTheKeysBackToTheCellThatItSelects) {
   EXPECT_EQ(At(0, 0), 3);
 }
 
-// The player owns one hint, and the level has one more. The owned hint is used first, but only if the hint
-// helps.
+// The player owns one hint, and the level comes with another one. The player's hint is used first. If there
+// is nothing to explain, both are kept.
 TEST_F(InputTest, HintIsSpentOnlyWhenItHelps) {
   struct {
     const char* what;

@@ -24,8 +24,8 @@ class KillerBoardTest : public BoardTest {
   }
   KillerCell& At(int x, int y) { return static_cast<KillerCell&>(_stage.At(x, y)); }
 
-  // Returns whether the outline of the cage is visible near this place. `place` is relative to the centre of
-  // the cell, and the cell has the size 1.
+  // Returns whether a cage outline is visible near `place`, which is measured from the centre of the cell in
+  // units of the cell size.
   bool HasInk(int x, int y, base::Vec2 place) {
     const float cell = _stage.PixelsOf(1, 0).x - _stage.PixelsOf(0, 0).x;
     const Seen ink = AsSeen(_stage.themes.CurrentThemePalette().Board.KillerCageColors.CageColor);
@@ -101,7 +101,7 @@ TEST_F(KillerBoardTest, ACompletedCageLightsUp) {
   EXPECT_EQ(Waves().substr(0, 21), "\n12.......\n0........\n");
 }
 
-// Some levels have a cage with six neighbours.
+// Neighbouring cages must have different colours, although some levels have a cage with six neighbours.
 TEST_F(KillerBoardTest, NeighboursLookDifferentInEveryLevelOfTheGame) {
   _stage.themes.SetTheme(ui::ThemeState::Color);
   const auto look = [&](int colour) {

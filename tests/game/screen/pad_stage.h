@@ -1,5 +1,5 @@
-// A number pad on a device that is used by real touches. A complete level runs behind it, but its board isn't
-// drawn.
+// A fixture that shows a number pad and operates it by real touches. A complete level runs behind it, but its
+// board isn't drawn.
 //
 //   Open(MakeConfig(GameMode::Classic));
 //   Tap(5);
@@ -24,7 +24,7 @@ struct FakeSmartHint final : ISmartHint {
 
 class PadStage : public test::UiTest {
  protected:
-  // The pads at the positions that they have in the design of the game.
+  // The number pads for phones and tablets, at the same positions as in the game.
   static constexpr std::string_view Phone =
       "<use layout='layouts/game/pad_phone' anchors='bottom fill' pivot='0.5 0' size='0 265' position='0 "
       "24'/>";
@@ -79,7 +79,7 @@ class PadStage : public test::UiTest {
     RunSeconds(0.6f);
     Release();
   }
-  // Slides a finger over all these buttons.
+  // Slides a finger over the buttons in `names`, without lifting it in between.
   void Slide(std::initializer_list<std::string_view> names) {
     Press(Find(*names.begin()));
     for (const std::string_view name : names) {
@@ -99,7 +99,7 @@ class PadStage : public test::UiTest {
   base::GlobalSignals _signals;
   LevelEventsProvider _events;
   ScoreHandlersSettings _points = game::tests::MakePoints();
-  Log _told;  // calls of the fakes around the level
+  Log _told;  // calls that the fakes around the level receive
   View _view{_told};
   Window _window;
   Surroundings _around{_told};

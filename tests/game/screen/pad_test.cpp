@@ -1,4 +1,4 @@
-// Tests the appearance and the position of number pads. If the environment variable SUDOKU_PICTURES names a
+// Tests how number pads look and where they are placed. If the environment variable SUDOKU_PICTURES names a
 // folder, screenshots are saved there.
 #include "engine/controls/snap_pager.h"
 #include "tests/game/screen/board_stage.h"
@@ -11,8 +11,9 @@ using enum SettingsItemType;
 
 using PadTest = PadStage;
 
-// Describes a digit button: "d" shows its digit, "D" also a background. "p" means pale, "x" used up, and "."
-// that there is a dot. A hidden digit is a space.
+// Describes the look of a digit button: "d" for a digit, "D" for a digit with a background, and "x" for a
+// digit that is used up. A "p" is added if the digit is pale, and "." if there is a dot. A hidden digit is a
+// space.
 std::string Look(const engine::Node& key) {
   const auto* face = key.FindDeep("face")->Get<engine::Image>();
   const auto* digit = key.FindDeep("text")->Get<engine::Text>();

@@ -1,4 +1,4 @@
-// Tests the board, the number pad and the bar together in the window of a level, as a player uses them.
+// Tests the board, the number pad and the bar together in the game window, as a player uses them.
 #include <gmock/gmock.h>
 
 #include "engine/input/input.h"
@@ -19,7 +19,7 @@ class PlayingTest : public test::PlayedLevel {
   using PlayedLevel::PlayedLevel;
 
   static std::string Key(int digit) { return "digit_" + std::to_string(digit); }
-  // Returns the empty cells whose solution is this digit.
+  // Returns the empty cells whose solution is `digit`.
   static std::vector<int> PlacesOf(int digit) {
     std::vector<int> cells = OpenCells();
     std::erase_if(cells, [&](int cell) { return Answer(cell) != digit; });
@@ -66,7 +66,7 @@ class PlayingTest : public test::PlayedLevel {
     }
     return pixels;
   }
-  // Checks that these cells change in the same frame as the touch and don't change again afterwards.
+  // Checks that `cells` change in the same frame as the touch, and not again afterwards.
   void ExpectAtOnce(const std::function<void()>& finger, const std::vector<int>& cells) {
     engine::Renderer& renderer = _engine.GetRenderer();
     const auto pictures = [&] {
@@ -124,8 +124,8 @@ TEST_F(PlayingTest, ATouchChangesThePictureOfItsOwnFrame) {
   }
 }
 
-// The left thumb selects cells, and the right one enters digits. The next cell is touched before the button
-// of the digit is released.
+// The left thumb selects cells, and the right one enters digits. The next cell is touched before the digit
+// button is released.
 TEST_F(PlayingTest, TwoThumbsWriteEveryDigitIntoItsOwnCell) {
   Open("classic hard 1");
   constexpr int Left = 2, Right = 3;
@@ -189,7 +189,7 @@ TEST_F(PlayingTest, AHeldDigitIsWrittenWhereverThePlayerTaps) {
   Tap(CellName(cells[0]));
   Tap("notes");
   Tap(CellName(cells[1]));
-  Tap("digit_7");  // the digit 4 is no longer chosen
+  Tap("digit_7");  // now the digit 4 is no longer chosen
   Tap("digit_9");
   Tap(CellName(cells[2]));
   EXPECT_EQ(DigitAt(cells[0]), 4);
@@ -257,7 +257,7 @@ TEST_F(PlayingTest, AMistakeStaysSelectedWhenFastModeIsSwitchedOnBesideIt) {
   EXPECT_EQ(DigitAt(cell), Answer(cell));
 }
 
-// Tests the two screens on which texts have the least space: on a phone, and beside the board of a tablet.
+// Tests the two screens where texts have the least space: on a phone, and beside the board on a tablet.
 class WordsTest : public PlayingTest, public testing::WithParamInterface<bool> {
  protected:
   WordsTest()

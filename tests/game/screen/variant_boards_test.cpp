@@ -29,13 +29,13 @@ class VariantBoardTest : public BoardTest {
   base::Colour ColourOfPart(int x, int y, std::string_view name) {
     return Part(x, y, name).Get<engine::Graphic>()->GetColour();
   }
-  // Returns the first rows of the text from Highlights() or Waves().
+  // Returns the first `rows` rows of a text from Highlights() or Waves().
   static std::string Top(const std::string& grid, std::size_t rows) { return grid.substr(0, 1 + rows * 10); }
 };
 
 // --- jigsaw
 
-// The first two regions are boxes that have exchanged one cell.
+// Creates a jigsaw level. Its first two regions are ordinary boxes that have swapped one cell.
 LevelConfig MakeJigsaw() {
   LevelConfig config = MakeConfig(GameMode::Jigsaw, {1, 9, 10, 11, 18, 19, 20, 21});
   config.Groups[0] = {0, 1, 9, 10, 11, 18, 19, 20, 21};

@@ -75,8 +75,8 @@ TEST(ClassicSolver, AnswersTheSolutionOfAPuzzle) {
   }
 }
 
-// These puzzles need so many guesses that the search is restarted. It then chooses its guesses in another
-// way.
+// These puzzles need so many guesses that the solver restarts its search. It then chooses its guesses in a
+// different way.
 TEST(ClassicSolver, CountsRightWhenItStartsAgain) {
   for (const std::string_view text : AdversePuzzles) {
     Digits puzzle = *ReadDigits(text);
@@ -84,8 +84,8 @@ TEST(ClassicSolver, CountsRightWhenItStartsAgain) {
     ASSERT_EQ(CountSolutions(puzzle, 2, &solution), 1);
     EXPECT_EQ(CountPlainly(solution, 2), 1);
 
-    // If one of the given digits is removed, the number of solutions is the sum of those for each digit in
-    // its cell.
+    // Remove one of the given digits, which are part of the puzzle. The number of solutions must then be the
+    // sum of the solutions for each possible digit in its cell.
     constexpr int All = 1'000'000;
     std::uint8_t& cell = *std::ranges::max_element(puzzle);
     int sum = 0;

@@ -1,4 +1,4 @@
-// Tests which signals and analytics events are sent during a level, and when a feature in its window is
+// Tests which signals and analytics events are sent during a level, and when a feature in the game window is
 // notified.
 #include <gmock/gmock.h>
 
@@ -54,13 +54,13 @@ class CourseTest : public test::PlayedLevel {
     follow(signals.LevelResolved, "LevelResolved");
     follow(signals.LevelFailed, "LevelFailed");
   }
-  // Returns the calls, signals and analytics events since the last time, in their order.
+  // Returns all calls, signals and analytics events since the last time, in order.
   std::vector<std::string> Heard() {
     AddEvents();
     return std::exchange(_heard, {});
   }
 
-  // Starts a level and enters a digit, after which autocomplete fills two cells. Four other cells stay empty.
+  // Starts a level and enters a digit that lets autocomplete fill two cells. Four other cells stay empty.
   void BeginFilling() {
     Get<base::ISettings>().SetValue(base::SettingsItemType::Autocomplete, true);
     LevelConfig level = NearlySolved(2);
@@ -176,8 +176,8 @@ TEST_F(CourseTest, IsToldToAnalytics) {
               R"("start_numbers":54)")));
 }
 
-// The window no longer exists, but the offer of a second chance does, and all signals to which the window was
-// subscribed.
+// After the game window has been destroyed, the offer of a second chance still exists, and so do all signals
+// that the window was subscribed to. They must no longer have an effect.
 TEST_F(CourseTest, ReachesNobodyOnceTheWindowIsGone) {
   Open(NearlySolved(9));
   GameOverSettings loss;
@@ -302,7 +302,7 @@ TEST_F(CourseTest, RestsDuringAnAdvertisementAfterTheLastOfADigit) {
   EXPECT_TRUE(Sees("Paused"));
 }
 
-// The last digit that the player enters also completes all cells with this digit. Normally, an advertisement
+// When the player enters the last digit, all nine copies of that digit are on the board. Normally, an ad
 // would follow.
 TEST_F(CourseTest, IsClosedFromTheLastDigitOnWhileCellsStillMove) {
   Inters inters;
@@ -367,7 +367,7 @@ TEST_F(CourseTest, ShowsNoSecondAdvertisementAfterThatOfThePause) {
   Tap("pause");
   Wait(0.5);
   Get<platform::AdsSudokuManager>().InterstitialStateChanged.Invoke(platform::AdState::closed);
-  inters.readyFor = GameInterTriggerType::None;  // the delay until the next one has begun again
+  inters.readyFor = GameInterTriggerType::None;  // the delay before the next ad has started again
   Tap("resume");
   Wait(5);
   EXPECT_EQ(inters.shown, 0);

@@ -6,7 +6,7 @@ namespace {
 
 class LeavingTest : public test::PlayedLevel {
  protected:
-  // Enters a correct digit, a mistake and a note. Afterwards, notes are still switched on.
+  // Enters a correct digit, a mistake and a note, and leaves the notes switched on.
   void Begin() {
     Open("classic hard");
     _cells = OpenCells();

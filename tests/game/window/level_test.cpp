@@ -1,4 +1,4 @@
-// Plays whole levels like a player.
+// Plays complete levels as a player does.
 #include <gmock/gmock.h>
 
 #include "engine/content/assets.h"
@@ -13,7 +13,7 @@ namespace {
 
 using base::SettingsItemType;
 
-// Replaces the win screen and stores its data.
+// A replacement for the win screen that only stores its data.
 class WinScreen final : public ui::AbstractWindowViewController, public ui::IOpen<WinScreenSettings> {
  public:
   std::string ScreenId() const override { return "win"; }
@@ -36,7 +36,7 @@ class LevelTest : public test::PlayedLevel {
     PlayedLevel::Open(level, script);
     Get<ui::WindowsByRecord>().Replace<WinScreenSettings, WinScreen>();
   }
-  // Enters all missing digits. Meanwhile, autocomplete may fill some cells.
+  // Enters all missing digits. Autocomplete may fill some of the cells in the meantime.
   void SolveTheRest() {
     for (const int cell : OpenCells())
       for (int attempts = 0; attempts < 40 && DigitAt(cell) != Answer(cell); ++attempts) {

@@ -1,4 +1,4 @@
-// Tests what happens from the third mistake to the next level.
+// Tests what happens after a level is lost, until the next level begins.
 #include <gmock/gmock.h>
 
 #include "game/flow/kinds/level_meta_infos.h"
@@ -53,7 +53,8 @@ TEST_F(LossTest, IsConfirmedOrTakenBack) {
   EXPECT_EQ(Level().LevelId, puzzle);
 }
 
-// The player leaves the level while the video for the second chance is still running.
+// The player leaves the level while the video for the second chance is still playing. The saved level must
+// get the second chance anyway.
 TEST_F(LossTest, IsTakenBackInTheSavedGameWhenTheSecondChanceComesLate) {
   StartInMenu(R"({"ads": {"rewardedSeconds": 3}})");
   for (const bool isOnTime : {false, true}) {
@@ -76,8 +77,8 @@ TEST_F(LossTest, IsTakenBackInTheSavedGameWhenTheSecondChanceComesLate) {
   }
 }
 
-// The video takes so long to appear that the player gives up. After four seconds, the buttons can be tapped
-// again.
+// The video for the second chance takes so long to appear that the player gives up waiting. The buttons can
+// be tapped again after four seconds.
 TEST_F(LossTest, IsNotTakenBackOverTheNextGame) {
   StartInMenu();
   for (const std::string choice : {"Restart", "Cancel"}) {

@@ -1,4 +1,4 @@
-// Tests what happens between the opening of a level and the start of its timer.
+// Tests what happens from the opening of a level to the start of its timer.
 #include <gmock/gmock.h>
 
 #include "game/flow/hooks/feature_games.h"

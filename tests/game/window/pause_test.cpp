@@ -112,7 +112,9 @@ TEST_F(PauseTest, EndsAlsoWhenItsAdvertisementNeverComes) {
   EXPECT_EQ(Top(), "st_game");
 }
 
-// Autocomplete fills two cells. The board is full while the message about them is still shown.
+// Autocomplete fills the last two cells of a board with mistakes. If the player pauses the game while the
+// message about the two cells is still visible, the question about the mistakes must wait until the pause is
+// over.
 TEST_F(PauseTest, DelaysTheOneQuestionToWhoHasFilledTheBoardWrongly) {
   StartInMenu();
   auto& settings = Get<base::ISettings>();
@@ -142,7 +144,7 @@ TEST_F(PauseTest, DelaysTheOneQuestionToWhoHasFilledTheBoardWrongly) {
   }
 }
 
-// The screen is already being covered for the change to the menu.
+// The screen is already fading to the menu, so the back key must not pause the game.
 TEST_F(PauseTest, DoesNotBeginOnTheWayOut) {
   Open("classic easy");
   Tap("back");

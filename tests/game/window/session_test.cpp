@@ -6,7 +6,7 @@ namespace {
 
 using SessionTest = test::PlayedLevel;
 
-// An advertisement is due after each correct digit, and the animation before it never ends.
+// An ad is due after each correct digit, but the animation before the ad never ends.
 struct EndlessInter final : IGameInterController, IGameInterAnimation {
   void ResetInterDelay() override {}
   bool IsInterstitialReady(GameInterTriggerType, base::LevelDifficulty, int) override { return true; }

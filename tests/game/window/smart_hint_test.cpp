@@ -34,7 +34,7 @@ class SmartHintTest : public test::PlayedLevel {
     return std::ranges::count_if(test::TakeEvents(),
                                  [&](auto& event) { return event.starts_with(name + " "); });
   }
-  // Goes through all steps of the explanation and applies the hint.
+  // Reads all steps of the explanation and then applies the hint.
   void ApplyHint() {
     for (int steps = 0; Read("next") == "Next"; ++steps) {
       ASSERT_LT(steps, 20) << "the explanation does not end";
@@ -46,7 +46,8 @@ class SmartHintTest : public test::PlayedLevel {
   }
 };
 
-// The mistake of the player is marked red. It doesn't prevent hints, and no hint is used to name it.
+// The player's mistake is already marked red. It must not prevent hints, and hints must not point it out
+// again.
 TEST_F(SmartHintTest, AHardBoardFallsToHintsAlone) {
   OpenWithHints("classic hard 7", R"({"banner": true})");
   const int mistake = OpenCells()[0];
@@ -194,8 +195,8 @@ TEST_P(EveryScreenHintTest, FramesAndMarksLieOnTheirCells) {
             1);
 }
 
-// Returns an explanation for each hint technique and each kind of zone, such as row or box, in which it finds
-// something.
+// Returns an explanation for each hint technique, and for each kind of zone (such as row or box) in which the
+// technique finds something.
 std::vector<Explanation> ExplainEverything() {
   std::vector<Explanation> explanations{Explain({HintSolution::notes, 0, {}, ZoneType::ALL, {}}),
                                         Explain({HintSolution::incorrect_numbers, 0, {}, ZoneType::ALL, {}})};

@@ -1,4 +1,4 @@
-// Tests the window of a level and the windows that open over it.
+// Tests the game window and the windows that open over it.
 #include <gmock/gmock.h>
 
 #include "game/flow/scenes/scene_helper.h"
@@ -18,8 +18,8 @@ using testing::Contains;
 
 class GameWindowTest : public test::PlayedLevel {
  protected:
-  // Starts a level, uses its free hint and asks for another one. The video appears this number of seconds
-  // after the tap.
+  // Starts a level, uses its free hint and asks for another one. The video appears `seconds` seconds after
+  // the tap.
   void AskForAHintByVideo(int seconds) {
     Do("ads " + std::to_string(seconds));
     Open(NearlySolved(20));
@@ -53,8 +53,8 @@ TEST_F(GameWindowTest, ClosesWhatIsOpenBeforeTheBackKeyPauses) {
   EXPECT_TRUE(Sees("Paused"));
 }
 
-// A tap that closes a message also selects the cell below it. A tap that closes a panel doesn't, but the next
-// tap works immediately.
+// A tap that closes a message also selects the cell below it. A tap that closes a panel doesn't select a
+// cell, but the next tap does so immediately.
 TEST_F(GameWindowTest, ACellTakesTheTapThatClosesAMessageOrTheNextOne) {
   Open("classic easy");
   std::map<int, base::Vec2> places;
@@ -121,8 +121,8 @@ TEST_F(GameWindowTest, ExplainsRefusedMovesBesideTheirCells) {
   }
 }
 
-// The player leaves the level before the video appears. In the second case, another level is started
-// meanwhile.
+// The player leaves the level before the video appears. The second time, the player also starts another level
+// in the meantime.
 TEST_F(GameWindowTest, KeepsHintsThatComeLateInTheSavedGameUnlessAnotherOneWasBegun) {
   StartInMenu();
   for (const bool hasBegunAnother : {false, true}) {
@@ -279,7 +279,7 @@ TEST_F(GameWindowTest, OffersADifficultyThatIsNew) {
     locked += node.name == "locked";
   }
   EXPECT_EQ((std::array{unlocked, isNew, locked}), (std::array{4, 1, 2}));
-  // The level that unlocked this difficulty was started from this screen.
+  // Pretend that the level which unlocked this difficulty was started from an event screen.
   Get<CrossSceneData>().StartingGameWindowId = "events_core_screen";
   test::TakeEvents();
   Tap("Try it");

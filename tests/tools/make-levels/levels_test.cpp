@@ -29,7 +29,8 @@ std::optional<Level> TryLevel(GameMode mode, base::Random& random, Grader& grade
   }
 }
 
-// Changes the rules of a board at random: either removes information, or adds some that is mostly wrong.
+// Changes the rules of a board at random. Either removes information, or adds information that is mostly
+// wrong.
 void Spoil(BoardRules& rules, bool tellsMore, base::Random& random) {
   for (int i = 0; i < 4; ++i) {
     const int cell = random.Range(0, 81);

@@ -17,7 +17,7 @@ using base::LevelDifficulty;
 using testing::ElementsAre;
 using testing::HasSubstr;
 
-// Has a folder with the game's settings, three easy levels of each kind, and two orders of levels.
+// A fixture with a level folder: the game's settings, three easy levels of each kind, and two level orders.
 class PackerTest : public testing::Test {
  protected:
   PackerTest() {
@@ -66,7 +66,7 @@ TEST_F(PackerTest, GivesTheGameEveryVariantAsItWasWritten) {
   }
 }
 
-// The first box of this level contains these digits:
+// The first box (the upper left 3 × 3 cells) of this level contains these digits:
 //   9 8 5
 //   6 4 2
 //   3 7 1

@@ -1,5 +1,5 @@
-// Tests the checks of `play-year`, which plays the game for a simulated year. Each check must be able to
-// fail.
+// Tests the checks of `play-year`, a program that plays the game for a simulated year. Each check must be
+// able to fail.
 #include <gmock/gmock.h>
 
 #include "core/services/project_context.h"
@@ -23,7 +23,7 @@ using enum Earning::Kind;
 TEST(Ledger, KnowsWhatTwoWinsCanGive) {
   struct Case {
     Earning::Kind kind;
-    // The amount after two wins. It was 10 before, and each win gives 3 at most.
+    // The amount after two wins. Before, it was 10, and each win adds 3 at most.
     std::optional<int> amount;
     std::string_view verdict;
   };
@@ -162,8 +162,8 @@ TEST_F(Sabotage, ALostOrDoubledWinIsSeen) {
   EXPECT_THAT([&] { _handset.Check(); }, ThrowsMessage<Failure>(HasSubstr("doubled: wins")));
 }
 
-// The game is killed after the last tile was dropped, but before it has reached its cell. The level is won
-// when its window opens again.
+// The game is killed after the last tile was dropped, but before the tile has reached its cell. The level is
+// then won the next time its window opens.
 TEST_F(Sabotage, AMathBoardThatAKillHasLeftFullCountsOnce) {
   const auto countFreeTiles = [] {
     const auto* progress = core::ProjectContext::GetInstance<math::MathProgress>();

@@ -68,7 +68,7 @@ TEST_F(PackTest, LayoutsShowTheirOwnPicturesAndColoursInEveryThemeAndLanguage) {
   EXPECT_EQ(two.GetInChildren<Image>()->GetPicture()->Pixels().width, 16);
   EXPECT_EQ(two.GetInChildren<Image>()->GetColour(), base::Colour::Parse("#00FF00"));
 
-  // A key without a path is searched for in the game first, then in the first pack.
+  // A key without a path is looked up in the game first, and then in the first pack.
   EXPECT_EQ(_modules.GetColor("sample_sky"), base::Colour::Parse("#FF0000"));
   EXPECT_EQ(_modules.GetSprite("sample_ship")->Value.Get()->Pixels().width, 8);
   EXPECT_EQ(_texts.localization.GetValueByKey("common_ok"), "OK");
@@ -187,7 +187,7 @@ TEST_F(PackTest, LayoutsThatWouldExhaustStackOrMemoryAreRefused) {
 
 class PictureHolderTest : public test::UiTest {
  protected:
-  // Returns a request that is answered when the test raises the signal.
+  // Returns a request that is completed when the test raises the signal `answer`.
   engine::PictureRequest Later(base::Signal<engine::SharedPicture>& answer) {
     return [&answer](engine::PictureCallback callback) { return answer.Subscribe(std::move(callback)); };
   }
