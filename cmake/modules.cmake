@@ -1,9 +1,9 @@
-# module(NAME USES …) makes a library from one folder of src/. The build fails if the folder includes headers
+# module(NAME USES …): makes a library from one folder of src/. The build fails if the folder includes headers
 # of a module that isn't listed. This ensures that modules only depend on lower ones.
 #
 #   module(game/levels USES base serialization core game/core LINKS SQLiteCpp)
 #
-# With OPTIMISED, a module is also optimised in debug builds. Its tests in tests/NAME and its benchmarks in
+# A module with the option OPTIMISED is also optimised in debug builds. Tests in tests/NAME and benchmarks in
 # bench/NAME are found automatically, including subfolders.
 function(module name)
   cmake_parse_arguments(ARG "OPTIMISED" "" "USES;LINKS" ${ARGN})
@@ -30,7 +30,7 @@ function(module name)
     endif()
     target_link_libraries(${target} PUBLIC ${library})
   endforeach()
-  # The tests of the module may also call these libraries, whether the module is shared or static.
+  # Let the module's tests call these libraries, too, whether the module is shared or static.
   foreach(library ${ARG_LINKS})
     target_link_libraries(${target} PRIVATE ${library} INTERFACE $<LINK_ONLY:${library}>)
   endforeach()
@@ -47,7 +47,7 @@ function(module name)
   set_property(GLOBAL APPEND PROPERTY SUDOKU_MODULES ${name})
 endfunction()
 
-# Fails if a source belongs to no module, because it would silently not be built.
+# Fails if a source belongs to no module, because the build would silently leave it out.
 function(refuse_sources_without_module root)
   get_property(modules GLOBAL PROPERTY SUDOKU_MODULES)
   file(GLOB_RECURSE strays RELATIVE ${root} ${root}/*.cpp)

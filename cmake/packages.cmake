@@ -1,13 +1,13 @@
-# Defines how the folders of assets/ are converted to packages. Each picture and each sound is a separate
-# build step, so only those that have changed are converted again. These steps depend on the sources of the
-# programs that they run, but not on the programs. Otherwise, each change of the engine would convert
-# everything again.
+# Converts the folders of assets/ to packages. Each picture and each sound is a separate build step, so only
+# those that have changed are converted again. These steps depend on the sources of the programs that they
+# run, but not on the programs themselves, because every change of the engine would then convert everything
+# again.
 #
 # An entry of a package has the form PATH-IN-PACKAGE=FILE. Intermediate files are in ${made}.
 find_program(RSVG_CONVERT rsvg-convert REQUIRED)
 
-# write_package(OUTPUT LIST FORM ENTRY …): makes a package. FORM is "plain", or "" for a compressed one. The
-# file LIST is only written if its content has changed.
+# write_package(OUTPUT LIST FORM ENTRY …): makes a package. FORM is "plain", or "" for a compressed package.
+# LIST is a file for the list of entries, which is only written if it has changed.
 function(write_package output list form)
   string(REPLACE ";" "\n" lines "${ARGN}")
   file(GENERATE OUTPUT ${list} CONTENT "${lines}\n")
@@ -19,9 +19,9 @@ function(write_package output list form)
     COMMENT "Packing ${name}" VERBATIM)
 endfunction()
 
-# skill_entries(RESULT TABLE MADE): makes a LiveOpsSequence for each line of a seasonal event's skills.txt. An
-# event requests it by the player's segment. This is the player's skill, preceded by 1 or 2 if there was a
-# start event.
+# skill_entries(RESULT TABLE MADE): makes a list of levels, LiveOpsSequence_…, from each line of a seasonal
+# event's skills.txt. The game requests the list for the player's segment. The segment is the player's skill,
+# preceded by 1 or 2 if there was a start event.
 function(skill_entries result table into)
   set_property(DIRECTORY APPEND PROPERTY CMAKE_CONFIGURE_DEPENDS ${table})
   file(STRINGS ${table} lines REGEX "^[0-9]")
@@ -63,8 +63,8 @@ function(draw_picture source output)
 endfunction()
 
 # record_entries(RESULT SOURCE NAME MADE): returns the package entries for a record, whose serialized form is
-# written to MADE-….bytes. If there is a segments.txt beside the record, there is one entry for each number in
-# it. Its name is NAME_NUMBER, or NAME for 0.
+# written to MADE-….bytes. If there is a segments.txt beside the record, each number in it gets an entry with
+# the name NAME_NUMBER, or NAME for 0.
 function(record_entries result source name made_name)
   cmake_path(REPLACE_FILENAME source segments.txt OUTPUT_VARIABLE table)
   set(lines "all 0")
@@ -88,8 +88,8 @@ function(record_entries result source name made_name)
   set(${result} ${entries} PARENT_SCOPE)
 endfunction()
 
-# make_entries(RESULT FOLDER FILE …): returns the package entries for these files. The folder must have the
-# same structure as assets/.
+# make_entries(RESULT FOLDER FILE …): converts these files if necessary, and returns their package entries.
+# The folder must have the same structure as assets/.
 function(make_entries result folder)
   file(RELATIVE_PATH own ${CMAKE_CURRENT_SOURCE_DIR} ${folder})
   cmake_path(APPEND made ${own} OUTPUT_VARIABLE into)
@@ -124,7 +124,7 @@ function(make_entries result folder)
 endfunction()
 
 # picture_bundles(RESULT FOLDER FILE TO): makes a package that only contains this picture. If there is a
-# sizes.txt beside the picture, makes one package for each line in it.
+# sizes.txt beside the picture, makes one package for each of its lines instead.
 function(picture_bundles result folder file to)
   cmake_path(REMOVE_EXTENSION file LAST_ONLY OUTPUT_VARIABLE name)
   cmake_path(REPLACE_FILENAME file sizes.txt OUTPUT_VARIABLE table)
@@ -150,9 +150,10 @@ function(picture_bundles result folder file to)
   set(${result} ${outputs} PARENT_SCOPE)
 endfunction()
 
-# bundles(NAME TO): converts assets/NAME and keeps the paths below TO. A folder "….pack" becomes one file. A
-# picture outside such a folder becomes a package of its own, without an extension. Other files are copied.
-# Folders named "shared" are skipped, because they only contain files that packs include by symbolic links.
+# bundles(NAME TO): converts the files in assets/NAME, and writes them to the same paths in TO. A folder
+# "….pack" becomes one file. A picture outside such a folder becomes a package of its own, without an
+# extension. Other files are copied. Folders named "shared" are skipped, because they only contain files that
+# packs include by symbolic links.
 function(bundles name to)
   set(folder ${CMAKE_CURRENT_SOURCE_DIR}/${name})
   file(GLOB_RECURSE files FOLLOW_SYMLINKS CONFIGURE_DEPENDS RELATIVE ${folder} ${folder}/*)

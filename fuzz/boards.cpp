@@ -1,5 +1,5 @@
-// Reads puzzles and saved games from packs, the save database, earlier versions and earlier applications. If
-// one is accepted, some moves are played on it.
+// Tests puzzles and saved games from packs, the save database, earlier versions and earlier applications.
+// Plays some moves on every board that is accepted.
 #include "tests/game/core/boards.h"
 #include "core/legacy/object_graph.h"
 #include "features/migration/android/cell_converters.h"
@@ -20,7 +20,7 @@ using namespace game;
 using base::GameMode;
 using tests::MakeConfig;
 
-// Plays an undo, a note, and the right digits of the first and last cell.
+// Undoes a move, then writes a note and the right digit into the first and the last cell.
 void Play(BoardModel& board) {
   board.Undo();
   for (const int cell : {0, board.Config().CellCount() - 1}) {
@@ -97,7 +97,8 @@ Reader LevelsOf(LevelConfig valid) {
                                                   : WriteWholePack(valid.Mode, {board}))}};
 }
 
-// Larger grids would take up nearly all of the running time.
+// Generates a math level from its code. Refuses larger grids, because they would take up nearly all of the
+// running time.
 bool ReadMathCode(Input input) {
   const auto params = MpGenParams::Decode(base::AsText(input));
   return params && params->IsWithinLimits() && params->size <= 7 &&
@@ -111,7 +112,7 @@ bool ReadMathGrid(Input input) {
   return text.has_value();
 }
 
-// --- imports. If a level causes a MigrationException, the real import only skips this level.
+// --- imports. Like the real import, TryImport only skips a level that causes a MigrationException.
 
 template <bool (*Import)(Input)>
 bool TryImport(Input input) try {

@@ -1,5 +1,4 @@
-// Reads the JSON that comes from servers, packs and the preferences, and runs the code that checks and merges
-// it.
+// Tests the JSON that comes from servers, packs and the preferences, with the code that checks and merges it.
 #include "content/delivery/wire.h"
 #include "features/avatars/host/avatars_config_provider.h"
 #include "features/awards/wire/legacy_awards.h"
@@ -73,7 +72,8 @@ bool ReadScript(Input input) {
   return platform::ReadNativeScript("{}", base::AsText(input)).has_value();
 }
 
-// Only reads the records and lists among the remote values. Plain numbers are all read by the same few lines.
+// Reads the records and lists among the remote configuration values. Skips plain numbers, because they are
+// all read by the same few lines.
 bool ReadRemoteKeys(Input input) {
   if (!core::Json::Parse(base::AsText(input))) return false;
   test::ToldConfig config(base::AsText(input));
@@ -88,7 +88,7 @@ bool ReadRemoteKeys(Input input) {
   return !rating::RateUsConfig().With(config).Impressions.empty();
 }
 
-// Reads a list of files of the content delivery service.
+// Reads a list of files from the content delivery service.
 bool ReadContentEntries(Input input) {
   std::string error;
   const auto entries = content::ContentEntry::ReadAll(std::string(base::AsText(input)), error);

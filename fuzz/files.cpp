@@ -1,4 +1,4 @@
-// Reads packages, and the pictures and sounds in them.
+// Tests packages, and the pictures and sounds in them.
 #include "base/gzip.h"
 #include "base/little_endian.h"
 #include "base/png_scale.h"
@@ -35,8 +35,8 @@ bool ReadOneResource(Input input) {
   return SingleResourceVdrPackageParser().Initialize(input, "b/c");
 }
 
-// Corrects the checksum of each chunk first. Otherwise, changed bytes would be rejected before they are
-// decoded.
+// Decodes a PNG. First corrects the checksum of each chunk, because changed bytes would otherwise be rejected
+// before they are decoded.
 bool ReadPng(Input input) {
   constexpr std::size_t Signature = 8, Frame = 12;
   Bytes png(input.begin(), input.end());
@@ -49,7 +49,7 @@ bool ReadPng(Input input) {
   return engine::DecodeBitmap(png).has_value();
 }
 
-// A PVR file with 4 × 4 pixels, which are one ETC1 block.
+// A PVR file with 4 × 4 pixels, which form a single ETC1 block.
 std::string PvrSeed() {
   constexpr std::uint32_t Words[]{0x03525650, 0, 6, 0, 0, 0, 4, 4, 1, 1, 1, 1, 0, 0, 0};
   return {reinterpret_cast<const char*>(Words), sizeof Words};

@@ -1,6 +1,6 @@
-// Reads the databases and preferences of the earlier applications, and runs the conversions that don't need a
-// running game. SQLite itself would reject most damaged databases, so an input contains the tables as JSON
-// instead:
+// Tests the import from the earlier applications: reads their databases and preferences, and runs the
+// conversions that don't need a running game. SQLite itself would reject most damaged databases, so an input
+// contains the tables as JSON instead:
 //
 //   {"SeasonMedal": [{"date": "05.01.2021", "seasonId": 1000000, "medal": "GOLD"}]}
 #include <algorithm>
@@ -25,8 +25,8 @@ using core::Json;
 
 const base::DateTime InstallDate(2020, 1, 1);
 
-// A database with the tables of an earlier application. Its original rows are used as the seed, and Fill
-// replaces them.
+// A database with the tables of an earlier application. Its original rows are the seed, and Fill replaces
+// them by those of an input.
 class OldDatabase {
  public:
   explicit OldDatabase(const std::string& application) {
@@ -42,7 +42,8 @@ class OldDatabase {
   base::Path File() const { return _folder.path / "sudoku.db"; }
   std::string Rows() const { return Json(_seed).ToText(); }
 
-  // Returns false if the input isn't a JSON object. Rows that the tables don't allow are skipped.
+  // Replaces all rows by those of the input. Skips rows that the tables don't allow. Returns false if the
+  // input isn't a JSON object.
   bool Fill(Input input) {
     const auto tables = Json::Parse(base::AsText(input));
     if (!tables || !tables->IsObject()) return false;
@@ -86,7 +87,7 @@ class OldDatabase {
     std::string marks = "?";
     for (std::size_t i = 1; i < columns.size(); ++i) marks += ", ?";
     try {
-      // The columns are named, because the import of an iOS database adds some.
+      // Name the columns, because the import of an iOS database adds some.
       _db.ExecuteQuery(
           base::Format("INSERT INTO {0} ({1}) VALUES ({2})", table, base::Join(columns, ", "), marks),
           values);
@@ -170,7 +171,7 @@ bool ReadAndroidPreferences(Input input) {
   try {
     return MigrateOldLiveOpsData(PrefUtils(folder.path, name), {&medal, 1}, InstallDate, store);
   } catch (const std::runtime_error&) {
-    return false;  // the import then only loses this event
+    return false;  // the real import would only lose this event
   }
 }
 }  // namespace

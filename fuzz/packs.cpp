@@ -1,4 +1,4 @@
-// Reads the records of the served packs. Each one is read as a part of its own pack, because it refers to
+// Tests the records in served packs. Each record is read as a part of its own pack, because it refers to
 // other files there. Then it is checked in the same way as in the game.
 #include "features/book/screens/book_packs.h"
 #include "features/croco/screens/pack_data.h"

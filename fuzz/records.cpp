@@ -1,5 +1,5 @@
-// Reads all records that are sent or stored on their own, and not only inside other records. If a record can
-// be read, it must not change when it is written and read again.
+// Tests all records that are sent or stored on their own, and not only inside other records. If a record can
+// be read, it must stay the same when it is written and read again.
 #include <cstdlib>
 
 #include "base/vdr/vdr_package_parser.h"
@@ -50,7 +50,7 @@ bool ReadAndWriteAgain(Input input) {
   const auto record = TryDeserialize<T>(input);
   if (!record) return false;
   const auto written = Serialize(*record);
-  // Invalid characters were replaced by longer ones, so a string may be too long now.
+  // Invalid characters were replaced by longer ones, so a string may now be too long.
   if (!written) return true;
   const auto again = TryDeserialize<T>(*written);
   if (!again || Serialize(*again) != written) std::abort();
@@ -62,7 +62,7 @@ Reader Of(std::string owner = {}) {
   return {owner.append(Record<T>::Info.name), ReadAndWriteAgain<T>, {SeedOf(Serialize(Sample<T>()).value())}};
 }
 
-// Reads the balance of a served pack, and checks it like its event does.
+// Reads an event's level and reward configuration from a served pack, and checks it like the event does.
 template <class T>
 Reader BalanceOf(const std::string& pack, const std::string& name, bool (*isValid)(T&)) {
   base::VDRPackageParser package;
@@ -137,7 +137,7 @@ std::vector<Reader> Readers() {
       Of<session_analytics::SessionAnalyticsData>(),
       Of<stars::DiffProgressData>(),
       Of<unlock::UnlockData>(),
-      // Stored data of live events, and their balances.
+      // Stored data of live events, and their level and reward configurations.
       Of<events::CrocoSaveData>(),
       Of<events::PackagesCachingControllerData>(),
       Of<events::EventConfigData>(),

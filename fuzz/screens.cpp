@@ -1,4 +1,4 @@
-// Creates what packs can contain and shows it for one frame: layouts with the components of the engine and of
+// Tests the contents of packs by showing them for one frame: layouts with the components of the engine and of
 // src/ui, texts, and fonts.
 #include "engine/text/text.h"
 #include "fuzz/frame/fuzzed_screen.h"

@@ -1,5 +1,5 @@
-// Reads short texts that come from outside: links, dates, versions, file names, format patterns and text
-// tags.
+// Tests short texts that come from outside the game: links, dates, versions, file names, format patterns and
+// text tags.
 #include "base/base64.h"
 #include "base/colour.h"
 #include "base/file_time.h"
@@ -20,7 +20,7 @@ namespace fuzz {
 namespace {
 using Text = std::string_view;
 
-// `read` returns a value that converts to true if the text was accepted.
+// Creates a reader for a short text. `read` returns a value that converts to true if the text was accepted.
 Reader Word(std::string name, auto read, std::vector<std::string> seeds) {
   return {std::move(name), [read](Input input) { return static_cast<bool>(read(base::AsText(input))); },
           std::move(seeds)};

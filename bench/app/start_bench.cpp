@@ -1,5 +1,6 @@
-// Target: less than 150 ms from the start of the process to its first picture, off-screen with software
-// OpenGL. The time is measured from outside, so it also includes saving the picture and closing the game.
+// StartToFirstPicture measures the time from the start of the process to its first picture, off-screen with
+// software OpenGL. Target: less than 150 ms. The time is measured from outside, so it also includes saving
+// the picture and closing the game.
 #include <benchmark/benchmark.h>
 
 #include "base/programs.h"
@@ -20,8 +21,8 @@ void StartToFirstPicture(benchmark::State& state) {
 }
 BENCHMARK(StartToFirstPicture)->Unit(benchmark::kMillisecond)->UseRealTime();
 
-// The player's very first start, which also creates the player's files and downloads 9 MB. Target: less than
-// 120 ms.
+// Measures the player's very first start, which also creates the player's files and downloads 9 MB. Target:
+// less than 120 ms.
 void StartToMenu(benchmark::State& state) {
   for (auto _ : state) {
     const drive::PassingFolder folder("first-start");

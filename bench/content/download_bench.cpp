@@ -1,5 +1,5 @@
-// Measures the longest frame while a file of 20 MB is downloaded and checked. Target: at most 16 ms. The game
-// uses the real clock here, because with the simulated clock it waits for the disk on purpose.
+// Measures the longest frame while the game downloads and checks a file of 20 MB. Target: at most 16 ms. The
+// game uses the real clock, because with the simulated clock it would deliberately wait for the disk.
 #include <benchmark/benchmark.h>
 
 #include <thread>

@@ -1,4 +1,5 @@
-// Returns how often memory has been allocated with `new`. This shows whether a frame allocates memory.
+// Returns how often memory has been allocated with `new` so far. Benchmarks use it to check whether a frame
+// allocates memory.
 #pragma once
 
 #include <cstddef>

@@ -1,5 +1,5 @@
-// Measures a full game screen: 81 cells, most of them with nine notes, a number pad and a bar. These are
-// about 1,500 glyphs.
+// Measures how long the engine takes to prepare a full game screen for drawing. It has 81 cells, most of them
+// with nine notes, a number pad and a bar, and about 1,500 glyphs.
 #include <benchmark/benchmark.h>
 
 #include "base/files.h"
@@ -79,7 +79,7 @@ class GameScreen {
   std::unique_ptr<Font> _font;
 };
 
-// Measures a frame in which only something small has changed, without the graphics driver.
+// Measures a frame in which hardly anything has changed, without the graphics driver.
 void FullGameScreen(benchmark::State& state) {
   GameScreen screen;
   screen.Prepare();
@@ -91,7 +91,7 @@ void FullGameScreen(benchmark::State& state) {
 }
 BENCHMARK(FullGameScreen)->Unit(benchmark::kMicrosecond);
 
-// The whole board moves, so all positions have to be calculated again.
+// Moves the whole board, so that all positions have to be calculated again.
 void FullGameScreenMoving(benchmark::State& state) {
   GameScreen screen;
   float x = 0;
@@ -102,7 +102,8 @@ void FullGameScreenMoving(benchmark::State& state) {
 }
 BENCHMARK(FullGameScreenMoving)->Unit(benchmark::kMicrosecond);
 
-// All notes get new texts. Their tags must be read, their glyphs shaped and their lines laid out.
+// Changes the text of all notes, so that their tags must be read, their glyphs shaped and their lines laid
+// out.
 void AllNotesRewritten(benchmark::State& state) {
   GameScreen screen;
   const std::array texts{"<mspace=12><line-height=12>123\n456\n7<#0000>0</color>9",

@@ -1,5 +1,5 @@
-// Measures the processor time of frames on the main thread: everything that the game and the engine do for a
-// picture, except for the calls to the graphics driver.
+// Measures how much processor time a frame takes on the main thread. This includes everything that the game
+// and the engine do to prepare a picture, but not the calls to the graphics driver.
 #pragma once
 
 #include "engine/canvas/canvas.h"

@@ -14,7 +14,7 @@ ClassicLevelSaveData Read(const base::Bytes& bytes) {
   return TryDeserialize<ClassicLevelSaveData>(TryDeserialize<LevelDataSerialized>(bytes)->DataBytes).value();
 }
 
-// A 9 × 9 level with all its undo steps, which the game saves after every move.
+// Writes a 9 × 9 level with all its undo steps, as the game does after every move.
 void WriteSavedGame(benchmark::State& state) {
   const ClassicLevelSaveData game = SavedGame(9, 25);
   for (auto _ : state) benchmark::DoNotOptimize(Write(game));

@@ -23,7 +23,7 @@ constexpr const char* Leaderboard = R"(
     <node name="rows"/>
   </node>)";
 
-// Each iteration is a whole frame of a list that scrolls up and down by one and a half rows per frame.
+// Scrolls a list up and down by one and a half rows per frame. Each iteration is a whole frame.
 void ScrollAList(benchmark::State& state) {
   engine::Engine engine({.dataFolder = test::ProgramsFolder(), .assetsFolder = test::AssetsFolder()});
   const test::Texts texts(engine);

@@ -1,5 +1,5 @@
-// Measures what downloaded content costs in a frame: mounting a pack, loading its large picture, and drawing
-// a character that no text of the game contains.
+// Measures how much time downloaded content takes in a frame: mounting a pack, loading its large picture, and
+// drawing a character that none of the game's texts contains.
 #include <benchmark/benchmark.h>
 
 #include "engine/text/font.h"

@@ -12,8 +12,8 @@
 namespace ui {
 namespace {
 
-// There are five windows, of which only the topmost is visible. Each has 100 rows with a card, its shadow, an
-// icon and two texts.
+// Switches the theme while five windows are open, of which only the topmost is visible. Each has 100 rows
+// with a card, its shadow, an icon and two texts.
 void SwitchTheTheme(benchmark::State& state) {
   const base::Path folder = test::ProgramsFolder() / "themes";
   engine::Engine engine({.dataFolder = folder, .assetsFolder = test::AssetsFolder()});

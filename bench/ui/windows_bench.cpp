@@ -52,7 +52,7 @@ void OpenSettings(benchmark::State& state) {
 }
 BENCHMARK(OpenSettings)->ArgName("first")->Arg(0)->Arg(1)->Unit(benchmark::kMillisecond);
 
-// There are five windows with settings, of which only the topmost is visible.
+// Switches the language while five settings windows are open, of which only the topmost is visible.
 void SwitchTheLanguage(benchmark::State& state) {
   engine::Engine engine({.dataFolder = test::ProgramsFolder(), .assetsFolder = test::AssetsFolder()});
   test::Texts texts(engine);

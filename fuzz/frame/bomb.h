@@ -7,8 +7,8 @@
 
 namespace fuzz {
 
-// Replaces half of the package's resources by a text of many megabytes, and often adds thousands of resources
-// with the same text. Returns the input unchanged if it isn't a package.
+// Replaces about half of the package's resources by a text of many megabytes, and often adds thousands of
+// resources with the same text. Returns the input unchanged if it isn't a package.
 std::string WithBomb(std::string_view package, base::Random& random);
 
 }  // namespace fuzz

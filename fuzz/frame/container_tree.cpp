@@ -23,7 +23,8 @@ struct StoredShape {
   bool IsText() const { return id == TypeString || (parts.size() == 1 && parts[0].id == TypeByte); }
 };
 
-// Calls `visit` with a zero of the C++ type for this type id. Does nothing if the type isn't a number.
+// Calls `visit` with a zero of the C++ type that this type id represents. Does nothing if the type isn't a
+// number.
 void WithNumber(std::uint8_t type, const auto& visit) {
   const auto tryEach = [&](auto... zeros) {
     ((type == TypeOfNumber<decltype(zeros)>() ? visit(zeros) : void()), ...);
@@ -97,7 +98,7 @@ class ContainerTree {
     return number;
   }
 
-  // The depth is limited, because a class may contain itself.
+  // Limit the depth, because a class may contain itself.
   void Write(const StoredShape& shape, const Json& value, int depth = 0) {
     if (depth > 32 || ++_written > MaxValues) return;
     if (shape.IsText()) {

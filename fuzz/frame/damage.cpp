@@ -80,7 +80,8 @@ std::string DamageText(std::string_view text, Random& random) {
     const std::string_view number = AnyOf(numbers, random);
     return replaced(number, OddNumber(random).ToText());
   }
-  // Another quoted value of the same file is often an existing name, but not of the expected kind.
+  // Half of the time, use another quoted value of the same text. It is often an existing name, but not of the
+  // expected kind.
   if (const auto quoted = QuotedIn(text); !quoted.empty() && !OneIn(3, random)) {
     const std::string_view value = AnyOf(quoted, random);
     return replaced(value, OneIn(2, random) ? std::string(AnyOf(quoted, random)) : OddText(random));
@@ -95,7 +96,7 @@ std::string DamageText(std::string_view text, Random& random) {
 
 // --- bytes
 
-// Cuts the data off or changes a byte, mostly near the start, where sizes are stored.
+// Cuts off the end or changes a byte, mostly near the start, where sizes are stored.
 std::string DamageBytes(std::string bytes, Random& random) {
   const int size = static_cast<int>(bytes.size());
   const auto at = static_cast<std::size_t>(random.Range(0, OneIn(3, random) ? size : std::min(size, 48)));
@@ -104,8 +105,8 @@ std::string DamageBytes(std::string bytes, Random& random) {
   return bytes;
 }
 
-// Damages one resource. The damaged version is added at the end, and the header of the resource is changed to
-// refer to it.
+// Damages one resource of a package. The damaged version is added at the end, and the resource's header is
+// changed to refer to it.
 std::string DamagePackage(std::string package, const base::VDRFileHeader& file, Random& random) {
   using namespace base;
   const std::uint64_t table =
@@ -154,8 +155,8 @@ Json::Object DamageObject(Json::Object members, Random& random) {
     DropOrDouble(members, random);
     return members;
   }
-  // If the first choice contains no other values, choose once more. Most data is inside nested objects and
-  // lists.
+  // If the chosen member contains no other values, choose once more, because most data is inside nested
+  // objects and lists.
   Json* member = &AnyOf(members, random).second;
   if (member->Items().empty() && member->Members().empty()) member = &AnyOf(members, random).second;
   *member = DamageValue(*member, random);

@@ -1,7 +1,6 @@
 // Damages a file or a response, but mostly keeps its format valid, so that the parser accepts it. Usually,
-// one value is replaced by an absurd one, removed or duplicated. The format is detected automatically:
-// package, serialized record, object graph, JSON or other text. The contents of packages are damaged in the
-// same way.
+// one value is replaced by an absurd one, removed or duplicated. Damage recognises packages, serialized
+// records, object graphs, JSON and other text. The contents of packages are damaged in the same way.
 #pragma once
 
 #include <string>
@@ -14,8 +13,8 @@ namespace fuzz {
 std::string Damage(std::string_view content, base::Random& random);
 core::Json DamageValue(const core::Json& value, base::Random& random);
 
-// Converts the Unix times in a text from seconds to milliseconds. All numbers with ten digits count as such
-// times.
+// Converts the Unix times in a text from seconds to milliseconds. Treats every number with ten digits as a
+// Unix time.
 std::string InMilliseconds(std::string_view text);
 
 inline bool OneIn(int cases, base::Random& random) {

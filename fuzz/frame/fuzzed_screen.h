@@ -1,4 +1,4 @@
-// A screen with the game's texts, themes and controls. All inputs of a fuzz program share it.
+// A screen with the game's texts, themes and controls, which all inputs of a fuzz program share.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -15,12 +15,12 @@ namespace fuzz {
 class FuzzedScreen {
  public:
   static FuzzedScreen& Get() {
-    // Never destroyed, because at exit the graphics drivers are unloaded first.
+    // Never destroyed, because the graphics drivers have already been unloaded at that time.
     static auto* const screen = new FuzzedScreen;
     return *screen;
   }
 
-  // Runs a frame, so that new nodes on the canvas are started and laid out. Then deletes them.
+  // Runs a frame, which starts and lays out the new nodes on the canvas. Then deletes these nodes.
   void ShowAndClear() {
     engine.Frame();
     canvas.DestroyChildren();

@@ -1,5 +1,5 @@
-// Runs the readers with libFuzzer. The first byte of an input selects the reader. At the end, the program
-// prints how many inputs each reader got, and how many of them it accepted.
+// Passes the inputs that libFuzzer generates to the readers. The first byte of an input selects the reader.
+// At the end, the program prints how many inputs each reader got, and how many of them it accepted.
 #include <algorithm>
 #include <cstdio>
 
@@ -37,7 +37,8 @@ void WriteSeeds(const base::Path& corpus) {
 extern "C" {
 std::size_t LLVMFuzzerMutate(std::uint8_t* data, std::size_t size, std::size_t room);
 
-// If the last argument is a folder, libFuzzer uses it as its corpus, so the seeds are written there.
+// Writes the seeds to the folder in the last argument, if there is one. libFuzzer uses this folder as its
+// corpus.
 int LLVMFuzzerInitialize(int* count, char*** words) {
   for (fuzz::Reader& reader : fuzz::Readers()) Table().push_back({std::move(reader)});
   if (const base::Path last = (*words)[*count - 1]; std::filesystem::is_directory(last)) WriteSeeds(last);
@@ -53,9 +54,10 @@ int LLVMFuzzerTestOneInput(const std::uint8_t* data, std::size_t size) {
   return 0;
 }
 
-// Changed bytes test the parser. Changed values get past the parser, but take longer to make, so they are
-// used less often. Sometimes the input is replaced by the seed of a random reader. Otherwise, the readers
-// with the most branches would get nearly all inputs.
+// Creates a new input from an existing one. In most cases, libFuzzer changes some bytes, which tests the
+// parser. In other cases, Damage changes a value. This gets past the parser, but takes longer. Sometimes, the
+// input is first replaced by the seed of a random reader, because the readers with the most branches would
+// otherwise get nearly all inputs.
 std::size_t LLVMFuzzerCustomMutator(std::uint8_t* data, std::size_t size, std::size_t room, unsigned seed) {
   base::Random random(seed);
   const auto put = [&](const std::string& content) {

@@ -1,4 +1,4 @@
-// A small sound and a small font, both complete.
+// A small valid sound and a small valid font. Fuzz programs use them as seeds.
 #pragma once
 
 #include "engine/text/font.h"

@@ -1,6 +1,6 @@
-// A fuzz program consists of a table of readers, which it returns from Readers(). In the preset `fuzz`,
-// guided.cpp passes them inputs that libFuzzer has made from their seeds. In all other builds, seeds_once.cpp
-// only passes them the seeds.
+// Each fuzz program is a table of readers, which it returns from Readers(). In the preset `fuzz`, guided.cpp
+// passes them inputs that libFuzzer generates from their seeds. In all other builds, seeds_once.cpp only
+// passes them the seeds.
 #pragma once
 
 #include <functional>

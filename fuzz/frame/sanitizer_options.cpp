@@ -3,8 +3,9 @@ extern "C" const char* __ubsan_default_options() {
   return "halt_on_error=1:print_stacktrace=1";
 }
 
-// `handle_abort` shows where an assertion of the standard library has failed. The memory is limited because a
-// phone would close the game long before it needs 2 GB. The other options make the program faster.
+// `handle_abort` shows where an assertion of the standard library has failed. The memory is limited to 2 GB,
+// because a phone would close the game long before it needs that much. The other options make the program
+// faster.
 extern "C" const char* __asan_default_options() {
   return "handle_abort=1:hard_rss_limit_mb=2000:detect_stack_use_after_return=0:quarantine_size_mb=64:malloc_"
          "context_size=8";

@@ -1,5 +1,5 @@
-// Runs the readers without libFuzzer. Fails if a reader refuses one of its seeds, because inputs that are
-// made from this seed would be refused, too.
+// Passes each reader its own seeds, without libFuzzer. Fails if a reader refuses a seed, because it would
+// then also refuse the inputs that libFuzzer generates from it.
 #include <cstdio>
 
 #include "fuzz/frame/readers.h"

@@ -28,7 +28,8 @@ core::DbValue DamageCell(const core::DbRow& row, base::Random& random) {
   return value.IsText() ? core::DbValue(*value.AsText()) : core::DbValue();
 }
 
-// Returns how many values were damaged. The tables of a new player may be empty.
+// Damages some values in a database. Returns how many, which can be 0 because the tables of a new player may
+// be empty.
 int DamageDatabase(const base::Path& file, base::Random& random) {
   migration::DbConnection database;
   database.Open(file);
@@ -55,8 +56,8 @@ int DamageDatabase(const base::Path& file, base::Random& random) {
   return done;
 }
 
-// Returns a saved game of the iOS application. The cells are stored column by column, each with its digit and
-// whether that is given.
+// Returns a saved game of the iOS application. It stores the cells column by column, each with its digit and
+// whether this digit is given.
 base::Bytes IosGame() {
   constexpr std::string_view Givens =
       "806000907700600020031002006014807000007000600000206470100500860060001005308000702";

@@ -5,7 +5,7 @@
 
 namespace fuzz {
 
-// `application` is "android" or "ios".
+// Creates the files of an earlier application, which is "android" or "ios".
 void WriteOldFiles(const std::string& application, const base::Path& folder);
 
 // Damages some values in each database and JSON file, and about one in `oneIn` of the other files.

@@ -11,25 +11,25 @@
 
 namespace fuzz {
 
-// Counts what was damaged.
+// Counts what was damaged, by kind.
 using Tally = std::map<std::string, int>;
 
 class LyingServers {
  public:
   LyingServers(base::Random& random, Tally& tally);
 
-  // Replaces the servers of a game that hasn't run any frame yet.
+  // Replaces the servers of a game that hasn't run any frames yet.
   void Serve(engine::Engine& engine);
   // Damages some of the served files in this folder. The sizes and checksums in responses match the damaged
   // files.
   void DamageFiles(std::string_view folder);
-  void PutBombs(std::string_view folder);  // changes all files in this folder
+  void PutBombs(std::string_view folder);  // Puts decompression bombs into all files in this folder.
 
-  // Half of the responses of these services are damaged, and a tenth of those of all others. If the list is
-  // empty, no responses are damaged.
+  // Half of these services' responses are damaged, and a tenth of all other responses. If the list is empty,
+  // no responses are damaged.
   std::vector<std::string> lying;
-  // If this is true, the services in `lying` send times in milliseconds, and no response is damaged in
-  // another way.
+  // If this is true, the services in `lying` send times in milliseconds instead of seconds, and no response
+  // is damaged in any other way.
   bool tellsMilliseconds = false;
 
  private:

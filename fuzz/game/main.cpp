@@ -1,6 +1,6 @@
-// Plays the whole game with one kind of invalid input in each round, so that wrong values reach the code that
-// uses them. A feature may stop working, but the game must not crash or hang, and its next start must reach
-// the menu.
+// Plays the whole game with invalid input, so that wrong values reach the code that uses them. Each round
+// uses one kind of invalid input. A feature may stop working, but the game must not crash or hang, and its
+// next start must reach the menu.
 //
 //   fuzz_game 1 200     plays rounds 1 to 200; the number of a round determines everything in it
 //   fuzz_game           damages nothing, but checks that all places are reached and both imports succeed
@@ -19,12 +19,12 @@
 namespace fuzz {
 
 namespace {
-constexpr unsigned MaxSeconds = 240;  // seconds; enough for the sanitizers on a busy machine
+constexpr unsigned MaxSeconds = 240;  // for each round; enough for the sanitizers on a busy machine
 
 class Round {
  public:
   Round(int number, const Place& place, Tally& tally) : _random(number), _place(place), _tally(tally) {
-    // Without this change, the test group of the math puzzle would prevent the holiday event.
+    // Enable the holiday event, too. By default, the player's test group for the math puzzle excludes it.
     _game.setup.overlay = R"({"groups": {"ab_math_new": null}, "server": )" + place.offer + "}";
     if (OneIn(4, _random)) _game.setup.options = "--device tablet --language ar";
   }
@@ -121,7 +121,7 @@ class Round {
     _game.Wait(2);
   }
 
-  // Runs steps that may fail, because what they need may be damaged. Returns whether they succeeded.
+  // Runs steps that may fail, because the data that they need may be damaged. Returns whether they succeeded.
   bool Try(const std::function<void()>& steps) {
     try {
       steps();
@@ -138,7 +138,7 @@ class Round {
     Try([&] { LookAround(_game, _random); });
   }
 
-  // Plays, kills the game and plays again, either during the event or after its end. `between` is called
+  // Plays, kills the game and plays again some time later, when the event may have ended. `between` is called
   // before the second start.
   void PlayTwice(const std::function<void()>& between = [] {}) {
     constexpr double Absences[]{test::Hour, test::Hour, 2 * test::Day, 6 * test::Day, 14 * test::Day};
@@ -208,8 +208,8 @@ void CheckSeeds() {
 }  // namespace fuzz
 
 int main(int count, char** words) {
-  // test::Story reports each logged error as a failed test. Here, errors are expected, so the results aren't
-  // printed.
+  // test::Story reports each logged error as a failed test. This program expects errors, so it doesn't print
+  // the results.
   testing::TestEventListeners& listeners = testing::UnitTest::GetInstance()->listeners();
   delete listeners.Release(listeners.default_result_printer());
   if (count == 1) return fuzz::CheckSeeds(), testing::UnitTest::GetInstance()->Failed();

@@ -1,5 +1,5 @@
-// Converts an SVG file to a PNG with only as many pixels as screens can show. The PNG also stores the number
-// of pixels per unit.
+// Converts an SVG file to a PNG with only as many pixels as screens can show. The PNG also stores its scale
+// in pixels per SVG unit.
 #include <cmath>
 #include <cstdio>
 
@@ -13,8 +13,8 @@ using namespace base;
 namespace {
 constexpr const char* Usage = "Usage: draw-picture RSVG-CONVERT SVG PNG [SHOWN-WIDTH]\n";
 
-// Pixels per unit on the screen. The phone with the finest screen has 2.9. Small pictures get more, because
-// they need little memory and are often enlarged.
+// Pixels per SVG unit. The sharpest supported phone shows 2.9. Small pictures get more, because they need
+// little memory and are often enlarged.
 constexpr double NormalScale = 3;
 constexpr double SmallPictureScale = 4;
 constexpr double MaxSmallSide = 128;
@@ -25,7 +25,7 @@ int Fail(const std::string& reason) {
   return 1;
 }
 
-// Returns an attribute of the outermost element, or 0 if it isn't a number or doesn't exist.
+// Returns a numeric attribute of the `<svg>` element, or 0 if it is missing or isn't a number.
 double Attribute(std::string_view svg, const std::string& name) {
   svg.remove_prefix(std::min(svg.find("<svg"), svg.size()));
   const std::string element = Replace(std::string(svg.substr(0, svg.find('>'))), "\n", " ");
@@ -43,8 +43,8 @@ double PixelsPerUnit(double width, double height, double shownWidth) {
                   std::sqrt(PixelsOfLargestScreen / (width * height)));
 }
 
-// Rounds up, so that the picture is stretched to whole pixels. Otherwise, its last row or column would be
-// partly transparent.
+// Rounds up, which stretches the picture to whole pixels. With a fraction of a pixel, its last row or column
+// would be partly transparent.
 std::string WholePixels(double pixels) {
   constexpr double RoundingError = 1e-6;
   return std::to_string(static_cast<int>(std::ceil(pixels - RoundingError)));

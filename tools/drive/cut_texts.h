@@ -1,5 +1,5 @@
-// Finds visible texts that a player can't read completely. Missing text keys and characters aren't checked
-// here, because the game logs them itself.
+// Finds visible texts that a player can't read properly, because they are cut short, too large for their
+// place or too small. Doesn't look for missing text keys and characters, because the game logs these itself.
 #pragma once
 
 #include <string>
@@ -9,7 +9,7 @@
 
 namespace drive {
 
-// Returns one sentence for each of these texts, such as "pause/title 'Spielpause' is larger than its place".
+// Returns one message for each unreadable text, such as "pause/title 'Spielpause' is larger than its place".
 std::vector<std::string> FindCutTexts(const Screen& screen);
 
 }  // namespace drive

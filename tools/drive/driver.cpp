@@ -32,7 +32,7 @@ using Game = Driver::Game;
 constexpr const char* NotStarted = "the game is still starting";
 constexpr const char* NegativeTime = "the number of seconds can't be negative";
 
-// The arguments of a command. The numbers are at its end. The name before them may contain spaces.
+// The arguments of a command: a name, which may contain spaces, followed by numbers.
 struct Arguments {
   std::string_view name;
   std::vector<double> numbers;
@@ -47,7 +47,7 @@ std::optional<T> ParseNumber(std::string_view text) {
   return isNumber ? std::optional(number) : std::nullopt;
 }
 
-// Each of the following functions runs one command. It returns an error message, or an empty string on
+// Each command has its own function, such as Wait or Tap. It returns an error message, or an empty string on
 // success.
 
 // --- time
@@ -96,13 +96,13 @@ std::string Drop(Game& game, const Arguments& arguments, json&) {
   const Screen screen(game.engine);
   const Aim aim = screen.AimAt(arguments.name.substr(0, space));
   if (!aim.refusal.empty()) return aim.refusal;
-  // Another node may already cover the target, so also search the nodes that aren't visible.
+  // Another node may cover the target. So if no visible node has this name, look for an invisible one.
   const engine::Node* target = screen.Find(targetName);
   if (!target) target = screen.FindActive(targetName);
   if (!target) return screen.AimAt(targetName).refusal;
   const Vec2 goal = screen.ToPixels(screen.PlaceOf(*target).Center());
-  // The dragged node may be beside the finger. In that case, the finger moves on until the centre of the node
-  // is over the target.
+  // The node may be drawn beside the finger while it is dragged. If so, move the finger on until the centre
+  // of the node is over the target.
   const auto correction = [&, carried = base::Ref(*screen.Find(arguments.name.substr(0, space)))] {
     const Vec2 now = carried ? screen.ToPixels(screen.PlaceOf(*carried).Center()) : aim.pixels;
     return (now - aim.pixels).Length() < 1 ? Vec2() : goal - now;
@@ -196,7 +196,7 @@ std::string Rotate(Game& game, const Arguments&, json&) {
   return RunOneFrame(game);
 }
 
-// Simulates that the player leaves the game and taps a link somewhere else, which opens the game again.
+// Simulates a player who leaves the game and returns to it by tapping a link somewhere else.
 std::string Link(Game& game, const Arguments& arguments, json&) {
   auto* native = core::ProjectContext::GetInstance<platform::NativeStandIn>();
   if (!native) return NotStarted;
@@ -378,7 +378,8 @@ std::string_view Trim(std::string_view text) {
   return text;
 }
 
-// Returns std::nullopt if the arguments don't fit the command.
+// Splits the text after a command into a name and numbers. Returns std::nullopt if the command takes other
+// arguments.
 std::optional<Arguments> ParseArguments(const Command& command, std::string_view text) {
   Arguments arguments;
   for (std::size_t i = 0; i < command.numbers; ++i) {

@@ -1,12 +1,12 @@
-// Plays the game by text commands. Each command is one line, and its result is one line of JSON:
+// Plays the game with text commands. Each command is one line, and its result is one line of JSON:
 //
 //   tap new_game         {"ok":true}
 //   wait 1.5             {"ok":true}
 //   texts                {"ok":true,"texts":["Easy","Medium","Hard"]}
 //   tap pause            {"error":"'pause' is covered by Game/popup","ok":false}
 //
-// The game's time only advances during a command. So the same commands lead to the same result each time if
-// the game starts with the same options, files and time. tools/README.md lists all commands.
+// Game time only advances while a command runs. So if the game starts with the same options, files and time,
+// the same commands always lead to the same result. tools/README.md lists all commands.
 #pragma once
 
 #include <cstddef>

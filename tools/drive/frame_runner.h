@@ -1,5 +1,5 @@
-// Replaces the function that runs the frames during commands. Benchmarks add an implementation to the service
-// container to measure each frame.
+// Lets benchmarks measure each frame that a command runs. They add an implementation to the service
+// container, and PassTime calls it instead of running the frame itself.
 #pragma once
 
 namespace engine {

@@ -12,8 +12,9 @@
 namespace drive {
 
 namespace {
-// Copies the files one by one, because another thread may rename or delete some of them meanwhile. Missing
-// files are skipped. `to` may be inside `from`. Returns false if something can't be copied.
+// Copies a file, or a folder with everything in it. Skips missing files, because another thread may rename or
+// delete some while this function runs. `to` may be inside `from`. Returns false if something can't be
+// copied.
 bool Copy(const base::Path& from, const base::Path& to) {
   std::error_code error;
   if (std::filesystem::is_directory(from, error)) {
@@ -27,7 +28,7 @@ bool Copy(const base::Path& from, const base::Path& to) {
   return !error || isGone;
 }
 
-// TMPDIR may name a folder that doesn't exist.
+// Returns the system's folder for temporary files, or /tmp if TMPDIR names a folder that doesn't exist.
 base::Path TemporaryFolder() {
   std::error_code isMissing;
   const base::Path named = std::filesystem::temp_directory_path(isMissing);
@@ -48,9 +49,10 @@ void GameProcess::Start(app::StartOptions options, const Prepare& prepare) {
     servers->deviceAhead = _deviceAhead;
 }
 
-// Anything that the game writes while it is destroyed is undone by restoring the copied files. The folder
-// itself stays in place, because it may be locked, a link, a mount point or the working directory. This
-// program may be stopped at any time, so nothing is deleted until all files have been restored.
+// Ends the game, then restores the copied files. This undoes everything that the game writes while it is
+// destroyed. The player's folder itself stays in place, because it may be locked, a link, a mount point or
+// the working directory. Nothing is deleted until all files have been restored, because this program may
+// itself be stopped at any time.
 void GameProcess::Kill() {
   if (!_areFilesKept) KeepFiles();
   if (!std::exchange(_areFilesKept, false))
@@ -113,7 +115,7 @@ void GameProcess::SetNow(base::DateTime utc) {
 
 base::Path MakePassingFolder(const std::string& program) {
   std::string name = (TemporaryFolder() / (program + ".XXXXXX")).string();
-  std::ignore = mkdtemp(name.data());  // if this fails, the game runs anyway, but can't save
+  std::ignore = mkdtemp(name.data());  // if this fails, the game still runs, but can't save
   return name;
 }
 

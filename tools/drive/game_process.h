@@ -1,5 +1,5 @@
-// Starts a game, kills it and starts it again within one program. The player's files and the time are kept in
-// between.
+// Starts the game, kills it and starts it again within one program. The player's files and the time carry
+// over from one run to the next.
 #pragma once
 
 #include <functional>
@@ -14,17 +14,17 @@ class GameProcess {
  public:
   GameProcess(base::Path folder, base::DateTime utc) : _folder(std::move(folder)), _now(utc) {}
 
-  // Uses the folder and the time of this object, unless the options specify others. Calls `prepare` before
-  // the game's services are created, and runs no frame yet. Throws if the game can't start with these
-  // options.
+  // Starts the game with this object's folder and time, unless the options specify others. Calls `prepare`
+  // before the game's services are created. Doesn't run any frames yet. Throws if the game can't start with
+  // these options.
   using Prepare = std::function<void(engine::Engine&, app::StartOptions&)>;
   void Start(app::StartOptions options, const Prepare& prepare);
-  // Ends the game without a chance to save, like a process that is killed. The files are then the same as
-  // when KeepFiles was last called, or else as when Kill was called. Throws if the files can't be copied to
-  // ensure this. The game then continues to run.
+  // Ends the game without giving it a chance to save, as if the system killed its process. If KeepFiles was
+  // called before, restores that copy of the player's files. If not, the files stay as they were when Kill
+  // was called. Throws if the files can't be copied, and the game continues to run.
   void Kill();
-  // Copies the files. The next Kill restores this copy. Call it in the middle of an operation to simulate a
-  // kill at that moment.
+  // Copies the player's files, so that the next Kill restores them. Call it in the middle of an operation to
+  // simulate a kill at that moment.
   void KeepFiles();
   bool AreFilesKept() const { return _areFilesKept; }
   void Quit();  // closes the game normally
@@ -34,7 +34,7 @@ class GameProcess {
   engine::Engine& Engine();
   std::string Run(std::string_view command);  // runs a command of Driver
 
-  // Advances the time. If the game is running, it is in the background meanwhile.
+  // Advances the time. If the game is running, it spends this time in the background.
   void Later(double seconds);
   base::DateTime Now() const;       // UTC
   void SetNow(base::DateTime utc);  // throws while the game is running
@@ -55,7 +55,7 @@ class GameProcess {
 // Creates an empty temporary folder with a unique name.
 base::Path MakePassingFolder(const std::string& program);
 
-// A temporary folder for the files of a player, which is deleted together with this object.
+// A temporary folder for a player's files. It is deleted together with this object.
 class PassingFolder {
  public:
   explicit PassingFolder(const std::string& program) : _path(MakePassingFolder(program)) {}

@@ -8,7 +8,7 @@
 namespace drive {
 
 inline bool IsFailure(const base::LogEntry& entry) {
-  // If a picture, text, character or window is missing, the game only logs a warning and continues.
+  // The game only logs a warning if a picture, text, character or window is missing. That is a failure, too.
   constexpr std::string_view PlacesOfMissingContent[]{"Assets.Find", "[Localization]", "Fonts.FontFor",
                                                       "WindowsByRecord.Open"};
   if (entry.kind == base::LogKind::Warning)

@@ -37,7 +37,8 @@ Vec2 MiddleOf(const Node& node) {
   return node.World().Apply(node.LocalRect().Center());
 }
 
-// Returns the text without tags and without transparent characters, which only reserve space.
+// Returns the text as the player sees it, without tags and without transparent characters, which only reserve
+// space.
 std::string Readable(const engine::Text& text) {
   engine::TaggedText tagged;
   tagged.Read(text.GetText());
@@ -64,7 +65,7 @@ const Node* FindActiveBelow(const Node& node, std::string_view name) {
   if (!node.IsActive()) return nullptr;
   const auto* text = node.Get<engine::Text>();
   if (IsNamed(node, name) || (text && text->GetText() == name)) return &node;
-  // Search backwards, because the later of two windows is on top.
+  // Search backwards: if two windows have a matching node, the later window is on top.
   for (const Node* child : std::views::reverse(node.Children()))
     if (const Node* found = FindActiveBelow(*child, name)) return found;
   return nullptr;
@@ -109,8 +110,8 @@ std::vector<Screen::Cover> Screen::FindCovers() const {
 }
 
 bool Screen::IsSeen(const Drawn& drawn, const std::vector<Cover>& covers) const {
-  // Touches on a graphic that isn't on a canvas, such as a cell of the board, are handled by another node at
-  // the same position.
+  // Touches on a graphic outside a canvas, such as a board cell, are handled by another node at the same
+  // position.
   const bool takesPointers = drawn.takesPointers || !drawn.graphic->node().GetInParents<engine::Canvas>();
   const bool isTouched = takesPointers && drawn.graphic->IsTarget();
   if (!drawn.graphic->DrawsSomething() && !isTouched) return false;
@@ -237,7 +238,7 @@ Aim Screen::AimAt(std::string_view name) const {
     if (!aim.refusal.empty()) aim.refusal = quoted + aim.refusal;
     return aim;
   }
-  // The caller needs to know whether the name is wrong or the node just can't be tapped yet.
+  // Explain whether the name is wrong or the node just can't be tapped yet.
   for (const Drawn& drawn : _order.All())
     for (const Node* node = &drawn.graphic->node(); node; node = node->Parent())
       if (IsNamed(*node, name)) {

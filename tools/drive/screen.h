@@ -1,5 +1,5 @@
-// Describes what a player currently sees, and where to tap to reach it. Lengths are in canvas units from the
-// top left of the screen.
+// Lists what a player currently sees, and finds out where to tap it. Lengths are in canvas units from the top
+// left of the screen.
 //
 //   const Screen screen(engine);
 //   for (const std::string& text : screen.Texts()) …
@@ -33,7 +33,7 @@ struct SeenNode {
 };
 
 // Where to tap a node: its centre in pixels from the bottom left. If the node can't be tapped, `refusal`
-// contains the reason.
+// explains why.
 struct Aim {
   base::Vec2 pixels;
   std::string refusal;
@@ -46,15 +46,15 @@ class Screen {
   std::vector<std::string> Texts() const;  // from top to bottom
   std::vector<SeenNode> Nodes(const engine::Node* below = nullptr) const;
 
-  // Finds a visible node by its name, else by its path or the end of it, else by its text. If several nodes
+  // Finds a visible node by its name, or else by the end of its path, or else by its text. If several nodes
   // match, prefers the first one that can be tapped.
   const engine::Node* Find(std::string_view name) const;
-  // Searches all active nodes, also those that aren't visible, for example because a list is scrolled.
+  // Finds an active node, even if the player can't see it, for example because a list is scrolled.
   const engine::Node* FindActive(std::string_view name) const;
   Aim AimAt(std::string_view name) const;
   Aim AimAt(const engine::Node& node) const;
   // Returns whether the game would react to a tap on this node now. For example, a window that is still
-  // opening already shows its buttons, but ignores taps.
+  // opening shows its buttons but ignores taps.
   bool TakesTaps(const engine::Node& node) const;
 
   std::vector<const engine::Node*> SeenNodes(const engine::Node* below = nullptr) const;
@@ -76,7 +76,7 @@ class Screen {
   engine::Engine& _engine;
   float _pixelsPerUnit;
   engine::DrawOrder _order;
-  // The first visible graphic of each node.
+  // The first visible graphic of each visible node.
   std::unordered_map<const engine::Node*, const engine::Drawn*> _drawn;
   std::unordered_set<const engine::Node*> _seen;  // the nodes in `_drawn` and their ancestors
 };

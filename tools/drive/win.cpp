@@ -1,6 +1,6 @@
-// Reads the solution from the board model, but enters it like a player. Before each tap or two, the state of
-// the board and the number pad is read again. So it doesn't matter what the previous taps have caused, for
-// example the autocomplete, notes, a digit selected in fast mode or a message over the board.
+// Fills the board by taps, like a player, but takes the digits from the solution in the board model. Taps can
+// have side effects: they may start the autocomplete, select a digit in fast mode or open a message over the
+// board. Therefore, the state of the board and the number pad is checked again after every one or two taps.
 #include "tools/drive/win.h"
 
 #include "base/text.h"
@@ -16,7 +16,7 @@ namespace drive {
 
 namespace {
 constexpr double SecondsBetweenTries = 0.25;
-constexpr int MaxTries = 24;  // for one cell
+constexpr int MaxTries = 24;  // per cell
 
 game::LevelController* FindRunningLevel(const engine::Engine& engine) {
   auto* scene = engine.GetScenes().FindFirst<game::BoardScene>();
@@ -24,8 +24,8 @@ game::LevelController* FindRunningLevel(const engine::Engine& engine) {
   return level && level->BoardController().Model() ? level : nullptr;
 }
 
-// Returns the first cell with a wrong digit, or else the first empty one. Wrong digits come first because
-// they may have used up a number button that other cells need.
+// Returns the next cell to fill: the first one with a wrong digit, or else the first empty one. Wrong digits
+// must be corrected first, because they may have used up a number button that other cells need.
 std::optional<int> NextCell(const game::BoardModel& board) {
   const game::BoardModelCells& cells = board.Cells();
   std::optional<int> firstEmpty;
@@ -38,7 +38,8 @@ std::optional<int> NextCell(const game::BoardModel& board) {
   return firstEmpty;
 }
 
-// The number pad of a giant board has two pages.
+// Taps a number button. On a giant board, the number pad has two pages, so the button may have to be revealed
+// first.
 std::string TapNumberButton(engine::Engine& engine, int digit) {
   const std::string button = "digit_" + std::to_string(digit);
   if (TapOn(engine, button).empty()) return {};
@@ -46,8 +47,8 @@ std::string TapNumberButton(engine::Engine& engine, int digit) {
   return refusal.empty() ? TapOn(engine, button) : refusal;
 }
 
-// Does the next tap or two that are needed to enter `digit` into `cell`. Returns an error message, or an
-// empty string on success.
+// Makes the next one or two taps that are needed to enter `digit` into `cell`. Returns an error message, or
+// an empty string on success.
 std::string TapTowards(engine::Engine& engine, const game::BoardModel& board, int cell, int digit) {
   const auto* pad = engine.GetScenes().FindFirst<game::InputViewBase>();
   if (!pad || std::ssize(pad->NumberButtons()) < digit) return "there is no number pad";
@@ -56,7 +57,7 @@ std::string TapTowards(engine::Engine& engine, const game::BoardModel& board, in
   const int width = board.Config().Width;
   const std::string name = base::Format("cell_{0}_{1}", cell % width, cell / width);
 
-  // Turn off the notes first. While they are on, a magnified cell may cover its neighbours.
+  // Turn off notes first: while the player writes notes, a magnified cell may cover its neighbours.
   if (button.IsEditsMode && button.IsInteractable) return TapOn(engine, "tools/notes");
   const Aim aim = Screen(engine).AimAt(name);
   if (!aim.refusal.empty()) return aim.refusal;
@@ -65,16 +66,16 @@ std::string TapTowards(engine::Engine& engine, const game::BoardModel& board, in
     const std::string refusal = button.IsChosen ? "" : TapNumberButton(engine, digit);
     return refusal.empty() ? TapOn(engine, name) : refusal;
   }
-  // If a digit was selected by holding its button, a tap on the cell would enter that digit. Tapping any
-  // number button deselects it.
+  // If a digit was selected by holding its button, tapping the cell would enter that digit. Tap the button to
+  // deselect it.
   for (const auto& other : pad->NumberButtons())
     if (other->GetState().IsChosen) return TapNumberButton(engine, other->Number());
   Play(engine, {aim.pixels});
   return TapNumberButton(engine, digit);
 }
 
-// Returns a wrong digit that another empty cell still needs, so that its button is available. Returns 0 if
-// there is no such digit.
+// Returns a wrong digit for `cell` that another empty cell still needs, because its button is then available.
+// Returns 0 if there is no such digit.
 int WrongDigit(const game::BoardModel& board, int cell) {
   const game::BoardModelCells& cells = board.Cells();
   for (int other = 0; other < board.Config().CellCount(); ++other)
@@ -108,7 +109,7 @@ std::string WinLevel(engine::Engine& engine) {
 }
 
 std::string EnterDigit(engine::Engine& engine, bool isRight) {
-  constexpr int MaxRounds = 3;  // turn off the notes, deselect a digit, enter the digit
+  constexpr int MaxRounds = 3;  // turn off notes, deselect a digit, enter the digit
   game::LevelController* level = FindRunningLevel(engine);
   if (!level || level->BoardController().Model()->IsResolved()) return "no board is running";
   const std::shared_ptr<const game::BoardModel> board = level->BoardController().Model();

@@ -1,13 +1,13 @@
-// Kills the game again and again, at random moments during its start and during play. Checks that the next
-// start works and that nothing the player has earned is lost.
+// Kills the game again and again, at random moments during startup and play. Checks that the next start works
+// and that the player never loses anything.
 //
 //   kill-game 300
 //
 // It prints what was earned, and "300 games killed, 81 of them while they started; nothing lost".
 //
-// In each run of the game, it is half an hour later than in the previous one. The game is played by taps,
-// with all features enabled. It reports what the player has earned one frame later, when the player has seen
-// it. No number may ever be lower than before.
+// Each run starts half an hour of game time later than the previous one, with all features enabled, and plays
+// the game by taps. One frame after a change of the player's earnings, when the player has seen it, the game
+// reports the new number. No number may ever be lower than before.
 #include <sys/wait.h>
 #include <unistd.h>
 
@@ -26,15 +26,16 @@
 #include "tools/kill-game/figures.h"
 
 namespace {
-// The length of a run is measured in frames, so that a busy machine plays as much as an idle one. The game
-// then continues for some microseconds, so that it is killed in the middle of whatever it is doing.
+// The length of a run is measured in frames, so that a slow machine plays as much as a fast one. After the
+// last frame, the game runs on for up to 20 milliseconds, so that it is killed in the middle of whatever it
+// is doing.
 constexpr int MaxStartFrames = 30, MaxFrames = 2400, MaxFramesAfterWin = 300, MaxExtraMicroseconds = 20'000;
-// In seconds. A game that hangs is ended after this time, which counts as a failure.
+// A game that hangs is ended after this time, which counts as a failure.
 constexpr unsigned MaxSeconds = 120;
-// Lines that the game reports in addition to the numbers.
+// The game process sends these lines in addition to the player's numbers.
 constexpr std::string_view Failure = "failure\n", TimeIsUp = "time is up\n";
 
-// Without this change, the test group of the math puzzle would prevent the holiday event.
+// Enables all events. By default, the player's test group for the math puzzle excludes the holiday event.
 constexpr const char* AllEvents =
     R"({"groups": {"ab_math_new": null}, "server": {"events": {"holiday": {"levels": "own"}}}})";
 constexpr const char* Entrances[]{"continue",     "continue",    "tab_daily",     "banner_season",
@@ -60,7 +61,7 @@ void ReportFigures(engine::Engine& engine, int pipe, base::Scope& scope) {
   });
 }
 
-// Opens a level through `way`, one of the entrances above. Continues the level if it was already started.
+// Opens a level through `way`, which is one of `Entrances`. Continues the level if it was already started.
 // Returns false if `way` currently leads to no level.
 bool OpenALevel(test::Story& game, const std::string& way) {
   game.ToMenu();
@@ -77,8 +78,8 @@ bool OpenALevel(test::Story& game, const std::string& way) {
   return game.Screen() == base::WindowsId::GameWindow;
 }
 
-// Enters right digits until the level is won. The last ones are filled by the autocomplete, which isn't
-// skipped. Returns false if the level doesn't end.
+// Enters right digits until the level is won, and lets the autocomplete fill the last ones instead of
+// skipping it. Returns false if the level doesn't end.
 bool WinByAutocomplete(test::Story& game) {
   constexpr int MostTries = 600;
   game.Refusal("tap resume");
@@ -100,8 +101,8 @@ bool WinByAutocomplete(test::Story& game) {
   base::Scope telling;
   ReportFigures(game.Engine(), pipe, telling);
   base::Random random(static_cast<std::uint64_t>(number));
-  // Of four runs, one ends during the start of the game, and one soon after the autocomplete has finished a
-  // level.
+  // Of every four runs, one is killed while the game starts, and one soon after the autocomplete has finished
+  // a level.
   const bool waitsForWin = number % 4 == 2;
   int left = random.Range(0, number % 4 == 0 ? MaxStartFrames : MaxFrames);
   if (waitsForWin) left = 2 * MaxFrames;
@@ -122,7 +123,7 @@ bool WinByAutocomplete(test::Story& game) {
 
 // --- the parent process
 
-// Returns false if there is nothing left to read.
+// Appends the next data from the pipe to `reported`. Returns false if there is nothing left to read.
 bool ReadMore(int pipe, std::string& reported) {
   char piece[4096];
   const ssize_t size = read(pipe, piece, sizeof piece);
@@ -130,7 +131,7 @@ bool ReadMore(int pipe, std::string& reported) {
   return size > 0;
 }
 
-// Runs the game in a new process and kills it. Returns what it has reported.
+// Runs the game in a new process and kills it. Returns the lines that the game has reported.
 std::string RunAndKillGame(int number, const base::Path& folder, base::Random& random) {
   int pipes[2];
   if (pipe(pipes) != 0) std::abort();
@@ -148,7 +149,8 @@ std::string RunAndKillGame(int number, const base::Path& folder, base::Random& r
   return WIFSIGNALED(status) && WTERMSIG(status) == SIGKILL ? reported : std::string(Failure);
 }
 
-// Returns what has failed or was lost in a run, or an empty string.
+// Compares the numbers from one run with `earned`, and updates it. Returns what has failed or was lost, or an
+// empty string.
 std::string Compare(const std::string& reported, Figures& earned) {
   if (reported.find(Failure) != reported.npos) return "has logged an error or ended by itself";
   for (const std::string& line : base::Split(reported, '\n')) {

@@ -1,6 +1,6 @@
-// Describes what the solution of a board must satisfy, in the same form for all variants: the possible digits
-// of each cell, the zones that contain each digit once, the sums, and the cells that must be smaller than
-// others.
+// Describes the rules of a board in one form for all Sudoku variants: the possible digits of each cell, the
+// zones (such as rows) that contain each digit once, the sums, and the pairs of cells of which one must be
+// smaller.
 #pragma once
 
 #include <array>
@@ -17,7 +17,7 @@ using DigitSet = std::uint16_t;  // bit d stands for the digit d
 inline constexpr DigitSet AllDigits = 0b1111111110;
 
 struct Sum {
-  std::vector<int> cells;  // all of them must contain different digits
+  std::vector<int> cells;  // all with different digits
   int total = 0;
 };
 
@@ -28,8 +28,8 @@ struct BoardRules {
   std::vector<std::pair<int, int>> rising;  // the first cell must be smaller than the second
 };
 
-// Returns the rules as the player sees them. The solution is only used for what the board shows, such as the
-// given digits and the sums.
+// Returns the rules that the player sees on the board. The level's solution is only used to work out what the
+// board shows, such as the given digits and the sums.
 BoardRules RulesOf(base::GameMode mode, const Level& level);
 
 }  // namespace make_levels

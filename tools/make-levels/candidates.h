@@ -1,6 +1,6 @@
-// Creates candidates for new levels on several threads. The result doesn't depend on the number of threads:
-// each candidate of a collection has a number that determines its random numbers, and the candidates are
-// evaluated in the order of these numbers.
+// Searches for new levels by creating random candidates on several threads. The number of threads doesn't
+// affect the result, because each candidate has its own random seed and successful candidates are evaluated
+// in a fixed order.
 #pragma once
 
 #include <cstdint>
@@ -21,10 +21,12 @@ struct Batch {
 
 using TryOne = std::function<std::optional<Level>(base::Random& random, Grader& grader)>;
 
-// Returns the seed of the first candidate of a collection.
+// Returns the random seed for the first candidate of a collection. Each further candidate uses the next
+// number.
 std::uint64_t SeedOf(std::string_view collection, std::uint64_t seed);
 
-// Passes each finished level to `keep`, until `keep` returns false.
+// Tries one candidate after another, and passes each level that `tryOne` returns to `keep`. Ends when `keep`
+// returns false.
 void TryCandidates(std::string_view collection, const Batch& batch, const TryOne& tryOne,
                    const std::function<bool(Level&& level)>& keep);
 

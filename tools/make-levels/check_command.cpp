@@ -26,7 +26,8 @@ std::string CellName(int cell) {
   return base::Format("r{0}c{1}", cell / 9 + 1, cell % 9 + 1);
 }
 
-// Returns the effect of a step: a digit such as "r4c5=7", or the removed notes such as "r1c2-4 r1c3-47".
+// Describes what a step does. It either enters a digit, such as "r4c5=7", or removes notes, such as "r1c2-4
+// r1c3-47".
 std::string EffectOf(const game::SmartHintSolution& step, const game::HintBoard& board) {
   if (step.Type == game::HintSolution::free_cell) return "no technique applies";
   if (step.CorrectedEdits.empty())
@@ -93,7 +94,7 @@ int Check(std::istream& puzzles, std::ostream& answers, Detail detail) {
   bool allRead = true;
   std::string text;
   for (int line = 1;; ++line) {
-    // Write the results before waiting for more input. Another program may need them to continue.
+    // Write the results before waiting for more input, because another program may need them to continue.
     if (puzzles.rdbuf()->in_avail() <= 0) answers.flush();
     if (!std::getline(puzzles, text)) break;
     if (text.ends_with('\r')) text.pop_back();

@@ -4,9 +4,9 @@
 
 #include "tools/make-levels/grid.h"
 
-// Each cell gets a hash value, here called its colour. Rotating, reordering or renaming as described in the
-// header doesn't affect it. The colour is then repeatedly combined with those of all cells in the same row,
-// column and box and of all cells with the same digit.
+// Each cell gets a hash value, called its colour. It doesn't change if the board is rotated or reordered or
+// its digits are exchanged, as described in the header. In every round, the colour is combined with those of
+// all cells in the same row, column and box, and with those of all cells that contain the same digit.
 
 namespace make_levels {
 namespace {
@@ -19,8 +19,8 @@ std::uint64_t Mix(std::uint64_t value) {
   return value ^ (value >> 31);
 }
 
-// Counts the rectangles that have this cell as a corner and in which opposite corners contain equal digits.
-// Rectangles that lie within one row or column of boxes are counted separately.
+// Counts the rectangles that have this cell as a corner and equal digits in opposite corners. Rectangles that
+// lie within one row or column of boxes are counted separately.
 std::uint64_t FirstColour(const Level& level, int cell) {
   std::uint64_t colour = level.isGiven[cell];
   for (int other = 0; other < 81; ++other) {

@@ -1,5 +1,4 @@
-// Finds out whether two levels are the same puzzle, even if one of them was rotated or its digits were
-// exchanged.
+// Recognises a puzzle even if its board was rotated or its digits were exchanged.
 #pragma once
 
 #include <cstdint>
@@ -8,9 +7,9 @@
 
 namespace make_levels {
 
-// Returns the same value for two levels if one can be changed into the other by exchanging digits, by
-// rotating or mirroring the board, or by reordering its rows and columns without changing which cells share a
-// box. Otherwise, the values practically always differ.
+// Returns a hash value that stays the same if digits are exchanged, if the board is rotated or mirrored, or
+// if rows and columns are reordered without changing which cells share a box. Different puzzles practically
+// always have different values.
 std::uint64_t Fingerprint(const Level& level);
 
 }  // namespace make_levels

@@ -11,8 +11,8 @@ namespace {
 
 using game::Digits;
 
-// Fills a board recursively. The next cell is always the one with the fewest possible digits, which are tried
-// in random order.
+// Fills a board recursively. Always continues with the cell that has the fewest possible digits, and tries
+// them in random order.
 class Filler {
  public:
   Filler(const Regions& regions, base::Random& random) : _regions(regions), _random(random) {}
@@ -74,8 +74,8 @@ Regions SquareBoxes() {
   return boxes;
 }
 
-// Starts with square boxes. Then two touching regions exchange one cell each, again and again, provided that
-// both stay connected.
+// Starts with square boxes. Then it repeatedly swaps one cell each between two touching regions, provided
+// that both stay connected.
 Regions RandomRegions(base::Random& random) {
   Regions regions = SquareBoxes();
   const auto isWhole = [&](int region) {

@@ -1,4 +1,4 @@
-// Creates random 9 × 9 solutions, from which the levels of most variants are made.
+// Fills 9 × 9 boards at random. The levels of most variants are made from such full boards.
 #pragma once
 
 #include <array>
@@ -16,7 +16,7 @@ Regions SquareBoxes();
 // Returns nine connected regions of random shapes.
 Regions RandomRegions(base::Random& random);
 
-// Returns std::nullopt if no solution was found within a limited number of steps.
+// Fills a board at random. Returns std::nullopt if that takes too many steps.
 std::optional<game::Digits> RandomSolution(const Regions& regions, base::Random& random);
 
 }  // namespace make_levels

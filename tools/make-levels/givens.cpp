@@ -8,7 +8,8 @@
 namespace make_levels {
 namespace {
 
-// Each function returns the counterpart of a cell: after half a turn, or mirrored along one of the four axes.
+// Each function returns the counterpart of a cell: after half a turn of the board, or mirrored along one of
+// its four axes.
 constexpr std::array<int (*)(int), 5> Symmetries{
     [](int cell) { return 80 - cell; },
     [](int cell) { return cell / 9 * 9 + 8 - cell % 9; },
@@ -21,7 +22,8 @@ constexpr std::array<int (*)(int), 5> Symmetries{
 
 void HideDigits(Level& level, int fewest, base::Random& random,
                 const std::function<bool(const Level&)>& isGood) {
-  // Half of all patterns are symmetric under half a turn, which is the usual look. The others are mirrored.
+  // Half of all levels get the usual pattern, which looks the same after half a turn. The others get a
+  // mirrored pattern.
   const auto partner = Symmetries[random.Range(0, 2) ? random.Range(1, 5) : 0];
   std::vector<int> order;
   for (int cell = 0; cell < 81; ++cell)
@@ -33,7 +35,7 @@ void HideDigits(Level& level, int fewest, base::Random& random,
   };
   level.isGiven.fill(true);
 
-  // Hide the first cells together, which nearly always works. This is faster than checking each of them.
+  // Hide the first cells all at once. This nearly always works, and is faster than checking them one by one.
   std::size_t next = std::min(18, (81 - fewest) / 2);
   for (std::size_t i = 0; i < next; ++i) give(order[i], false);
   if (!isGood(level)) {

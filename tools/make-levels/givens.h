@@ -1,5 +1,5 @@
-// Chooses the given digits of a level, which the player sees from the start. They always form a symmetric
-// pattern.
+// Chooses which digits of a level are given, so that the player sees them from the start. They always form a
+// symmetric pattern.
 #pragma once
 
 #include <array>
@@ -10,8 +10,8 @@
 
 namespace make_levels {
 
-// Hides digits of a full board in a symmetric pattern. A digit is only hidden if `isGood` still returns true
-// afterwards and at least `fewest` digits remain.
+// Hides digits of a full board in a symmetric pattern. Keeps at least `fewest` digits, and hides a digit only
+// if `isGood` still returns true afterwards.
 void HideDigits(Level& level, int fewest, base::Random& random,
                 const std::function<bool(const Level&)>& isGood);
 

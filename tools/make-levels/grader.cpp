@@ -68,8 +68,8 @@ LevelDifficulty ClassicDifficulty(std::span<const int> steps) {
   return Count(steps, LastRemainingCellLine, HiddenSingles) ? LevelDifficulty::Medium : LevelDifficulty::Easy;
 }
 
-// Cages rarely leave anything for wings to solve. So the difficulty mostly depends on the number of pairs,
-// triples and intersections.
+// Determines the difficulty mostly by the number of pairs, triples and intersections. Harder techniques such
+// as x-wings are rarely needed, because the cages already rule out so many digits.
 LevelDifficulty KillerDifficulty(std::span<const int> steps) {
   const int patterns = Count(steps, ObviousPairs, BoxLineReductionTriples);
   if (patterns >= 13 || steps[Bowman]) return LevelDifficulty::Legend;
@@ -84,7 +84,7 @@ std::span<const HintSolution> TechniquesBefore(HintSolution hardest) {
   return {game::AllTechniques.begin(), std::ranges::find(game::AllTechniques, hardest)};
 }
 
-// Applies the first sum that removes any notes. Returns false if there is none.
+// Finds the first sum that rules out any notes, and removes them. Returns false if there is no such sum.
 bool NarrowFirst(const std::vector<SumChoices>& sums, game::HintBoard& board) {
   Notes notes;
   for (int cell = 0; cell < 81; ++cell)
@@ -156,7 +156,7 @@ Grade Grader::GradeKiller(const Level& level) {
   return grade;
 }
 
-// Takes all steps that these techniques find. Returns whether the board is solved.
+// Solves the board as far as these techniques allow. Returns whether it is solved.
 bool Grader::SolveWith(std::span<const HintSolution> techniques) {
   Grade grade{.steps = std::vector<int>(Steps.size())};
   while (const game::SmartHintSolution* step = _solver.FindNextStep(techniques))
@@ -164,7 +164,8 @@ bool Grader::SolveWith(std::span<const HintSolution> techniques) {
   return IsSolved();
 }
 
-// If the level can't be solved without wings, applies a single one: an x-wing if possible, or else a y-wing.
+// Returns whether the level can be solved with no more than one wing: an x-wing if there is one, or else a
+// y-wing.
 bool Grader::NeedsOneWingAtMost(const Level& level) {
   Start(level);
   if (SolveWith(TechniquesBefore(HintSolution::x_wing))) return true;
@@ -182,8 +183,8 @@ bool Grader::NeedsNoTrial(const Level& level) {
   return true;
 }
 
-// Counts and applies a step. Returns false if no technique explains it, or if there were so many steps that
-// some of them can't have changed anything.
+// Counts a step and applies it. Returns false if no technique explains the step, or after more steps than any
+// board can need, which prevents an endless loop.
 bool Grader::Take(const game::SmartHintSolution& step, Grade& grade) {
   constexpr int MaxSteps = 81 * 9;
   if (step.Type == HintSolution::free_cell ||

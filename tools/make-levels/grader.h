@@ -1,5 +1,5 @@
 // Solves a level like a person, with the techniques that the game's hints explain, and counts the steps. The
-// difficulty of the level follows from the techniques that were needed.
+// techniques that were needed determine the level's difficulty.
 #pragma once
 
 #include <functional>
@@ -13,9 +13,9 @@
 
 namespace make_levels {
 
-// The names of the counted steps. The classic ones are sorted from easy to hard and have the names of the
-// hints. Killer levels add two steps for their cages. `last_remaining_cell_line` is a last remaining cell
-// that can only be found in a row or column, not in a box.
+// The names of the counted steps. The classic steps are sorted from easy to hard and named like the hints.
+// Killer levels add two steps for their cages. `last_remaining_cell_line` means that only one cell of a row
+// or column can contain a digit. If that is true for a box, the step is `last_remaining_cell`.
 std::span<const std::string_view> ClassicSteps();
 std::span<const std::string_view> KillerSteps();
 
@@ -25,18 +25,18 @@ struct Grade {
   std::vector<int> steps;  // how often each step was needed
 };
 
-// Use a separate object for each thread.
+// Grades levels. Each thread needs its own object.
 class Grader {
  public:
-  // Called before each step. A step of type `free_cell` means that no technique applies, and ends the
-  // grading.
+  // Called before each step. If no technique applies, the step has the type `free_cell` and the grading ends.
   using SeeStep = std::function<void(const game::SmartHintSolution& step, const game::HintBoard& board)>;
 
   Grade GradeClassic(const Level& level, const SeeStep& seeStep = {});
   Grade GradeKiller(const Level& level);
 
-  // These two solve a classic level like a player who knows all of patterns.h. A trial assumes a digit and
-  // follows the consequences until they contradict each other. The hints call it `bowman`.
+  // NeedsOneWingAtMost and NeedsNoTrial solve a classic level like a player who knows all the patterns in
+  // patterns.h. A trial assumes a digit and follows the consequences until they contradict each other. The
+  // hints call it `bowman`.
   bool NeedsOneWingAtMost(const Level& level);
   bool NeedsNoTrial(const Level& level);
 

@@ -10,10 +10,11 @@ constexpr int BoxOf(int cell) {
   return cell / 27 * 3 + cell % 9 / 3;
 }
 
-// Returns the cells above, to the left, to the right and below, as far as they exist.
+// Returns the neighbours above, to the left, to the right and below. Cells at the edge of the board have
+// fewer than four.
 std::vector<int> Neighbours(int cell);
 
-// Returns whether the cells for which `isInside` returns true are connected.
+// Returns whether all cells for which `isInside` returns true form one connected area.
 bool IsInOnePiece(const std::function<bool(int cell)>& isInside);
 
 }  // namespace make_levels

@@ -23,7 +23,7 @@ constexpr std::array Recipes{
     KakuroRecipe{LevelDifficulty::Legend, 6, 16, 1000},
 };
 
-// The cells that the player fills. The first row and column only contain sums.
+// The cells that the player fills in a kakuro level. The first row and column only contain sums.
 class Pattern {
  public:
   Pattern() {
@@ -38,8 +38,8 @@ class Pattern {
     return cells;
   }
 
-  // Returns the other cells of a run that contains this cell. The run is horizontal if `step` is 1, and
-  // vertical if it is 9.
+  // Returns the other cells of the horizontal run (`step` 1) or vertical run (`step` 9) that contains this
+  // cell. A run is an unbroken line of open cells.
   std::vector<int> Run(int cell, int step) const {
     std::vector<int> run;
     for (int next = cell - step; _isOpen[next]; next -= step) run.push_back(next);
@@ -49,7 +49,7 @@ class Pattern {
   std::size_t LongestRun(int cell) const { return 1 + std::max(Run(cell, 1).size(), Run(cell, 9).size()); }
 
   // Closes a cell and the cell opposite to it, so that the pattern stays symmetric. Also closes all cells
-  // that no longer belong to both a horizontal and a vertical run of at least two cells.
+  // that are no longer part of both a horizontal and a vertical run of at least two cells.
   void Close(int cell) {
     _isOpen[cell] = _isOpen[90 - cell] = false;
     for (int other : Cells())
@@ -93,8 +93,8 @@ bool Fill(const Pattern& pattern, Digits& board, base::Random& random) {
   return true;
 }
 
-// Changes one digit at a time, and keeps the change if the sums determine at least as many cells as before.
-// Returns whether they finally determine all digits.
+// Changes random digits, one at a time, until the puzzle has only one solution. Undoes a change if the sums
+// then determine fewer cells than before. Returns whether they finally determine all digits.
 bool MakeUnique(Level& level, const Pattern& pattern, base::Random& random) {
   const auto countOpen = [&] {
     const BoardRules rules = RulesOf(base::GameMode::Kakuro, level);

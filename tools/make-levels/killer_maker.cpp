@@ -16,7 +16,7 @@ constexpr int MaxCells = 5;
 struct Recipe {
   int fewestGivens;
   int mostGivens;
-  std::array<int, MaxCells> sizes;  // relative frequency of planned cages with 1, 2, 3, 4 and 5 cells
+  std::array<int, MaxCells> sizes;  // relative frequency of planned cages with 1 to 5 cells
 };
 
 Recipe RecipeFor(LevelDifficulty difficulty) {
@@ -62,7 +62,7 @@ class CageDrawer {
   }
   bool IsFree(int cell) const { return _cageOf[cell] < 0; }
 
-  // Returns a random one of the free cells with the fewest free neighbours. Cages start there so that few
+  // Returns a random cell among the free cells with the fewest free neighbours. Cages start there so that few
   // single cells are left over.
   std::optional<int> FindMostIsolatedCell() {
     std::size_t fewest = 5;
@@ -111,7 +111,8 @@ class CageDrawer {
     }
   }
 
-  // A cage of one cell would reveal its digit. So the cell joins a neighbouring cage if possible.
+  // Moves a cell from its own cage into a neighbouring one if possible, because a cage of one cell would
+  // reveal its digit.
   void JoinNeighbour(int cell) {
     const std::vector<int> cells = Neighbours(cell, [&](int next) {
       const int cage = _cageOf[next];

@@ -1,5 +1,5 @@
-// Tries to make a killer level: a Sudoku with few or no given digits, but with cages that show the sum of
-// their digits.
+// Makes killer levels. They have few or no given digits, but cages of cells that show the sum of their
+// digits.
 #pragma once
 
 #include <optional>

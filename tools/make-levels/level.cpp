@@ -10,7 +10,7 @@ namespace make_levels {
 namespace {
 
 constexpr std::string_view AreasColumn = "areas";
-// The symbols of the digits, starting with 0.
+// The characters that represent the digits 0 to 16 in the level files.
 constexpr std::string_view GivenSymbols = ".123456789ABCDEFG";
 constexpr std::string_view HiddenSymbols = ".abcdefghijklmnop";
 

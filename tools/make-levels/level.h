@@ -1,4 +1,4 @@
-// Reads and writes levels, each of which is one line in the text file of its collection.
+// Reads and writes collections of levels. Each collection is a text file with one level per line.
 // assets/levels/README.md describes the format.
 #pragma once
 
@@ -15,7 +15,7 @@ using game::Digits;
 
 struct Level {
   int id = 0;
-  Digits solution{};  // 0 if the player doesn't fill this cell, as in kakuro
+  Digits solution{};  // 0 if the cell has no digit, as in kakuro
   std::array<bool, 81> isGiven{};
   std::string areas;       // the cage or region of each cell; empty for variants without these
   std::vector<int> steps;  // how often each step of Collection::stepNames was needed
@@ -29,7 +29,7 @@ struct Collection {
   std::vector<Level> levels;
 };
 
-// One character of the column "cells".
+// One character from the "cells" column of a level file.
 struct WrittenCell {
   int digit = 0;
   bool isGiven = false;
@@ -37,7 +37,7 @@ struct WrittenCell {
 WrittenCell ParseCell(char character, int largestDigit);  // throws std::runtime_error
 char ToCharacter(WrittenCell cell);
 
-// Throws std::runtime_error with the number of the invalid line.
+// Reads a level file. Throws std::runtime_error with the line number if a line is invalid.
 Collection ParseCollection(std::string_view text);
 std::string ToText(const Collection& collection);
 

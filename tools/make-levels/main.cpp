@@ -1,4 +1,4 @@
-// Makes and checks the levels of the game. Also rates any classic puzzles.
+// Makes and checks the game's levels. Can also rate any other classic Sudoku.
 #include <algorithm>
 #include <charconv>
 #include <fstream>

@@ -29,8 +29,8 @@ TryOne MakerOf(GameMode mode, base::LevelDifficulty difficulty) {
   };
 }
 
-// Adds levels to a collection with another board size until it is complete. Returns false if the file can't
-// be written.
+// Adds levels to a collection whose board isn't 9 × 9, until the collection is complete. Returns false if the
+// file can't be written.
 bool CompleteSized(const base::Path& folder, const Shelf& shelf, const OtherSize& size, const Batch& batch,
                    std::ostream& report) {
   const std::string name = NameOf(shelf, size.difficulty);

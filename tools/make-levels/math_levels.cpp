@@ -15,8 +15,8 @@ using game::GridText;
 using game::MpGenParams;
 
 namespace {
-// A range of levels that ends before `untilLevel`. Within it, the number of tiles and the largest number grow
-// from the values of the previous stage to the values of this one.
+// Settings for a range of levels, which ends before `untilLevel`. Within the range, `tiles` and `maxValue`
+// grow from the previous stage's values to the values of this stage.
 struct MathStage {
   int untilLevel;
   std::uint8_t size;
@@ -33,7 +33,7 @@ constexpr std::array<MathStage, 8> MathStages{{{0, 5, 3, 9, 3},
                                                {700, 11, 17, 72, 5},
                                                {1000, 11, 20, 99, 5}}};
 
-using CellRun = std::vector<int>;  // a line of cells that ends at an empty cell or the border
+using CellRun = std::vector<int>;  // an unbroken horizontal or vertical line of cells
 
 std::vector<CellRun> RunsOf(const GridText& grid) {
   std::vector<CellRun> runs;
@@ -61,7 +61,7 @@ bool IsEquation(const std::u16string& field, const CellRun& run) {
   return true;
 }
 
-// Returns whether the equation is correct or still has a hole.
+// Returns whether the equation is correct or still has a hole that the player must fill.
 bool MayHold(const std::u16string& field, const CellRun& run) {
   if (std::ranges::any_of(run, [&](int cell) { return field[cell] == GridChar::Hole; })) return true;
   const auto number = [&](std::size_t i) { return GridChar::ValueOf(field[run[i]]); };
@@ -74,8 +74,8 @@ bool MayHold(const std::u16string& field, const CellRun& run) {
   return sum == result;
 }
 
-// Fills the remaining holes recursively, and tries each different tile in the first of them. Returns whether
-// this leads to a solution.
+// Fills the remaining holes recursively: tries each different tile in the first hole, then continues with the
+// others. Returns whether this leads to a solution.
 bool FillHoles(std::u16string& field, const std::u16string& tiles, const std::vector<CellRun>& runs) {
   if (!std::ranges::all_of(runs, [&](const CellRun& run) { return MayHold(field, run); })) return false;
   const std::size_t hole = field.find(GridChar::Hole);
@@ -89,8 +89,8 @@ bool FillHoles(std::u16string& field, const std::u16string& tiles, const std::ve
   return false;
 }
 
-// Returns the code of a new level. The generator must succeed at the first attempt with the seed of this
-// code, so that the game doesn't need more attempts.
+// Returns the code from which the game generates a new level. The random seed in the code must produce a
+// valid grid at the first attempt, so that the game never has to try other seeds.
 std::string FindMathCode(int level, base::Random& random, std::set<std::u16string>& fields) {
   const auto stage = std::ranges::upper_bound(MathStages, level, {}, &MathStage::untilLevel);
   const MathStage& before = *(stage - 1);

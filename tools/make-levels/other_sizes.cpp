@@ -8,17 +8,17 @@
 #include "base/text.h"
 #include "tools/make-levels/exact_cover.h"
 
-// First, a full board is filled at random, always in the cell with the fewest possible symbols. Then opposite
-// cells are hidden in pairs, provided that the board can still be solved by repeatedly filling a cell with
-// only one possible symbol.
+// TrySized first fills a board at random, always in the cell with the fewest possible symbols. Then it hides
+// opposite cells in pairs, provided that the board can still be solved by repeatedly filling a cell in which
+// only one symbol is possible.
 
 namespace make_levels {
 namespace {
 
 constexpr std::string_view SizedColumns = "id\tcells";
 
-// Returns the numbers of the row, the column and the box of a cell. Rows, columns and boxes are numbered
-// together, in this order.
+// Returns the numbers of a cell's row, column and box. They are counted together: first all rows, then all
+// columns, then all boxes.
 std::array<int, 3> ZonesOfSized(const OtherSize& size, int cell) {
   const int side = size.Side(), x = cell % side, y = cell / side;
   return {y, side + x, 2 * side + y / size.boxHeight * size.boxHeight + x / size.boxWidth};
@@ -58,7 +58,7 @@ class SizedBoard {
   std::vector<int> cells;
 
  private:
-  // Bit s is set if the symbol s is possible.
+  // Returns the possible symbols as a bit mask, in which bit s stands for symbol s.
   unsigned PossibleSymbols(int cell) const {
     unsigned symbolBits = (2u << _size.Side()) - 2;
     for (const int zone : ZonesOfSized(_size, cell)) symbolBits &= ~_used[zone];
@@ -123,7 +123,7 @@ std::optional<SizedLevel> TrySized(const OtherSize& size, base::Random& random) 
 std::string FaultInSized(const OtherSize& size, const SizedLevel& level) {
   const int side = size.Side();
   if (size.Cells() - std::ranges::count(level.givens, 0) != size.givens) return "too many or too few givens";
-  // There is one item for each cell, and one for each symbol in each row, column and box.
+  // The exact cover problem has one item for each cell, and one for each symbol in each row, column and box.
   ExactCover cover(4 * size.Cells());
   std::vector<std::pair<int, int>> options;
   for (int cell = 0; cell < size.Cells(); ++cell)

@@ -1,6 +1,6 @@
-// Makes the classic levels that aren't 9 × 9: Fast with 6 symbols and Giant with 16. They have a small maker
-// of their own because the other code only supports 81 cells. All these levels can be solved by repeatedly
-// filling a cell in which only one symbol is possible.
+// Makes the classic levels with other board sizes: Fast (6 × 6) and Giant (16 × 16). They have their own code
+// because the rest of this program only supports 9 × 9 cells. All of them can be solved by repeatedly filling
+// a cell in which only one symbol is possible.
 #pragma once
 
 #include <array>
@@ -28,19 +28,20 @@ struct OtherSize {
 inline constexpr std::array OtherSizes{OtherSize{{base::LevelDifficulty::Fast, "fast"}, 3, 2, 14},
                                        OtherSize{{base::LevelDifficulty::Giant, "giant"}, 4, 4, 132}};
 
-// The id of a level is its position in the collection, starting with 1.
+// A level with another board size. Its id is its position in the collection, starting at 1.
 struct SizedLevel {
   std::vector<int> solution;
   std::vector<int> givens;  // 0 if hidden
   friend bool operator==(const SizedLevel&, const SizedLevel&) = default;
 };
 
-// Returns std::nullopt if this attempt failed.
+// Creates a random level. Returns std::nullopt if this attempt fails.
 std::optional<SizedLevel> TrySized(const OtherSize& size, base::Random& random);
-// Counts the solutions with ExactCover. Returns an error message, or an empty string if the level is valid.
+// Checks the number of given symbols, and that the stored solution is the only one. Returns an error message,
+// or an empty string if the level is valid.
 std::string FaultInSized(const OtherSize& size, const SizedLevel& level);
 
-// These work like ReadCollection and WriteCollection.
+// ReadSized and WriteSized work like ReadCollection and WriteCollection in shelves.h.
 std::vector<SizedLevel> ReadSized(const base::Path& folder, const Shelf& shelf, const OtherSize& size);
 bool WriteSized(const base::Path& folder, const Shelf& shelf, const OtherSize& size,
                 const std::vector<SizedLevel>& levels);

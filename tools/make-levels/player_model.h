@@ -1,12 +1,12 @@
-// Estimates how long people need for a level, and how many of them solve it. This is a model and not based on
-// measurements. The time limits, win rates and comparisons with other players are calculated from it.
+// Estimates how long people need for a level, and how many of them solve it. The estimate comes from a model,
+// not from measurements. Time limits, win rates and comparisons with other players are based on it.
 //
 //   1. A typical player needs a fixed time for each step that the grader has counted: seconds for the last
-//      free cell of a row, minutes for a swordfish. The sum is the typical time T of the level.
-//   2. Players differ by a factor: the fastest fraction p of them finishes within T · (p / (1 − p))^0.3.
-//      So half of all players need between 0.72 T and 1.39 T.
-//   3. Three percent of the players give up at any level. For each minute of T, another 2 % of the
-//      remaining players give up.
+//      free cell of a row, minutes for a swordfish. The sum is the level's typical time T.
+//   2. Some players are faster than others: the fastest fraction p of them finishes within
+//      T · (p / (1 − p))^0.3. So half of all players need between 0.72 T and 1.39 T.
+//   3. Three percent of the players give up immediately. In each minute of T, another 2 % of the remaining
+//      players give up.
 #pragma once
 
 #include <span>
@@ -16,13 +16,13 @@
 
 namespace make_levels {
 
-// Throws std::runtime_error if the duration of a step is unknown.
+// Returns the level's typical time. Throws std::runtime_error if the duration of a step is unknown.
 double TypicalSeconds(std::span<const std::string> stepNames, const Level& level);
 
-// Returns the time within which this fraction of all players finishes. `share` is between 0 and 1.
+// Returns the time within which the fraction `share` of all players finishes. `share` is between 0 and 1.
 double SecondsOfFastest(double share, double typicalSeconds);
 
-// Returns the number of whole minutes that is enough for three of four players.
+// Returns the time limit in whole minutes. It is long enough for three out of four players.
 int TimeLimitMinutes(double typicalSeconds);
 
 // Returns the percentage of players who solve the level.

@@ -97,7 +97,8 @@ RulesSolver::RulesSolver(const BoardRules& rules) : _rules(rules) {
   for (const Sum& sum : SumsLeftOver(rules)) _sums.emplace_back(sum);
 }
 
-// Returns false if a zone has no cell for one of the digits.
+// Removes notes by the rule that each row, column, box or region contains each digit once. Returns false if
+// one of them has no cell left for some digit.
 bool RulesSolver::StrikeZones(Notes& notes, bool& changed) const {
   for (const auto& zone : _rules.zones) {
     DigitSet once = 0, twice = 0, placed = 0;

@@ -1,5 +1,6 @@
-// Solves boards of any variant by eliminating digits. It is used to make the levels of the variants that have
-// only a few. The grader also uses some of its rules, because people solve killer levels with them.
+// Solves boards of any Sudoku variant by eliminating digits. It is used to make jigsaw, kakuro, greater/less
+// and even/odd levels. The killer grader also uses some of its rules, because people solve killer levels with
+// them.
 #pragma once
 
 #include <array>
@@ -18,32 +19,32 @@ struct SumChoices {
   std::vector<DigitSet> choices;
 
   explicit SumChoices(const Sum& sum);
-  // Removes the digits that no possible set contains. Returns whether any were removed.
+  // Removes notes that are impossible because of this sum. Returns whether any were removed.
   bool Narrow(Notes& notes) const;
 };
 
-// The digits of a zone add up to 45. If some sums lie completely inside a zone, the sum of its other cells is
-// therefore known, too. Returns these additional sums.
+// Returns additional sums that follow from the rule that the digits of a row, column, box or region add up to
+// 45. If some known sums lie completely inside such a zone, the sum of its other cells is what remains of 45.
 std::vector<Sum> SumsLeftOver(const BoardRules& rules);
 
-// The first cell must be smaller than the second. Removes the digits for which that is impossible, and
-// returns whether there were any.
+// Removes notes that contradict the rule that the first cell is smaller than the second. Returns whether any
+// were removed.
 bool NarrowRising(Notes& notes, std::pair<int, int> cells);
 
 class RulesSolver {
  public:
   explicit RulesSolver(const BoardRules& rules);
 
-  // Stops counting at `limit`. The solutions that were found are available until the next call. Returns
-  // `limit` after too many guesses, because such a board isn't suitable for a level.
+  // Counts the solutions, but stops at `limit`. Also returns `limit` if too many guesses are needed, because
+  // such a board isn't suitable for a level. Solutions returns the solutions that were found.
   int CountSolutions(int limit = 2);
   const std::vector<Digits>& Solutions() const { return _solutions; }
   int Guesses() const { return _guesses; }
-  // Returns how many cells can't be determined by the rules alone, without guesses. Returns 81 if the rules
-  // contradict each other.
+  // Returns how many cells the rules leave open if nothing is guessed. Returns 81 if the rules contradict
+  // each other.
   int CountOpenCells();
-  // Returns how often all rules were applied. This measures the difficulty of boards that are solved without
-  // guesses.
+  // Returns how many times all rules were applied. This measures the difficulty of boards that can be solved
+  // without guessing.
   int Rounds() const { return _rounds; }
 
  private:

@@ -4,15 +4,18 @@
 
 #include "tools/make-levels/exact_cover.h"
 
-// An option fills a group of cells at once: either all cells of a sum with digits that add up to it, or one
-// cell that isn't in any sum. There is one item for each group, and one for each digit in each zone.
+// The board is translated into an exact cover problem. Each option fills a group of cells at once: either all
+// cells of a sum, with digits that add up to it, or a single cell that isn't part of any sum. There is one
+// item for each group, and one for each digit in each row, column, box or region.
 //
-// Optional items prevent contradictory options from being combined:
-//  - A cell in two sums has nine optional items, one for each digit. The option for the first sum covers all
-//    of them except its own digit. The option for the second sum covers only its own digit. So both can only
-//    be chosen if the digits are equal.
-//  - Two cells of which the first must be smaller also have nine optional items. The smaller cell covers
-//    those up to its digit, and the larger cell those from its digit on.
+// Optional items, which may stay uncovered, prevent contradictory options from being combined:
+//  - A cell that is part of two sums has nine optional items, one for each digit. The option for the first
+//  sum
+//    covers all of them except its own digit. The option for the second sum covers only its own digit. So
+//    both can be chosen only if their digits are equal.
+//  - Two cells of which the first must be smaller also have nine optional items. The first cell covers those
+//    up to its digit, and the second cell those from its digit on. So both can be chosen only if the first
+//    digit is smaller.
 
 namespace make_levels {
 namespace {
@@ -58,7 +61,7 @@ class CoverBuilder {
   static constexpr int AnyTotal = 0;
   struct Group {
     std::vector<int> cells;
-    std::vector<bool> comesFirst;  // for each cell, whether this is the first group with this cell
+    std::vector<bool> comesFirst;  // for each cell, whether no earlier group contains it
     int total;
   };
   struct Option {

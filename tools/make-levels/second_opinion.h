@@ -1,12 +1,13 @@
-// Counts the solutions of any board as an exact cover problem. It verifies the levels, so it shares no code
-// with the solvers that make them.
+// Counts the solutions of any board by translating it into an exact cover problem. This is the independent
+// check of the levels, so it shares no code with the solvers that make them.
 #pragma once
 
 #include "tools/make-levels/board_rules.h"
 
 namespace make_levels {
 
-// Returns 0, 1, or 2 if there are several solutions.
+// Returns the number of solutions, or 2 if there are more. `solution` receives the first one, unless it is
+// null.
 int CountByCover(const BoardRules& rules, Digits* solution);
 
 }  // namespace make_levels

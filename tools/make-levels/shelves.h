@@ -1,5 +1,5 @@
-// Lists all collections of levels. Each kind of level, here called a shelf, has a folder with one collection
-// for each difficulty.
+// Lists all collections of levels. A shelf is one kind of level, such as "killer". It has its own folder,
+// with one collection for each difficulty.
 #pragma once
 
 #include <array>
@@ -16,7 +16,7 @@ struct Shelf {
   std::string_view folder;
   base::GameMode mode;
   int levels;                  // in each collection
-  bool hasOtherSizes = false;  // whether it also has the collections of other_sizes.h
+  bool hasOtherSizes = false;  // whether it also has Fast and Giant levels
 };
 
 inline constexpr std::array Shelves{
@@ -47,7 +47,8 @@ inline constexpr std::array Difficulties{
 // Returns a name such as "classic/easy".
 std::string NameOf(const Shelf& shelf, const NamedDifficulty& difficulty);
 
-// Returns an empty collection if the file doesn't exist yet. Throws std::runtime_error if it can't be read.
+// Reads the levels of one difficulty. Returns an empty collection if the file doesn't exist yet, and throws
+// std::runtime_error if it can't be read.
 Collection ReadCollection(const base::Path& folder, const Shelf& shelf, const NamedDifficulty& difficulty);
 bool WriteCollection(const base::Path& folder, const Shelf& shelf, const NamedDifficulty& difficulty,
                      const Collection& collection);

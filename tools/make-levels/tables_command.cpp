@@ -11,12 +11,12 @@
 namespace make_levels {
 namespace {
 
-using Times = std::vector<double>;  // the typical seconds for each level, at the index id − 1
+using Times = std::vector<double>;  // typical seconds for each level, indexed by id − 1
 
-// The times for one difficulty of a mode.
+// The typical times for all levels of one difficulty.
 struct TimedCollection {
   NamedDifficulty difficulty;
-  std::string name;  // "classic_easy"
+  std::string name;  // for example "classic_easy"
   Times levels;
   Times dailyLevels;
 };
@@ -65,13 +65,15 @@ std::string TimeLimitsJson(const Times& levels) {
          "]";
 }
 
-// For the other difficulties, the game has one time limit for all levels.
+// Returns whether each level has its own time limit. For Extreme and Legend, the game uses one limit for all
+// levels.
 bool HasTimeLimits(base::LevelDifficulty difficulty) {
   return difficulty != base::LevelDifficulty::Extreme && difficulty != base::LevelDifficulty::Legend;
 }
 
-// Events use the ordinary levels, so both have the same rate. `WinRateDc` is 0 if there is no daily level
-// with this id.
+// Returns the win rates of ordinary levels (`WinRate`), daily challenges (`WinRateDc`) and events
+// (`WinRateLo`). Events use the ordinary levels, so both have the same rate. `WinRateDc` is 0 if there is no
+// daily level with this id.
 std::string WinRatesJson(const TimedCollection& collection) {
   const auto level = [&](std::size_t i) {
     return base::Format(R"({{"Id":{0},"WinRate":{1:0.#},"WinRateDc":{2:0.#},"WinRateLo":{1:0.#}}})", i + 1,
@@ -98,8 +100,8 @@ std::string MeansJson(const std::vector<TimedCollection>& mode) {
   return "{" + Joined(mode.size(), entry) + "}";
 }
 
-// For each difficulty, calculates within how many seconds 1 to 99 percent of the players finish its median
-// level.
+// Returns, for each difficulty, within how many seconds 1 to 99 percent of the players finish a typical
+// level. This is the level with the median time.
 std::string PercentilesJson(const std::vector<TimedCollection>& mode) {
   const auto table = [&](std::size_t i) {
     Times levels = mode[i].levels;
@@ -119,13 +121,13 @@ std::string PercentilesJson(const std::vector<TimedCollection>& mode) {
 constexpr std::size_t MaxDayLevels = 366;
 constexpr std::size_t ScoreBoundaries = 25;
 
-// Returns the fraction of players who are faster than a boundary of the leaderboard. The first boundary is
-// for the places on the podium.
+// The leaderboard is divided into groups of players by their times. Returns the fraction of players who are
+// faster than the boundary with this index. Players before the first boundary are on the podium.
 double ShareOfBoundary(std::size_t index) {
   return index == 0 ? 0.005 : static_cast<double>(index) / ScoreBoundaries;
 }
 
-// Takes levels at regular intervals from each collection.
+// Chooses up to 366 puzzles of the day from each collection, at regular intervals.
 std::string DayLevelsJson(const std::vector<TimedCollection>& mode) {
   const auto rows = [&](std::size_t i) {
     const Times& levels = mode[i].levels;
@@ -141,8 +143,9 @@ std::string DayLevelsJson(const std::vector<TimedCollection>& mode) {
   return "[" + Joined(mode.size(), rows) + "]";
 }
 
-// In the model, the times increase by the same percentages for every level. The weights mean that the best
-// player of a country is usually nearly as fast as the best of the world.
+// Returns by how many percent the times increase from one boundary of the leaderboard to the next. In the
+// player model, this is the same for all levels. `Weights` means that the best player of a country is usually
+// nearly as fast as the best player in the world.
 std::string LeaderboardJson(const std::vector<TimedCollection>& mode) {
   const std::string increases = Joined(ScoreBoundaries - 1, [](std::size_t i) {
     const double factor =
@@ -188,7 +191,7 @@ int WriteTables(const base::Path& folder, const base::Path& assets) {
              base::Format(R"({{"FolderName":"Levels","Classic":{0},"Killer":{1}}})", MeansJson(classic),
                           MeansJson(killer)));
   WriteDayTables(folder, assets, classic);
-  // Write this file last, because the build considers all tables complete when it exists.
+  // Write this file last, because the build considers all tables complete once it exists.
   WriteTable(
       assets / "levels/percentiles.json",
       base::Format(R"({{"Classic":{0},"Killer":{1}}})", PercentilesJson(classic), PercentilesJson(killer)));

@@ -1,5 +1,6 @@
-// Tries to make levels of the variants that have only a few levels. All of them can be solved without
-// guesses. Instead of techniques, the number of rounds through all rules is counted.
+// Makes levels of the variants that have only a few: jigsaw, greater/less, even/odd and kakuro. All of them
+// can be solved without guessing. Each level stores how many times all rules must be applied to solve it,
+// instead of the techniques that it needs.
 #pragma once
 
 #include <optional>
@@ -10,11 +11,12 @@
 
 namespace make_levels {
 
-// Makes jigsaw, greater/less and even/odd levels. The harder the level, the fewer digits are given.
+// Makes a jigsaw, greater/less or even/odd level. Harder levels have fewer given digits.
 std::optional<Level> TryWithGivens(base::GameMode mode, base::LevelDifficulty difficulty,
                                    base::Random& random);
 
-// Makes kakuro levels, which have no given digits. Harder levels have longer runs and need more rounds.
+// Makes a kakuro level, which has no given digits. Harder levels have longer lines of cells, and the rules
+// must be applied more often to solve them.
 std::optional<Level> TryKakuro(base::LevelDifficulty difficulty, base::Random& random);
 
 }  // namespace make_levels

@@ -21,7 +21,7 @@ using base::GameMode;
 
 constexpr std::size_t MaxLevels = 65'535;  // ids are stored in two bytes
 
-// Returns an error message for invalid cages or regions, or an empty string.
+// Checks the cages or regions of a level. Returns an error message, or an empty string if they are valid.
 std::string CheckAreas(GameMode mode, const Level& level) {
   std::map<char, std::vector<int>> digits;
   for (int cell = 0; cell < 81; ++cell) digits[level.areas[cell]].push_back(level.solution[cell]);
@@ -92,8 +92,8 @@ class Report {
   int _faults = 0;
 };
 
-// Checks all levels with another board size, because there are only a few and they are solved quickly.
-// Returns their number.
+// Checks the levels whose board isn't 9 × 9, and returns their number. Never skips any, because there are
+// only a few and they are solved quickly.
 int VerifyOtherSizes(const base::Path& folder, const Shelf& shelf, Report& report) {
   int total = 0;
   for (const OtherSize& size : OtherSizes) {

@@ -1,18 +1,19 @@
-// Converts a readable text into a serialized record, for example the balance of an event. Like the serialized
-// form, the text begins with a description of all classes. The value has the type of the first class.
+// Converts a text file into a serialized record, for example the level and reward configuration of an event.
+// Like the serialized form, the text begins with a description of all classes. The value after them has the
+// type of the first class.
 //
 //   payload 10
 //   class 10 Balance (1 levels [Level])                        // each field: index, name, type
 //   class 12 Level (1 id string  2 difficulty uint  3 isLast bool)
 //   value ([(a1 0) (a2 1 true)])                               // missing fields at the end are empty or 0
 //
-// Values that occur several times can get a name before "value". A name may have parameters:
+// Values that occur several times can be defined with a name before "value". A name may have parameters:
 //
 //   let Gift = [] [boat]
 //   let Pair A B = (a1 A) (a2 B Gift)
 //   value ([Pair 0 1])                                         // ([(a1 0) (a2 1 [] [boat])])
 //
-// The word `group` is replaced by the last argument of the program: the group of players that gets this
+// The word `group` is replaced by the program's last argument, which is the group of players that gets this
 // record.
 //
 // Types are bool, byte, short, ushort, int, uint, long, ulong, float, string, a class, and [type]. Strings
@@ -31,7 +32,7 @@ using namespace serialization;
 
 namespace {
 struct Type {
-  int depth = 0;  // number of nested arrays around it
+  int depth = 0;  // how many arrays it is nested in: 2 for [[int]]
   std::string name;
 };
 
@@ -97,7 +98,7 @@ std::vector<std::string> Split(const std::string& text) {
   return words;
 }
 
-// Replaces each name by its definition.
+// Replaces each name that `let` has defined by its definition.
 std::vector<std::string> ReplaceNames(Words words) {
   struct Definition {
     std::vector<std::string> parameters, words;
@@ -127,7 +128,7 @@ std::vector<std::string> ReplaceNames(Words words) {
   return resolved;
 }
 
-// Each of these functions writes the next of the words. If `words` is null, it writes an empty value.
+// AddNumber, AddBool and AddString write the next word as a value, or an empty value if `words` is null.
 template <class T>
 void AddNumber(Writer& writer, Words* words) {
   writer.Add(words ? words->Number<T>() : T{});
@@ -175,7 +176,7 @@ Class ReadClass(Words& words) {
   words.Expect("(");
   while (!words.Skip(")")) {
     auto& [index, type] = read.fields.emplace_back(words.Number<std::uint8_t>(), Type{});
-    words.Take();  // the name of a field is only for readers of the text
+    words.Take();  // the field's name is only for people who read the text
     while (words.Skip("[")) ++type.depth;
     type.name = words.Take();
     for (int i = 0; i < type.depth; ++i) words.Expect("]");

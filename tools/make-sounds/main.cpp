@@ -1,6 +1,6 @@
-// Makes the sounds of the game. They are soft tones like those of a xylophone. All notes belong to one
-// pentatonic scale, so sounds that are played together are always in tune. The program converts one file of
-// assets/sounds, with one tone per line, into a WAV file.
+// Makes the game's sounds: soft tones like those of a xylophone. Converts a file from assets/sounds, which
+// lists one tone per line, into a WAV file. All notes belong to one pentatonic scale, so sounds that are
+// played together are always in tune.
 #include <cmath>
 #include <cstdio>
 #include <numbers>
@@ -16,7 +16,7 @@ constexpr int Rate = 44100;
 constexpr double Attack = 0.004;   // seconds; the tone would click if it started suddenly
 constexpr double FadeOut = 0.015;  // seconds; the tone would also click if it ended suddenly
 
-constexpr int A4 = 69;  // the MIDI number of this note
+constexpr int A4 = 69;  // MIDI number
 
 struct Tone {
   double start;   // seconds
@@ -46,11 +46,11 @@ std::optional<std::vector<Tone>> ReadTones(const std::string& text) {
   return words.eof() && !tones.empty() ? std::optional(tones) : std::nullopt;
 }
 
-// The sound of a wooden bar consists of a few overtones. The higher ones fade faster.
+// One of the frequencies in the sound of a wooden bar. Higher ones fade faster.
 struct Overtone {
   double frequency;  // as a multiple of the tone's frequency
   double volume;
-  double decay;  // how many times its volume falls to 1 / e during the tone
+  double decay;  // the volume falls by the factor e^decay during the tone
 };
 constexpr std::array Overtones{Overtone{1, 1, 5}, Overtone{2, 0.16, 8}, Overtone{3.98, 0.10, 16}};
 

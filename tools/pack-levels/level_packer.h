@@ -5,7 +5,8 @@
 
 namespace pack_levels {
 
-// Throws std::runtime_error with the name of the invalid file and the reason.
+// Throws std::runtime_error with the reason and the name of the file if a file is invalid or can't be
+// written.
 void PackLevels(const base::Path& levels, const base::Path& packs);
 
 }  // namespace pack_levels

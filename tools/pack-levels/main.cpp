@@ -1,4 +1,4 @@
-// pack-levels LEVELS PACKS packs the levels for the game. The build runs it, see
+// Packs the levels in one folder for the game: pack-levels LEVELS PACKS. The build runs this program, see
 // assets/levels/CMakeLists.txt.
 #include <cstdio>
 #include <exception>

@@ -8,13 +8,14 @@
 
 namespace year {
 
-// Returns std::nullopt while the game is still starting.
+// Returns everything the player has earned, or std::nullopt while the game is still starting.
 std::optional<std::vector<Earning>> ReadEarnings();
 
 // Returns whether the game has the list of live events, either from its files or from the server.
 bool KnowsLiveEvents();
 
-// Returns the days whose daily challenge was started and can be continued. Looks at the 35 days up to `last`.
+// Returns the days whose daily challenge was started and can be continued. Only checks the 35 days up to
+// `last`.
 std::vector<base::DateTime> ReadBegunDays(base::DateTime last);
 
 }  // namespace year

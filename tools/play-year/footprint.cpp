@@ -20,15 +20,15 @@ constexpr std::int64_t Kilobyte = 1024, Megabyte = 1024 * Kilobyte;
 struct Metric {
   const char* name;
   std::int64_t Footprint::*size;
-  double rank;             // which day represents a quarter if its days are sorted by size, from 0 to 1
-  std::int64_t mayGrowBy;  // from the second quarter to the last; if it is 0, the growth isn't checked
+  double rank;             // which size represents a quarter: 0 is the smallest, 0.5 the median
+  std::int64_t mayGrowBy;  // from the second quarter to the last; 0 means any growth is allowed
 };
-// Memory depends on the screens that were opened since the game started, so the smallest size of a quarter is
-// used. On the disk, the files of events appear and disappear, so the median is used.
+// Memory use depends on which screens were opened since the game started, so the smallest size in a quarter
+// is compared. On the disk, the files of events appear and disappear, so the median is compared.
 constexpr double Least = 0, Median = 0.5;
 #ifdef __SANITIZE_ADDRESS__
-// The growth isn't checked, because most of this memory belongs to the sanitizer, which keeps every call
-// stack.
+// Don't check the growth of resident memory: most of it belongs to the address sanitizer, which keeps every
+// call stack.
 constexpr std::int64_t ResidentGrowth = 0;
 #else
 constexpr std::int64_t ResidentGrowth = 64 * Megabyte;
@@ -55,8 +55,8 @@ std::int64_t ResidentSize() {
   return residentPages * sysconf(_SC_PAGESIZE);
 }
 
-// Returns the size of a file or a folder. Another thread may rename or delete files meanwhile, so missing
-// ones are ignored.
+// Returns the size of a file or a folder. Ignores missing files, because another thread may rename or delete
+// some while this function runs.
 std::int64_t SizeOnDisk(const base::Path& path) {
   std::error_code fault;
   if (const auto size = std::filesystem::file_size(path, fault); !fault)

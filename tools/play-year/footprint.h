@@ -1,4 +1,4 @@
-// Measures how much memory and disk space the game uses, and finds out whether this keeps growing.
+// Measures how much memory and disk space the game uses, and checks that this doesn't keep growing.
 #pragma once
 
 #include <cstdint>
@@ -15,13 +15,13 @@ struct Footprint {
   std::int64_t resident = 0;  // physical memory of the whole process
   std::int64_t downloads = 0;
   std::int64_t preferences = 0;
-  std::int64_t saves = 0;  // grows with each level that is played, so it has no limit
+  std::int64_t saves = 0;  // has no limit, because it grows with each level that is played
 
   static Footprint Measure(const base::Path& playersFolder);
 };
 
 // Compares the last quarter of the days with the second one, because caches are still filling during the
-// first. Returns what has grown too much, or an empty string. Nothing is checked if there are fewer days than
+// first. Returns what has grown too much, or an empty string. Checks nothing if there are fewer days than
 // DaysToLevelOff, because it takes two months until all kinds of events have occurred.
 constexpr std::size_t DaysToLevelOff = 120;
 std::string FindGrowth(std::span<const Footprint> days);

@@ -1,6 +1,6 @@
 // One look at the screen: finds out which window is on top and what can be tapped. The result is only valid
-// until the next command. Nodes are returned as paths, which the driver's commands accept. A name that ends
-// with * matches all nodes whose names begin with the part before it.
+// until the next command. Nodes are returned as paths, which the driver's commands accept. Names may end with
+// an asterisk: `banner_*` matches all nodes whose names begin with `banner_`.
 #pragma once
 
 #include <initializer_list>
@@ -21,13 +21,12 @@ class Glance {
   int CountWindows() const { return _windows; }  // including covered windows
   std::vector<std::string> CutTexts() const { return drive::FindCutTexts(_screen); }
 
-  // Tries the names in this order. Returns a random node with the first name that can be tapped, or an empty
-  // string if there is none.
+  // Returns a node that can be tapped, or an empty string if there is none. Earlier names are preferred. If
+  // several nodes match the same name, one is chosen at random.
   std::string Find(Names names) const;
-  // Returns a random button, but never the one that resets the statistics.
+  // Returns a random button, except the one that resets the statistics.
   std::string AnyButton() const;
-  // Returns the names of all active nodes that match, including those that aren't visible because a list is
-  // scrolled.
+  // Returns the names of all matching nodes, even if the player would have to scroll a list to see them.
   std::vector<std::string> Offered(Names names) const;
 
  private:

@@ -16,15 +16,15 @@ namespace year {
 
 namespace {
 constexpr std::size_t MaxLastCommands = 80;
-// Errors that are logged because a server has sent garbage. In a response, it is noticed immediately. In a
-// downloaded file, it is noticed when the file is first opened, which may be weeks later. The file is then
-// downloaded again.
+// The game logs these errors if a server has sent random bytes ("garbage"). It notices garbage in a response
+// immediately. It notices garbage in a downloaded file only when it first opens the file, which may be weeks
+// later, and then downloads the file again.
 constexpr std::string_view GarbageInResponse = "VardSerializer";
 constexpr std::string_view GarbageInFile = "no package, or a damaged one";
 constexpr std::string_view GarbageInFileReport = "error on load asset bundle from file";
-// The book and holiday events report this if they begin before their banner has been downloaded.
+// The book and holiday events report this error if they begin before their banner has been downloaded.
 constexpr std::string_view BannerIsMissing = "package is null";
-// The file with the list of live events, in the player's folder.
+// The list of live events that the game has saved, relative to the player's folder.
 constexpr const char* EventListPath = "VardimontData/resources/ops/com.vardimont.events.core/master_config";
 }  // namespace
 
@@ -52,7 +52,8 @@ void Handset::Start() {
   if (_weather.fault != "none") Do("fail " + _weather.service + " " + _weather.fault);
 }
 
-// The signals don't exist until the first frames after a start.
+// Starts to count wins. Called before each command, because the signal doesn't exist until some frames after
+// a start.
 void Handset::CountWins() {
   auto* signals = core::ProjectContext::GetInstance<base::GlobalSignals>();
   if (_wins || !signals) return;
@@ -62,8 +63,8 @@ void Handset::CountWins() {
   });
 }
 
-// Checks the earnings once more, because the next start must find what the game had when it ended. If the
-// battery is empty, the files are older than that.
+// Checks the earnings once more before the kill, because the next start must find what the game had when it
+// ended. If the battery is empty, the files are older than that, so OnBatteryEmpty does other checks.
 void Handset::Kill() {
   ReadReports();
   IsBatteryEmpty() ? OnBatteryEmpty() : Check();
@@ -91,9 +92,9 @@ void Handset::EmptyBatteryAfter(int files) {
   });
 }
 
-// The game has continued to run after its files were copied, and may have given prizes that the player hasn't
-// seen. The game must give these prizes again after the next start. This isn't certain if there was a win
-// since the last check, because the win may not be in the copied files.
+// Remembers prizes that the game has given since the battery ran empty. The player hasn't seen them, so the
+// game must give them again after the next start. After a win since the last check, nothing is remembered,
+// because the copied files may not contain that win.
 void Handset::OnBatteryEmpty() {
   ++met["starts and ends"]["empty battery"];
   const auto earnings = ReadEarnings();
@@ -145,7 +146,7 @@ bool Handset::HasEventList() const {
 
 void Handset::FillDisk(bool isFull) {
   OnFileReplaced({});
-  // If the game can't replace the list of live events, it deletes the outdated one.
+  // The game deletes an outdated list of live events if the disk is too full to replace it.
   if (isFull)
     _hadEventList = HasEventList();
   else if (_hadEventList && !HasEventList())
@@ -169,7 +170,7 @@ bool Handset::Do(const std::string& command) {
 }
 
 void Handset::Note(std::string line) {
-  // Combine successive waits.
+  // Combine successive waits into one.
   const auto secondsOf = [](std::string_view command) {
     return command.starts_with("wait ") ? base::ParseNumber<double>(command.substr(5)) : std::nullopt;
   };
@@ -197,7 +198,7 @@ void Handset::OnLogEntry(const base::LogEntry& entry) {
     _unexplainedError = whole;
 }
 
-// Errors that a feature has handled aren't logged, but reported to analytics.
+// Reads the errors that features have handled. They aren't logged, but reported to analytics.
 void Handset::ReadReports() {
   const core::Json answer = core::Json::Parse(_process.Run("events")).value();
   for (const core::Json& event : answer.Get("events").Items()) {
@@ -228,7 +229,7 @@ void Handset::Check() {
 
 void Handset::EndDay() {
   ReadReports();
-  _process.Run("requests");  // otherwise the list of requests would keep growing
+  _process.Run("requests");  // so that the list of requests doesn't keep growing
   Check();
   CheckPrizesToRepeat();
   _hadNetworkErrors = !_weather.IsFine();

@@ -1,5 +1,5 @@
-// The simulated phone or tablet with the game. Everything that the simulated player does with the game goes
-// through this class. Therefore, it also keeps the last commands, counts the wins and checks the log.
+// The simulated phone or tablet that runs the game. Everything the simulated player does with the game goes
+// through this class, so it also records the last commands, counts the wins and checks the log.
 #pragma once
 
 #include <deque>
@@ -18,7 +18,7 @@ struct Failure : std::runtime_error {
   using runtime_error::runtime_error;
 };
 
-// Counts what has happened so far, by kind and name, for example met["starts and ends"]["kill"].
+// Counts how often things have happened, by kind and name, for example met["starts and ends"]["kill"].
 using Met = std::map<std::string, std::map<std::string, int>>;
 
 // The state of the network: whether the device is offline, and how the simulated servers fail.
@@ -38,9 +38,9 @@ class Handset {
   void Start();  // runs no frame; does nothing if the game is already running
   void Kill();
   void Quit();
-  // Simulates that the battery runs empty as soon as the game has replaced this number of files, in the
-  // middle of whatever it is doing. The files are copied at that moment, and the next Kill restores the copy.
-  // Until then, the game continues to run, but the simulated player doesn't look at it.
+  // Simulates that the battery runs empty when the game has replaced this number of files, whatever it is
+  // doing at that moment. The player's files are copied then, and the next Kill restores the copy. Until
+  // then, the game continues to run, but the simulated player no longer looks at it.
   void EmptyBatteryAfter(int files);
   bool IsBatteryEmpty() const { return _process.AreFilesKept(); }
   void Later(double seconds);
@@ -50,19 +50,19 @@ class Handset {
   double ClockIsAhead() const { return _clockIsAhead; }
   void SetZone(double hours);  // applies from the next start
   base::DateTime TrueTime() const { return _process.Now().AddSeconds(-_clockIsAhead); }
-  // While the disk is full, no file can grow. Don't kill the game then, because the player would lose what
-  // they have earned.
+  // While the disk is full, no file can grow. Don't kill the game during this time, because the player would
+  // lose what they have earned.
   void FillDisk(bool isFull);
   bool IsDiskFull() const { return _isDiskFull; }
 
   // Runs a command of the driver. Returns false if it was refused.
   bool Do(const std::string& command);
 
-  // Throws a Failure if something that the player has earned is lost or was counted twice. Also throws one if
-  // an error was logged, or reported to analytics, that neither the network nor a full disk explains.
+  // Throws a Failure if something that the player has earned was lost or counted twice. Also throws one if an
+  // error was logged or reported to analytics, unless network errors or a full disk explain it.
   void Check();
-  // Does the final checks of a day. After that, errors in the log are no longer explained by the network
-  // errors or the full disk of this day.
+  // Does the final checks of a day. From then on, this day's network errors and full disk no longer excuse
+  // any errors.
   void EndDay();
 
   drive::GameProcess& Process() { return _process; }
@@ -88,16 +88,16 @@ class Handset {
   double _clockIsAhead = 0;    // seconds
   bool _isDiskFull = false;
   bool _hadEventList = false;  // whether the list of live events was saved when the disk became full
-  // Whether that list is missing because the disk was too full to replace it.
+  // Whether the list of live events is missing because the disk was too full to replace it.
   bool _isEventListDeleted = false;
   Ledger _ledger;
-  // Prizes that the game had given when the battery was empty, and must give again.
+  // Prizes that the game has given after the battery ran empty, and must give again.
   std::set<std::string> _prizesToRepeat;
   std::deque<std::string> _lastCommands;
   std::string _unexplainedError;  // the first error in the log that nothing explains
   base::Subscription _log;
   std::optional<base::Subscription> _wins;
-  drive::GameProcess _process;  // last, because the game still logs while it is destroyed
+  drive::GameProcess _process;  // last member, because the game still logs while it is destroyed
 };
 
 }  // namespace year

@@ -18,8 +18,8 @@ std::string CheckAmount(const Earning& now, const Ledger::Entry& before, bool is
                       before.ceiling);
 }
 
-// Returns whether the game may currently not show this earning. If the device clock was set back, the event
-// may not have begun yet at the new time.
+// Returns whether the game may currently hide this earning, for example because its event has ended. If the
+// device clock was set back, the event may not have begun yet at the new time.
 bool MayBeMissing(const Earning& earning, const Conditions& now, std::int64_t latest) {
   if (earning.kind != Kind::OfEvent && earning.kind != Kind::OfServer) return false;
   const bool isLiveEvent = earning.lastsUntil > 0;
@@ -42,8 +42,8 @@ std::string Ledger::Compare(const std::vector<Earning>& earnings, const Deeds& d
     if (!names.insert(each.name).second) return "doubled: " + each.name + " exists twice";
     Entry& entry = _entries.try_emplace(each.name, Entry{each, each.amount + each.unsent}).first->second;
     if (std::string fault = CheckAmount(each, entry, isInDoubt); !fault.empty()) return fault;
-    // After a kill, an amount that a server has already confirmed may have to be sent again, but it must not
-    // decrease.
+    // Remember the highest amount that the server has confirmed. After a kill, the game may have to send a
+    // part of it again, but nothing of it may be lost.
     const std::int64_t confirmed = std::max(each.amount, entry.earning.amount);
     entry = {each, each.kind == Kind::OfServer ? entry.ceiling : each.amount};
     entry.earning.amount = confirmed;

@@ -1,5 +1,5 @@
-// Compares what the player has earned with what they have done. No earning may decrease, or increase by more
-// than the levels that were won in the meantime can give.
+// Compares what the player has earned with what they have done. An earning may never decrease, and never
+// increase by more than the levels won in the meantime can give.
 #pragma once
 
 #include <cstdint>
@@ -30,17 +30,16 @@ struct Earning {
   std::string name;
   std::int64_t amount = 0;
   Kind kind = Kind::Lasting;
-  std::int64_t most = 1;                    // for each deed
+  std::int64_t most = 1;                    // how much one deed can add
   std::int64_t Deeds::*per = &Deeds::wins;  // the deeds that count for this earning
-  // For OfServer: the part that must still be sent, perhaps again, and isn't included in `amount`.
+  // For OfServer: the part that still has to be sent, perhaps again. It isn't included in `amount`.
   std::int64_t unsent = 0;
   bool isOld = false;  // for OfServer: the server hasn't responded yet since the game was started
-  // If this isn't 0, the earning can't disappear before this time, in seconds since 1970. Used for team
-  // races.
+  // If this isn't 0, the earning can't disappear before this Unix time. Used for team races.
   std::int64_t lastsUntil = 0;
 };
 
-// The conditions under which the earnings of events may be missing.
+// Reasons why the earnings of events may be missing.
 struct Conditions {
   std::int64_t deviceTime = 0;   // seconds since 1970; wrong if the player has changed the device clock
   std::int64_t serverTime = 0;   // seconds since 1970; always right
@@ -49,7 +48,8 @@ struct Conditions {
 
 class Ledger {
  public:
-  // Returns what is wrong since the last call, or an empty string. New earnings are accepted as they are.
+  // Checks the changes since the last call. Returns an error message, or an empty string. New earnings are
+  // accepted as they are.
   std::string Compare(const std::vector<Earning>& earnings, const Deeds& deeds, const Conditions& now = {});
   // Call this if the game was killed between two writes. The next Compare then accepts that the deeds since
   // the previous one may not have been saved.

@@ -1,5 +1,6 @@
-// Each step looks at the screen again, and only remembers a few counts. So nothing that happens between two
-// steps needs special handling, for example a popup, a rotation of the tablet, or a kill and a restart.
+// The simulated player looks at the screen again before each step, and only remembers a few counts. So
+// nothing that happens between two steps needs special handling, for example a popup, a rotation of the
+// tablet, or a kill and a restart.
 #include "tools/play-year/person.h"
 
 #include "base/terms/window_ids.h"
@@ -16,15 +17,15 @@ using base::WindowsId;
 
 constexpr double StepSeconds = 0.5;
 constexpr int StepsToMenu = 500;    // four minutes, which is longer than any request may take
-constexpr int StepsOfPatience = 5;  // on the same screen, before something else is tried
+constexpr int StepsOfPatience = 5;  // on the same screen, before the player tries something else
 constexpr int CalmSteps = 3;        // without a popup, because popups may open with a delay
 
 const Glance::Names ButtonsThatClose{"close", "skip", "ok", "page_next", "resume", "done", "next"};
 const Glance::Names ButtonsToMenu{"main", "tab_main", "back", "cancelSlot/button", "buttons/new_game"};
 const Glance::Names ButtonsToLevel{"preview_play", "play", "difficulty_*", "buttons/new_game", "level_*"};
 
-// Returns the command that moves the next tile to its hole in the solution, or an empty string if all tiles
-// are there.
+// Returns the command that drops the next tile of a math puzzle into the right hole, or an empty string if
+// all tiles are in place.
 std::string NextDrop(const game::EquationGrid& grid) {
   int cell = -1, hole = 0;
   for (const int tile : make_levels::TilesForHoles(grid)) {
@@ -79,13 +80,14 @@ void Person::ToMenu() {
   throw Failure("the menu can't be reached");
 }
 
-// Some screens have no way back, for example that of a lost level. There, a random button may lead to a new
-// level, which has one.
+// Takes a step towards the main menu. Some screens, such as the one after a lost level, have no way back.
+// After a while, the player therefore also taps random buttons there. One of them may start a new level,
+// which does have a way back.
 void Person::StepToMenu(const Glance& glance, int stepsOnScreen) {
   const double choice = stepsOnScreen < StepsOfPatience ? 1 : _random.Value();
   if (choice < 0.4) {
     Tap(glance.AnyButton());
-    // In the menu, the back key would leave the game.
+    // Don't press the back key in the main menu, because it would close the game.
   } else if (choice < 0.7 && glance.Top() != WindowsId::MainMenuWindow) {
     _handset.Do("key escape");
   } else if (!Tap(glance.Find(ButtonsThatClose))) {
@@ -101,7 +103,7 @@ std::vector<std::string> Person::Entrances() {
 }
 
 bool Person::StepToGame(const Glance& glance) {
-  // If a started level is offered, continue it half of the time.
+  // If the screen offers to continue a level, do so half of the time.
   if (_random.Value() < 0.5 && Tap(glance.Find({"choices/continue"}))) return true;
   return Tap(glance.Find(ButtonsToLevel)) || Tap(glance.Find({"new_game", "next_page"})) ||
          Tap(glance.Find(ButtonsThatClose));
@@ -136,7 +138,7 @@ void Person::Visit(const std::string& entrance, int taps, int games) {
 // --- playing
 
 void Person::PlaySudoku() {
-  // First close the rules, the goal and any messages.
+  // First close the rules, the level's goal and any messages.
   for (int step = 0, calm = 0; step < 6 * StepsOfPatience && calm < CalmSteps; ++step) {
     const Glance glance = Look();
     calm = Tap(glance.Find(ButtonsThatClose)) || glance.Top() != WindowsId::GameWindow ? 0 : calm + 1;
@@ -145,7 +147,7 @@ void Person::PlaySudoku() {
   const double outcome = _random.Value();
   if (outcome < 0.25) PlaySomeMoves();
   if (outcome > 0.9) Lose();
-  if (outcome > 0.08) Win();  // after a loss, this only works if there is a second chance
+  if (outcome > 0.08) Win();  // after a loss, this only works if the game offers a second chance
 }
 
 void Person::Win() {
@@ -158,8 +160,8 @@ void Person::Win() {
     }
     if (_handset.deeds.wins != winsBefore + 1)
       throw Failure(base::Format("one win was reported {0} times", _handset.deeds.wins - winsBefore));
-    // Sometimes the whole celebration is watched. If the battery has run empty meanwhile, the board may be
-    // back and not finished.
+    // Watch the celebration, sometimes to its end. If the battery runs empty meanwhile, the game restarts,
+    // and the board may be unfinished again.
     const int starts = _handset.met["starts and ends"]["start"];
     for (int watched = _random.Range(0, 16); Look().Top() == WindowsId::GameWindow || watched > 0;
          --watched) {
@@ -172,7 +174,7 @@ void Person::Win() {
 }
 
 void Person::Lose() {
-  constexpr int MostMistakes = 6;  // the limit of mistakes may be switched off
+  constexpr int MostMistakes = 6;  // stop then, because the game may not limit mistakes
   for (int mistakes = 0; mistakes < MostMistakes && Look().Top() == WindowsId::GameWindow; ++mistakes) {
     _handset.Do("enter wrong");
     Wait(1);
@@ -182,7 +184,7 @@ void Person::Lose() {
   Wait(4);
 }
 
-// Enters some digits and uses some tools. Waits after each, so that the level takes some time.
+// Enters some digits and uses some tools, with pauses in between so that the level takes some time.
 void Person::PlaySomeMoves() {
   for (int moves = _random.Range(1, 8); moves > 0; --moves) {
     const Glance glance = Look();
@@ -208,7 +210,7 @@ void Person::PlayMath() {
       const std::string drop = NextDrop(grid);
       if (!drop.empty()) _handset.Do(drop);
       isSolved = NextDrop(grid).empty();
-      // A level that was already solved before the last kill has been counted.
+      // If the level was already solved before the last kill, its win has been counted.
       _handset.deeds.mathWins += isSolved && !drop.empty();
     }
     Wait(0.7);

@@ -1,5 +1,5 @@
 // A simulated player who has never seen the game and decides by what is on the screen. They know the usual
-// names of buttons, but no features. So a new banner is tried as soon as it exists.
+// names of buttons, but no features. So they try out every new banner as soon as it appears.
 #pragma once
 
 #include <functional>
@@ -11,8 +11,8 @@ namespace year {
 
 class Person {
  public:
-  // `interruption` is called before each look at the screen. It may do anything, but the game must be running
-  // afterwards.
+  // `interruption` is called before each look at the screen. It may do anything, for example kill the game,
+  // but the game must be running again afterwards.
   Person(Handset& handset, base::Random& random, std::function<void()> interruption)
       : _handset(handset), _random(random), _interruption(std::move(interruption)) {}
 
@@ -21,8 +21,8 @@ class Person {
   void ToMenu();
   // Returns the names of the banners, tabs and buttons that lead from the main menu to other screens.
   std::vector<std::string> Entrances();
-  // Goes from the main menu to another screen. There, taps up to `taps` random buttons and plays up to
-  // `games` levels, if the screen leads to any.
+  // Opens another screen from the main menu. There, taps up to `taps` random buttons, and plays up to `games`
+  // levels if the screen leads to any.
   void Visit(const std::string& entrance, int taps, int games);
 
  private:

@@ -5,8 +5,8 @@
 
 namespace year {
 
-// Sets the function that is called when the main thread has replaced a file. It replaces the previous one. An
-// empty function ends the notifications.
+// Sets the function that is called whenever the main thread has replaced a file. There is only one such
+// function, and an empty one ends the notifications.
 void OnFileReplaced(std::function<void()> handler);
 
 }  // namespace year

@@ -40,7 +40,7 @@ void Year::PlayDay() {
   _handset.Start();
   if (_handset.GetWeather().IsFine() && Chance(0.04)) FillDiskBriefly();
   ChangeClock();
-  // The disk is only full for a whole evening if the device is offline, because the simulated servers use the
+  // Fill the disk for a whole evening only if the device is offline, because the simulated servers use the
   // same disk.
   if (_handset.GetWeather().isOffline && Chance(0.15)) {
     ++_handset.met["days"]["with a full disk"];
@@ -56,10 +56,11 @@ void Year::PlayDay() {
   _daysOff = Chance(0.008) ? _random.Range(7, 20) : Chance(0.12) ? _random.Range(1, 4) : 0;
 }
 
-// Lets the time until the next evening pass. Sometimes the game stays open meanwhile, with any screen. This
-// isn't done in one process, because benchmarks then measure every frame, and a night has millions.
+// Lets the time until the next evening pass. Sometimes the game stays open all night, on any screen. This
+// never happens if the game runs in one process, because benchmarks then measure every frame, and a night has
+// millions.
 void Year::PassNight(double seconds) {
-  constexpr double LongestWait = 12 * Hour;  // this program needs a second for each hour
+  constexpr double LongestWait = 12 * Hour;  // simulating an hour takes about a second
   if (!_isOneProcess && _handset.Process().IsRunning() && !_handset.IsBatteryEmpty() && Chance(0.04)) {
     ++_handset.met["days"]["after a night with the game left open"];
     const double open = std::min(seconds, LongestWait);
@@ -69,7 +70,7 @@ void Year::PassNight(double seconds) {
   if (seconds > 0) _handset.Later(seconds);
 }
 
-// Fills the disk during the first seconds, while the configurations are downloaded.
+// Fills the disk for the first seconds after a start, while the game downloads its configurations.
 void Year::FillDiskBriefly() {
   ++_handset.met["days"]["with a full disk at the start"];
   _handset.FillDisk(true);
@@ -77,7 +78,7 @@ void Year::FillDiskBriefly() {
   _handset.FillDisk(false);
 }
 
-// A random service refuses all requests, and works again after a few steps.
+// Makes a random service refuse all requests during the player's next few steps.
 void Year::FailServiceBriefly() {
   ++_handset.met["weather"]["temporary errors of a service"];
   _handset.SetWeather({.service = std::string(_random.Choose(servers::AllServices()).name),
@@ -98,8 +99,8 @@ void Year::ChooseWeather() {
   _handset.SetWeather(std::move(weather));
 }
 
-// Sometimes the device clock is wrong for some days: by hours, as on a journey, or by days or weeks, as if
-// the player wants to see what comes next.
+// Sometimes sets the device clock wrong for some days: by hours, as on a journey, or by days or weeks, like a
+// player who wants to see what comes next.
 void Year::ChangeClock() {
   if (const double ahead = _handset.ClockIsAhead(); ahead != 0) {
     if (Chance(0.5)) _handset.MoveClock(-ahead);
@@ -114,9 +115,9 @@ void Year::ChangeClock() {
 
 void Year::PlayEvening() {
   ++_handset.met["days"]["played"];
-  // After the current day, the calendar offers days that were missed. So a month is completed now and then.
-  // `games` is chosen in a separate statement, because C++ doesn't define the order in which arguments are
-  // evaluated.
+  // The second level is a day that the player has missed, because the calendar offers these after the current
+  // day. So a month is completed now and then. `games` has a statement of its own, because C++ doesn't define
+  // the order in which the random arguments of a call are evaluated.
   const int games = Chance(0.6) ? 1 : 2;
   VisitOne(Chance(0.5) ? "banner_daily" : "tab_daily", games);
   if (Chance(0.4)) VisitOne("start", 1);
@@ -127,7 +128,7 @@ void Year::PlayEvening() {
 }
 
 // Flies to another time zone. Sometimes the local time goes back past midnight, so that the previous day is
-// repeated. Daily challenges that were started must still be there.
+// repeated. Checks that all daily challenges that were started can still be continued.
 void Year::Travel() {
   ++_handset.met["days"]["with a flight"];
   _person.ToMenu();
@@ -151,7 +152,7 @@ std::vector<std::string> Year::Banners() {
   return banners;
 }
 
-// Plays one event long enough to win it. Chooses the banner that was played in this way least often.
+// Plays one event long enough to win it. Chooses the one that was played like this least often.
 void Year::PlayForHours() {
   constexpr int Visits = 14, Games = 4;
   const std::vector<std::string> banners = Banners();
@@ -163,7 +164,7 @@ void Year::PlayForHours() {
   for (int visit = 0; visit < Visits; ++visit) VisitOne(banner, Games);
 }
 
-// If `entrance` is empty, LeastVisited chooses one.
+// Opens a screen from the main menu and plays there. If `entrance` is empty, LeastVisited chooses the screen.
 void Year::VisitOne(std::string entrance, int games) {
   _person.ToMenu();
   if (entrance.empty()) entrance = LeastVisited();
@@ -174,15 +175,15 @@ std::string Year::LeastVisited() {
   std::vector<std::string> entrances = _person.Entrances();
   if (entrances.empty()) return "start";
   _random.Shuffle(entrances);
-  // Choose any entrance half of the time. Otherwise, a new entrance or one that was away for long would be
-  // visited again and again.
+  // Ignore the counts half of the time. If they always decided, a new entrance, or one that was missing for
+  // long, would be visited again and again.
   if (Chance(0.5)) return entrances.front();
   return std::ranges::min(entrances, {},
                           [this](const std::string& name) { return _handset.met["entrances"][name]; });
 }
 
-// This is called about 200 times a day, before each look at the screen. A kill is most dangerous right after
-// a win, so it is more likely then.
+// Sometimes interrupts the player, for example by a kill or a network failure. Called about 200 times a day,
+// before each look at the screen. A kill is most dangerous right after a win, so it is more likely then.
 void Year::Interrupt() {
   const bool hasJustWon = std::exchange(_winsAtLastLook, _handset.deeds.wins) != _handset.deeds.wins;
   engine::Engine& engine = _handset.Process().Engine();
@@ -217,7 +218,7 @@ void Year::Interrupt() {
 void Year::CheckEvening() {
   if (_handset.IsDiskFull()) {
     _handset.FillDisk(false);
-    _handset.Later(Minute);  // the player makes room on the disk outside the game
+    _handset.Later(Minute);  // the player frees disk space outside the game
   }
   _isChecking = true;
   _person.ToMenu();
@@ -225,8 +226,8 @@ void Year::CheckEvening() {
   _handset.EndDay();
 }
 
-// The game mostly stays in the background overnight, sometimes in the middle of something. Otherwise, it is
-// killed or quit.
+// Ends the evening. The game mostly stays in the background overnight, sometimes in the middle of something.
+// In other cases, it is killed or closed.
 void Year::EndEvening() {
   if (Chance(0.25)) {
     const int games = Chance(0.3) ? 1 : 0;

@@ -1,5 +1,5 @@
 // Simulates many days of play. Decides when and what the simulated player plays, how the network fails and
-// which accidents happen, and checks the game every evening. The same options lead to the same days.
+// which accidents happen, and checks the game every evening. The same options always lead to the same days.
 #pragma once
 
 #include "tools/play-year/footprint.h"
@@ -15,9 +15,9 @@ class Year {
 
   // Plays one day, or skips it if it is a day off. Throws a Failure if a check fails.
   void PlayDay();
-  void CheckGrowth() const;  // call this after the last day
+  void CheckGrowth() const;  // checks that memory and files didn't keep growing; call it after the last day
 
-  // The number of the day that is played next or has failed.
+  // The number of the day that is played next, or that has failed.
   int Day() const { return static_cast<int>(_footprints.size()) + 1; }
   const Footprint& LastFootprint() const { return _footprints.back(); }
   Handset& GetHandset() { return _handset; }
@@ -50,7 +50,7 @@ class Year {
   std::vector<Footprint> _footprints;  // one for each day
   int _daysOff = 0;                    // remaining days without playing
   std::string _favourite;              // the event banner that this week's evenings prefer
-  // While this is true, no new accidents happen, because a kill would end a hang and so hide it.
+  // While this is true, there are no new accidents. If the game hangs, a kill would hide the problem.
   bool _isChecking = false;
   int _stepsUntilServiceWorks = 0;  // remaining steps until the failing service works again
   std::int64_t _winsAtLastLook = 0;

@@ -1,5 +1,5 @@
-// Measures the avatars page of a player who has all avatars and their pictures on the disk. Also measures the
-// win that unlocks the first avatar.
+// Measures the avatars page of a player who has unlocked all avatars and already downloaded their pictures.
+// Also measures the win that unlocks the first avatar.
 #include <benchmark/benchmark.h>
 
 #include <chrono>
@@ -52,7 +52,7 @@ void OpensThePaneOfAllAvatars(benchmark::State& state) {
 }
 BENCHMARK(OpensThePaneOfAllAvatars)->Iterations(10)->Unit(benchmark::kMillisecond);
 
-// Each iteration is one frame of a fast swipe to the end of the list and back.
+// Scrolls quickly to the end of the list and back. Each iteration is one frame.
 void ScrollsThePaneOfAllAvatars(benchmark::State& state) {
   test::Story story;
   auto& list = *OpenFullPane(story).node().GetInChildren<ui::RecyclingList>(false);
@@ -69,8 +69,8 @@ void ScrollsThePaneOfAllAvatars(benchmark::State& state) {
 }
 BENCHMARK(ScrollsThePaneOfAllAvatars)->Iterations(75)->Unit(benchmark::kMillisecond);
 
-// Measures the slowest frames of three phases: while the widget changes its avatar, when the reward opens,
-// and while the reward is animated.
+// Measures the slowest frame of each phase: while the widget changes its avatar, when the reward opens, and
+// while the reward is animated.
 void WinsTheFirstAvatar(benchmark::State& state) {
   test::Story story;
   story.Start({.features = {{"me", "avatars"}}});

@@ -1,5 +1,5 @@
-// Measures the gallery of a player who has collected awards for ten years: 120 cups and 480 medals, with
-// their pictures on the disk. The argument is the selected tab.
+// Measures the awards gallery of a player who has collected awards for ten years: 120 cups and 480 medals,
+// whose pictures are already on the disk. The argument is the selected tab.
 #include <benchmark/benchmark.h>
 
 #include <chrono>
@@ -22,7 +22,7 @@ void CollectTenYears(test::Story& story, int tab) {
   for (int month = 0; month < 120; ++month) {
     const base::DateTime date(2016 + month / 12, month % 12 + 1, 1);
     data.ChallengeModels.push_back({{servers::CupId(date.Year(), date.Month()), 1, 4, 0, true}, 30, 30});
-    // There are fewer different medals, so the player gets each of them four times.
+    // There are only 120 different medals, so the player gets each of them four times.
     for (int week = 0; week < 4; ++week)
       data.EventModels.push_back({{test::SomeMedal((4 * month + week) % 120), 2, 4, ToUnixTime(date), true}});
     test::Awards().CacheSprite(data.ChallengeModels.back().AwardId, AwardResourceType::Thumbnail);
@@ -52,7 +52,7 @@ void OpensAGalleryOf600Awards(benchmark::State& state) {
 }
 BENCHMARK(OpensAGalleryOf600Awards)->Arg(1)->Arg(2)->Iterations(10)->Unit(benchmark::kMillisecond);
 
-// Each iteration is one frame of a fast swipe at 3,600 units per second.
+// Scrolls as fast as a quick swipe, at 3,600 units per second. Each iteration is one frame.
 void ScrollsAGalleryOf600Awards(benchmark::State& state) {
   test::Story story;
   CollectTenYears(story, static_cast<int>(state.range(0)));

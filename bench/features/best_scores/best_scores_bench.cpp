@@ -9,8 +9,8 @@
 namespace best_scores {
 namespace {
 
-// A new best score is celebrated for 1.7 seconds with a popup, confetti and a cup. Each iteration draws one
-// frame of it.
+// Measures the celebration of a new best score: a popup, confetti and a cup, which are shown for 1.7 seconds.
+// Each iteration draws one frame.
 void AFrameOfARecord(benchmark::State& state) {
   test::Story story;
   story.Start({.config = "holiday", .features = {{"statistics", "best_scores"}}});

@@ -1,5 +1,5 @@
-// Measures the screen of the Story Book event when its packs have been downloaded. The graphics driver isn't
-// included.
+// Measures the screen of the Story Book event after its packs have been downloaded, without the graphics
+// driver.
 #include <benchmark/benchmark.h>
 
 #include "bench/engine/frame_timer.h"
@@ -15,7 +15,7 @@ double SlowestOfTheNextFrames(BookStory& story, int frames) {
   return slowest;
 }
 
-// Returns after the first frame of the book's screen, which appears when the menu is gone.
+// Opens the book's screen, and returns after its first frame. The screen appears once the menu is gone.
 void OpenTheBook(BookStory& story) {
   story.Book()->Controller().CommonData().IsTutorialPopUpShown = true;
   story.Book()->OpenEventScreen("bench");
@@ -24,8 +24,8 @@ void OpenTheBook(BookStory& story) {
   while (!story.Book()->Windows()->GetTop()->IsShown());
 }
 
-// The benchmark with one iteration measures the first opening after a start, when the pack is also mounted
-// and checked.
+// Opens the book. The benchmark with one iteration measures the first opening after a start, when the game
+// also has to mount and check the pack.
 void OpensTheBook(benchmark::State& state) {
   BookStory story;
   story.StartToBanner();
@@ -41,7 +41,7 @@ void OpensTheBook(benchmark::State& state) {
 BENCHMARK(OpensTheBook)->Unit(benchmark::kMillisecond)->Iterations(1);
 BENCHMARK(OpensTheBook)->Unit(benchmark::kMillisecond)->Iterations(10);
 
-// Each page has a new picture and the text of a chapter.
+// Turns the pages of the book. Each page has a new picture and the text of a chapter.
 void SlowestFrameOfTurningABookPage(benchmark::State& state) {
   BookStory story;
   story.StartToBanner();
@@ -50,7 +50,7 @@ void SlowestFrameOfTurningABookPage(benchmark::State& state) {
   story.Wait(0.5);
   auto& button = *story.ScreenNode().Find("stage/previous_page")->Get<ui::VardButton>();
   for (auto _ : state) {
-    button.After(0, [&button] { button.Click(); });  // so that the click happens during a measured frame
+    button.After(0, [&button] { button.Click(); });  // makes the click happen during a measured frame
     state.SetIterationTime(SlowestOfTheNextFrames(story, 80));
   }
   if (story.Read("page/pageNumber") != "1/5") state.SkipWithError("the pages have not turned");

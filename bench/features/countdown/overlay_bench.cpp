@@ -1,4 +1,4 @@
-// Measures the frames of each animation that is shown over a level. The first frame also creates the
+// Measures the animations that are shown over a level. The first frame of each includes creating the
 // animation.
 #include <benchmark/benchmark.h>
 

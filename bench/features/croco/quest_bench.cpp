@@ -1,4 +1,4 @@
-// Measures the screen of the Croco Quest when its packs have been downloaded.
+// Measures the screen of the Croco Quest after its packs have been downloaded.
 #include <benchmark/benchmark.h>
 
 #include "bench/engine/frame_timer.h"
@@ -22,7 +22,8 @@ std::shared_ptr<CrocoQuestEvent> StartAQuest(test::Story& story) {
   return quest;
 }
 
-// Runs frames until the lagoon is visible. It isn't created until the menu is gone.
+// Opens the quest, and runs frames until the lagoon is visible. The lagoon isn't created until the menu is
+// gone.
 void OpensTheQuest(benchmark::State& state) {
   test::Story story;
   const auto quest = StartAQuest(story);
@@ -41,8 +42,7 @@ void OpensTheQuest(benchmark::State& state) {
 BENCHMARK(OpensTheQuest)->Unit(benchmark::kMillisecond)->Iterations(1);
 BENCHMARK(OpensTheQuest)->Unit(benchmark::kMillisecond)->Iterations(10);
 
-// Measures the slowest frame after the screen was opened: during the last jump, the fall, the chest and the
-// popup with the award.
+// Measures the slowest frame during the last jump, the fall, the chest and the popup with the award.
 void SlowestFrameOfTheLastJump(benchmark::State& state) {
   test::Story story;
   const auto quest = StartAQuest(story);

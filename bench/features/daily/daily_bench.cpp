@@ -11,7 +11,7 @@ namespace daily {
 
 namespace {
 
-// Opens the calendar. Includes its first frame.
+// Opens the calendar, including its first frame.
 void OpenTheCalendar(benchmark::State& state) {
   test::Story story;
   story.Start();
@@ -28,8 +28,8 @@ void OpenTheCalendar(benchmark::State& state) {
 }
 BENCHMARK(OpenTheCalendar)->Unit(benchmark::kMillisecond)->Iterations(20);
 
-// Measures the slowest frame after the button of the win screen was tapped on the last day of a month. The
-// star flies to its day, all days are animated, and the window with the cup opens.
+// Measures the slowest frame after the player has won the last day of a month and tapped the button of the
+// win screen. The star flies to its day, all days are animated, and the window with the cup opens.
 void SlowestFrameOnTheWayToTheCup(benchmark::State& state) {
   for (auto _ : state) {
     test::Story story;

@@ -1,4 +1,4 @@
-// Measures the screen of the holiday event when its packs have been downloaded.
+// Measures the screen of the holiday event after its packs have been downloaded.
 #include <benchmark/benchmark.h>
 
 #include "core/services/project_context.h"
@@ -40,8 +40,8 @@ double LongestFrame(test::Story& story, int frames) {
   return longest * 1000;
 }
 
-// Opens the screen and waits until it has faded in. The first argument is the number of won levels: 0 for a
-// screen without decorations, 16 for one with nearly all of them. The second one is 1 for a tablet.
+// Opens the screen and waits until it has faded in. The first argument is the number of won levels: 0 shows
+// no decorations, and 16 nearly all of them. The second argument is 1 for a tablet.
 void OpensTheHoliday(benchmark::State& state) {
   test::Story story;
   story.setup.options = state.range(1) == 1 ? "--device tablet" : "";
@@ -60,8 +60,8 @@ void OpensTheHoliday(benchmark::State& state) {
 }
 BENCHMARK(OpensTheHoliday)->ArgsProduct({{0, 16}, {0, 1}})->Unit(benchmark::kMillisecond)->Iterations(10);
 
-// In this stage, it becomes evening. Measures the frames with a gift, trails, an item that replaces another
-// one, and the change of light.
+// Reveals the stage in which it becomes evening. The measured frames show a gift, trails, an item that
+// replaces another one, and the change of light.
 void RevealsAHolidayStage(benchmark::State& state) {
   test::Story story;
   StartAHoliday(story, 10, 9)->OpenEventScreen("banner");

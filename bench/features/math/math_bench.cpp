@@ -8,7 +8,7 @@
 namespace math {
 namespace {
 
-// Opens the level with the most tiles. Includes its first frame.
+// Opens the math level with the most tiles, including its first frame.
 void OpenAMathLevel(benchmark::State& state) {
   test::Story story;
   story.Start();

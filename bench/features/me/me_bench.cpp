@@ -8,7 +8,7 @@
 namespace me {
 namespace {
 
-// Opens the Me tab for the first time, which creates all its rows. Includes the first frame.
+// Opens the Me tab for the first time, which creates all its rows, and runs the first frame.
 void OpenMe(benchmark::State& state) {
   for (auto _ : state) {
     state.PauseTiming();

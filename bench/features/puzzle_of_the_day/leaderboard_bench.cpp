@@ -9,7 +9,7 @@
 namespace puzzle_of_the_day {
 namespace {
 
-// Opens the leaderboard, and runs the frames until the menu has faded out and the rows are visible.
+// Opens the leaderboard, and runs frames until the menu has faded out and the rows are visible.
 void OpenTheDaysLeaderboard(benchmark::State& state) {
   test::Story story;
   story.Start();
@@ -28,7 +28,8 @@ void OpenTheDaysLeaderboard(benchmark::State& state) {
 }
 BENCHMARK(OpenTheDaysLeaderboard)->Unit(benchmark::kMillisecond)->Iterations(10);
 
-// The first tap on the widget of the puzzle of the day has to read these levels.
+// Reads the levels for the puzzle of the day. The game does this when the player first taps the puzzle's
+// widget.
 void ReadTheDaysLevels(benchmark::State& state) {
   test::Story story;
   story.Start();

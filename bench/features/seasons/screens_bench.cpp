@@ -1,5 +1,5 @@
-// Measures the screens of the seasonal events, with their packs on the disk. The argument is the kind of
-// event: 0 for a map, 1 for postcards.
+// Measures the screens of the seasonal events after their packs have been downloaded. The argument selects
+// the kind of event: 0 for a map, 1 for postcards.
 #include <benchmark/benchmark.h>
 
 #include <chrono>
@@ -16,8 +16,8 @@ void VisitSeasonOnce(test::SeasonScreensStory& story, benchmark::State& state) {
   story.Enter();
 }
 
-// The frames of this benchmark aren't drawn. So this function decodes the pictures that a drawn frame would
-// need.
+// Runs a frame. This benchmark doesn't draw any frames, so this function decodes the pictures that drawing
+// would need.
 void FrameWithPictures(test::SeasonScreensStory& story) {
   story.Engine().Frame();
   for (const auto* image : story.Controller().WindowsManager().node().GetAllInChildren<engine::Image>(false))
@@ -32,15 +32,15 @@ void OpensASeasonScreen(benchmark::State& state) {
     story.Controller().HideAllLiveOpsUi();
     story.Wait(0.1);
     state.ResumeTiming();
-    // Open the screen within the frame, as a tap does. Otherwise, this would also measure work that the
-    // screen leaves to its second frame.
+    // Open the screen within the frame, as a tap does. If it was opened earlier, this would also measure work
+    // that the screen leaves to its second frame.
     story.Engine().Post([&story] { story.Controller().OpenLiveOpsFromBanner(); });
     FrameWithPictures(story);
   }
 }
 BENCHMARK(OpensASeasonScreen)->Arg(0)->Arg(1)->Iterations(10)->Unit(benchmark::kMillisecond);
 
-// Measures the time from the return to the screen until the next stage can be played.
+// Measures the time from the player's return to the screen until the next stage can be played.
 void CelebratesASeasonStage(benchmark::State& state) {
   using Clock = std::chrono::steady_clock;
   test::SeasonScreensStory story;

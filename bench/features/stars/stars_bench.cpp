@@ -11,8 +11,8 @@
 namespace stars {
 namespace {
 
-// Opens the popup with the goals of a level. Includes finding the time limit and the win rate, and the first
-// frame.
+// Opens the popup with the goals of a level. This includes finding the time limit and the win rate, and the
+// first frame.
 void OpenTheGoalPopup(benchmark::State& state) {
   using core::ProjectContext;
   constexpr auto Easy = base::LevelDifficulty::Easy;
@@ -33,7 +33,8 @@ void OpenTheGoalPopup(benchmark::State& state) {
 }
 BENCHMARK(OpenTheGoalPopup)->Unit(benchmark::kMillisecond)->Iterations(10);
 
-// For five seconds, the stars drop and the card of the rank fills up. Each iteration draws one frame of it.
+// Measures the five seconds after a win in which the stars drop and the rank card fills up. Each iteration
+// draws one frame.
 void AFrameOfStarsAndRank(benchmark::State& state) {
   test::Story story;
   story.Start();

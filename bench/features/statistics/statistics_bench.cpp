@@ -1,6 +1,6 @@
-// Measures how a history of 50,000 played levels affects the opening of the statistics, the search for the
-// trend of a win, and the saving of a move. The argument is the number of difficulties among which the levels
-// are distributed. One difficulty is the worst case.
+// Measures how a history of 50,000 played levels affects three things: opening the statistics, finding the
+// trend of a win, and saving a move. The argument is the number of difficulties that the player has played.
+// One difficulty is the worst case, because its list is the longest.
 #include <benchmark/benchmark.h>
 
 #include <chrono>
@@ -41,7 +41,7 @@ void OpensTheStatisticsOf50000Games(benchmark::State& state) {
 }
 BENCHMARK(OpensTheStatisticsOf50000Games)->Arg(1)->Arg(4)->Iterations(10)->Unit(benchmark::kMillisecond);
 
-// Switches from one tab to the next, with drawn frames. The new page is read meanwhile.
+// Switches from one tab to the next, and draws the frames in which the game reads the new page.
 void TheWorstFrameOfTurningAStatisticsPage(benchmark::State& state) {
   test::Story story;
   StartWithGames(story, static_cast<int>(state.range(0)), 4);
@@ -66,7 +66,8 @@ BENCHMARK(TheWorstFrameOfTurningAStatisticsPage)
     ->UseManualTime()
     ->Unit(benchmark::kMillisecond);
 
-// A slow win with mistakes after a loss. Nothing about it is a record, so the whole list has to be searched.
+// Finds the trend of a slow win with mistakes, after a loss. Nothing about this win is a record, so the whole
+// list has to be searched.
 void FindsTheTrendAmong50000Games(benchmark::State& state) {
   test::Story story;
   StartWithGames(story, 50'000, static_cast<int>(state.range(0)));
@@ -87,11 +88,11 @@ void FindsTheTrendAmong50000Games(benchmark::State& state) {
 }
 BENCHMARK(FindsTheTrendAmong50000Games)->Arg(1)->Arg(4)->Iterations(20)->Unit(benchmark::kMillisecond);
 
-// Here, the argument is the number of played levels.
+// Saves a move. The argument is the number of levels that the player has played.
 void SavesAMoveAfterManyGames(benchmark::State& state) {
   test::Story story;
   StartWithGames(story, static_cast<int>(state.range(0)), 1);
-  // Each of these levels was also dealt to the player.
+  // The game also stores which levels it has already given to the player.
   ProjectContext::Get<core::DbProvider>().DoCommand([](core::DbCommand& command) {
     command.Execute(
         "INSERT INTO excluded_levels (level_id, mode, difficulty) SELECT id, 0, 1 FROM started_levels");

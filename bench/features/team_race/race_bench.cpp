@@ -1,4 +1,4 @@
-// Measures the screen of the Team Race when its packs have been downloaded, without waiting for the server.
+// Measures the screen of the Team Race after its packs have been downloaded, without waiting for the server.
 #include <benchmark/benchmark.h>
 
 #include "bench/engine/frame_timer.h"
@@ -54,7 +54,7 @@ void AFrameOfFlyingRockets(benchmark::State& state) {
 }
 BENCHMARK(AFrameOfFlyingRockets)->Unit(benchmark::kMillisecond)->Iterations(120);
 
-// The player's row climbs from the end of the team's list to its top.
+// Measures the slowest frame while the player's row climbs from the end of the team's list to its top.
 void WorstFrameOfTheClimbingRow(benchmark::State& state) {
   test::Story story;
   const auto race = StartARace(story);

@@ -30,8 +30,8 @@ void OpensTheBoardsOfATournament(benchmark::State& state) {
 }
 BENCHMARK(OpensTheBoardsOfATournament)->Iterations(10)->Unit(benchmark::kMillisecond);
 
-// The player's row climbs from the end of the leaderboard to its top, past names in all scripts. Each
-// iteration is one frame of it.
+// Measures how the player's row climbs from the end of the leaderboard to its top, past names in all scripts.
+// Each iteration is one frame.
 void ClimbsAWholeTournamentBoard(benchmark::State& state) {
   test::Story story;
   JoinWithFewPoints(story);

@@ -30,7 +30,7 @@ struct Reader {
   engine::Batches batches;
 };
 
-// Each iteration creates the window again.
+// Opens the rules. Each iteration creates the window again.
 void OpenTheRules(benchmark::State& state) {
   Reader reader;
   for (auto _ : state) {

@@ -1,5 +1,5 @@
-// Plays a whole level by function calls, with wrong digits, notes, undo, erasing and the score. The settings
-// are those that players usually have. Items are moves. Target: a million per second.
+// Plays a whole level by calling the board's functions, with wrong digits, notes, undo, erasing and the
+// score. Uses the most common settings. Each processed item is a move. Target: a million moves per second.
 #include <benchmark/benchmark.h>
 
 #include "game/core/play/score_handler.h"

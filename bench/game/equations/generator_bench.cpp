@@ -9,8 +9,8 @@
 namespace game {
 namespace {
 
-// Generates all levels of the math puzzle from their codes. For each level, the fastest iteration counts.
-// `slowest_ms` is the highest of these times.
+// Generates all levels of the math puzzle from their codes. Keeps each level's fastest time from all
+// iterations. `slowest_ms` is the highest of these times.
 void MathCodesToGrids(benchmark::State& state) {
   auto codes = base::Split(*base::ReadText(test::CheckoutFolder() / "assets/config/math/levels.txt"), '\n');
   std::erase(codes, "");

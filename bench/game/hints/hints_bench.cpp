@@ -14,8 +14,7 @@ const SmartHintSolution* FindHint(SmartHintProvider& provider, HintBoard& board)
   return provider.Prepare(board).FindSolution(AllTechniques);
 }
 
-// Returns the time of the fastest of five searches, because the others may have been slowed down by other
-// programs.
+// Returns the shortest time of five searches, because other programs may have slowed down some of them.
 double Seconds(SmartHintProvider& provider, HintBoard& board) {
   double least = 1;
   for (int i = 0; i < 5; ++i) {
@@ -33,8 +32,8 @@ std::vector<tests::Puzzle> MakePuzzles(int count) {
   return puzzles;
 }
 
-// Returns all boards that occur while 1000 puzzles are solved. In these puzzles, no given digit is
-// superfluous.
+// Returns all boards that occur while 1000 puzzles are solved. None of these puzzles has superfluous given
+// digits.
 std::vector<HintBoard> BoardsOnTheWay() {
   std::vector<HintBoard> boards;
   StepSolver solver;

@@ -1,5 +1,5 @@
-// Measures the processor time of the board whenever a player has to wait for it. The graphics driver isn't
-// included.
+// Measures how much processor time the board takes whenever a player has to wait for it, without the graphics
+// driver.
 #include <benchmark/benchmark.h>
 
 #include "engine/draw/batches.h"
@@ -51,7 +51,8 @@ void SelectACell(benchmark::State& state) {
 }
 BENCHMARK(SelectACell)->Unit(benchmark::kMicrosecond);
 
-// Enters a digit that removes twelve notes, is highlighted in all others and completes its row.
+// Enters a digit that completes its row. The digit is removed from twelve cells' notes, and highlighted in
+// all others.
 void PlaceADigit(benchmark::State& state) {
   Play play;
   play.stage.view->Cells().CellClick.Invoke({8, 8});
@@ -81,7 +82,7 @@ void PlaceADigitOnAGiantBoard(benchmark::State& state) {
 }
 BENCHMARK(PlaceADigitOnAGiantBoard)->Unit(benchmark::kMicrosecond)->Iterations(30);
 
-// Each iteration is one frame while two fingers magnify a giant board.
+// Magnifies a giant board with two fingers. Each iteration is one frame.
 void AFrameOfAPinch(benchmark::State& state) {
   Play play(MakeGiant());
   const base::Vec2 middle = play.stage.PixelsOf(8, 8);
@@ -96,7 +97,7 @@ void AFrameOfAPinch(benchmark::State& state) {
 }
 BENCHMARK(AFrameOfAPinch)->Unit(benchmark::kMicrosecond);
 
-// Each iteration is one frame of the light that runs over the whole board.
+// Measures the light that runs over the whole board. Each iteration is one frame.
 void AFrameOfTheWave(benchmark::State& state) {
   Play play;
   int frame = 0;

@@ -1,4 +1,5 @@
-// Measures how the bar above the board shows the next second, and how the number pad handles a touch.
+// Measures how long the bar above the board takes to show the next second, and how long the number pad takes
+// to handle a touch.
 #include <benchmark/benchmark.h>
 
 #include "bench/engine/allocations.h"
@@ -37,7 +38,7 @@ class Screen {
     return *engine::CreateLayout(engine, layout, &canvas).GetInChildren<View>();
   }
 
-  // Includes everything that the graphics driver would receive.
+  // Runs a frame and prepares everything that the graphics driver would receive.
   void Frame() {
     engine.Frame();
     order.Collect(engine);

@@ -1,5 +1,5 @@
 // Puzzles that are especially difficult for a solver. They were found by exchanging given digits again and
-// again, as long as the puzzle then needed fewer of them or the solver more guesses.
+// again. An exchange was kept if the puzzle then needed fewer given digits, or the solver more guesses.
 #pragma once
 
 #include <array>
@@ -7,7 +7,7 @@
 
 namespace game {
 
-// 18 to 20 given digits, each puzzle found from another start.
+// Puzzles with 18 to 20 given digits. The search for each of them began with a different puzzle.
 inline constexpr std::array<std::string_view, 46> SparsePuzzles{
     "........3....4.2....9.7.....8..........1.5..9.4......6..1..2........18...5....4.7",
     "....4..2.....9...3.58........1...6....7.32............39..........6..5..4..8..1..",
@@ -57,7 +57,7 @@ inline constexpr std::array<std::string_view, 46> SparsePuzzles{
     "9.......34....6....3.....6....7..8.5.61.28...........6...4..21...7...4....2......",
 };
 
-// 17 given digits, the smallest number that a puzzle can have.
+// Puzzles with 17 given digits, which is the smallest possible number.
 inline constexpr std::array<std::string_view, 13> SparsestPuzzles{
     "......36.3..6..9......8........12..59............5...8.7....4...5......2...3.....",
     "..5.....4...2....16...3.........56..21.4............3.....6.....8..9.....4......7",
@@ -74,8 +74,8 @@ inline constexpr std::array<std::string_view, 13> SparsestPuzzles{
     "...8.2....1.3............5.....6..24.3....9...8..7......2.5......4.....7......8..",
 };
 
-// Puzzles that need many guesses for two kinds of solvers: those that guess in cells with two possible
-// digits, and those that guess digits with two possible cells. Both need about 170 guesses.
+// Puzzles that need about 170 guesses from two kinds of solvers: those that guess in cells with two possible
+// digits, and those that guess digits with two possible cells.
 inline constexpr std::array<std::string_view, 40> GuessedPuzzles{
     "9.....2....1..2..5....7.16...9....8......6.2.5...2...1.73.4...6.1.9.....4........",
     "8.......1.2..3.8......75........4.......5.....6.9....828.4....6..5...7...31......",
@@ -119,8 +119,8 @@ inline constexpr std::array<std::string_view, 40> GuessedPuzzles{
     "7.......16..92............35..6..2....1...684..42.........9.....9..7.....3...4.7.",
 };
 
-// Puzzles for which this solver needs especially many guesses. Solvers that choose their guesses in another
-// way have other weaknesses, and need fewer guesses for these.
+// Puzzles that need especially many guesses from the game's solver. Other solvers, which choose their guesses
+// differently, need fewer for these puzzles but have other weaknesses.
 inline constexpr std::array<std::string_view, 40> AdversePuzzles{
     "9....2..............3.7.2....1....2....1.68...8..2..3..5.2.4....4.5...9......97..",
     "8....6..2.2...........754.......8.............4.9...28.1...9..6..7...3.9.6..57...",

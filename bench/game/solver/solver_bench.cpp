@@ -1,4 +1,4 @@
-// Measures for how many puzzles per second the solver can check that there is only one solution, on one core.
+// Measures how many puzzles per second the solver can check for a unique solution on one core.
 #include <benchmark/benchmark.h>
 
 #include <vector>
@@ -10,8 +10,8 @@
 namespace game {
 namespace {
 
-// Returns an equivalent puzzle. Its digits are exchanged, and its rows and columns are reordered without
-// changing which cells share a box.
+// Returns an equivalent puzzle. Exchanges its digits, and reorders its rows and columns without changing
+// which cells share a box.
 Digits MakeEquivalentPuzzle(const Digits& puzzle, base::Random& random) {
   std::array<std::uint8_t, 9> digits{1, 2, 3, 4, 5, 6, 7, 8, 9};
   std::array<int, 9> rows{0, 1, 2, 3, 4, 5, 6, 7, 8};
@@ -28,7 +28,7 @@ Digits MakeEquivalentPuzzle(const Digits& puzzle, base::Random& random) {
   return equivalent;
 }
 
-// Uses so many different puzzles that the branch prediction of the processor can't adapt to them.
+// Solves 10,000 different puzzles, so many that the processor's branch prediction can't adapt to them.
 template <class List>
 void CountAll(benchmark::State& state, const List& list) {
   base::Random random(1);

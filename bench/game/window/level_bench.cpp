@@ -1,4 +1,5 @@
-// Measures the processor time of the main thread for a level in the whole game, without the graphics driver.
+// Measures how much processor time a level takes on the main thread. Runs the whole game, but not the
+// graphics driver.
 #include <benchmark/benchmark.h>
 
 #include "app/open_level.h"
@@ -31,7 +32,8 @@ class StartedGame {
     engine.GetRenderer().DrawOnlyWhenRead(true);
     test::StartPlainGame(engine);
     for (int i = 0; i < 240; ++i) Frame();
-    // Draw once, because the driver is already initialised when a real player wins.
+    // Draw once, so that the initialisation of the graphics driver isn't measured. A real game has drawn many
+    // frames by now.
     engine.GetRenderer().ReadScreen();
   }
   ~StartedGame() {
@@ -46,7 +48,7 @@ class StartedGame {
     batches.Build(order, {216, 0, 0, 216, 540, 1080}, {1080, 2160});
     return test::ThreadSeconds() - before;
   }
-  // Returns the processor time of all frames in which `GlobalFade` covers the whole screen.
+  // Opens a level. Returns the processor time of all frames in which `GlobalFade` covers the whole screen.
   double OpenLevel(base::GameMode mode) {
     const auto& fade = *ui::GlobalFade::Instance()->node().GetInChildren<engine::Image>();
     app::OpenLevel(mode, base::LevelDifficulty::Hard);
@@ -69,7 +71,7 @@ class StartedGame {
   engine::Batches batches;
 };
 
-// Target: less than 50 ms.
+// Opens a level. Target: less than 50 ms.
 void OpenALevel(benchmark::State& state) {
   StartedGame game;
   for (auto _ : state) state.SetIterationTime(game.OpenLevel(static_cast<base::GameMode>(state.range(0))));

@@ -10,8 +10,8 @@
 namespace year {
 
 namespace {
-// Returns the output of play-year, which plays a year if that hasn't been done yet. The last word is the time
-// at which the year ended.
+// Returns the output of play-year, whose last word is the time at which the year ended. Only plays the year
+// if that hasn't been done yet.
 std::string PlayYearOnce(const base::Path& kept) {
   if (const auto printedText = base::ReadText(kept / "told.txt")) return *printedText;
   std::cerr << "Playing a year into " << kept << std::endl;

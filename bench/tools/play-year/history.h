@@ -1,6 +1,6 @@
-// Provides the files of a player who has played for a year. When they are needed for the first time,
-// play-year creates them, which takes some minutes. They are then kept in the folder `year-of-history` of the
-// build, until somebody deletes it.
+// Provides the files of a player who has played for a year. play-year creates them when they are first
+// needed, which takes some minutes. They stay in the build's folder `year-of-history` until somebody deletes
+// it.
 #pragma once
 
 #include <string>
@@ -16,7 +16,7 @@ class History {
  public:
   History();
 
-  // The options for a start on the next day, as a command line and parsed.
+  // The options for starting the game on the day after that year, as a command line and parsed.
   std::string Words() const;
   app::StartOptions Options(const std::string& moreWords = {}) const;
 

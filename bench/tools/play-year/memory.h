@@ -1,5 +1,6 @@
-// The targets for memory apply to a real window with software OpenGL. `xvfb-run -s '-screen 0 1920x1080x24'`
-// provides one. Off-screen, the picture is larger and needs more memory.
+// Reports how much memory the game needs. The targets apply to a real window with software OpenGL, for
+// example one of `xvfb-run -s '-screen 0 1920x1080x24'`. Off-screen, the picture is larger and needs more
+// memory.
 #pragma once
 
 #include <benchmark/benchmark.h>
@@ -13,7 +14,7 @@ inline bool HasDisplay() {
   return std::getenv("DISPLAY") || std::getenv("WAYLAND_DISPLAY");
 }
 
-// `status` is the text of /proc/PID/status.
+// Reports the peak memory of a process. `status` is the text of /proc/PID/status.
 inline void ReportPeakMemory(benchmark::State& state, const std::string& status) {
   constexpr std::string_view Peak = "VmHWM:";
   const std::size_t at = status.find(Peak);

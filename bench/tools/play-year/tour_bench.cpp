@@ -1,6 +1,5 @@
-// Plays three more weeks after a year of history, with the simulated player of play-year. They visit banners
-// and tabs, play all kinds of levels, and experience how events begin and end. The argument selects a line of
-// `Tours`.
+// Continues to play for three weeks after a year of history. The simulated player of play-year visits banners
+// and tabs, plays all kinds of levels, and sees events begin and end. The argument selects a line of `Tours`.
 #include <benchmark/benchmark.h>
 
 #include "base/text.h"
@@ -19,8 +18,8 @@ namespace {
 constexpr int DaysOfATour = 21;
 struct Tour {
   const char* options;
-  // This can't be the game's configuration "holiday". That has avatars for points, which this player can't
-  // have.
+  // The shipped configuration "holiday" can't be used, because it unlocks avatars by points. This player has
+  // unlocked theirs by wins.
   const char* configuration;
 };
 constexpr Tour Tours[]{
@@ -37,11 +36,12 @@ app::StartOptions OptionsOfTour(const History& history, const benchmark::State& 
   return options;
 }
 
-// Returns the number of different screens that were opened.
+// Plays for three weeks. Returns the number of different screens that were opened.
 double PlayTour(const app::StartOptions& options, drive::IFrameRunner& runner) {
   Year year(options, true);
   Handset& handset = year.GetHandset();
-  handset.Start();  // a new version of the game checks all packs when it starts for the first time
+  // Don't measure the first start, because a new version of the game then checks all packs.
+  handset.Start();
   handset.Do("wait 5");
   handset.Quit();
   while (year.Day() <= DaysOfATour) {
@@ -49,7 +49,8 @@ double PlayTour(const app::StartOptions& options, drive::IFrameRunner& runner) {
     if (!core::ProjectContext::GetInstance<drive::IFrameRunner>()) {
       core::ProjectContext::Current()->Services().BindExisting(runner);
       handset.Do("wait 2");
-      // Draw once, because the driver is already initialised when a real player wins.
+      // Draw once, so that the initialisation of the graphics driver isn't measured. A real game has drawn
+      // many frames by now.
       handset.Process().Engine().GetRenderer().ReadScreen();
     }
     year.PlayDay();
@@ -67,13 +68,13 @@ class WorstFrames final : public drive::IFrameRunner {
     double& worst = _isStarting ? ofTheStart : byScreen[screen];
     worst = std::max(worst, seconds);
     _isStarting &= stack.empty();
-    // Draw each new screen once without measuring it. In a real game, the driver has already received the
-    // glyphs when the game takes a screenshot.
+    // Draw each new screen once without measuring it, so that the driver receives the glyphs. In a real game,
+    // that has happened before the game takes a screenshot.
     const std::string seen = base::Format("{0} {1}", screen, engine.GetDevice().Width());
     if (std::exchange(_seen, seen) != seen) engine.GetRenderer().ReadScreen();
   }
 
-  double ofTheStart = 0;  // until the first window is created; the icon doesn't move meanwhile
+  double ofTheStart = 0;  // before the first window is created, while only an icon is shown that doesn't move
   std::map<std::string, double> byScreen;
 
  private:
@@ -82,7 +83,8 @@ class WorstFrames final : public drive::IFrameRunner {
   bool _isStarting = true;
 };
 
-// Target: less than 16 ms. The label names the slowest screens.
+// Measures the slowest frame of the three weeks. Target: less than 16 ms. The label names the slowest
+// screens.
 void WorstFrameOfATour(benchmark::State& state) {
   constexpr std::size_t Named = 5;
   for (auto _ : state) {
@@ -102,7 +104,7 @@ void WorstFrameOfATour(benchmark::State& state) {
 }
 BENCHMARK(WorstFrameOfATour)->DenseRange(0, 2)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
 
-// Each frame loads its pictures, but only one in two seconds is drawn, because the driver is slow.
+// Loads the pictures of each frame, but only draws one frame every two seconds, because the driver is slow.
 class DrawnFrames final : public drive::IFrameRunner {
  public:
   void RunFrame(engine::Engine& engine) override {
@@ -114,8 +116,8 @@ class DrawnFrames final : public drive::IFrameRunner {
   test::FrameTimer _timer;
 };
 
-// Target: less than 190 MB in a window. Run each of these benchmarks alone, because memory that others have
-// left in the process also counts.
+// Measures the peak memory of the three weeks. Target: less than 190 MB in a window. Run each of these
+// benchmarks alone, because memory that others have left in the process is counted, too.
 void PeakMemoryOfATour(benchmark::State& state) {
   for (auto _ : state) {
     const History history;

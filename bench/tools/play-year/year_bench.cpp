@@ -1,4 +1,4 @@
-// Measures the whole game on the day after a year of history: the start, the menu without any input, and a
+// Measures the whole game on the day after a year of play: the start, the menu without any input, and a
 // level.
 #include <benchmark/benchmark.h>
 
@@ -22,7 +22,7 @@
 namespace year {
 namespace {
 
-// Target: less than 120 ms.
+// Measures the start until the menu is open. Target: less than 120 ms.
 void StartToMenuAfterAYear(benchmark::State& state) {
   const History history;
   for (auto _ : state) app::TimeStartToMenu(state, history.Words());
@@ -43,8 +43,9 @@ struct InTheMenu {
   Person person{handset, random, [] {}};
 };
 
-// Runs as fast as the real game and draws its frames. The time of all threads counts, including those of the
-// graphics driver. Target: less than 1 %.
+// Measures how busy the processor is while the menu is open and nobody touches it. The game runs at its
+// normal speed and draws its frames. The time of all threads counts, including those of the graphics driver.
+// Target: less than 1 %.
 void AStillMenuAfterAYear(benchmark::State& state) {
   constexpr int Seconds = 60;
   InTheMenu game;
@@ -62,13 +63,13 @@ void AStillMenuAfterAYear(benchmark::State& state) {
 }
 BENCHMARK(AStillMenuAfterAYear)->Unit(benchmark::kMillisecond)->Iterations(60 * 60);
 
-// Measures the frame in which the button of a right digit is released, including saving. There is one move
-// per second. Target: less than 1 ms.
+// Measures the frame in which the player releases the button of a right digit, including saving. Makes one
+// move per second. Target: less than 1 ms.
 void AMoveAfterAYear(benchmark::State& state) {
   InTheMenu game;
   game.handset.Do("start classic hard");
   game.handset.Do("wait 3");
-  game.handset.Do("tap ok");  // the goals of the level
+  game.handset.Do("tap ok");  // closes the popup with the level's goals
   game.handset.Do("wait 3");
   engine::Engine& engine = game.handset.Process().Engine();
   auto& controller = engine.GetScenes().FindFirst<game::BoardScene>()->Level()->BoardController();
@@ -79,7 +80,7 @@ void AMoveAfterAYear(benchmark::State& state) {
     while (board->Cells().GetCell(cell) != 0) ++cell;
     const int digit = board->Cells().GetCellAnswer(cell);
     double seconds = 0;
-    // The number pad is disabled while the autocomplete runs.
+    // Try again if necessary, because the number pad is disabled while the autocomplete runs.
     for (int tries = 0; tries < 3 && board->Cells().GetCell(cell) == 0; ++tries) {
       for (int frame = 0; frame < 60; ++frame) timer.Frame(engine);
       controller.View().Cells().CellClick.Invoke({cell % 9, cell / 9});
@@ -96,7 +97,8 @@ void AMoveAfterAYear(benchmark::State& state) {
 }
 BENCHMARK(AMoveAfterAYear)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(25);
 
-// The real program shows the menu and then opens a level. Target: at most 148 MB.
+// Measures the peak memory of the real program, which shows the menu and then opens a level. Target: at most
+// 148 MB.
 void PeakMemoryInALevelAfterAYear(benchmark::State& state) {
   for (auto _ : state) {
     const History history;
