@@ -124,7 +124,7 @@ void WriteFilesSafely(std::span<FileToWrite> files) {
     file->isWritten = file->isWritten || WriteFileSafely(file->path, file->content);
     if (file->isWritten) paths.insert(file->path.parent_path());
   }
-  std::vector<int> folders;  // the renamed files are entries of their folders, so flush these, too
+  std::vector<int> folders;  // the renaming changed these folders, so flush them, too
   for (const Path& path : paths) folders.push_back(open(path.c_str(), O_RDONLY | O_CLOEXEC));
   FlushAndCloseAll(folders);
 }

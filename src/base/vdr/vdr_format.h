@@ -40,11 +40,12 @@ struct VDRResourceHeader {
 // The bytes of a package, which may be in a file or in memory.
 struct VdrSource {
   std::uint64_t size = 0;
-  // Reads into `to` and returns the number of bytes read, which is smaller at the end of the package.
+  // Reads into `to` and returns the number of bytes read. It is less than `to.size()` if the package ends
+  // before `to` is full.
   std::function<std::size_t(std::uint64_t position, std::span<std::uint8_t> to)> readAt;
 
-  // Returns whether the range lies within the package. A range that ends exactly at the end of the package
-  // doesn't count, because every valid package has more data after its headers.
+  // Returns whether headers of this total length fit into the package at `position`. At least one byte must
+  // follow them, because every valid package has data after its headers.
   bool HasRoom(std::uint64_t position, std::uint64_t length) const { return position + length < size; }
 };
 
