@@ -57,7 +57,7 @@ class VDRPackageParser {
   template <class Header>
   struct Headers {
     std::vector<Header> list;
-    // maps hashes to indices in `list`; only used by the quick kinds
+    // Maps hashes to indices in `list`. Only the quick kinds use it.
     std::unordered_map<std::uint32_t, std::size_t> places;
 
     const Header* Find(std::uint32_t hashName) const;

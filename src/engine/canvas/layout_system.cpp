@@ -9,7 +9,7 @@ namespace engine {
 
 namespace {
 // An OnRectChanged handler may change sizes again. Limit the number of rounds, because two handlers might
-// never agree.
+// undo each other's changes forever.
 constexpr int MostRounds = 8;
 
 bool IsSameSize(Vec2 a, Vec2 b) {
@@ -173,7 +173,8 @@ void LayoutSystem::RunNow(Node& subtree) {
   _impl->roots.push_back(&subtree);
   _impl->LayOut(first);
   _impl->Settle(&subtree);
-  // The siblings are updated in the regular layout of the frame.
+  // This layout didn't include the siblings. Mark the parent, so that they are updated in this frame's
+  // regular layout.
   if (subtree.Parent() && !IsSameSize(size, subtree.Size())) subtree.Parent()->MarkLayout();
 }
 

@@ -190,7 +190,7 @@ void Window::Impl::SetPaused(bool isPausedNow) {
   engine.SetPaused(isPausedNow);
 }
 
-// Off-screen, only a request to end the program needs to be handled.
+// Off-screen, the only event that needs to be handled is a request to end the program.
 void Window::Impl::QuitIfRequested() {
   if (!window || engine.Settings().isStepped) return;
   SDL_PumpEvents();
