@@ -36,7 +36,8 @@ class Graphic : public Component {
   void SetColour(Colour colour);
   float Alpha() const { return _colour.a; }
   void SetAlpha(float alpha) { SetColour(_colour.WithAlpha(alpha)); }
-  // Multiplies the graphic's own colour. Controls use it to show their state.
+  // The graphic's own colour is multiplied by this one. Controls use it to show states such as pressed or
+  // disabled.
   Colour StateColour() const { return _stateColour; }
   virtual void SetStateColour(Colour colour);
 

@@ -7,9 +7,9 @@
 //   }
 //   RoutineHandle greeting = Start(Greet());      // in a component; stops when the component is destroyed
 //
-// A routine starts immediately and runs up to its first wait. `co_await` accepts a Wait, a Tween, another
-// Routine, which then becomes a part of this one, or the handle of a routine that is already running. A wait
-// lasts at least one frame, unless its condition is already true. Pass parameters by value, because the
+// A routine starts immediately and runs up to its first wait. `co_await` accepts a Wait, a Tween, the handle
+// of a routine that is already running, or a new Routine, which then becomes a part of the waiting one. A
+// wait lasts at least one frame, unless its condition is already true. Pass parameters by value, because the
 // routine continues after the call has returned.
 #pragma once
 

@@ -9,9 +9,9 @@
 //       .AppendCallback([this] { Show(); });
 //
 // A tween starts by itself in the engine's next tween step, unless it has been added to a sequence by then.
-// The first step counts as time 0. The handles are plain values that don't have to be stored. Calls on an
-// ended tween do nothing, except that adding a tween to an ended sequence kills the added tween. animate.h
-// creates tweens for nodes and graphics.
+// That step counts as time 0, however long its frame lasts. Tween and Sequence are small handles that you may
+// copy or discard. Calls on an ended tween do nothing, except that adding a tween to an ended sequence kills
+// the added tween. animate.h creates tweens for nodes and graphics.
 #pragma once
 
 #include <array>
