@@ -1,5 +1,5 @@
-// Copies a subtree. A component always lists its fields in the same order. So the original's values are
-// recorded in that order, and then assigned to the fields of the copy one by one.
+// Copies a subtree. A component always lists its fields in the same order. Therefore, the values of the
+// original are recorded in that order, and then assigned to the fields of the copy one by one.
 #include <variant>
 
 #include "engine/engine.h"

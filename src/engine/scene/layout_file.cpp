@@ -15,8 +15,8 @@ namespace engine {
 namespace {
 using Content = LayoutFile::Content;
 
-// Layouts may come from downloaded packs, so their size is limited. The layouts that a file uses count, too.
-// Otherwise, a few small files that use each other many times could fill the memory.
+// Layouts may come from downloaded packs, so their size is limited. The limits include the layouts that a
+// file uses, because a few small files that use each other many times could otherwise fill the memory.
 constexpr int MaxLayoutDepth = 100;
 constexpr int MaxLayoutElements = 50'000;
 

@@ -6,8 +6,8 @@
 //   _request->Done = [this](const WebResponse& response) { … };
 //   _request->Start();
 //
-// Some addresses come from servers. By default, requests therefore only allow http and https, and limit the
-// size of the response.
+// Some addresses come from servers and can't be trusted. By default, requests therefore only allow http and
+// https, and limit the size of the response.
 #pragma once
 
 #include <cstdint>
@@ -56,7 +56,7 @@ const char* MethodName(Method method);  // "GET"
 class WebRequest {
  public:
   virtual ~WebRequest() = default;
-  // Returns an error message if the header isn't allowed.
+  // Returns an error message if the header isn't allowed, or else std::nullopt.
   virtual std::optional<std::string> SetHeader(std::string name, std::string value) = 0;
   virtual const Headers& GetHeaders() const = 0;
   virtual void SetBody(base::Bytes body) = 0;
