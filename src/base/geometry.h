@@ -75,7 +75,8 @@ struct Insets {
   friend bool operator==(const Insets&, const Insets&) = default;
 };
 
-// A transform that maps p to (a·x + c·y + tx, b·x + d·y + ty). It can also mirror.
+// A 2D transform, which can move, rotate, scale and mirror. It maps a point p to
+//   (a·x + c·y + tx, b·x + d·y + ty).
 struct Affine {
   float a = 1, b = 0, c = 0, d = 1, tx = 0, ty = 0;
 

@@ -25,7 +25,7 @@ struct Ui {
   static constexpr float ActionSheetOffsetYMap = 34;
 };
 
-// Whether the pages of the tutorials are animated.
+// Whether the tutorial pages are animated.
 struct TutorialUtil {
   static constexpr bool IsTutorialAnimated = true;
 };

@@ -57,8 +57,8 @@ VdrSource OpenVdrBytes(std::span<const std::uint8_t> content);
 // Returns std::nullopt if the source isn't a package of this format.
 std::optional<VDRFileHeader> ReadVdrFileHeader(const VdrSource& source);
 
-// These functions call `visit` for each header until it returns false. They return false if the package ends
-// before its headers do.
+// These functions call `visit` for each header until it returns false. They return false if the package is
+// too short to contain the headers.
 bool ReadVdrHeaders(const VdrSource& source, std::uint64_t position, std::uint32_t count,
                     const std::function<bool(const VDRCategoryHeader&)>& visit);
 bool ReadVdrHeaders(const VdrSource& source, std::uint64_t position, std::uint32_t count,

@@ -8,7 +8,7 @@
 namespace base {
 
 namespace {
-// Enough for a content list with tens of thousands of files.
+// The largest accepted content list, in bytes. This is enough for tens of thousands of files.
 constexpr std::uint32_t LongestContent = 4 << 20;
 }  // namespace
 

@@ -31,7 +31,8 @@ class VDRPackageParser {
   VDRPackageParser(VDRPackageParser&&) = default;
   VDRPackageParser& operator=(VDRPackageParser&&) = default;
 
-  // Both functions return false if this isn't a valid package. The second one keeps the bytes in memory.
+  // Both functions return false if the package is invalid. The parser keeps the bytes that are passed to the
+  // second one.
   bool Initialize(const Path& path);
   bool Initialize(Bytes content);
 

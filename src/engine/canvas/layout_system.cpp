@@ -99,8 +99,9 @@ void LayoutSystem::Impl::CollectRoots(const Node* limit) {
     return true;
   });
 
-  // From here on, `_isLayoutMarked` temporarily marks the roots themselves. If a root is dropped because it
-  // lies inside another one, everything below it also lies inside that other root.
+  // Drop roots that are in the list twice or lie inside another root. During this search, `_isLayoutMarked`
+  // marks the roots. Dropping a root doesn't affect the roots below it, because they also lie inside the
+  // outer one.
   const auto isInsideAnother = [&](const Node* root) {
     for (const Node* node = root; node != limit && node->Parent(); node = node->Parent())
       if (node->Parent()->_isLayoutMarked) return true;

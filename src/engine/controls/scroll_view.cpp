@@ -93,8 +93,7 @@ void ScrollView::MoveContent(base::Vec2 by) {
   if (by == base::Vec2{}) return;
   if (_reportedView.x < 0) TellMoves();
   Node& content = Content();
-  // Convert the distance, unless the content is a direct child of the viewport and therefore has the same
-  // units.
+  // `by` is in units of the viewport. Convert it to units of the content's parent if that is another node.
   if (content.Parent() != &Viewport())
     by = content.Parent()->World().Inverse().ApplyVector(Viewport().World().ApplyVector(by));
   content.SetPosition(content.Position() + by);
@@ -120,7 +119,7 @@ base::Vec2 ScrollView::Overshoot(base::Vec2 move) const {
 base::Vec2 ScrollView::NormalisedPosition() const {
   const base::Rect bounds = ContentBounds();
   const base::Vec2 hidden = bounds.Size() - Viewport().Size();
-  // If all of the content is visible, return the position of its beginning.
+  // If the content isn't larger than the view, return the position of its beginning.
   return {hidden.x > 0 ? -bounds.x / hidden.x : 0, hidden.y > 0 ? -bounds.y / hidden.y : 1};
 }
 

@@ -1,4 +1,4 @@
-// Converts masks for the renderer. An axis-aligned rectangle without rounded corners becomes a scissor box of
+// Prepares masks for the renderer. An axis-aligned rectangle without rounded corners becomes a scissor box of
 // whole pixels. All other masks, including inverted ones, become shapes that the shaders evaluate for every
 // pixel, so that their edges are smooth at any angle.
 #pragma once

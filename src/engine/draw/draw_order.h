@@ -67,7 +67,7 @@ class DrawOrder {
 
   std::vector<Drawn> _drawn;
   std::vector<Clip> _clips;
-  // Masks that clip a subtree other than their own, each with the root of that subtree.
+  // Masks that clip another part of the tree (see Mask::Clip), each with the root of the clipped subtree.
   std::vector<std::pair<const Node*, const Mask*>> _elsewhere;
 };
 

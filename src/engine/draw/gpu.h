@@ -1,5 +1,5 @@
 // The part of the renderer that calls the graphics driver. It manages shader programs, buffers, textures and
-// the targets for drawing. This header doesn't include the headers of the driver.
+// the targets for drawing. This header itself doesn't include any OpenGL headers.
 #pragma once
 
 #include <chrono>

@@ -52,7 +52,7 @@ class Graphic : public Component {
 
   virtual void BuildMesh(Mesh& mesh) = 0;  // called before the mesh modifiers
   virtual Texture* GetTexture() const { return nullptr; }
-  // Override this to detect changes that don't call MarkMesh.
+  // Override this if the mesh can become outdated without a call of MarkMesh.
   virtual bool IsMeshOld() const { return false; }
   void MarkMesh();     // rebuilds the mesh before the next drawing
   void RebuildMesh();  // rebuilds the mesh immediately

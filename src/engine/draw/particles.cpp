@@ -105,7 +105,7 @@ bool Particles::IsInShape(base::Vec2 fraction) const {
                                       static_cast<int>(pixels.y + (1 - fraction.y) * pixels.height)) >= 0.5f;
 }
 
-// Chooses where a new particle appears, in fractions of the rectangle's width and height.
+// Chooses a random position for a new particle, as fractions of the rectangle's width and height.
 base::Vec2 Particles::ChooseStart() const {
   base::Random& random = engine().GetRuntime().random;
   base::Vec2 fraction;

@@ -11,7 +11,8 @@
 namespace engine {
 
 namespace {
-// How far a pointer may move before a press becomes a drag, in inches. A fingertip rolls while it taps.
+// How far a pointer may move before a press becomes a drag, in inches. Fingers need a larger distance than
+// the mouse, because a fingertip rolls while it taps.
 constexpr float MouseSlack = 0.025f;
 constexpr float FingerSlack = 0.1f;
 // Taps are ignored if they were probably meant for content that has just disappeared. A press less than

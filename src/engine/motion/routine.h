@@ -32,7 +32,7 @@ class RoutineHandle {
   RoutineHandle() = default;
   explicit RoutineHandle(std::weak_ptr<RoutineState> state) : _state(std::move(state)) {}
   bool IsRunning() const;
-  // Does nothing if the routine has ended. A routine that stops itself continues to its next wait.
+  // Does nothing if the routine has ended. If a routine stops itself, it still runs up to its next wait.
   void Stop() const;
 
  private:

@@ -91,7 +91,7 @@ class FieldWriter final : public Fields {
     for (std::size_t i = 0; i < count.items; ++i) list.AddItem(*this);
   }
 
-  // Returns the copy of a node inside the original subtree. Returns any other node unchanged.
+  // If `node` belongs to the original subtree, returns its copy. Otherwise, returns `node` itself.
   Node& Counterpart(Node& node) const {
     if (&node == &_original) return _copy;
     if (!node.Parent()) return node;

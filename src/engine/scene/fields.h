@@ -106,7 +106,7 @@ class Fields {
         name, [](void* record, Fields& fields) { static_cast<T*>(record)->Describe(fields); }, &value);
   }
 
-  // Like operator(), but layouts don't have to set the reference. Check it before you use it.
+  // Lists a reference that layouts don't have to set. It may be null, so check it before you use it.
   template <class T>
   void Optional(std::string_view name, base::Ref<T>& value) {
     _isOptional = true;

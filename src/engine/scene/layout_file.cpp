@@ -20,8 +20,8 @@ using Content = LayoutFile::Content;
 constexpr int MaxLayoutDepth = 100;
 constexpr int MaxLayoutElements = 50'000;
 
-// In a pack's files, "./name" and "@./key" refer to things in the same pack. Replaces "./" with the pack's
-// prefix.
+// Replaces "./" with the pack's prefix. In the files of a downloaded pack, "./name" refers to an asset and
+// "@./key" to a colour of the same pack.
 void ExpandPackNames(pugi::xml_node element, std::string_view prefix) {
   for (pugi::xml_attribute attribute : element.attributes()) {
     std::string value = attribute.value();

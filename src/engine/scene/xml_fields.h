@@ -1,5 +1,5 @@
-// Reads the fields that a Describe function lists from an XML element. Include this header only in code that
-// loads layouts.
+// Reads fields from an XML element. Components and records list these fields in their Describe functions.
+// Include this header only in code that loads layouts.
 #pragma once
 
 #include <map>

@@ -17,7 +17,7 @@ constexpr float WorldUnit = 0.1f;  // length of a font unit outside a canvas
 constexpr float SizeStep = 0.05f;  // accuracy of automatic sizes
 constexpr char32_t Dots = U'…';
 
-// Combines both alignments in one field, such as "center middle".
+// Layouts set the horizontal and the vertical alignment in one field, such as "center middle".
 enum class Place {};
 constexpr std::array Columns{"left", "center", "right", "justified", "flush", "geometry"};
 constexpr std::array Rows{"top", "middle", "bottom", "baseline", "midline", "capline"};

@@ -61,8 +61,8 @@ class WebRequest {
   virtual const Headers& GetHeaders() const = 0;
   virtual void SetBody(base::Bytes body) = 0;
   virtual void SetBodyFile(base::Path file) = 0;  // reads the file immediately
-  // The file appears once the response is complete and written to the disk. An aborted request leaves no
-  // partial file.
+  // Writes the response to `file`. The file appears once it is complete and safely on the disk. An aborted
+  // request leaves no partial file.
   virtual void ReceiveToFile(base::Path file) = 0;
   virtual void SetTimeout(int wholeSeconds) = 0;       // for the whole transfer; 0 means no limit
   virtual void SetSizeLimit(std::uint64_t bytes) = 0;  // replaces LargestBody or LargestFile
