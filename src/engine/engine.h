@@ -58,11 +58,11 @@ struct EngineSettings {
   base::Path dataFolder;    // the player's folder; saved data is in its subfolder "files"
   base::Path assetsFolder;  // contains the packages that were built from assets/
   bool isOffscreen = true;  // renders the same frames, but without a window
-  // Replaces the system clock by a simulated one, which advances by 1/60 s per frame.
+  // Uses a simulated clock, which advances by 1/60 s per frame, instead of the system clock.
   bool isStepped = true;
   std::optional<base::DateTime> now;  // start time of the clock; the current time by default
-  // The seed for random numbers. If it is 0, the system clock makes the engine choose a random seed. The
-  // simulated clock makes it use the clock's start time instead, so that a run can be repeated.
+  // The seed for random numbers. 0 stands for a random seed, or for the start time if the clock is simulated,
+  // so that a run can be repeated.
   std::uint64_t seed = 0;
   std::string language;  // empty means the system language
   std::string title;     // of the window

@@ -44,8 +44,8 @@ struct VdrSource {
   // before `to` is full.
   std::function<std::size_t(std::uint64_t position, std::span<std::uint8_t> to)> readAt;
 
-  // Returns whether headers of this total length fit into the package at `position`. At least one byte must
-  // follow them, because every valid package has data after its headers.
+  // Returns whether headers with a total of `length` bytes fit into the package at `position`. At least one
+  // byte must follow them, because every valid package has data after its headers.
   bool HasRoom(std::uint64_t position, std::uint64_t length) const { return position + length < size; }
 };
 

@@ -16,8 +16,8 @@ namespace {
 std::atomic<int> runningThreads = 0;
 
 // Runs `work` on a detached thread, so that the game can always quit. If the sound server doesn't respond,
-// opening or closing the device takes a minute or blocks forever. With std::async, the game would have to
-// wait for that.
+// opening or closing the device can take a minute or even block forever. With std::async, the game would have
+// to wait for that.
 template <class Work>
 auto InBackground(Work work) {
   std::packaged_task<decltype(work())()> task(std::move(work));

@@ -204,8 +204,8 @@ void Assets::Unload(std::string_view name) {
 }
 
 namespace {
-// Returns the memory that the previous screen has freed to the system. This takes a third of a frame, so wait
-// until the next screen has faded in.
+// After a change of screens, returns freed memory to the operating system. This takes a third of a frame, so
+// wait until the new screen has faded in.
 Routine TrimHeap() {
   co_await Frames(60);
   malloc_trim(0);

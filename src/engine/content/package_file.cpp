@@ -29,8 +29,8 @@ constexpr std::array KindsByExtension{std::pair{".png", "Picture"}, std::pair{".
 // doesn't show a screen without its icons at first.
 constexpr int LeastPixelsForAThread = 160 * 160;
 
-// Estimates how much smaller than its file a picture can be stored, depending on the size of the window. If
-// the picture turns out to be shown larger than expected, the renderer decodes it again with more pixels.
+// Estimates how much a picture can be reduced (see reduced.h) without looking blurred in a window of this
+// size. If the picture is shown larger than expected, the renderer decodes it again with more pixels.
 float GuessReduction(Engine& engine, float pixelsPerUnit) {
   constexpr float UnitsOfAScreensHeight = 812;
   return ReductionFor(pixelsPerUnit * UnitsOfAScreensHeight / engine.GetWindow().PictureArea().height);

@@ -51,8 +51,8 @@ struct ScreenPart {
   base::Rect area;                   // the part of the world that the picture shows
 };
 // Draws the subtrees into a new picture with exactly the pixels that they have on the screen. The picture
-// includes every pixel that `area` touches, so it shows a slightly larger area, which is returned, too. If
-// the picture is placed there, it looks the same as the subtrees.
+// includes every pixel that `area` touches, so it can be slightly larger than `area`. If the picture is shown
+// in the returned area, it looks the same as the subtrees.
 ScreenPart PhotographScreen(Engine& engine, std::span<Node* const> subtrees, const base::Rect& area,
                             Colour background);
 

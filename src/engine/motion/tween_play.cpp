@@ -172,7 +172,7 @@ void Tweens::Impl::SeekChildren(TweenState& sequence, Ticks to) {
   const auto& children = sequence.children;
   for (std::size_t i = 0; from != to && i < children.size(); ++i) {
     // When moving backwards, update the last child first. Otherwise, a value that several children change
-    // wouldn't return to what it was at that time.
+    // wouldn't return to its earlier state.
     const TweenState::Child& child = children[to < from ? children.size() - 1 - i : i];
     TweenState* inner = Find(child.place);
     if (!inner) continue;
