@@ -11,8 +11,8 @@
 namespace base {
 
 std::string ToBase64(std::span<const std::uint8_t> bytes);
-// Ignores white space. Returns std::nullopt if the text is incomplete or contains any other invalid
-// character.
+// Decodes Base64 text, ignoring white space. Returns std::nullopt if the text is incomplete or contains an
+// invalid character.
 std::optional<Bytes> FromBase64(std::string_view text);
 
 }  // namespace base

@@ -1,5 +1,5 @@
-// A colour with floating-point components. They may leave the range 0..1 while an animation overshoots, and
-// are clamped when the colour is converted to bytes.
+// A colour whose components usually range from 0 to 1. An animation that overshoots may leave this range. The
+// components are clamped when the colour is converted to bytes.
 #pragma once
 
 #include <cstdint>

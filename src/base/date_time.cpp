@@ -17,8 +17,8 @@ struct Civil {
   int day;
 };
 
-// Returns the number of days since 0001-01-01. The calculation lets each year begin in March. The leap day is
-// then the last day of the year, and every month begins on a fixed day of the year.
+// Returns the number of days since 0001-01-01. The calculation starts each year in March, so that the leap
+// day is the last day of the year and every month begins on a fixed day of the year.
 std::int64_t DaysFromCivil(int year, int month, int day) {
   const int shifted = year - (month <= 2 ? 1 : 0);
   const int era = (shifted >= 0 ? shifted : shifted - 399) / 400;

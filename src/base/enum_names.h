@@ -30,7 +30,7 @@ concept NamedEnum = std::is_enum_v<E> && requires(E value) {
   NamesOf(value);
 };
 
-// Returns an empty string if the value isn't in the table.
+// Returns the name of `value`, or an empty string if NamesOf() doesn't list the value.
 template <NamedEnum E>
 constexpr std::string_view NameOf(E value) {
   for (const auto& [member, name] : NamesOf(E{}))
@@ -38,7 +38,7 @@ constexpr std::string_view NameOf(E value) {
   return {};
 }
 
-// Accepts only the exact name and is case-sensitive.
+// Returns the member with exactly this name, or std::nullopt. The comparison is case-sensitive.
 template <NamedEnum E>
 constexpr std::optional<E> ParseEnum(std::string_view text) {
   for (const auto& [member, name] : NamesOf(E{}))

@@ -14,8 +14,9 @@ namespace base {
 std::string ToFileTimeUtcString(DateTime date);
 std::string ToFileTimeString(DateTime date);
 
-// Returns `byDefault` if the text is empty. Also returns it, and logs an error, if the number is outside the
-// calendar. Text that isn't a 64-bit integer counts as 0, the beginning of 1601.
+// Both functions convert a file time to a date. They return `byDefault` if the text is empty, and also if the
+// number is outside the calendar's range, which is logged as an error. Text that isn't a 64-bit integer is
+// read as 0, the beginning of 1601.
 DateTime GetDateTimeFromFileUtc(std::string_view text, DateTime byDefault = {});
 DateTime FromFileTimeString(std::string_view text, DateTime byDefault = {});  // returns local time
 

@@ -50,7 +50,8 @@ Path TemporaryPath(const Path& path) {
   return temporary += ".new";
 }
 
-// Returns the descriptor of the open file, or a negative number if the file can't be written.
+// Writes `content` to the temporary file for `path`. Returns the descriptor of the open file, or a negative
+// number if the file can't be written.
 int WriteTemporaryFile(const Path& path, std::span<const std::uint8_t> content) {
   MakeFolder(path.parent_path());
   const int file = open(TemporaryPath(path).c_str(), O_WRONLY | O_CREAT | O_TRUNC | O_CLOEXEC, 0644);
@@ -96,7 +97,8 @@ std::optional<std::string> ReadText(const Path& path) {
 }
 
 bool WriteFileSafely(const Path& path, std::span<const std::uint8_t> content) {
-  // Many files are saved again and again without a change, and comparing is much faster than writing.
+  // Don't write unchanged content. Many files are saved again and again without a change, and comparing is
+  // much faster than writing.
   return HasContent(path, content) ||
          ReplaceByTemporaryFile(path, FlushAndClose(WriteTemporaryFile(path, content)));
 }
@@ -124,7 +126,7 @@ void WriteFilesSafely(std::span<FileToWrite> files) {
     file->isWritten = file->isWritten || WriteFileSafely(file->path, file->content);
     if (file->isWritten) paths.insert(file->path.parent_path());
   }
-  std::vector<int> folders;  // the renamed files are entries of their folders, so flush these, too
+  std::vector<int> folders;  // the renaming changed these folders, so flush them, too
   for (const Path& path : paths) folders.push_back(open(path.c_str(), O_RDONLY | O_CLOEXEC));
   FlushAndCloseAll(folders);
 }

@@ -27,9 +27,9 @@ inline std::string_view AsText(std::span<const std::uint8_t> bytes) {
 std::optional<Bytes> ReadFile(const Path& path);
 std::optional<std::string> ReadText(const Path& path);
 
-// Writes a temporary file, flushes it to the disk and renames it to `path`. If the game is killed at any
-// moment, the file therefore contains either the old or the new content. Use this function for all of the
-// player's files.
+// Writes a temporary file, flushes it to the disk and renames it to `path`. So the file always contains
+// either the old or the new content, even if the game is killed while it writes. Use this function for all of
+// the player's files.
 bool WriteFileSafely(const Path& path, std::span<const std::uint8_t> content);
 bool WriteFileSafely(const Path& path, std::string_view content);
 
@@ -52,8 +52,8 @@ bool DeleteFile(const Path& path);  // also true if the file doesn't exist
 bool MakeFolder(const Path& path);
 DateTime CreationDate(const Path& path);  // local time; the current time if the file system doesn't store it
 
-// Returns a short tag that identifies this version of the content. The tag of a file consists of its size and
-// modification time, so the content isn't read.
+// Returns a short tag that shows whether content has changed since an earlier call. The tag of a file
+// consists of its size and modification time, so the file's content isn't read.
 std::string TagOf(const Path& file);
 std::string TagOf(std::span<const std::uint8_t> content);
 

@@ -32,7 +32,7 @@ inline float Lerp(float a, float b, float t) {
   return a + (b - a) * t;
 }
 
-// x and y are the lower left corner.
+// A rectangle whose lower left corner is (x, y).
 struct Rect {
   float x = 0;
   float y = 0;
@@ -51,7 +51,7 @@ struct Rect {
   friend bool operator==(const Rect&, const Rect&) = default;
 };
 
-// The smallest rectangle around all points added so far. Before the first point, `low` is greater than
+// The smallest rectangle around all points added so far. Before any point is added, `low` is greater than
 // `high`.
 struct Bounds {
   Vec2 low{1e9f, 1e9f};
@@ -75,7 +75,8 @@ struct Insets {
   friend bool operator==(const Insets&, const Insets&) = default;
 };
 
-// A transform that maps p to (a·x + c·y + tx, b·x + d·y + ty). It can also mirror.
+// A 2D transform, which can move, rotate, scale and mirror. It maps a point p to
+//   (a·x + c·y + tx, b·x + d·y + ty).
 struct Affine {
   float a = 1, b = 0, c = 0, d = 1, tx = 0, ty = 0;
 
@@ -84,10 +85,11 @@ struct Affine {
   Vec2 ApplyVector(Vec2 v) const { return {a * v.x + c * v.y, b * v.x + d * v.y}; }
   // Returns a transform that applies `inner` first and then this one.
   Affine operator*(const Affine& inner) const;
-  // A transform with a scale of 0 has no inverse. The result then maps every point to the origin.
+  // Returns the inverse transform. If there is none because the scale is 0, the result maps every point to
+  // the origin.
   Affine Inverse() const;
   float Determinant() const { return a * d - b * c; }
-  // Both factors are positive or 0, even if the transform mirrors.
+  // Returns the scale along both axes. It is never negative, even if the transform mirrors.
   Vec2 Scale() const { return {std::hypot(a, b), std::hypot(c, d)}; }
   friend bool operator==(const Affine&, const Affine&) = default;
 };

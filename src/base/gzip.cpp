@@ -13,8 +13,8 @@ namespace base {
 
 namespace {
 constexpr int GzipWindow = 15 + 16;  // 15 is the largest window, and 16 selects the gzip format
-// Small enough for the allocator to reuse the memory. A larger block would be requested from the operating
-// system again for each file.
+// Files are read in blocks of this size. The allocator can reuse the memory of such a small block, but would
+// request a larger one from the operating system again for each file.
 constexpr std::size_t FileBlock = 64 << 10;
 
 Bytes Deflate(std::span<const std::uint8_t> bytes, int level) {

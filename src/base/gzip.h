@@ -8,7 +8,7 @@
 namespace base {
 
 Bytes Compress(std::span<const std::uint8_t> bytes);
-// Stores the bytes uncompressed in the gzip format, which makes them faster to unpack.
+// Stores the bytes in the gzip format without compressing them, so that unpacking is faster.
 Bytes WrapAsGzip(std::span<const std::uint8_t> bytes);
 // Returns std::nullopt if the data is empty or damaged, or if it would unpack to more than `limit` bytes. The
 // limit protects against malicious data from outside the game.
@@ -21,8 +21,8 @@ std::uint32_t Crc32(std::span<const std::uint8_t> bytes, std::uint32_t before = 
 // Returns std::nullopt if the file can't be read or if a stop is requested.
 std::optional<std::uint32_t> Crc32OfFile(const Path& path, std::stop_token stop = {});
 
-// The last four bytes contain the checksum of all bytes before them, lowest byte first. These functions write
-// and verify it.
+// These functions write and verify a checksum in the last four bytes of `bytes`. It covers all bytes before
+// it and is stored lowest byte first.
 void WriteCrcToEnd(std::span<std::uint8_t> bytes);
 bool IsValidWithCrcAtEnd(std::span<const std::uint8_t> bytes);
 

@@ -17,7 +17,7 @@ void StoreNumber(std::uint8_t* to, T value) {
   std::memcpy(to, bytes.data(), sizeof(T));
 }
 
-// A bool is true only if its byte is 1.
+// Reads a number from the bytes at `from`. A bool is true only if its byte is 1.
 template <class T>
 T LoadNumber(const std::uint8_t* from) {
   if constexpr (std::is_same_v<T, bool>) return *from == 1;

@@ -24,18 +24,19 @@ class PlayerFile {
   // Renames a damaged file, so that a new one can be written. See KeepBrokenFile.
   void SetAside(std::string_view reason);
   bool Write(std::span<const std::uint8_t> content);
-  // Schedules the content to be written later, as if writing had failed now.
+  // Stores the content to be written later and raises Runtime::writeFailed, as if Write() had failed.
   void WriteLater(std::span<const std::uint8_t> content);
   bool Delete();
-  // Calls `change` and postpones everything that it writes to player files. Afterwards, each file is written
-  // once, and all of them are flushed to the disk together. Meanwhile, Write() returns true, and only
-  // Runtime::writeFailed reports a failure.
+  // Calls `change` and postpones everything that `change` writes to player files. Then writes each of these
+  // files once and flushes them all to the disk together. While `change` runs, Write() always returns true.
+  // If writing fails afterwards, Runtime::writeFailed is raised.
   static void WriteTogether(const std::function<void()>& change);
   static void WriteWhatWaits();  // tries to write all postponed files
 
-  // Raised before player files are written. A subscriber can postpone this by setting `mayWrite` to false.
-  // The save database does so while it can't write its own changes to the disk. Otherwise, on an almost full
-  // disk, a win could be recorded while the saved level still exists and can be won again.
+  // Raised before player files are written. A subscriber can postpone the writing by setting `mayWrite` to
+  // false. The save database does so while it can't write its own changes to the disk. If player files were
+  // written anyway, a win could be recorded although the saved level still exists, and the player could win
+  // the level again.
   static inline Signal<bool& /*mayWrite*/> Writing;
 
  private:

@@ -7,9 +7,9 @@
 
 namespace base {
 
-// Returns std::nullopt if `png` isn't a PNG file.
+// Returns a copy of `png` that contains the scale, or std::nullopt if `png` isn't a PNG file.
 std::optional<Bytes> WithPngScale(std::span<const std::uint8_t> png, float scale);
-// Returns std::nullopt if the scale is missing or invalid.
+// Returns the stored scale, or std::nullopt if it is missing or invalid.
 std::optional<float> ReadPngScale(std::span<const std::uint8_t> png);
 
 }  // namespace base

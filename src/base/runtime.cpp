@@ -42,8 +42,8 @@ class SystemClock final : public Clock {
     const TimeSpan guess = OffsetAtUtc(local);
     const TimeSpan found = OffsetAtUtc(local - guess);
     // When clocks are set forward for summer time, some local times are skipped. For a skipped time, the two
-    // lookups return the offsets before and after the change. Use the smaller one, which applied before. With
-    // the larger one, a day on which summer time begins at midnight would begin on the previous day.
+    // lookups return the offsets before and after the change. Use the smaller one, which applied before the
+    // change. Otherwise, a day on which summer time begins at midnight would begin on the previous day.
     return std::min(found, OffsetAtUtc(local - found));
   }
 

@@ -25,8 +25,8 @@ class Clock {
   virtual double Monotonic() const = 0;  // stops while the device sleeps
   virtual double MonotonicWithSleep() const = 0;
   virtual DateTime UtcNow() const = 0;
-  // These functions return how far local time is ahead of UTC. The offset may change during the year, so it
-  // depends on the date, which is given either in UTC or in local time.
+  // These functions return how far local time is ahead of UTC. This offset may change during the year, so
+  // they need a date, either in UTC or in local time.
   virtual TimeSpan OffsetAtUtc(DateTime utc) const = 0;
   virtual TimeSpan OffsetAtLocal(DateTime local) const = 0;
 

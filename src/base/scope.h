@@ -77,8 +77,8 @@ class Scope {
   // Disables the guarded callbacks, then ends all subscriptions in the order in which they were added. The
   // scope can be used again afterwards.
   void Clear();
-  // Like Clear(), except that a signal that is being raised at this moment still calls its handler. See
-  // Subscription::Dispose.
+  // Like Clear(), but if one of the subscribed signals is being raised at this moment, it still calls this
+  // scope's handlers. See Subscription::Dispose.
   void Dispose();
   bool HasSubscriptions() const { return !_subscriptions.empty(); }
 

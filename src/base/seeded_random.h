@@ -14,8 +14,8 @@ class SeededRandom {
   explicit SeededRandom(std::int32_t seed);
   SeededRandom();  // uses a random seed, so the sequence can't be repeated
 
-  // The results are smaller than `max`. If `min` and `max` are equal, the result is `min`. If `min` is
-  // greater than `max`, throws std::out_of_range.
+  // Each result is at least `min` (0 by default) and less than `max`. If `min` and `max` are equal, the
+  // result is `min`. If `min` is greater than `max`, the function throws std::out_of_range.
   std::int32_t Next();
   std::int32_t Next(std::int32_t max);
   std::int32_t Next(std::int32_t min, std::int32_t max);

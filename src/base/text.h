@@ -41,7 +41,8 @@ std::string Format(std::string_view pattern, const Args&... args) {
   return FormatList(pattern, values);
 }
 
-// Returns the shortest text from which the same number can be read. The decimal separator is always a period.
+// Returns the shortest text that can be parsed back to exactly the same number. The decimal separator is
+// always a period.
 std::string ToText(double value);
 std::string ToText(float value);
 

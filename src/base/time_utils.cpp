@@ -52,11 +52,11 @@ std::int64_t TodayTimestamp() {
   return ToUnixTimestamp(Runtime::Current().clock->Now().Date());
 }
 
-// If the time isn't midnight in the player's time zone, it is the midnight of another one. That midnight is
-// at most 13 hours before and 10 hours after midnight UTC of the same date. So 13 hours later, UTC always has
-// the right date. A few islands are outside this range. Their midnights coincide with those of zones across
-// the date line, and are recognised only while the player is there. Rounding to the nearest local midnight
-// instead would give the wrong day after a flight from Los Angeles to Tokyo.
+// `midnight` may have been stored in another time zone. If it isn't midnight in the current one, take the UTC
+// date 13 hours later. This works because in almost every time zone, a day begins at most 13 hours before and
+// at most 10 hours after the same day begins in UTC. Only a few islands are outside this range. Their
+// midnights are recognised only while the player is there. Don't round to the nearest local midnight instead:
+// after a flight from Los Angeles to Tokyo, this would give the wrong day.
 DateTime DayOfStamp(std::int64_t midnight) {
   constexpr double MaxHoursAhead = 13;
   const DateTime localTime = TimestampToDateTime(midnight, false);

@@ -12,9 +12,8 @@
 
 namespace base {
 
-// Converts a date to Unix time. Unless its kind is UTC, the date is treated as local time, using the offset
-// from UTC that applies on that date. ConvertToTimestamp() ignores the kind instead. Saved data depends on
-// both functions.
+// Converts a date to Unix time. Treats the date as local time unless its kind is UTC. Saved data relies on
+// this, and also on ConvertToTimestamp(), which ignores the kind.
 std::int64_t ToUnixTimestamp(DateTime date);
 // Converts a date to Unix time as if it were in UTC, whatever its kind. Returns 0 for std::nullopt.
 std::int64_t ConvertToTimestamp(std::optional<DateTime> date);
@@ -23,16 +22,16 @@ DateTime TimestampToDateTime(std::int64_t seconds, bool utc);
 DateTime UnixTimeStampToDateTime(double seconds);  // returns UTC
 
 std::int64_t TodayTimestamp();  // the most recent local midnight
-// Returns the day that began at `midnight`, a stored local midnight, even if the player was in another time
-// zone when it was stored.
+// Converts a stored local midnight back to its day, even if the player has moved to another time zone since
+// then.
 DateTime DayOfStamp(std::int64_t midnight);
 // Returns the local midnight of each day in the month of `day`.
 std::vector<std::int64_t> GetUnixTimestampsForMonth(DateTime day);
-// Returns one timestamp for each day of the week that contains `day`, from Monday to Sunday. All of them have
-// the time of day of `day`.
+// Returns one timestamp for each day from Monday to Sunday of the week that contains `day`. Each has the same
+// time of day as `day`.
 std::vector<std::int64_t> GetUnixTimestampsForWeek(DateTime day);
 DateTime GetThisWeekMondayDate(DateTime date);
-// A week that contains New Year counts as two weeks.
+// A new week also begins on 1 January, so dates in different years are never in the same week.
 bool AreDatesInSameWeek(DateTime first, DateTime second);
 bool AreDatesInSameMonth(DateTime first, DateTime second);
 

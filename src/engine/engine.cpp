@@ -32,9 +32,9 @@ namespace engine {
 namespace {
 constexpr float MaxDeltaTime = 0.25f;
 constexpr double SecondsPerFrame = 1.0 / 60;
-// After a frame that was drawn, the next one starts this many seconds early. Showing a picture waits for the
-// refresh of the display. If a frame started too late, the previous picture would sometimes stay on the
-// screen for two refreshes.
+// Start a frame this many seconds early if the previous frame was drawn. Showing a frame waits for the next
+// refresh of the display anyway, so an early start costs nothing. A late start can miss a refresh, and the
+// old frame then stays on the screen twice as long.
 constexpr double HeadStart = 0.001;
 constexpr double SecondsBetweenRetries = 1;  // for files that couldn't be written
 
@@ -43,10 +43,10 @@ Engine*& CurrentEngine() {
   return current;
 }
 
-// By default, the allocator soon starts to place even blocks of several megabytes, such as pictures, on its
-// heap, where they leave holes when they are freed. With a fixed threshold, large blocks always get their own
-// memory mapping. The padding keeps a spare megabyte at the end of the heap. Without it, frames would return
-// memory to the system and request it again.
+// By default, the allocator soon starts to put even blocks of several megabytes, such as pictures, on its
+// heap. When they are freed, they leave holes. With a fixed threshold, large blocks always get their own
+// memory mapping. The padding keeps a spare megabyte at the end of the heap, so that frames don't constantly
+// return memory to the system and request it again.
 void SetUpAllocator() {
   mallopt(M_MMAP_THRESHOLD, 128 << 10);
   mallopt(M_TOP_PAD, 1 << 20);
@@ -69,8 +69,8 @@ std::uint64_t MakeSeed(const EngineSettings& settings) {
 }
 }  // namespace
 
-// The members are created in this order and destroyed in reverse order. Begin creates those that use the
-// engine in their constructors.
+// The members are created in this order and destroyed in reverse order. Members whose constructors use the
+// engine are created later, by Begin.
 struct Engine::Parts {
   explicit Parts(EngineSettings given)
       : settings(std::move(given)),
@@ -242,7 +242,7 @@ void Engine::SetPaused(bool isPaused) {
   if (std::exchange(_parts->isPaused, isPaused) == isPaused) return;
   _parts->scenes->Tell("OnPause", [&](Component& component) { component.OnPause(isPaused); });
   Guard("Engine.PauseChanged", [&] { PauseChanged.Invoke(isPaused); });
-  _parts->lastFrame = -1;  // don't count the time in the background as a frame
+  _parts->lastFrame = -1;  // don't count the time in the background as frame time
   if (!isPaused) return;
   base::PlayerFile::WriteWhatWaits();
   _parts->preferences.Flush();
@@ -256,7 +256,7 @@ void Engine::Quit() {
   SetFocus(false);
   SetPaused(true);
   _parts->scenes->Tell("OnQuit", [](Component& component) { component.OnQuit(); });
-  base::PlayerFile::WriteWhatWaits();  // a minimised game runs no further frame that could retry this
+  base::PlayerFile::WriteWhatWaits();  // don't leave this to the next frame: a minimised game runs none
   _parts->preferences.Flush();
 }
 

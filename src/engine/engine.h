@@ -58,11 +58,11 @@ struct EngineSettings {
   base::Path dataFolder;    // the player's folder; saved data is in its subfolder "files"
   base::Path assetsFolder;  // contains the packages that were built from assets/
   bool isOffscreen = true;  // renders the same frames, but without a window
-  // Uses a simulated clock, for which a frame always lasts 1/60 s, instead of the system clock.
+  // Uses a simulated clock, which advances by 1/60 s per frame, instead of the system clock.
   bool isStepped = true;
   std::optional<base::DateTime> now;  // start time of the clock; the current time by default
-  // If this is 0, the seed is random. With the simulated clock, it is the start time instead, so that a run
-  // can be repeated.
+  // The seed for random numbers. 0 stands for a random seed, or for the start time if the clock is simulated,
+  // so that a run can be repeated.
   std::uint64_t seed = 0;
   std::string language;  // empty means the system language
   std::string title;     // of the window
@@ -77,12 +77,13 @@ class Engine {
   static Engine& Current();  // the newest engine; throws std::logic_error if there is none
 
   void Frame();
-  void Run();  // runs frames until Quit is called; waits while the window is minimised
-  // Notifies the components that the game has lost focus, is paused and quits, and then writes unsaved files.
-  // Run returns after the current frame.
+  void Run();  // runs frames until Quit is called; only waits for events while the window is minimised
+  // Ends the game after the current frame, which makes Run return. Before that, components are notified that
+  // the game loses focus, is paused and quits, and unsaved files are written.
   void Quit();
   bool IsQuitting() const;
-  // The window calls these functions. Tests and tools call them to simulate such a change.
+  // Called by the window when the game gains or loses focus, and when it is paused or resumed. Tests and
+  // tools can call these functions, too.
   void SetFocus(bool hasFocus);
   void SetPaused(bool isPaused);
   base::Signal<bool> FocusChanged;  // for services; components override OnFocus and OnPause instead
@@ -118,8 +119,8 @@ class Engine {
   Audio& GetAudio() const;
   Web& GetWeb() const;
 
-  // Provides the theme colours that layouts refer to as `@key`. This is null until SetColours is called, and
-  // the theme colours are white until then.
+  // Returns the object that provides the theme colours, which layouts refer to as `@key`. Until SetColours is
+  // called, this is null and all theme colours are white.
   IColourSource* Colours() const;
   void SetColours(IColourSource* source);
 

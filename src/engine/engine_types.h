@@ -1,4 +1,4 @@
-// Registers the component types of the engine, so that layouts can create them by name.
+// Registers the engine's component types, so that layouts can create components by name.
 #pragma once
 
 namespace engine {

@@ -25,7 +25,7 @@ struct Ui {
   static constexpr float ActionSheetOffsetYMap = 34;
 };
 
-// Whether the pages of the tutorials are animated.
+// Whether the tutorial pages are animated.
 struct TutorialUtil {
   static constexpr bool IsTutorialAnimated = true;
 };
@@ -61,7 +61,7 @@ struct ModuleConstants {
   };
 };
 
-// Links and ids that depend on the publisher of the game. If a link is empty, the button that opens it is
+// Links and ids that the game's publisher has to supply. If a link is empty, the button that opens it is
 // disabled or hidden.
 struct DeploymentSettings {
   // The store id and the store page of another app that this game promotes.
@@ -77,7 +77,7 @@ struct DeploymentSettings {
   static constexpr std::string_view PrivacyPolicyUrl = "https://vardimont.example/privacy";
   static constexpr std::string_view LicensesUrl = "https://vardimont.example/licenses";
 
-  // The ids of custom fields in the support desk. Both are placeholders.
+  // The ids of custom fields in the support desk. Both values are placeholders.
   static constexpr long long ZendeskEuid = 0;      // contains the player's id
   static constexpr long long ZendeskAbGroups = 1;  // contains the player's test groups
 };

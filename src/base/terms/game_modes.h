@@ -32,7 +32,7 @@ enum class TutorialType {
 
 enum class StatisticsPeriod { Today = 0, ThisWeek = 1, ThisMonth = 2, ThisYear = 3, AllTime = 4 };
 
-// These functions throw an exception if there is no result for the value.
+// These functions throw an exception if they have no result for the given value.
 TutorialType GetTutorialType(GameMode mode);
 GameMode GetGameMode(TutorialType type);
 std::string_view ToAnalyticsString(GameType type);

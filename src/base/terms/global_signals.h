@@ -1,5 +1,5 @@
-// Signals that connect distant parts of the game. Each running game has one instance. Subscribers are
-// responsible for ending their subscriptions.
+// Signals that let distant parts of the game notify each other. Each running game has one instance.
+// Subscribers must end their own subscriptions.
 #pragma once
 
 #include <array>

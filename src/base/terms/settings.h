@@ -1,5 +1,5 @@
 // The settings that the player can switch on and off, and the interface for reading and changing them. The
-// numbers are stored, so never change them.
+// values of the enumeration are stored, so never change them.
 #pragma once
 
 #include <cstdint>

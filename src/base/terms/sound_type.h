@@ -1,4 +1,4 @@
-// The sounds of the game. Each sound has the same name as its enumeration value.
+// The game's sounds. Each value has the same name as its sound file.
 #pragma once
 
 #include "base/enum_names.h"

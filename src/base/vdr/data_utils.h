@@ -8,12 +8,11 @@
 namespace base::data_utils {
 
 std::string GetDirectoryName(std::string_view path);  // the last part of a folder path
-// Returns the part of the path that begins at the first "Assets/", or the whole path if it doesn't contain
-// this.
+// Returns the path from its first "Assets/" on, or the whole path if it doesn't contain "Assets/".
 std::string ToAssetsPath(std::string_view path);
 std::string FileName(std::string_view path);  // the part after the last "/"
-// Returns the parts before and after the last "/". If there is no "/", the first part is empty. If the path
-// has fewer than two characters, both are empty.
+// Returns the parts before and after the last "/". If there is no "/", the first part is empty. If `path` has
+// fewer than two characters, both parts are empty.
 std::pair<std::string, std::string> SeparatePath(std::string_view path);
 
 }  // namespace base::data_utils

@@ -1,5 +1,5 @@
-// Calculates the hash under which a package stores the name of a resource. It is the same on every device, so
-// it also serves other purposes, such as the ids of notifications.
+// Calculates the hash that identifies a resource in a package. It depends only on the resource's name and is
+// the same on every device, so it is also used for other purposes, such as notification ids.
 #pragma once
 
 #include <cstdint>

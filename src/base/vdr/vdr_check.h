@@ -6,9 +6,9 @@
 
 namespace base {
 
-// Protects against small packages that would unpack to a huge amount of data, because many of their headers
-// refer to the same few bytes. If the unpacked resources have more than this many bytes in total, the package
-// is rejected.
+// The maximum total size of a package's unpacked resources, in bytes. Larger packages are rejected. This
+// protects against small packages that would unpack to a huge amount of data, because many of their headers
+// refer to the same few bytes.
 constexpr std::uint64_t LongestUnpacked(const VdrSource& package) {
   return (16 << 20) + 16 * package.size;
 }
@@ -16,7 +16,7 @@ constexpr std::uint64_t LongestUnpacked(const VdrSource& package) {
 // Returns true if the source begins like a package, but is truncated or contains a damaged resource. Doesn't
 // log errors. Reads the whole package, so call it on a worker thread.
 bool IsDamagedVdr(const VdrSource& source);
-// Returns true only for an intact package, not for a damaged one or for other data.
+// Returns true only for an intact package. Returns false for a damaged one and for data that isn't a package.
 bool IsWholeVdr(const VdrSource& source);
 
 }  // namespace base

@@ -12,8 +12,8 @@ void to_json(Json& json, const VdrContentCategory& folder) {
   json = {{"category", folder.category}, {"count", folder.count}};
 }
 
-// Reads the count as a double and clamps it. The JSON library would convert any number to an int, even one
-// that is too large.
+// Reads the count as a double and clamps it, because the JSON library doesn't check whether a number fits
+// into an int.
 void from_json(const Json& json, VdrContentCategory& folder) {
   folder.category = json.value("category", "");
   folder.count = static_cast<int>(std::clamp<double>(json.value("count", 0.0), 0, INT_MAX));

@@ -1,6 +1,6 @@
 // The content list of a package: the original names of its folders and files. Apart from this list, a package
-// contains only hashes of these names. The list is the file "vdr_content.json" in the folder that is packed,
-// and becomes one of the resources in the package.
+// contains only hashes of the names. The list is stored in the packed folder as "vdr_content.json", and is
+// usually packed, too.
 #pragma once
 
 #include <optional>

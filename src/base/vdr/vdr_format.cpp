@@ -12,9 +12,10 @@ namespace base {
 namespace {
 constexpr std::size_t BlockSize = 4096;
 
-// A damaged header may claim that a resource has 4 GB. Therefore, a resource is rejected if it is larger than
-// what gzip could pack into the remaining bytes of the package, plus MaxFilling. This margin lets the game
-// read ordinary resources of a truncated package, whose missing bytes are replaced by zeros.
+// A damaged header may claim that a resource has 4 GB. Therefore, a resource is rejected if the rest of the
+// package couldn't contain it even with gzip's best compression ratio, MaxGrowth. MaxFilling is added to this
+// limit, so that ordinary resources of a truncated package can still be read. Their missing bytes are
+// replaced by zeros.
 constexpr std::uint64_t MaxGrowth = 1032;
 constexpr std::uint64_t MaxFilling = 1 << 20;
 

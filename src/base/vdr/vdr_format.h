@@ -40,11 +40,12 @@ struct VDRResourceHeader {
 // The bytes of a package, which may be in a file or in memory.
 struct VdrSource {
   std::uint64_t size = 0;
-  // Reads into `to` and returns the number of bytes read, which is smaller at the end of the package.
+  // Reads into `to` and returns the number of bytes read. It is less than `to.size()` if the package ends
+  // before `to` is full.
   std::function<std::size_t(std::uint64_t position, std::span<std::uint8_t> to)> readAt;
 
-  // Returns whether the range lies within the package. A range that ends exactly at the end of the package
-  // doesn't count, because every valid package has more data after its headers.
+  // Returns whether headers with a total of `length` bytes fit into the package at `position`. At least one
+  // byte must follow them, because every valid package has data after its headers.
   bool HasRoom(std::uint64_t position, std::uint64_t length) const { return position + length < size; }
 };
 
@@ -56,8 +57,8 @@ VdrSource OpenVdrBytes(std::span<const std::uint8_t> content);
 // Returns std::nullopt if the source isn't a package of this format.
 std::optional<VDRFileHeader> ReadVdrFileHeader(const VdrSource& source);
 
-// These functions call `visit` for each header until it returns false. They return false if the package ends
-// before its headers do.
+// These functions call `visit` for each header until it returns false. They return false if the package is
+// too short to contain the headers.
 bool ReadVdrHeaders(const VdrSource& source, std::uint64_t position, std::uint32_t count,
                     const std::function<bool(const VDRCategoryHeader&)>& visit);
 bool ReadVdrHeaders(const VdrSource& source, std::uint64_t position, std::uint32_t count,

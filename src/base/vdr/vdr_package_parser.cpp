@@ -8,7 +8,7 @@
 namespace base {
 
 namespace {
-// Enough for a content list with tens of thousands of files.
+// The largest accepted content list, in bytes. This is enough for tens of thousands of files.
 constexpr std::uint32_t LongestContent = 4 << 20;
 }  // namespace
 
@@ -101,7 +101,7 @@ std::optional<VdrContentData> VDRPackageParser::FindContent() const {
     if (!content) LogError("VDRPackageParser", "the package's list of names is damaged");
     return content;
   }
-  // In this package, the content list may have another name.
+  // The content list may have another name, so look for a resource that can be read as one.
   for (const VDRResourceHeader& header : _resources.list)
     if (auto content = ReadContent(header); content && !content->resources.empty()) return content;
   return std::nullopt;

@@ -20,7 +20,7 @@ struct VdrContentData;
 enum class VdrParserKind {
   Full,               // resources and categories
   Simple,             // only resources
-  Quick,              // only resources, which are found in constant time
+  Quick,              // like `Simple`, but finds resources in constant time
   CategorizedSimple,  // like `Simple`, but with categories
   CategorizedQuick    // like `Quick`, but with categories
 };
@@ -31,7 +31,8 @@ class VDRPackageParser {
   VDRPackageParser(VDRPackageParser&&) = default;
   VDRPackageParser& operator=(VDRPackageParser&&) = default;
 
-  // Both functions return false if this isn't a valid package. The second one keeps the bytes in memory.
+  // Both functions return false if the package is invalid. The parser keeps the bytes that are passed to the
+  // second one.
   bool Initialize(const Path& path);
   bool Initialize(Bytes content);
 
@@ -49,14 +50,16 @@ class VDRPackageParser {
   std::optional<VdrContentData> FindContent() const;
   // Writes each resource to its original path below `destination`. Requires the package's content list.
   bool UnpackByContentFile(const Path& destination) const;
-  // Works without a content list. Each file is named after the hash of its resource, as a decimal number.
+  // Writes each resource to a file that is named after the resource's hash, as a decimal number. Doesn't
+  // require a content list.
   bool UnpackByHashes(const Path& destination) const;
 
  private:
   template <class Header>
   struct Headers {
     std::vector<Header> list;
-    std::unordered_map<std::uint32_t, std::size_t> places;  // index by hash, only for the quick kinds
+    // Maps hashes to indices in `list`. Only the quick kinds use it.
+    std::unordered_map<std::uint32_t, std::size_t> places;
 
     const Header* Find(std::uint32_t hashName) const;
   };

@@ -67,8 +67,8 @@ std::optional<Bytes> ReadListed(const VdrContentData& content, const VdrContentR
   return Bytes(json.begin(), json.end());
 }
 
-// Compressing a picture again would save only 2 %, and decompressing it would delay the frame that first
-// shows it.
+// Pictures are already compressed. Compressing them again would save only 2 %, and decompressing them would
+// delay the frame that first shows them.
 Bytes CompressResource(const VdrContentResource& resource, const Bytes& bytes) {
   const bool isPicture = resource.path.ends_with(".png") || resource.path.ends_with(".jpg");
   return isPicture ? WrapAsGzip(bytes) : Compress(bytes);

@@ -9,12 +9,12 @@
 
 namespace base {
 
-// Creates the content list of a folder. The list includes its own file, unless `skipContentFile` is true.
-// Files and folders are sorted by name, so that the same folder always results in the same package.
+// Creates the content list of a folder. The list also contains itself unless `skipContentFile` is true. Files
+// and folders are sorted by name, so that the same folder always results in the same package.
 VdrContentData DescribeFolder(const Path& folder, bool skipContentFile = false);
 
-// Packs the files that `content` lists. The file with the content list isn't read from the folder, but
-// created from `content`. On failure, for example if a file is missing or the names of two files have the
+// Packs the files that `content` lists. If the content list is one of them, it is created from `content`
+// instead of being read from the folder. On failure, for example if a file is missing or two names have the
 // same hash, returns false and stores the reason in `message`.
 bool WriteVdrPackage(const VdrContentData& content, const Path& folder, const Path& package,
                      std::string& message);

@@ -15,9 +15,9 @@ namespace engine {
 namespace {
 std::atomic<int> runningThreads = 0;
 
-// Runs `work` on a thread that can't keep the game from quitting. If the sound server doesn't respond,
-// opening or closing the device takes a minute or blocks forever, and the future of std::async would wait for
-// that.
+// Runs `work` on a detached thread, so that the game can always quit. If the sound server doesn't respond,
+// opening or closing the device can take a minute or even block forever. With std::async, the game would have
+// to wait for that.
 template <class Work>
 auto InBackground(Work work) {
   std::packaged_task<decltype(work())()> task(std::move(work));
@@ -31,8 +31,8 @@ auto InBackground(Work work) {
   return result;
 }
 
-// If a background thread is still running when the game exits, this ends the process immediately. Otherwise,
-// OpenAL would free objects that the thread still uses.
+// Ends the process immediately if a background thread is still running when the game exits. During a normal
+// exit, OpenAL would free objects that the thread still uses.
 void ExitDespiteThreads(int status, void*) {
   if (runningThreads == 0) return;
   std::fflush(nullptr);
@@ -107,8 +107,8 @@ unsigned SoundDevice::BufferOf(Sound& sound) {
 }
 
 int SoundDevice::Play(Sound& sound, float fromSecond, const Tone& tone) {
-  // OpenAL fades in every sound that starts at an offset, however small, which would soften the sharp
-  // beginning of a click. An offset this small only means that the game was a little late, so ignore it.
+  // OpenAL fades in every sound that doesn't start at its beginning, which would soften the sharp start of a
+  // click. An offset smaller than this only means that the game was a little late, so ignore it.
   constexpr float LeastOffset = 0.02f;
   if (!IsReady()) return -1;
   std::size_t voice = 0;

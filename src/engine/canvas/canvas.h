@@ -24,8 +24,8 @@ class Canvas final : public Component {
   void OnParentChanged() override { Fit(); }
 
   base::Vec2 Reference() const { return _reference; }
-  // The game uses 375 × 667 for phones and 768 × 1024 for tablets, and swaps width and height in landscape
-  // orientation.
+  // Sets the size that must fit on the screen. The game uses 375 × 667 for phones and 768 × 1024 for tablets,
+  // and swaps width and height in landscape orientation.
   void SetReference(base::Vec2 size);
   base::Vec2 Size() const;  // in units of the canvas
   float PixelsPerUnit() const;

@@ -29,7 +29,7 @@ float Before(Axis axis, const base::Insets& padding) {
 float Both(Axis axis, const base::Insets& padding) {
   return axis == Axis::Horizontal ? padding.left + padding.right : padding.top + padding.bottom;
 }
-// Converts an alignment to a fraction, measured from the left or top edge.
+// Returns the alignment on one axis, from 0 (left or top) to 1 (right or bottom).
 float Fraction(Axis axis, base::Vec2 align) {
   return axis == Axis::Horizontal ? align.x : 1 - align.y;
 }
@@ -52,7 +52,7 @@ enum class Place {
   RightBottom
 };
 
-// The two words can be given in any order: "left top" or "top left".
+// Layouts may write the two words in any order: "left top" or "top left".
 constexpr auto NamesOf(Place) {
   return base::EnumNames<Place>({{Place::LeftTop, "left top"},
                                  {Place::CenterTop, "center top"},
@@ -177,8 +177,8 @@ void LinearLayout::Place(Axis axis) {
     PlaceAcross(axis);
 }
 
-// Places a child that is offered `size`. If the group controls the size of its children, the child is resized
-// to it. Otherwise, the child keeps its own size and is aligned within `size`.
+// Places a child in a slot that starts at `start` and is `size` long. If the group controls the size of its
+// children, the child fills the slot. Otherwise, the child keeps its own size and is aligned within the slot.
 void LinearLayout::Put(Node& child, Axis axis, float start, float size) const {
   const float scale = ScaleOf(child, axis);
   if (control.On(axis)) {

@@ -63,7 +63,7 @@ class LinearLayout : public Component, public ILayoutElement, public ILayoutGrou
   };
   Flags control{true, true};  // whether the group sets the size of its children
   Flags expand;               // whether all children grow if there is space left
-  Flags countScale;           // whether a child takes up its size multiplied by its scale
+  Flags countScale;           // whether the scale of a child changes the space that it takes up
   bool isReversed = false;
 
  protected:

@@ -9,7 +9,7 @@ namespace engine {
 
 namespace {
 // An OnRectChanged handler may change sizes again. Limit the number of rounds, because two handlers might
-// never agree.
+// undo each other's changes forever.
 constexpr int MostRounds = 8;
 
 bool IsSameSize(Vec2 a, Vec2 b) {
@@ -99,8 +99,9 @@ void LayoutSystem::Impl::CollectRoots(const Node* limit) {
     return true;
   });
 
-  // From here on, `_isLayoutMarked` temporarily marks the roots themselves. If a root is dropped because it
-  // lies inside another one, everything below it also lies inside that other root.
+  // Drop roots that are in the list twice or lie inside another root. During this search, `_isLayoutMarked`
+  // marks the roots. Dropping a root doesn't affect the roots below it, because they also lie inside the
+  // outer one.
   const auto isInsideAnother = [&](const Node* root) {
     for (const Node* node = root; node != limit && node->Parent(); node = node->Parent())
       if (node->Parent()->_isLayoutMarked) return true;
@@ -173,7 +174,8 @@ void LayoutSystem::RunNow(Node& subtree) {
   _impl->roots.push_back(&subtree);
   _impl->LayOut(first);
   _impl->Settle(&subtree);
-  // The siblings are updated in the regular layout of the frame.
+  // This layout didn't include the siblings. Mark the parent, so that they are updated in this frame's
+  // regular layout.
   if (subtree.Parent() && !IsSameSize(size, subtree.Size())) subtree.Parent()->MarkLayout();
 }
 

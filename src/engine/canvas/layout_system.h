@@ -52,8 +52,8 @@ class ILayoutFitter {
 // component requests are 0.
 AskedSize AskedSizeOf(const Node& node, Axis axis);
 
-// Returns whether groups arrange this child. They skip a child that is switched off, or that has a component
-// that ignores the layout.
+// Returns whether groups arrange this child. They skip children that are switched off, and children with a
+// component whose IgnoresLayout() returns true.
 bool TakesPartInLayout(const Node& child);
 // Sets the size and position of a child on one axis. `start` is the distance from the left or top edge of the
 // group. The child occupies `size` · `scale` in the group.

@@ -18,8 +18,8 @@
 namespace engine {
 
 namespace {
-// Loaded assets by package and full name. The package is null for assets that the game has added itself. The
-// value is null if the file is damaged.
+// The loaded assets of one type. The key consists of the asset's package, which is null for assets that the
+// game has created itself, and the full name. The value is null if the file is damaged.
 template <class T>
 using AssetMap = std::map<std::pair<const PackageFile*, std::string>, std::unique_ptr<T>>;
 
@@ -204,9 +204,8 @@ void Assets::Unload(std::string_view name) {
 }
 
 namespace {
-// Without this, memory that the previous screen has freed would stay allocated alongside the pictures of the
-// next screen. Returning it to the system takes a third of a frame, so wait until the next screen has faded
-// in.
+// After a change of screens, returns freed memory to the operating system. This takes a third of a frame, so
+// wait until the new screen has faded in.
 Routine TrimHeap() {
   co_await Frames(60);
   malloc_trim(0);

@@ -4,10 +4,9 @@
 //
 //   Picture* star = engine.GetAssets().Find<Picture>("icons/star");   // null if it is missing or damaged
 //
-// The assets are stored in packages. The packages that are shipped with the game are open from the start. The
-// assets of packages that are opened later get a unique prefix, so that they can't replace other assets.
-// ui/packs/pack.h opens and closes such packages. If a requested name has an extension, such as ".asset", it
-// is ignored.
+// The assets are stored in packages. The packages that are shipped with the game are always open.
+// ui/packs/pack.h opens and closes the others. Their assets get a unique prefix, so that they can't replace
+// other assets. If a requested name has an extension, such as ".asset", the extension is ignored.
 #pragma once
 
 #include <functional>
@@ -29,7 +28,7 @@ class Font;
 class Picture;
 class Sound;
 
-// An open package. The names that its functions use don't include the package's prefix.
+// An open package. Its functions take and return names without the package's prefix.
 class ContentPackage : public base::Tracked {
  public:
   virtual ~ContentPackage() = default;
@@ -44,8 +43,8 @@ class ContentPackage : public base::Tracked {
   virtual std::optional<base::Bytes> Read(std::string_view name) const = 0;
   virtual bool Has(std::string_view name) const = 0;
   // Returns the name of the first asset of a type, or an empty string. The type can be "Picture", "Sound",
-  // "Font" or the name of a settings record. It can also be the type of a component. This finds a layout
-  // whose outermost node has a component of this type or of a derived type.
+  // "Font" or the name of a settings record. It can also be a component type: then the result is the first
+  // layout whose outermost node has a component of this type or of a derived type.
   virtual std::string FirstOf(std::string_view type) const = 0;
   // Creates a picture that the caller owns and that can outlive the package. Returns null if the picture is
   // missing or damaged.

@@ -25,12 +25,12 @@ constexpr std::array KindsByExtension{std::pair{".png", "Picture"}, std::pair{".
                                       std::pair{".wav", "Sound"},   std::pair{".font", "Font"},
                                       std::pair{".ttf", "Font"},    std::pair{".otf", "Font"}};
 
-// Pictures with fewer pixels are decoded immediately. Otherwise, a busy device would show a screen without
-// its icons at first.
+// Pictures with fewer pixels are decoded immediately instead of on another thread, so that a busy device
+// doesn't show a screen without its icons at first.
 constexpr int LeastPixelsForAThread = 160 * 160;
 
-// Estimates how much a picture can be reduced. If it is shown larger than expected, the renderer decodes it
-// again with more pixels.
+// Estimates how much a picture can be reduced (see reduced.h) without looking blurred in a window of this
+// size. If the picture is shown larger than expected, the renderer decodes it again with more pixels.
 float GuessReduction(Engine& engine, float pixelsPerUnit) {
   constexpr float UnitsOfAScreensHeight = 812;
   return ReductionFor(pixelsPerUnit * UnitsOfAScreensHeight / engine.GetWindow().PictureArea().height);

@@ -16,8 +16,7 @@ struct PictureSettings {
   std::string name;
   base::Insets border;  // in canvas units
   base::Vec2 pivot{0.5f, 0.5f};
-  // Pixels per canvas unit. If this is 0, the value that the picture file contains is used, or 4 if it
-  // contains none.
+  // Pixels per canvas unit. 0 means the value that is stored in the picture file, or 4 if there is none.
   float scale = 0;
   void Describe(Fields& fields);
 };
@@ -45,8 +44,8 @@ class PackageFile final : public ContentPackage {
   std::string FirstOf(std::string_view type) const override;
   std::unique_ptr<Picture> MakePicture(std::string_view name) const override;
 
-  // Like Read, but maps assets that are shipped with the game into memory instead of copying them, if
-  // possible.
+  // Returns the content of an asset like Read. If the asset is shipped with the game, maps it into memory
+  // instead of copying it, if possible.
   std::optional<base::HeldBytes> Hold(std::string_view name) const;
 
   // Returns the asset's name in this package, which is `name` with or without its extension. Returns an empty

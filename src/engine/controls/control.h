@@ -1,6 +1,6 @@
-// The base class of buttons and other controls. SetInteractable enables or disables a control. In each state,
-// such as pressed or disabled, a control tints its graphic with a different colour. Override OnStateChanged
-// to show the state in another way.
+// The base class of buttons and other controls. A control can be enabled and disabled with SetInteractable.
+// It tints its graphic with a different colour for each state, such as pressed or disabled. Override
+// OnStateChanged to show the state in another way.
 #pragma once
 
 #include <array>

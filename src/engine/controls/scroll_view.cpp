@@ -15,9 +15,9 @@ constexpr float StillDistance = 0.05f;
 constexpr float FastestToHit = 60;  // units per second; if the list moves faster, a tap only stops it
 constexpr float WheelStep = 40;
 
-// Returns how far content from `low` to `high` is beyond the ends of the view. Content that is smaller than
-// the view belongs where its pivot places it. Tiny distances count as 0, so that rounding errors don't keep
-// the content moving.
+// Returns how far content from `low` to `high` is beyond the ends of the view. If the content is smaller than
+// the view, its pivot determines where it belongs. Tiny distances count as 0, so that rounding errors don't
+// keep the content moving.
 float Beyond(float viewSize, float low, float high, float pivot) {
   const float room = viewSize - (high - low);
   float beyond = low > 0 ? low : std::min(high - viewSize, 0.0f);
@@ -93,8 +93,7 @@ void ScrollView::MoveContent(base::Vec2 by) {
   if (by == base::Vec2{}) return;
   if (_reportedView.x < 0) TellMoves();
   Node& content = Content();
-  // Convert the distance, unless the content is a direct child of the viewport and therefore has the same
-  // units.
+  // `by` is in units of the viewport. Convert it to units of the content's parent if that is another node.
   if (content.Parent() != &Viewport())
     by = content.Parent()->World().Inverse().ApplyVector(Viewport().World().ApplyVector(by));
   content.SetPosition(content.Position() + by);
@@ -120,7 +119,7 @@ base::Vec2 ScrollView::Overshoot(base::Vec2 move) const {
 base::Vec2 ScrollView::NormalisedPosition() const {
   const base::Rect bounds = ContentBounds();
   const base::Vec2 hidden = bounds.Size() - Viewport().Size();
-  // If all of the content is visible, return the position of its beginning.
+  // If the content isn't larger than the view, return the position of its beginning.
   return {hidden.x > 0 ? -bounds.x / hidden.x : 0, hidden.y > 0 ? -bounds.y / hidden.y : 1};
 }
 
@@ -196,7 +195,7 @@ void ScrollView::OnDragEnd(Pointer& pointer) {
 void ScrollView::OnWheel(Pointer& pointer) {
   if (!IsActiveAndEnabled()) return;
   base::Vec2 turned = pointer.wheel * WheelStep;
-  // Most mouse wheels only turn in one direction, so let them scroll horizontal lists, too.
+  // Most mouse wheels only scroll up and down, so let them scroll horizontal lists, too.
   if (!isVertical && turned.x == 0) turned.x = -turned.y;
   const base::Vec2 move = OnlyFreeAxes({-turned.x, -turned.y});
   Stop();
@@ -212,7 +211,7 @@ void ScrollView::OnLateUpdate() {
   if (IsDragging()) {
     MeasureSpeed();
   } else if (!IsNear(Viewport().Size(), _reportedView)) {
-    // The content was moving towards an end of the old view, and its layout doesn't fit the new size yet.
+    // The size of the view has changed. Stop, because the content was moving towards an end of the old view.
     Stop();
   } else if (SettlesItself()) {
     Settle(seconds);
@@ -221,8 +220,8 @@ void ScrollView::OnLateUpdate() {
   TellMoves();
 }
 
-// Uses the real duration of the frame. The usual frame time is capped, but the finger keeps moving during a
-// long frame.
+// Measures how fast the finger moves the content. Uses RealDeltaTime, because the other frame times are
+// capped, but the finger keeps moving during a long frame.
 void ScrollView::MeasureSpeed() {
   const float seconds = engine().RealDeltaTime();
   if (!_content || seconds <= 0) return;

@@ -30,8 +30,8 @@ class ScrollView : public Component,
   void OnEnable() override;
   void OnDisable() override;
   void OnLateUpdate() override;
-  // Raised with the normalised position whenever the content has moved or a size has changed, whatever the
-  // cause.
+  // Raised whenever the content has moved, or the content or the view has a new size. The argument is the
+  // normalised position.
   base::Signal<base::Vec2> Moved;
 
   // Another component may call these functions to forward a drag that began elsewhere. If several fingers

@@ -6,8 +6,9 @@
 //   _pager->Remeasure();
 //   Listen(_pager->PageChanged, [this](int page) { _dots->SetIndex(page); });
 //
-// The pager arranges its pages from left to right, or from right to left in a mirrored window. Normally, it
-// makes each page as wide as the view. Inactive children of the content don't count as pages.
+// The pager arranges its pages from left to right, or from right to left if the window is mirrored for
+// languages such as Arabic. By default, each page is as wide as the view. Inactive children of the content
+// don't count as pages.
 #pragma once
 
 #include <optional>
@@ -37,7 +38,7 @@ struct PagerSettings {
   float snapTime = 0.2f;
   bool timePerPage = false;  // `snapTime` is the time for each page on the way
   Ease ease = Ease::OutQuad;
-  bool skipsBetween = false;  // a move over several pages first jumps next to the target page
+  bool skipsBetween = false;  // before a move over several pages, jumps to the page next to the target
   float spacing = 0;
   bool ownWidths = false;  // pages keep their own widths; if all of them fit into the view, they are centred
   void Describe(Fields& fields);
@@ -63,7 +64,7 @@ class SnapPager final : public ScrollView {
   base::Signal<int> PageChanged;        // the move has ended at this page
 
   void Remeasure();  // call this after adding, removing, showing, hiding or resizing pages
-  // Use this if another component creates and positions the pages when they come into view.
+  // For pagers whose pages are created and positioned by another component when they come into view.
   void SetPageCount(int count);
   int CountPages() const;
   int Page() const { return _page; }  // the target page during a move

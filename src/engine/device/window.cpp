@@ -20,7 +20,7 @@ namespace {
 constexpr int MouseFinger = Input::Mouse;
 constexpr int MirroredFinger = 1;
 constexpr int FirstTouch = 2;
-// The largest fraction of the desktop's width and height that the window covers at first.
+// At first, the window covers at most this fraction of the desktop's width and height.
 constexpr float PartOfDesktop = 0.9f;
 // If another program takes the keyboard for more than this many seconds, the screen counts as locked.
 constexpr double MaxShortcutSeconds = 1;
@@ -49,7 +49,7 @@ struct Window::Impl {
   bool hasFailed = false;
   bool hasFocus = true;
   bool isPaused = false;
-  // When another program took the keyboard while the window still had the focus.
+  // The time at which another program took the keyboard while the window still had the focus.
   std::optional<double> keysTakenAt;
   bool isMirroring = false;
   base::Vec2 shapedFor;                   // the device's size when the window was last fitted to it
@@ -126,8 +126,8 @@ bool Window::Impl::Open() {
   return window || Fail("cannot create the window");
 }
 
-// Returns the size for the window: the size of the device in its current orientation, reduced if it doesn't
-// fit on the desktop.
+// Returns the size for the window. This is the device's size in its current orientation, reduced if it
+// doesn't fit on the desktop.
 base::Vec2 Window::Impl::FitToDesktop() {
   shapedFor = DeviceSize();
   SDL_Rect desktop{0, 0, 1280, 800};
@@ -190,7 +190,7 @@ void Window::Impl::SetPaused(bool isPausedNow) {
   engine.SetPaused(isPausedNow);
 }
 
-// Off-screen, only a request to end the program needs to be handled.
+// Off-screen, the only event that needs to be handled is a request to end the program.
 void Window::Impl::QuitIfRequested() {
   if (!window || engine.Settings().isStepped) return;
   SDL_PumpEvents();
@@ -245,8 +245,8 @@ void Window::Impl::Handle(const SDL_Event& event) {
   }
 }
 
-// On X11, a screen locker takes the keyboard but not the focus. Global shortcuts do the same, but only for a
-// moment.
+// Detects a screen locker on X11, which takes the keyboard but not the focus. Global shortcuts do the same,
+// but only for a moment, so LoseFocusIfLocked waits before it reacts.
 void Window::Impl::HandleSystem(const SDL_SysWMmsg& message) {
 #ifdef SDL_VIDEO_DRIVER_X11
   if (message.subsystem != SDL_SYSWM_X11) return;

@@ -10,10 +10,10 @@ namespace engine {
 
 namespace {
 constexpr float NoLine = 1e5f;        // width of an outline that fills the whole shape
-constexpr float NoShape = 1e4f;       // half the size of a shape that is large enough to cut nothing off
-constexpr int MaxBatchDistance = 12;  // how many batches back the search for a matching one goes
+constexpr float NoShape = 1e4f;       // half the size of a shape so large that it cuts nothing off
+constexpr int MaxBatchDistance = 12;  // how many previous batches are searched for one with the same look
 constexpr float SmallText = 36;       // pixels; smaller text is aligned with whole pixels
-// A smooth step that is 1.9 blur radii wide resembles the blur of a shadow.
+// The width of a shape's soft edge in blur radii. At this width, the edge resembles the blur of a CSS shadow.
 constexpr float EdgeOfBlur = 1.9f;
 
 std::uint32_t Tinted(std::uint32_t rgba, Colour tint) {
@@ -96,8 +96,8 @@ void Batches::Add(const Drawn& drawn) {
 
 void Batches::AddMesh(const Mesh& mesh, const Affine& toPixels, Colour tint) {
   const bool isTinted = tint != Colour::White();
-  // Fill in the corners where they are stored. A board full of notes has 15,000 of them, so copying each one
-  // would take noticeably longer.
+  // Write each corner directly into the list. A board full of notes has 15,000 corners, so copying them would
+  // take noticeably longer.
   for (const Vertex& vertex : mesh.vertices) {
     Corner& corner = _corners.emplace_back();
     corner.position = toPixels.Apply(vertex.position);
@@ -124,8 +124,8 @@ void Batches::AddShape(const Mesh& mesh, const Affine& toPixels, Colour tint, bo
   for (std::size_t i = 0; i < 4; ++i)
     corner.radii[i] = std::min({std::max(shape.radii[i] * smaller, blur), corner.half.x, corner.half.y});
 
-  // The edge of the shape fades out across the border of the rectangle, so move the outer vertices outwards.
-  // A picture has no pixels out there, so only the inner half of its soft edge is drawn.
+  // The soft edge of a shape extends beyond its rectangle, so move the outer vertices outwards. Don't do this
+  // for a picture, which has no pixels out there: only the inner half of its soft edge is drawn.
   const float grown = hasTexture ? 0 : corner.edge / 2 + 0.5f;
   const Vec2 grow = Vec2{grown, grown} / scale;
   const Vec2 low = shape.rect.Min();
@@ -162,8 +162,8 @@ void Batches::AddStroke(const Stroke& stroke, const Affine& toPixels, Colour tin
   float drawnWidth = width;
 
   // Make the width of a horizontal or vertical line a whole number of pixels, the same for all lines of this
-  // width. Round its ends as if another line crossed it there, so that the lines of a frame meet exactly at
-  // its corners.
+  // width. Round its ends as if another line crossed it there, so that four lines around a rectangle meet
+  // exactly at the corners.
   const bool isLevel = std::abs(to.y - from.y) < 0.01f;
   if (isLevel || std::abs(to.x - from.x) < 0.01f) {
     drawnWidth = std::max(1.0f, std::round(width));

@@ -41,7 +41,7 @@ struct View {
   Colour background = Colour::Clear();
 };
 
-// Immediately draws the subtrees into a new picture. Masks and opacity groups above them are ignored. Returns
+// Immediately draws the subtrees into a new picture, without the masks and opacity groups above them. Returns
 // null if drawing isn't possible.
 std::shared_ptr<Picture> Photograph(Engine& engine, std::span<Node* const> subtrees, const View& view,
                                     int width = 1024, int height = 1024);
@@ -50,9 +50,9 @@ struct ScreenPart {
   std::shared_ptr<Picture> picture;  // null if drawing isn't possible
   base::Rect area;                   // the part of the world that the picture shows
 };
-// Draws the subtrees into a new picture that has exactly the same pixels as the screen. It contains all
-// pixels that `area` touches. If the picture is shown in the returned area, it looks the same as the
-// subtrees.
+// Draws the subtrees into a new picture with exactly the pixels that they have on the screen. The picture
+// includes every pixel that `area` touches, so it can be slightly larger than `area`. If the picture is shown
+// in the returned area, it looks the same as the subtrees.
 ScreenPart PhotographScreen(Engine& engine, std::span<Node* const> subtrees, const base::Rect& area,
                             Colour background);
 

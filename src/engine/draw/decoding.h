@@ -1,6 +1,6 @@
-// Large pictures are decoded on other threads, and a frame leaves out those that aren't ready in time. A
-// screen that must not appear incomplete can use this function to stay covered until all of its pictures are
-// ready.
+// Tells whether a picture has been decoded. Large pictures are decoded on other threads, and a frame leaves
+// out those that aren't ready in time. A screen that must not appear incomplete can stay covered until
+// IsReadyToShow returns true for all of its pictures.
 #pragma once
 
 namespace engine {
@@ -8,7 +8,7 @@ namespace engine {
 class Engine;
 class Picture;
 
-// Always returns true with the simulated clock, because drawing then waits for the pictures.
+// With the simulated clock, this is always true, because drawing then waits for the pictures.
 bool IsReadyToShow(const Engine& engine, const Picture& picture);
 
 }  // namespace engine

@@ -32,8 +32,8 @@ struct Drawn {
   // Whether touches can reach the graphic: it must be on a canvas, and no canvas or opacity group above it
   // may block them.
   bool takesPointers = false;
-  // The upper half is the order of the node or its group. The lower half is the position in the list before
-  // sorting.
+  // Graphics are sorted by this number. Its upper half is the order of the node or its group. Its lower half
+  // is the position in the list before sorting.
   std::int64_t sortKey = 0;
 };
 
@@ -48,7 +48,7 @@ class DrawOrder {
   // Collects the graphics of all scenes. Reuse the same object for every frame, so that it doesn't allocate
   // new memory.
   void Collect(const Engine& engine);
-  // Collects only these subtrees. Masks and opacity groups above them are ignored.
+  // Collects only the graphics of these subtrees. Masks and opacity groups above the subtrees are ignored.
   void Collect(std::span<Node* const> subtrees);
 
   std::span<const Drawn> All() const { return _drawn; }
@@ -67,7 +67,7 @@ class DrawOrder {
 
   std::vector<Drawn> _drawn;
   std::vector<Clip> _clips;
-  // Masks that clip a subtree other than their own, each with the root of that subtree.
+  // Masks that clip another part of the tree (see Mask::Clip), each with the root of the clipped subtree.
   std::vector<std::pair<const Node*, const Mask*>> _elsewhere;
 };
 

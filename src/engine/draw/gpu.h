@@ -1,5 +1,5 @@
 // The part of the renderer that calls the graphics driver. It manages shader programs, buffers, textures and
-// the targets for drawing. This header doesn't include the headers of the driver.
+// the targets for drawing. This header itself doesn't include any OpenGL headers.
 #pragma once
 
 #include <chrono>
@@ -34,14 +34,15 @@ class GpuTexture final : public Texture {
   GpuTexture(std::weak_ptr<TextureWaste> waste, Bitmap bitmap, Filter filter);
   // Creates a texture to draw into.
   GpuTexture(std::weak_ptr<TextureWaste> waste, int width, int height, Filter filter);
-  // The drawing context must be current. Returns null if the driver doesn't support the format.
+  // Creates a texture from a compressed picture. The drawing context must be current. Returns null if the
+  // driver doesn't support the format.
   static std::shared_ptr<GpuTexture> Make(std::weak_ptr<TextureWaste> waste, const PackedPicture& picture,
                                           Filter filter);
   ~GpuTexture() override;
 
-  // Decodes the pixels of a plain PNG file on another thread. The file must have the size of the texture.
-  // Functions that need the pixels wait for them. A reduced picture (see reduced.h) keeps its file, so that
-  // it can be decoded again when it is shown larger.
+  // Decodes the pixels of a plain PNG file (see plain_png.h) on another thread. The picture must have the
+  // size of the texture. Functions that need the pixels wait for them. If the picture is reduced (see
+  // reduced.h), its file is kept, so that it can be decoded again when the picture is shown larger.
   void DecodeAside(base::Bytes file, std::string name, float reduction);
   float Reduction() const { return _file.empty() ? 1 : _reduction; }
   void Refine(float reduction);  // decodes the file again if the current reduction is greater than this

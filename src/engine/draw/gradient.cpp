@@ -28,7 +28,8 @@ void Blend(Mesh& mesh, const base::Rect& rect, Colour first, Colour second, floa
   }
 }
 
-// Splits a mesh that consists of one quad at half its height. The new vertices can have a third colour.
+// If the mesh is a single quad, splits it into a lower and an upper half. The vertices in the middle can then
+// have a third colour.
 void CutInHalf(Mesh& mesh) {
   if (mesh.vertices.size() != 4) return;
   const std::array<Vertex, 4> whole{mesh.vertices[0], mesh.vertices[1], mesh.vertices[2], mesh.vertices[3]};

@@ -36,7 +36,8 @@ class Graphic : public Component {
   void SetColour(Colour colour);
   float Alpha() const { return _colour.a; }
   void SetAlpha(float alpha) { SetColour(_colour.WithAlpha(alpha)); }
-  // Multiplies the graphic's own colour. Controls use it to show their state.
+  // The graphic's own colour is multiplied by this one. Controls use it to show states such as pressed or
+  // disabled.
   Colour StateColour() const { return _stateColour; }
   virtual void SetStateColour(Colour colour);
 
@@ -51,7 +52,7 @@ class Graphic : public Component {
 
   virtual void BuildMesh(Mesh& mesh) = 0;  // called before the mesh modifiers
   virtual Texture* GetTexture() const { return nullptr; }
-  // Override this to detect changes that don't call MarkMesh.
+  // Override this if the mesh can become outdated without a call of MarkMesh.
   virtual bool IsMeshOld() const { return false; }
   void MarkMesh();     // rebuilds the mesh before the next drawing
   void RebuildMesh();  // rebuilds the mesh immediately

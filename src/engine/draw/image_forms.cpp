@@ -25,7 +25,8 @@ struct Image::Placement {
   base::Rect place;
   base::Rect texture;  // a negative width or height mirrors the picture
 
-  // `from` and `to` are fractions of the rectangle, measured from its lower left corner.
+  // Adds the part of the image between the corners `from` and `to`, which are given as fractions of the
+  // rectangle. (0, 0) is its lower left corner.
   void AddPart(Mesh& mesh, base::Vec2 from, base::Vec2 to, Colour colour) const {
     mesh.AddQuad(Part(place, from, to), Part(texture, {from.x, 1 - to.y}, {to.x, 1 - from.y}), colour);
   }

@@ -7,8 +7,8 @@
 
 namespace engine {
 
-// Every device supports the ETC formats, and the game decodes YUY2 itself. For the other formats, the only
-// way to find out is to try.
+// Every device supports the ETC formats, and the game decodes YUY2 itself. Support for the other formats
+// depends on the graphics hardware. To find out, try to create a texture.
 enum class TextureFormat {
   PvrtcRgb2,
   PvrtcRgba2,

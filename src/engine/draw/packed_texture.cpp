@@ -14,7 +14,8 @@ struct DriverFormat {
   TextureFormat format;
   GLenum number;
 };
-// None of these is an sRGB format, because colours are blended as they are stored. ETC1 is a subset of ETC2.
+// This table must not contain sRGB formats, because the engine blends colours as they are stored. ETC1 is a
+// subset of ETC2.
 constexpr auto DriverFormats = std::to_array<DriverFormat>({
     {TextureFormat::PvrtcRgb2, GL_COMPRESSED_RGB_PVRTC_2BPPV1_IMG},
     {TextureFormat::PvrtcRgba2, GL_COMPRESSED_RGBA_PVRTC_2BPPV1_IMG},

@@ -19,7 +19,8 @@ float ToRadians(float degrees) {
   return degrees * std::numbers::pi_v<float> / 180;
 }
 
-// Rises from 0 to 1 in the first part of the lifetime, and falls back to 0 in the last part.
+// Returns a factor for the opacity or size of a particle. It rises from 0 to 1 in the first part of the
+// particle's lifetime, and falls back to 0 in the last part.
 float Envelope(float lived, float firstPart, float lastPart) {
   return std::min({1.0f, firstPart > 0 ? lived / firstPart : 1, lastPart > 0 ? (1 - lived) / lastPart : 1});
 }
@@ -104,7 +105,7 @@ bool Particles::IsInShape(base::Vec2 fraction) const {
                                       static_cast<int>(pixels.y + (1 - fraction.y) * pixels.height)) >= 0.5f;
 }
 
-// Chooses where a new particle appears, in fractions of the rectangle's width and height.
+// Chooses a random position for a new particle, as fractions of the rectangle's width and height.
 base::Vec2 Particles::ChooseStart() const {
   base::Random& random = engine().GetRuntime().random;
   base::Vec2 fraction;

@@ -56,7 +56,7 @@ Channels LoadPixel(const std::uint8_t* from) {
 }
 
 Channels Paeth(Channels left, Channels above, Channels corner) {
-  // In pictures with large single-coloured areas, most pixels return here.
+  // In pictures with large single-coloured areas, this is true for most pixels.
   if (std::bit_cast<std::uint64_t>(above) == std::bit_cast<std::uint64_t>(corner)) return left;
   const auto size = [](Channels value) { return value < 0 ? -value : value; };
   const Channels toLeft = size(above - corner), toAbove = size(left - corner);

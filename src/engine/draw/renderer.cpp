@@ -107,8 +107,8 @@ void Renderer::Impl::Darken(const Gpu::Target& target) {
   gpu->Draw(layer, {target.texture, {0, 0, size.x, size.y}, size}, std::nullopt, fonts.pages);
 }
 
-// Creates a square texture whose sides are as long as the shorter side of the screen. It has room for the
-// largest board in any orientation.
+// Creates a square texture whose sides are as long as the shorter side of the screen, so that any board fits
+// into it in both orientations.
 void Renderer::Impl::MakeReusableTarget() {
   const base::Vec2 size = engine.GetWindow().PictureArea().Size();
   const float side = std::min(size.x, size.y);
@@ -244,9 +244,9 @@ bool Renderer::DrawInto(Texture& target, std::span<Node* const> subtrees, const 
   return true;
 }
 
-// Draws into the target of the screen and copies the pixels from there. In another target, or at another
-// position, edges would be rounded to pixels differently, and the edges of glyphs would get other shades. The
-// screen is drawn again before it is shown.
+// Draws the subtrees in place of the current frame and copies the pixels from there. In another target, or at
+// another position, edges would be rounded to pixels differently, and the edges of glyphs would get other
+// shades. The screen is drawn again before it is shown.
 ScreenPart Renderer::DrawScreenPart(std::span<Node* const> subtrees, const base::Rect& area,
                                     Colour background) {
   Impl& r = *_impl;
@@ -265,7 +265,7 @@ ScreenPart Renderer::DrawScreenPart(std::span<Node* const> subtrees, const base:
   r.gpu->Draw(batches, screen, background, r.fonts.pages);
   r.hasChanged = true;
   const auto texture = r.FitsReusableTarget(pixels) ? r.reusableTarget : r.MakeTarget(pixels);
-  // If the reused texture is larger than the part, it also receives the pixels around the part.
+  // If the reused texture is larger than the requested part, it also receives pixels from around that part.
   const base::Vec2 copied{static_cast<float>(texture->Width()), static_cast<float>(texture->Height())};
   const base::Vec2 low{std::min(part.low.x, size.x - copied.x), std::min(part.low.y, size.y - copied.y)};
   r.gpu->Copy(screen, low, *texture);

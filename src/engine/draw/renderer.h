@@ -58,7 +58,7 @@ class Renderer {
   ScreenPart DrawScreenPart(std::span<Node* const> subtrees, const base::Rect& area, base::Colour background);
   void AddCamera(const Camera& camera) { _cameras.push_back(&camera); }
   void RemoveCamera(const Camera& camera) { std::erase(_cameras, &camera); }
-  // The masks that clip a different subtree than their own (see Mask::Clip).
+  // The masks that clip another part of the tree (see Mask::Clip).
   const std::vector<const Mask*>& MasksElsewhere() const { return _masksElsewhere; }
   void AddMaskElsewhere(const Mask& mask) { _masksElsewhere.push_back(&mask); }
   void RemoveMaskElsewhere(const Mask& mask) { std::erase(_masksElsewhere, &mask); }

@@ -1,4 +1,4 @@
-// A picture that several owners share, and the type of functions that load one.
+// Types for pictures that several owners share, and for functions that load such a picture.
 #pragma once
 
 #include <functional>

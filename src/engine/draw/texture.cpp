@@ -92,7 +92,8 @@ GpuTexture::Pixels GpuTexture::Multiply(std::vector<std::uint8_t> colours) {
   while (pixel < count && rgba[pixel * 4 + 3] == 255) ++pixel;
   if (pixel == count) return pixels;
   pixels.isSolid.assign(count, true);
-  // Nearly all pixels are either transparent or opaque and don't need a multiplication.
+  // Nearly all pixels are either transparent or opaque. Handle these without a multiplication, which is
+  // faster.
   for (; pixel < count; ++pixel) {
     std::uint8_t* const colour = &rgba[pixel * 4];
     const unsigned alpha = colour[3];

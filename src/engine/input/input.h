@@ -49,20 +49,20 @@ class Input {
   // covered.
   Node* FindCover(const Node& node) const;
   // Returns whether a press at this position is ignored, because it was probably meant for something that is
-  // no longer there. This applies to the second tap of a double tap if the first one has replaced the
-  // content. After AwaitRest, it applies to all presses until the player pauses for a moment, but at most for
-  // a second.
+  // no longer there. This affects the second tap of a double tap if the first tap has replaced the content.
+  // After AwaitRest, it affects all presses until the player pauses for a moment, but at most for a second.
   bool IgnoresPress(base::Vec2 pixels) const;
   // Accepts the next tap even if it follows immediately. Call this if the last tap only removed something
   // that was in the way, or if the new content is meant to be tapped right away.
   void ForgetTap();
-  // Call this when something opens by itself. The player may still be tapping the content that is now
-  // covered.
+  // Call this when something opens without a tap on it, for example a popup after a loss. The player may
+  // still be tapping the content that is now covered.
   void AwaitRest();
   // Returns `target` or the nearest node above it that has an enabled component for this kind of event.
   template <class Handler>
   static Node* FindHandler(Node* target);
-  // Pass runs `call` for all handlers of this kind on one node. PassUp does so for all nodes above it:
+  // Pass runs `call` for all components of one node that implement `Handler`. PassUp does so for all nodes
+  // above a node:
   //   Input::PassUp<IDrag>(node(), [&](IDrag& above) { above.OnDrag(pointer); });
   template <class Handler>
   static void Pass(Node& to, const std::function<void(Handler&)>& call);

@@ -14,8 +14,8 @@
 // If the press and the drag belong to different nodes, the press ends when the drag begins. So dragging a
 // list doesn't click one of its rows.
 //
-// Some presses end as soon as another finger presses something else, as on a phone's keyboard
-// (`endsWithNextPress`). If the first finger has already been down for a second, it was probably only resting
+// If `endsWithNextPress` is set, a press ends as soon as another finger presses something else, as on a
+// phone's keyboard. If the first finger has already been down for a second, it was probably only resting
 // there, and its press is cancelled.
 #pragma once
 

@@ -122,7 +122,7 @@ Tween RotateTo(Node& node, float degrees, float seconds, Turn turn) {
   return AddTween(node, seconds,
                   {[&node, degrees, turn] {
                      const float current = node.Rotation();
-                     // Add full turns to the current angle, so that the target is at most half a turn away.
+                     // Start from an equivalent angle that is at most half a turn away from the target.
                      return Figures{turn == Turn::ShortWay
                                         ? degrees - std::remainder(degrees - current, 360.0f)
                                         : current};

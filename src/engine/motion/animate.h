@@ -34,8 +34,8 @@ Tween ScaleTo(Node& node, float scale, float seconds);
 // ShortWay turns by at most 180 degrees.
 enum class Turn { ThroughNumbers, ShortWay };
 Tween RotateTo(Node& node, float degrees, float seconds, Turn turn = Turn::ThroughNumbers);
-// Swings the value away and back `vibrato` times, with decreasing strength and to alternating sides.
-// `elasticity`, from 0 to 1, is the strength of the swings to the opposite side.
+// These functions swing a node's scale or rotation back and forth `vibrato` times, with decreasing strength.
+// `elasticity`, from 0 to 1, is the relative strength of the swings to the opposite side.
 Tween PunchScale(Node& node, base::Vec2 by, float seconds, int vibrato = 10, float elasticity = 1);
 Tween PunchRotation(Node& node, float degrees, float seconds, int vibrato = 10, float elasticity = 1);
 

@@ -7,7 +7,7 @@ namespace engine {
 
 namespace {
 // Returns the "In" form of an ease, which starts slowly. The "Out" and "InOut" forms are mirrored versions of
-// it. The families are in the order of the enum Ease.
+// it. `family` counts the kinds of eases, such as Sine or Quad, in the order of the enum Ease.
 float SlowStart(int family, float t, float overshoot) {
   switch (family) {
     case 0:

@@ -4,9 +4,9 @@
 //   const Job check(engine, [file, crc] { *crc = base::Crc32OfFile(file); });
 //   while (!check.IsDone()) co_await NextFrame();
 //
-// With the simulated clock, frames would pass much faster than the disk can work. The constructor therefore
-// waits for the work, and IsDone returns true from the next frame on. This way, a test gets the same result
-// every time.
+// With the simulated clock, frames pass much faster than the disk can work. Therefore, the constructor waits
+// until the work has ended, and IsDone returns true from the next frame on. This way, a test gets the same
+// result every time.
 #pragma once
 
 #include <cstdint>

@@ -7,9 +7,9 @@
 //   }
 //   RoutineHandle greeting = Start(Greet());      // in a component; stops when the component is destroyed
 //
-// A routine starts immediately and runs up to its first wait. `co_await` accepts a Wait, a Tween, another
-// Routine, which then becomes a part of this one, or the handle of a routine that is already running. A wait
-// lasts at least one frame, unless its condition is already true. Pass parameters by value, because the
+// A routine starts immediately and runs up to its first wait. `co_await` accepts a Wait, a Tween, the handle
+// of a routine that is already running, or a new Routine, which then becomes a part of the waiting one. A
+// wait lasts at least one frame, unless its condition is already true. Pass parameters by value, because the
 // routine continues after the call has returned.
 #pragma once
 
@@ -32,7 +32,7 @@ class RoutineHandle {
   RoutineHandle() = default;
   explicit RoutineHandle(std::weak_ptr<RoutineState> state) : _state(std::move(state)) {}
   bool IsRunning() const;
-  // Does nothing if the routine has ended. A routine that stops itself continues to its next wait.
+  // Does nothing if the routine has ended. If a routine stops itself, it still runs up to its next wait.
   void Stop() const;
 
  private:

@@ -91,7 +91,7 @@ bool Tweens::Impl::PlaySequence(TweenState& sequence, Ticks time) {
   }
 }
 
-// Returns when the next event of the tween happens, on its own timeline.
+// Returns the time of the tween's next event, measured on its own timeline.
 Ticks Tweens::Impl::NextEventTime(const TweenState& tween) {
   if (tween.isDone) return Forever;
   if (!tween.hasBegun) return tween.delay;
@@ -171,8 +171,8 @@ void Tweens::Impl::SeekChildren(TweenState& sequence, Ticks to) {
   const Ticks from = std::exchange(sequence.inside, to);
   const auto& children = sequence.children;
   for (std::size_t i = 0; from != to && i < children.size(); ++i) {
-    // When moving backwards, update the last child first. If several children change the same value, it then
-    // ends up as it was at that time.
+    // When moving backwards, update the last child first. Otherwise, a value that several children change
+    // wouldn't return to its earlier state.
     const TweenState::Child& child = children[to < from ? children.size() - 1 - i : i];
     TweenState* inner = Find(child.place);
     if (!inner) continue;

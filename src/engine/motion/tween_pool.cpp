@@ -13,8 +13,7 @@ namespace {
 constexpr std::size_t ChunkSize = 256;
 }  // namespace
 
-// While such a scope exists, ended tweens aren't deleted, because one of their callbacks may still be
-// running.
+// While a BusyScope exists, ended tweens aren't deleted, because one of their callbacks may still be running.
 struct Tweens::Impl::BusyScope {
   explicit BusyScope(Impl& pool) : pool(pool) { ++pool._busyScopes; }
   ~BusyScope() {

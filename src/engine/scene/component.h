@@ -45,28 +45,28 @@ class Component : public base::Tracked {
   Engine& engine() const;
   const TypeInfo& Type() const { return *_type; }
 
-  // A disabled component isn't updated or drawn, and the layout ignores the size that it would request. Its
-  // node still keeps its position in rows, columns and grids.
+  // A disabled component isn't updated or drawn, and the layout ignores it. Its node still keeps its position
+  // in rows, columns and grids.
   bool IsEnabled() const { return _isEnabled; }
   void SetEnabled(bool isEnabled);
   bool IsActiveAndEnabled() const;
   bool IsCreated() const { return _isCreated; }
 
-  // Lists the fields that layouts can set. The list is also used to copy components and to update theme
-  // colours.
+  // Lists the fields that layouts can set. The engine also uses this list to copy components and to update
+  // theme colours.
   virtual void Describe(Fields&) {}
   // Called after a layout, a copy or a theme change has set fields. For a new component, this happens before
   // OnCreate.
   virtual void OnFieldsChanged() {}
-  // Called when a theme change has only set colours. Override this if OnFieldsChanged would do more work than
-  // necessary.
+  // Called when a theme change has only set colours. Override this if OnFieldsChanged does work that a new
+  // colour doesn't require.
   virtual void OnColoursChanged() { OnFieldsChanged(); }
 
   // Called once, as soon as the component is on an active node. Before that, setters should only store their
   // values.
   virtual void OnCreate() {}
   virtual void OnEnable() {}
-  // Called once before the first OnUpdate, when all nodes of the scene exist. StartNow calls it earlier.
+  // Called once before the first OnUpdate, when all nodes of the scene exist. StartNow can call it earlier.
   virtual void OnStart() {}
   virtual void OnUpdate() {}
   virtual void OnLateUpdate() {}
@@ -91,8 +91,8 @@ class Component : public base::Tracked {
   // Calls `action` once, after `seconds`. The engine's time scale applies unless `isUnscaled` is true.
   Tween After(float seconds, std::function<void()> action, bool isUnscaled = false);
 
-  // Listen subscribes to a signal until the component is destroyed. For details of Listen, Own and
-  // WhileAlive, see Listen, Own and Guard in base::Scope.
+  // These functions end subscriptions and disable callbacks when the component is destroyed. They forward to
+  // the functions Listen, Own and Guard of base::Scope.
   template <class... Args, class Handler>
   void Listen(base::Signal<Args...>& signal, Handler handler, base::Caller caller = base::Caller::current()) {
     _owned.Listen(signal, std::move(handler), caller);

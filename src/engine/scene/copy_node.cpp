@@ -1,5 +1,5 @@
-// Copies a subtree. A component always lists its fields in the same order. So the original's values are
-// recorded in that order, and then assigned to the fields of the copy one by one.
+// Copies a subtree. A component always lists its fields in the same order. Therefore, the values of the
+// original are recorded in that order, and then assigned to the fields of the copy one by one.
 #include <variant>
 
 #include "engine/engine.h"
@@ -91,7 +91,7 @@ class FieldWriter final : public Fields {
     for (std::size_t i = 0; i < count.items; ++i) list.AddItem(*this);
   }
 
-  // Returns the copy of a node inside the original subtree. Returns any other node unchanged.
+  // If `node` belongs to the original subtree, returns its copy. Otherwise, returns `node` itself.
   Node& Counterpart(Node& node) const {
     if (&node == &_original) return _copy;
     if (!node.Parent()) return node;

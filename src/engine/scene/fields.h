@@ -106,7 +106,7 @@ class Fields {
         name, [](void* record, Fields& fields) { static_cast<T*>(record)->Describe(fields); }, &value);
   }
 
-  // Like operator(), but layouts don't have to set the reference. Check it before you use it.
+  // Lists a reference that layouts don't have to set. It may be null, so check it before you use it.
   template <class T>
   void Optional(std::string_view name, base::Ref<T>& value) {
     _isOptional = true;
@@ -128,8 +128,8 @@ class Fields {
   virtual void Visit(std::string_view name, Template& value) = 0;
   virtual void Visit(std::string_view name, base::Ref<Node>& value) = 0;
   virtual void Visit(std::string_view name, EnumField& value) = 0;
-  // `accepts` returns whether a component has the right type for the field. The function returns the new
-  // value of the field, which can be null.
+  // Returns the new value of the field, which can be null. `accepts` checks whether a component has the right
+  // type for the field.
   virtual Component* VisitComponent(std::string_view name, Component* value, bool (*accepts)(Component&)) = 0;
   virtual void VisitRecord(std::string_view name, void (*describe)(void*, Fields&), void* record) = 0;
   virtual void VisitList(std::string_view name, ListField& list) = 0;

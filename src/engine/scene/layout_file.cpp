@@ -15,13 +15,13 @@ namespace engine {
 namespace {
 using Content = LayoutFile::Content;
 
-// Layouts may come from downloaded packs, so their size is limited. The layouts that a file uses count, too.
-// Otherwise, a few small files that use each other many times could fill the memory.
+// Layouts may come from downloaded packs, so their size is limited. The limits include the layouts that a
+// file uses, because a few small files that use each other many times could otherwise fill the memory.
 constexpr int MaxLayoutDepth = 100;
 constexpr int MaxLayoutElements = 50'000;
 
-// In a pack's files, "./name" and "@./key" refer to things in the same pack. Replaces "./" with the pack's
-// prefix.
+// Replaces "./" with the pack's prefix. In the files of a downloaded pack, "./name" refers to an asset and
+// "@./key" to a colour of the same pack.
 void ExpandPackNames(pugi::xml_node element, std::string_view prefix) {
   for (pugi::xml_attribute attribute : element.attributes()) {
     std::string value = attribute.value();

@@ -159,8 +159,8 @@ class Node final : public base::Tracked {
   Rect BoundsIn(const Node& space) const;  // the bounding box of this node in the local units of `space`
 
   // --- drawing
-  // Nodes with a higher order are drawn on top of others, and nodes with the same order in tree order. 0
-  // means the same order as the parent. A group is drawn as a whole: the orders of the nodes inside it are
+  // Nodes with a higher order are drawn on top of others. Nodes with the same order are drawn in tree order.
+  // 0 means the same order as the parent. A group is drawn as a whole: the orders of the nodes inside it are
   // only compared with each other.
   int Order() const { return _order; }
   void SetOrder(int order);

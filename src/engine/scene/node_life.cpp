@@ -56,8 +56,8 @@ void NodeLife::SetSubtreeActive(Node& node, bool isActive) {
     if (child->_isSelfActive && child->_isActive != isActive) SetSubtreeActive(*child, isActive);
 }
 
-// SetSubtreeActive calls this function for the whole subtree before any hook runs, so that components created
-// by the hooks are updated after the existing ones.
+// Adds the component to the lists of components that are called in every frame. SetSubtreeActive does this
+// for the whole subtree before it calls any hook, so that components created by the hooks are updated last.
 void NodeLife::AddToFrameHooks(Component& component) {
   const TypeInfo& type = component.Type();
   const std::array<bool, 3> wants{type.hasUpdate, type.hasLateUpdate, type.hasFollow};
@@ -122,8 +122,8 @@ void NodeLife::Enable(Component& component) {
 
 void NodeLife::Disable(Component& component) {
   if (std::exchange(component._isRunning, false)) Call(component, "OnDisable", &Component::OnDisable);
-  // Disabling only the component doesn't stop its routines. If the node is being destroyed, End() stops them
-  // after the last hooks.
+  // Routines continue if only the component is disabled, but stop if its node is hidden. If the node is being
+  // destroyed, End() stops them after the last hooks.
   if (!component.node().IsActive() && !component.node().IsDestroyed())
     _engine.GetRoutines().StopAll(component);
 }
@@ -176,7 +176,7 @@ void NodeLife::Destroy(Node& node) {
   node.MarkDrawing();
   if (node._parent) {
     node._parent->MarkLayout();
-    // Keep the parent pointer of the node for now, so that hooks and log entries still see its path.
+    // Keep the node's parent pointer for now, so that hooks and log entries can still use its path.
     std::erase(node._parent->_children, &node);
   }
   Refresh(node);

@@ -23,9 +23,10 @@ class NodeLife {
   // a hundred templates, which refer to only two files.
   std::map<std::string, std::weak_ptr<const LayoutFile>> layouts;
 
-  // Updates the active flags of the subtree after its own flag or its parent has changed. If the subtree has
-  // become active, calls OnCreate of all new components, parents first, and then OnEnable of all enabled
-  // ones. If it has become inactive, calls OnDisable.
+  // Call this after the node `subtree` was switched on or off, moved to another parent or destroyed. Updates
+  // whether this node and those below it are active. If they have become active, calls OnCreate of all new
+  // components, parents first, and then OnEnable of all enabled ones. If they have become inactive, calls
+  // OnDisable.
   void Refresh(Node& subtree);
   void Added(Component& component);
   void EnabledChanged(Component& component);

@@ -46,7 +46,7 @@ class ColourWriter final : public Fields {
     return value;
   }
 
-  // The destructor removes the last part of the path.
+  // Removes the last part of the path again at the end of a scope.
   struct PathScope {
     ~PathScope() { path.resize(length); }
     std::string& path;

@@ -13,7 +13,9 @@ namespace engine {
 class Engine;
 
 struct ThemeColour {
-  std::string field;  // with the records and lists that contain it: "colours/normal", "rows[2]/tint"
+  // The path to the field through the records and lists that contain it, such as "colours/normal" or
+  // "rows[2]/tint".
+  std::string field;
   std::string theme;  // empty for the game's own theme
   std::string key;
 };

@@ -16,7 +16,8 @@ namespace {
 constexpr std::array<std::uint8_t, 8> Mark{'F', 'I', 'E', 'L', 'D', 'S', '1', 0};
 constexpr std::size_t HeadSize = 16;
 constexpr std::size_t EntrySize = 16;
-// Fonts with more bytes than this are reduced to the requested characters.
+// The largest font, in bytes, that is stored completely. Larger fonts are reduced to the requested
+// characters.
 constexpr std::size_t LargestWholeFont = 1 << 20;
 
 // The OpenType features that can replace glyphs while a text is shaped. 0 marks the end of the list.

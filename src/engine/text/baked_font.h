@@ -1,5 +1,5 @@
-// The format in which the build stores a font: the font itself, and the distance fields of the characters
-// that the game's texts use. All numbers are little-endian. A file contains:
+// The format in which the build stores a font together with the distance fields (see font.h) of all
+// characters that the game's texts use. All numbers are little-endian. A file contains:
 //
 //   "FIELDS1\0"
 //   the size of the font and the number of fields (32 bits each)
@@ -27,8 +27,8 @@ struct BakedFont {
   std::unordered_map<std::uint32_t, BakedField> fields;
 };
 
-// The result refers to memory inside `file`. For a normal font file, it contains no fields. For a damaged
-// file, it is empty.
+// Reads the parts of a font file without copying them, so `file` must outlive the result. The result has no
+// fields if this is a normal font file, and is empty if the file is damaged.
 BakedFont ReadBakedFont(std::span<const std::uint8_t> file);
 
 }  // namespace engine

@@ -15,8 +15,8 @@
 namespace engine {
 
 namespace {
-// The second set of rules is for Japanese, which is written without spaces. It keeps phrases together, while
-// the normal rules would allow a break almost anywhere.
+// The rules for line breaks: the normal ones, and those for Japanese, which is written without spaces. The
+// Japanese rules keep phrases together. The normal ones would allow a break almost anywhere.
 constexpr std::array Rules{"", "ja@lw=phrase"};
 bool IsKana(char32_t c) {
   return c >= 0x3040 && c <= 0x30FF;

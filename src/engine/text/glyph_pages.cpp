@@ -7,7 +7,7 @@ namespace engine {
 
 namespace {
 constexpr int Gap = 1;           // empty texels between glyphs, so that smoothing doesn't mix them
-constexpr int ShelfStep = 4;     // the heights of shelves are multiples of this
+constexpr int ShelfStep = 4;     // the heights of shelves (rows of glyphs on a page) are multiples of this
 constexpr int WasteAllowed = 8;  // a shelf may be this much higher than the glyph
 }  // namespace
 

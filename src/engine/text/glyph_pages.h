@@ -42,7 +42,7 @@ class GlyphPages {
   struct Shelf {
     int bottom = 0;
     int height = 0;
-    // The occupied width. The strip starts with a small gap. Without it, rounding could move the left edge of
+    // The occupied width. It begins with a small gap, because rounding could otherwise move the left edge of
     // the first glyph to the previous page.
     int used = 0;
   };

@@ -17,7 +17,7 @@ constexpr float WorldUnit = 0.1f;  // length of a font unit outside a canvas
 constexpr float SizeStep = 0.05f;  // accuracy of automatic sizes
 constexpr char32_t Dots = U'…';
 
-// Combines both alignments in one field, such as "center middle".
+// Layouts set the horizontal and the vertical alignment in one field, such as "center middle".
 enum class Place {};
 constexpr std::array Columns{"left", "center", "right", "justified", "flush", "geometry"};
 constexpr std::array Rows{"top", "middle", "bottom", "baseline", "midline", "capline"};
@@ -75,7 +75,7 @@ struct Text::Layout {
     const base::Vec2 needed = Measure(owner, space.x, atSize);
     const bool breaksWords =
         std::any_of(tried.begin(), tried.end(), [](const LaidLine& l) { return l.isBrokenInWord; });
-    // The empty space above the capital letters of the first line may extend beyond the node.
+    // Ignore the empty space above the capital letters of the first line, which may extend beyond the node.
     const float blank = (font->Ascent() - font->CapHeight()) * atSize;
     return !breaksWords && needed.x <= space.x + 0.01f && needed.y - blank <= space.y + 0.01f;
   }
@@ -98,8 +98,8 @@ float Text::Layout::FindSize(const Text& owner) {
   return low;
 }
 
-// Makes the lines as equal in length as possible without adding a line. A single word below full lines would
-// look like a mistake in the middle of a screen.
+// Makes the lines as equal in length as possible without adding a line. Otherwise, a centred text could end
+// with a single word on its own line, which would look like a mistake.
 void Text::Layout::EvenOut(const Text& owner) {
   const auto written = std::ranges::count(text.Tagged().characters, U'\n');
   if (std::ssize(lines) < written + 2) return;  // no line was wrapped

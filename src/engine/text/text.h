@@ -1,6 +1,13 @@
 // Shows a text. The text can contain tags for its style:
 //
-//   <b> <#RRGGBB> <color=…> <alpha=#AA> <size=n> <mspace=n> <cspace=n> <voffset=n> <line-height=n> <space=n>
+//   <b>                                   bold
+//   <#RRGGBB> <color=…> <alpha=#AA>       colour and opacity
+//   <size=n>                              font size
+//   <mspace=n>                            fixed width of each character
+//   <cspace=n>                            additional space after each character
+//   <voffset=n>                           moves the characters up
+//   <line-height=n>                       distance to the next line
+//   <space=n>                             a gap
 //
 // The lines of a centred text are made as equal in length as possible. In other texts, each line is filled
 // before the next one begins.

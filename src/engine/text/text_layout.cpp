@@ -24,8 +24,8 @@ void TextLayout::Shape(std::string_view text, const Font& font, Fonts& fonts, bo
   _fonts = &fonts;
   _areBreaksKnown = false;
   _tagged.Read(text);
-  // If only colours have changed, the glyphs stay the same. This happens to the notes on the board after
-  // every move.
+  // If only colours have changed, keep the glyphs. This is the case for the notes on the board after every
+  // move.
   const Shaping shaping{&font, *fonts.changes, hasTabularDigits, hasLigatures};
   const bool isShapedAlike = std::exchange(_shaping, shaping) == shaping;
   if (UpdateCharacters() || !isShapedAlike) FindGlyphs();

@@ -44,8 +44,8 @@ class TextLayout {
   float SizeOf(std::size_t character, float size) const;
   // Returns how far the pen moves for a character. A gap before the character isn't included.
   float AdvanceOf(std::size_t character, const LineSettings& settings) const;
-  // If the character has a fixed advance, returns the offset at which its glyphs are centred in it.
-  // Otherwise, returns 0.
+  // If the character has a fixed advance, its glyphs are centred in this width, and the function returns
+  // their offset from the left. Otherwise, returns 0.
   float StartIn(std::size_t character, const LineSettings& settings) const;
   float GapBefore(std::size_t character) const;
   const CharacterStyle& StyleOf(std::size_t character) const {

@@ -18,9 +18,10 @@ namespace {
 constexpr long MostRedirects = 10;
 constexpr int FrameMilliseconds = 16;
 
-// Requests to this computer must not use a proxy, because the proxy would look for the server on its own
-// machine. The list that is passed to libcurl replaces the user's own list in `no_proxy`, so it must include
-// that one. "*" is only valid on its own.
+// Returns the hosts that are requested without a proxy. This computer must be one of them, because a proxy
+// would look for the server on its own machine. libcurl ignores the user's list in `no_proxy` when it gets a
+// list from the program, so add the user's list. If that is "*" (all hosts), return it alone, because "*" is
+// only valid on its own.
 std::string HostsWithoutProxy() {
   const std::string thisMachine = "localhost,127.0.0.1,::1";
   for (const char* variable : {"no_proxy", "NO_PROXY"}) {
@@ -100,7 +101,8 @@ class CurlCall {
     for (const auto& [name, value] : transfer.headers) add(value.empty() ? name + ";" : name + ": " + value);
     if (transfer.BodySize() > 0 && !transfer.headers.contains("Content-Type"))
       add("Content-Type: application/octet-stream");
-    // Don't wait for the server's permission to send the body.
+    // By default, libcurl asks the server for permission before it sends a large body. An empty "Expect"
+    // header turns this off.
     if (!transfer.headers.contains("Expect")) add("Expect:");
     Set(CURLOPT_HTTPHEADER, _headers);
   }
@@ -122,7 +124,7 @@ class CurlCall {
     WebResponse& response = call.transfer.response;
     const std::string_view line = base::Trim({data, size * count});
     if (line.starts_with("HTTP/")) {
-      // After a redirect, this is another response. Only the last one counts.
+      // After a redirect, a new response begins. Only the last one counts.
       long status = 0;
       Curl().easy_getinfo(call.handle, CURLINFO_RESPONSE_CODE, &status);
       call._statusLine = line;

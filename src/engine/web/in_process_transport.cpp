@@ -8,8 +8,8 @@
 namespace engine {
 
 namespace {
-// The limit for one transfer in each direction. Even if seven transfers run at once, most of the frame's time
-// remains for the game.
+// The most bytes that one transfer sends or receives in a frame. With this limit, even seven transfers at
+// once leave most of the frame's time to the game.
 constexpr std::uint64_t BytesInAFrame = 512 << 10;
 }  // namespace
 

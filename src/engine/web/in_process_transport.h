@@ -36,7 +36,7 @@ class InProcessTransport final : public Transport {
  public:
   using Responder = std::function<Reply(SentRequest request)>;
   // `requestDelay` is the number of seconds between the end of the upload and the call of the responder. It
-  // is a part of the reply's delay.
+  // is included in the reply's `delay`.
   InProcessTransport(const Engine& engine, Responder responder, double requestDelay = 0)
       : _engine(engine), _responder(std::move(responder)), _requestDelay(requestDelay) {}
 
@@ -45,7 +45,7 @@ class InProcessTransport final : public Transport {
   void Step() override;
   std::vector<std::string> LookUp(const std::string& host) override;
 
-  // Fails the requests that would otherwise never end, if their address starts with `addressStart`.
+  // Fails all hanging requests whose address starts with `addressStart`.
   void ResetHanging(std::string_view addressStart);
 
  private:

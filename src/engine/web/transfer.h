@@ -1,4 +1,5 @@
-// A request in progress. A transport reads the data to send from it, and writes the response to it.
+// A web request in progress. The transport reads the data to send from this object, and stores the response
+// in it.
 #pragma once
 
 #include <cstdio>

@@ -6,8 +6,8 @@
 //   _request->Done = [this](const WebResponse& response) { … };
 //   _request->Start();
 //
-// Some addresses come from servers. By default, requests therefore only allow http and https, and limit the
-// size of the response.
+// Some addresses come from servers and can't be trusted. By default, requests therefore only allow http and
+// https, and limit the size of the response.
 #pragma once
 
 #include <cstdint>
@@ -56,13 +56,13 @@ const char* MethodName(Method method);  // "GET"
 class WebRequest {
  public:
   virtual ~WebRequest() = default;
-  // Returns an error message if the header isn't allowed.
+  // Returns an error message if the header isn't allowed, or else std::nullopt.
   virtual std::optional<std::string> SetHeader(std::string name, std::string value) = 0;
   virtual const Headers& GetHeaders() const = 0;
   virtual void SetBody(base::Bytes body) = 0;
   virtual void SetBodyFile(base::Path file) = 0;  // reads the file immediately
-  // The file appears once the response is complete and written to the disk. An aborted request leaves no
-  // partial file.
+  // Writes the response to `file`. The file appears once it is complete and safely on the disk. An aborted
+  // request leaves no partial file.
   virtual void ReceiveToFile(base::Path file) = 0;
   virtual void SetTimeout(int wholeSeconds) = 0;       // for the whole transfer; 0 means no limit
   virtual void SetSizeLimit(std::uint64_t bytes) = 0;  // replaces LargestBody or LargestFile
