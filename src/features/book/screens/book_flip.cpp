@@ -57,8 +57,8 @@ void EventsBookStoryBookAnimation::DragPageToPoint(FlipMode mode, Vec2 point) {
   UpdateBookToPoint(point);
 }
 
-// When a page is turned back, its flat part is a left page on top of an identical left page, so it isn't
-// drawn.
+// When a page is turned back, its flat part isn't drawn, because an identical left page lies directly below
+// it.
 void EventsBookStoryBookAnimation::ArrangeSides() {
   const bool isForward = _mode == FlipMode::RightToLeft;
   const Vec2 page = _curl.PageSize();

@@ -1,4 +1,4 @@
-// The balance of a holiday (its level and reward configuration): its levels in order, and how each win
+// A holiday event's balance (its level and reward configuration): the levels in order, and how each win
 // changes the scene. A level that changes the scene ends a stage, and the player receives that stage's gift.
 #pragma once
 
