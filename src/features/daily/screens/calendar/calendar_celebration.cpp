@@ -1,5 +1,5 @@
-// The part of DailyChallengeCalendarWindow that celebrates wins: the star of a day that was just solved, and
-// the cups of completed months.
+// The DailyChallengeCalendarWindow functions that celebrate wins. They show the star of a day that was just
+// solved, and the cups of completed months.
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/layout_system.h"
 #include "engine/engine.h"
