@@ -102,7 +102,7 @@ class ChainEvent : public EventInstance {
   void SavePackages() const;
 
   virtual void OnStateStored() {}  // called for each change of state, before it is saved and reported
-  // Called after each change of state and at startup, before timers are set or the event's data is removed.
+  // Called after each state change and at startup, before timers are set or the event's data is removed.
   virtual void OnStateEntered() {}
   virtual bool EndsWithoutPopup() const { return false; }  // whether the event ends without a final popup
   virtual std::string FinishedStateName() const = 0;       // for analytics

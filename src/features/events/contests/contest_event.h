@@ -79,7 +79,8 @@ class ContestEvent : public EventInstance {
   void SetOpenState(bool isOpen) { _isScreenOpen = isOpen; }
 
   // --- final popup
-  // Called for the menu and the win screen, but not for FinishPopupPlace::EventScreen.
+  // Returns whether the final popup can be shown in the menu or on the win screen. Not called for
+  // FinishPopupPlace::EventScreen.
   virtual bool CanShowFinishPopup(FinishPopupPlace place) const;
   // When the popup opens, the game saves that the player has seen the event's end. When the popup closes in
   // the menu, the event's banner is hidden.
