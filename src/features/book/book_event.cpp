@@ -84,8 +84,8 @@ void BookStoryEvent::EventLevelCompleted(const EventPlayRequest& level, std::uin
   index + 1 < std::ssize(levels) ? SetCurrentLevel(index + 1) : Complete();
 }
 
-// Claims the awards first: claiming twice is harmless, but losing them isn't. Everything that is needed later
-// is read before SetState(), which may remove the event and its records.
+// Claims the awards first: claiming twice is harmless, but losing them isn't. Calls SetState() only after
+// reading everything that is needed later, because SetState() may remove the event and its records.
 void BookStoryEvent::Complete() {
   const events::AnalyticsEventMeta meta = Meta();
   const std::uint32_t stage = Stage(), seconds = SecondsFromStart();

@@ -1,5 +1,5 @@
-// One story book. Manages the current level, and what happens after a win. The base class handles states,
-// packages and timers.
+// One story book, a live event. Manages the current level, and what happens after a win. The base class
+// handles states, packages and timers.
 #pragma once
 
 #include "features/book/screens/book_ui.h"
@@ -19,7 +19,7 @@ class BookStoryEvent final : public events::ChainEventOf<EventPersistantData, Ev
   BookUi& Ui() { return _ui; }
 
   // --- levels
-  int CurrentLevelIndex() const;                        // 0 if there is no balance or no current level
+  int CurrentLevelIndex() const;                        // 0 if it is unknown
   void SetCurrentLevel(int index, float progress = 0);  // `index` must exist in the balance
   std::uint32_t Stage() const override { return Data().CurrentStage; }
   void RequestLevel(base::Ref<engine::Node> playButton);
@@ -63,8 +63,8 @@ class BookStoryEvent final : public events::ChainEventOf<EventPersistantData, Ev
   void Complete();
 
   EventsBookStoryController& _controller;
-  // Set when the level changes. CurrentLevelId isn't sufficient, because a balance may contain the same id
-  // twice.
+  // Set when the level changes. The saved CurrentLevelId isn't sufficient, because a book may contain the
+  // same level id twice.
   std::optional<int> _currentLevelIndex;
   BookUi _ui{*this};
 };

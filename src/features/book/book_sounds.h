@@ -1,4 +1,4 @@
-// The two sounds of the book. They are part of the game (config/sounds/book.xml), not of the book's packs.
+// The story book's two sounds. They are part of the game (config/sounds/book.xml), not of the book's packs.
 #pragma once
 
 #include <optional>

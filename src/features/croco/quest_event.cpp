@@ -1,4 +1,4 @@
-// The part of CrocoQuestEvent that handles levels and popups. The functions that read its packs are in
+// The CrocoQuestEvent functions for levels and popups. The functions that read its packs are in
 // quest_event_packs.cpp.
 #include "features/croco/quest_event.h"
 
@@ -102,8 +102,8 @@ bool CrocoQuestEvent::OpenByDeeplink() {
   return !_progress.IsInNextTryTimeout() && ContestEvent::OpenByDeeplink();
 }
 
-// If the quest has levels of its own, the win screen doesn't show the final popup, because the event screen
-// first shows how the treasure chest opens.
+// If the quest has its own levels, the event screen shows the treasure chest opening before the final popup
+// appears, so the win screen must not show that popup.
 bool CrocoQuestEvent::CanShowFinishPopup(FinishPopupPlace place) const {
   return ContestEvent::CanShowFinishPopup(place) &&
          (place != FinishPopupPlace::WinScreen || (IsWon() && !_progress.UseSequence()));

@@ -1,5 +1,5 @@
-// One croco quest. The player crosses a lagoon on the backs of crocodiles, together with bots (simulated
-// players), by winning several levels in a row.
+// One croco quest, a live event. The player crosses a lagoon on the backs of crocodiles, together with bots
+// (simulated players), by winning several levels in a row.
 #pragma once
 
 #include "features/croco/quest_progress.h"
@@ -25,11 +25,12 @@ class CrocoQuestEvent final : public events::ContestEvent {
 
   // --- levels
   void RequestStartLevel(base::Ref<engine::Node> playButton);  // opens the menu if the quest is finished
-  // For quests in which any level of the game counts. After the time is over, one more win still counts,
-  // because the player may have started the level in time.
+  // Called for quests in which any level of the game counts. After the quest's time is over, one more win
+  // still counts, because the player may have started that level in time.
   void AnyLevelCompleted();
   void AnyLevelLose();
-  // For quests with a sequence of their own levels. These levels count even after the time is over.
+  // Called for quests that have a sequence of their own levels. These levels count even after the quest's
+  // time is over.
   void EventLevelStarted(const events::EventPlayRequest& level) override;
   void EventLevelCompleted(const events::EventPlayRequest& level, std::uint32_t seconds,
                            const events::Boosters& boosters) override;
@@ -69,7 +70,7 @@ class CrocoQuestEvent final : public events::ContestEvent {
   template <class Record>
   bool ReadChecked(const events::MasterConfigEventPackage& package, std::string_view kind,
                    std::uint8_t segment, Record& record) const;
-  // Returns true if any colours are missing.
+  // Reports `missingKeys` to analytics. Returns false if the list is empty.
   bool ReportMissingColours(std::string_view window, std::string_view missingKeys) const;
 
   CrocoQuestEventProgressController _progress{*this};

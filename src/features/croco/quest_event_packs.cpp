@@ -1,4 +1,4 @@
-// The part of CrocoQuestEvent that reads and checks its packs.
+// The CrocoQuestEvent functions that read and check its packs.
 #include "base/text.h"
 #include "base/text_list.h"
 #include "features/croco/quest_event.h"
@@ -14,7 +14,7 @@ using events::MasterConfigEventPackage;
 namespace {
 constexpr std::uint8_t DefaultSegment = 0;
 
-// The suffix of each colour's key, and the colour's name in error reports.
+// Each colour's key suffix, and its name in error reports.
 constexpr std::pair<std::string_view, std::string_view> ReportedColours[]{
     {"gradient_top", "gradient_top"},
     {"gradient_center", "gradient_center"},
@@ -85,7 +85,7 @@ bool CrocoQuestEvent::ValidateLevels(const MasterConfigEventPackage& package) {
   auto levels = ReadLevels(package, segment);
   if (!levels && segment != DefaultSegment) levels = ReadLevels(package, segment = DefaultSegment);
   if (!levels) return false;
-  // ApplyBalances() saves the segment together with the flag BalanceApplied.
+  // Don't save the segment yet: ApplyBalances() saves it together with the flag BalanceApplied.
   if (!HasFlag(events::EventFlags::BalanceApplied)) QuestData().Segment = segment;
   _progress.ApplyBalances(levels->Balance, levels->Sequence);
   InvokeLevelsValidated();

@@ -1,5 +1,5 @@
-// The services of the daily challenge, created in the order of their declaration. Screens access them through
-// DailyChallengeContext::Get().
+// The daily challenge's services. They are created in the order in which this struct declares them. Screens
+// access them through DailyChallengeContext::Get().
 #pragma once
 
 #include "features/daily/packages/cups.h"
@@ -68,8 +68,8 @@ struct DailyChallengeContext {
   DailyChallengeSoundController Sounds{AppStateSender, Settings.Sounds, Game.Playback};
   DailyChallengeNotificationController Notifications{Game.NotificationAdapter, Game.Localization};
 
-  // The last banner that was reported to analytics: the session number, and whether the month's package was
-  // downloaded.
+  // Describes the last banner that was reported to analytics: the session number, and whether the month's
+  // package had been downloaded.
   std::optional<std::pair<int, bool>> ReportedBanner;
 };
 

@@ -26,8 +26,8 @@ class DailyChallengeController final : private core::IEUpdate {
   ShowCalendarPlacement ActualPlacement() const { return _actualPlacement; }
   ui::WindowsManager& WindowsManager() const { return *_windows; }
   DailyChallengeCalendarWindow* CalendarWindow() const;  // null unless the calendar is the top window
-  // Locks the screen orientation until all subscriptions that this function has returned have ended. Has no
-  // effect on phones.
+  // Locks the screen orientation for as long as at least one subscription returned by this function exists.
+  // Has no effect on phones.
   [[nodiscard]] base::Subscription DisableAutorotation();
 
   // --- levels

@@ -27,7 +27,7 @@ Additions::value_type SegmentParameter(const Meta& meta) {
   return {"segment_id", JsonNumber(meta.Segment)};
 }
 
-// Returns the parameters that identify the event, followed by `own` and the version of the module.
+// Returns the parameters that identify the event, followed by `own` and the module version.
 Additions EventParameters(const Meta& meta, const Additions& own) {
   Additions all{{"id", meta.AnalyticsId}, {"uid", JsonNumber(meta.EventId)}, {"lo_type", meta.EventTypeName}};
   all.insert(all.end(), own.begin(), own.end());
@@ -151,7 +151,7 @@ void WidgetAction(const Meta& meta, Text action, const Additions& more) {
   Send("lo_widget_action", EventParameters(meta, {{"action", JsonText(action)}}), more);
 }
 
-// --- progress of an event
+// --- event progress
 
 void EventStateChanged(const Meta& meta, Text state, Text message, const Additions& more) {
   Additions all = EventParameters(meta, {SegmentParameter(meta), {"message", JsonText(message)}});
@@ -199,7 +199,7 @@ void RewardClaim(const Meta& meta, std::uint32_t seconds, std::optional<std::uin
        more);
 }
 
-// --- levels of an event
+// --- event levels
 
 void LevelStart(const EventPlayRequest& level, const Meta& meta, std::uint32_t stage, const Additions& more) {
   SendLevel("lo_level_start", level, meta, stage, {}, nullptr, more);

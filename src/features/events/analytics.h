@@ -28,7 +28,8 @@ AnalyticsEventMeta FrameworkMeta();  // for analytics that isn't about a single 
 using Additions = core::Json::Object;
 using ExceptionReason = platform::HandledExceptionReason;
 
-// Parameter values that several modules share. Modules may also pass their own values to the functions below.
+// Parameter values that several event modules share. A module may also pass its own values to the functions
+// below.
 struct EventState {
   static constexpr const char *New = "new", *wait = "wait", *active = "active", *completed = "completed",
                               *time_out = "time_out", *disappeared = "disappeared",
@@ -97,7 +98,7 @@ void Onboarding(const Meta& meta, Text step, int totalSteps, const Additions& mo
 void WidgetShow(const Meta& meta, const Additions& more = {});
 void WidgetAction(const Meta& meta, Text action, const Additions& more = {});
 
-// --- progress of an event
+// --- event progress
 void EventStateChanged(const Meta& meta, Text state, Text message = {}, const Additions& more = {});
 void EventStart(const Meta& meta, const Additions& more = {});
 void EventRestart(const Meta& meta, std::uint32_t attempt, const Additions& more = {});
@@ -107,7 +108,7 @@ void StageFinish(const Meta& meta, std::uint32_t stage, std::uint32_t seconds, c
 void RewardClaim(const Meta& meta, std::uint32_t seconds, std::optional<std::uint32_t> awardId,
                  std::span<const EventsReward> rewards, const Additions& more = {});
 
-// --- levels of an event
+// --- event levels
 void LevelStart(const EventPlayRequest& level, const Meta& meta, std::uint32_t stage,
                 const Additions& more = {});
 void LevelFinish(const EventPlayRequest& level, const Meta& meta, std::uint32_t stage,

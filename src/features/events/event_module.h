@@ -70,8 +70,8 @@ class EventModule {
   // Receives the events of this type from the server's list. Called each time the server has sent its list,
   // even if nothing has changed. Also called when new events of this type are blocked or allowed again.
   virtual void SetEvents(std::span<const MasterConfigEvent> configs) = 0;
-  // Receives the events of this type from the cached list at startup. Records that the module has saved
-  // itself may be newer.
+  // Receives the events of this type from the cached list at startup. The module's own saved records may be
+  // newer than this list.
   virtual void SetStoredEvents(std::span<const MasterConfigEvent> configs) { SetEvents(configs); }
   // Returns the event ids that the game sends when it requests the server's list. By default, these are the
   // ids of all Instances().
@@ -82,7 +82,7 @@ class EventModule {
   std::shared_ptr<EventInstance> FindInstance(std::uint32_t eventId) const;
   base::Signal<> OnEventCollectionModified;
 
-  // --- called for every level of the game, not only for levels of events
+  // --- called for every level in the game, not only for event levels
   virtual void AnyLevelStarted(const AnyLevel&) {}
   virtual void AnyLevelCompleted(const AnyLevel&) {}
   virtual void AnyLevelLose(const AnyLevel&) {}

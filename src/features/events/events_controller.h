@@ -53,7 +53,7 @@ struct EventCoreSettings {
   float TimeoutPackage = 180;
   std::optional<int> SortingOrder;  // for popups that events open
   bool ClearCachedConfig = false;
-  std::vector<std::uint32_t> DisabledNewEventsSubs;  // types of which no new events may start
+  std::vector<std::uint32_t> DisabledNewEventsSubs;  // event types for which no new events may start
 };
 
 class EventsController final : public base::Tracked {

@@ -8,7 +8,7 @@
 namespace events {
 
 // Calls `ask` for each enabled module until it returns true. If `ask` throws an exception, the exception is
-// logged and the next module is asked.
+// logged and the loop continues with the next module.
 template <class Ask>
 bool EventsPublicApi::AnyModule(Ask ask) const {
   bool answer = false;

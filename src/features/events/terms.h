@@ -55,7 +55,7 @@ struct EventPlayInfo {
   bool IsAnyLevels = false;
 };
 
-// Describes any level that the player plays, not only levels of events.
+// Describes any level that the player plays, not only event levels.
 using AnyLevel = base::LevelSignalData;
 using Boosters = std::vector<std::pair<std::string, std::string>>;
 

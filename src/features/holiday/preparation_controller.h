@@ -11,8 +11,8 @@ namespace holiday {
 
 struct PreparationSettings {
   using GameTypes = std::vector<base::GameType>;
-  GameTypes CountedGameModes;  // types that count in holidays that accept any level
-  // For each mode of a holiday, the game types whose win screen shows the holiday's widget.
+  GameTypes CountedGameModes;  // game types that count if the event accepts any level
+  // For each LevelsMode, the game types whose win screen shows the event's widget.
   std::map<LevelsMode, GameTypes> GameModesForWidget;
   bool IsEnabledByDefault = true;
   std::optional<std::string> OverrideClickSoundId;  // replaces the click sound in the event's pack

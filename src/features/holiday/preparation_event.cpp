@@ -127,8 +127,8 @@ void PreparationEvent::LevelCompleted() {
     analytics::StageFinish(Meta(), Stage(), SecondsFromStart(), {{"level_num", index + 1}});
   if (index + 1 < SegmentBalance()->LevelsCount()) return SetCurrentLevel(index + 1);
 
-  // Claim the awards before saving the win. Otherwise, if the game were killed in between, the win would be
-  // left without its awards.
+  // Claim the awards before saving the win. In the opposite order, the player would lose the awards if the
+  // game were killed in between.
   const events::AnalyticsEventMeta meta = Meta();
   const std::uint32_t seconds = SecondsFromStart();
   for (const auto& award : Config().Awards) ClaimAward(award.AwardId);

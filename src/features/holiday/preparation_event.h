@@ -24,7 +24,7 @@ class PreparationEvent final : public events::ChainEventOf<EventPersistantData, 
   void SetFlag(PreparationEventFlags flag, bool isSet = true);
   bool IsWin() const { return HasFlag(PreparationEventFlags::IsWin); }
 
-  // --- progress (if there is a balance, returned indexes are always valid in it)
+  // --- progress (returned indexes are valid in the current balance, if there is one)
   int CurrentLevelIndex() const;
   int LastAwardedLevelIndex() const;  // -1 if no stage was revealed yet
   Standing GetStanding() const { return {CurrentLevelIndex(), LastAwardedLevelIndex(), IsWin()}; }
@@ -33,8 +33,8 @@ class PreparationEvent final : public events::ChainEventOf<EventPersistantData, 
   void SetLastAwardedLevel(int index);
 
   // --- levels
-  // Returns true if the holiday has this mode and its levels count. They count once the event has been active
-  // in this run of the game, even if it has ended since then.
+  // Returns true if the holiday uses `mode` and its levels count. They count once the event has been active
+  // since the start of the game, even if it has ended since then.
   bool Plays(LevelsMode mode) const { return _takesLevels && HasBalance() && Balance()->Mode == mode; }
   void RequestLevel(engine::Node& playButton);
   void LevelCompleted();

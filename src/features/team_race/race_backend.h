@@ -1,5 +1,5 @@
-// The connection between one race and its server. Sends won levels until the server has received them, saves
-// the standings and the server time, and sends the next request when the server asks for it.
+// The connection between one team race and its server. Sends won levels until the server has received them,
+// saves the standings and the server time, and sends the next request when the server asks for it.
 #pragma once
 
 #include "base/scope.h"

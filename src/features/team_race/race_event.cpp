@@ -84,7 +84,8 @@ void TeamRaceEvent::ReportInvalid(const events::MasterConfigEventPackage& packag
   ReportPackageException(package, events::ExceptionReason::invalid_value, message);
 }
 
-// The result doesn't depend on the packs, so awards are claimed even if the packs are missing.
+// Ends the race once the server has sent the result. This doesn't require the packs, so the awards are
+// claimed even if the packs are missing.
 void TeamRaceEvent::CheckComplete() {
   if (HasFlag(EventFlags::ConditionsPassed) && _backend.AnsweredAt() > FinishDate())
     OnFinishReached(events::FinishReason::Complete);

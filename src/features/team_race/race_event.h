@@ -24,8 +24,8 @@ class TeamRaceEvent final : public events::ContestEvent {
   void SaveProgress() { _file.Save(); }
 
   // --- time
-  // The latest time sent by the server, which doesn't advance between two responses. Before the first
-  // response, the device's local time.
+  // Returns the latest time that the server has sent. It doesn't advance between two responses. Before the
+  // first response, returns the device's local time.
   std::uint32_t ServerDate() const;
   base::TimeSpan UiTimeSpan() const;  // remaining time; decreases with the device clock
   bool HasResult() const { return MetaData().FinishReason == events::FinishReason::Complete; }

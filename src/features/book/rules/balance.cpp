@@ -18,7 +18,7 @@ void CheckRewards(const std::vector<EventBalanceReward>& rewards, base::TextList
   errors.AddIf(types.size() < rewards.size(), "rewards_have_duplicate_type");
 }
 
-// Returns the number of complete chapters.
+// Adds all errors in the levels to `errors`. Returns the number of complete chapters.
 int CheckLevels(const std::vector<LevelBalance>& levels, base::TextList& errors) {
   int chapters = 0, inChapter = 0, pieces = 0;
   for (int index = -1; const LevelBalance& level : levels) {

@@ -1,4 +1,4 @@
-// Numbers and checks the levels in a balance (the book's level and reward configuration).
+// Numbers and checks the levels in a story book's balance (its level and reward configuration).
 #pragma once
 
 #include <optional>
@@ -16,7 +16,7 @@ void Prepare(SegmentBalance& segment);
 // none.
 std::string ErrorsOf(const EventBalance& balance);
 std::string ErrorsOf(const SegmentBalance& segment, std::optional<int> chapters = {});
-// Checks whether two segments have the same pieces and chapters. Returns an empty string if they have. Ids,
+// Compares the pieces and chapters of two segments. Returns an empty string if they are the same. Ids,
 // difficulties and rewards may differ.
 std::string DifferenceInStructure(const SegmentBalance& first, const SegmentBalance& second);
 

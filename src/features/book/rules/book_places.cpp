@@ -18,7 +18,7 @@ void FitAboveButton(BookPlaces& places, const BookRoom& room, float buttonBottom
   if (margins) places.Scale = (room.TimerBottom - buttonTop - *margins) / room.BookHeight;
 }
 
-// Returns how much height between `bottom` and the timer the book and the button leave free.
+// Returns the height that is left between `bottom` and the timer after subtracting the book and the button.
 float SpareAbove(float bottom, const BookRoom& room, float scale) {
   return room.TimerBottom - bottom - room.BookHeight * scale - room.ButtonHeight;
 }

@@ -1,6 +1,6 @@
-// Prepares Arabic text for text fields that need its lines in reverse order. Reverses the order of the
-// paragraphs, so that it is correct again after all lines have been reversed. The book doesn't need this,
-// because its text fields wrap Arabic text correctly.
+// Prepares Arabic text for text fields that need all lines in reverse order. It reverses the order of the
+// paragraphs first, so that the paragraphs are in the right order after the lines have been reversed. The
+// book doesn't need this, because its text fields wrap Arabic text correctly.
 #pragma once
 
 #include <string>

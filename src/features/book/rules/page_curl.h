@@ -13,7 +13,7 @@ struct Fold {
   base::Vec2 Corner;
   base::Vec2 Foot;  // where the fold meets the lower edge
   float Angle = 0;  // from the vertical, in degrees, counter-clockwise
-  // How far the folded part is rotated around the corner, relative to its position at the end of the turn.
+  // Rotation of the folded part around the corner, in degrees. At the end of the turn, it is 0.
   float FlapAngle = 0;
 };
 

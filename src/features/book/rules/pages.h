@@ -1,5 +1,5 @@
-// Describes what the book shows when a given level is the next one to play. To show what a win has changed,
-// the book's screen compares the descriptions before and after the win.
+// Describes what the story book shows when a given level is the next one to play. To show what a win has
+// changed, the book's screen compares the descriptions before and after the win.
 #pragma once
 
 #include <span>

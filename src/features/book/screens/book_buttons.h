@@ -1,5 +1,5 @@
-// The three buttons on the book's screen: the main button below the book, whose function depends on the page,
-// and a button on each side that turns the page.
+// The three buttons on the story book's screen: a main button below the book, whose function depends on the
+// page, and a button on each side that turns the page.
 #pragma once
 
 #include "engine/scene/layout.h"
@@ -75,7 +75,7 @@ class EventsBookStoryScreenButtons final : public engine::Component {
   // Appends the animation from CreateUpdatePageFlipButtonsState() to the sequence.
   void AddButtonsAnimationTo(engine::Sequence& sequence, const EventsBookStoryPagesData& data);
   void AddNextButtonAppearanceAnimationTo(engine::Sequence& sequence);
-  // Shows the buttons that can turn the page, and hides those that can't because the book ends there.
+  // Shows the buttons that lead to another page, and hides the others.
   engine::Sequence CreateUpdatePageFlipButtonsState(const EventsBookStoryPagesData& data);
   void PlayPressPrevAnimation(bool shouldEmulateClick) { _previous->PlayPressAnimation(shouldEmulateClick); }
   void PlayPressNextAnimation(bool shouldEmulateClick) { _next->PlayPressAnimation(shouldEmulateClick); }

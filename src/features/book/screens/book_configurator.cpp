@@ -21,8 +21,8 @@ void EventsBookStoryBookContentConfigurator::Describe(engine::Fields& fields) {
   fields("buttonSize", _buttonSize);
 }
 
-// Updates the layout now, and again each time the screen size changes, because the safe area is then applied
-// again.
+// Updates the layout each time the safe area is applied. This happens now, and whenever the screen size
+// changes.
 void EventsBookStoryBookContentConfigurator::Initialize(EventsBookStoryScreenButtons& buttons) {
   _buttons = buttons;
   Listen(_safeArea->Applied, [this] { UpdateLayout(); });

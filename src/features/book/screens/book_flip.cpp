@@ -57,8 +57,8 @@ void EventsBookStoryBookAnimation::DragPageToPoint(FlipMode mode, Vec2 point) {
   UpdateBookToPoint(point);
 }
 
-// When a page is turned back, its flat part is a left page on top of an identical left page, so it isn't
-// drawn.
+// When a page is turned back, its flat part isn't drawn, because an identical left page lies directly below
+// it.
 void EventsBookStoryBookAnimation::ArrangeSides() {
   const bool isForward = _mode == FlipMode::RightToLeft;
   const Vec2 page = _curl.PageSize();
@@ -74,8 +74,8 @@ void EventsBookStoryBookAnimation::ArrangeSides() {
   _clip->SetSize({2 * page.x + page.y, 3 * page.y});
   _clip->SetPivot({outer, 0.35f});
 
-  // Both fold shadows are darkest at the fold. One lies on the flap, the other on the area that the flap has
-  // uncovered.
+  // The fold casts two shadows: one on the flap, which is the folded part of the page, and one on the area
+  // that the flap has uncovered. Both are darkest at the fold.
   const float length = page.x / 2 + page.Length();
   for (engine::Node* shadow : {&_flapFold->node(), &_bookFold->node()}) {
     shadow->SetSize({page.x, length});

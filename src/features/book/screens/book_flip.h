@@ -1,5 +1,5 @@
-// Animates a page that turns like paper. This component's node covers the open book, and is drawn above the
-// two pages that don't move.
+// Animates a page of the story book that turns like paper. This component's node covers the open book, and is
+// drawn above the two pages that don't move.
 //
 // A mask clips the turning page at the fold, so that only the flat part next to the spine is visible. Above
 // it lies the flap: the other side of the page, rotated so that its corner is at the point to which the page
@@ -14,8 +14,13 @@ namespace book {
 
 class EventsBookStoryBookAnimation final : public engine::Component {
  public:
-  // Fields: clip (the mask); inside (child of the mask); chapterSide and backSide (the two sides of the
-  // page); flapShadow; flapShade (clips flapFold to the flap); flapFold and bookFold (shadows of the fold).
+  // Fields:
+  //   clip                   the mask
+  //   inside                 child of the mask
+  //   chapterSide, backSide  the two sides of the page
+  //   flapShadow             shadow around the flap
+  //   flapShade              clips flapFold to the flap
+  //   flapFold, bookFold     shadows along the fold
   void Describe(engine::Fields& fields) override;
 
   // Call this before filling the page that will be turned.

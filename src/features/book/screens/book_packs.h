@@ -1,5 +1,6 @@
-// The contents of a book's banner pack and resource pack. Each pack has a record that refers to its other
-// contents. If anything is missing, the pack is reported and deleted, so that it is downloaded again.
+// The contents of a story book's banner pack and resource pack. Each pack contains a record that refers to
+// the pack's other contents. If anything is missing, the pack is reported and deleted, so that it is
+// downloaded again.
 #pragma once
 
 #include "features/events/screens/popup_contents.h"

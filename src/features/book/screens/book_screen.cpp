@@ -25,8 +25,8 @@ std::string EventsBookStoryScreenController::ScreenId() const {
 
 void EventsBookStoryScreenController::ShowLogic(ui::Action onComplete) {
   EventScreen::ShowLogic({});
-  // If the player returns from a window that has covered this screen, the window manager has created the
-  // screen again without its settings.
+  // The settings are missing if the player returns from a window that covered this screen. The window manager
+  // has then created the screen again.
   if (!_settings.Event || !Event().HasBalance()) return ui::Run(onComplete);
   if (_settings.SortingOrder.value_or(-1) >= 0) node().SetOrder(*_settings.SortingOrder);
   Event().Ui().SetOpened(true);
@@ -68,7 +68,7 @@ EventsBookStoryPagesData EventsBookStoryScreenController::PagesAt(int levelIndex
                       {levelIndex, data.CurrentLevelProgress, data.IsCompleted});
 }
 
-// After the last level is won, it remains the current level, because there is no next one.
+// The last level remains the current one after the player has won it, because there is no next level.
 int EventsBookStoryScreenController::LastWonLevelIndex() const {
   return Event().CurrentLevelIndex() - (Event().Data().IsCompleted ? 0 : 1);
 }

@@ -1,5 +1,5 @@
-// A book's event screen. Decides what to show: the levels won since the last visit, the tutorial, or the
-// reward for a completed book. EventsBookStoryScreenView displays the pages.
+// The story book's event screen. It decides what to show: the levels won since the last visit, the tutorial,
+// or the reward for a completed book. EventsBookStoryScreenView displays the pages.
 #pragma once
 
 #include "features/book/screens/book_view.h"
@@ -25,7 +25,7 @@ struct EventsBookStoryScreenUiSettings {
 class EventsBookStoryScreenController final : public events::EventScreen,
                                               public ui::IOpen<EventsBookStoryScreenUiSettings> {
  public:
-  void Describe(engine::Fields& fields) override;  // Fields: view, timer; plus those of the base class
+  void Describe(engine::Fields& fields) override;  // Fields: those of the base class, view, timer
   std::string ScreenId() const override;
   ui::StatusBarRules GetStatusBarRules() const override {
     return {.darkGround = ui::StatusBarRules::DarkGround::ForAllAbove};

@@ -1,5 +1,5 @@
-// Opens the windows of one book: the event screen, the tutorial, and popups for a completed book and for the
-// end of its time. Functions that open a window return false if no window was opened.
+// Opens the windows of one story book: the event screen, the tutorial, and popups for a completed book and
+// for the end of its time. Functions that open a window return false if no window was opened.
 #pragma once
 
 #include "features/book/screens/book_packs.h"
@@ -21,10 +21,10 @@ class BookUi {
 
   bool OpenEventScreen(const std::string& placement, bool isOpenedFromBanner);
   bool OpenTutorial(int startIndex = 0);
-  bool TryOpenWinPopup(events::Action onClosed = {});  // opens once, after the book was completed
+  bool TryOpenWinPopup(events::Action onClosed = {});  // opens only once, after the book was completed
 
-  // Called in the menu: TryShowWin() shows the reward for a completed book, TryShowLose() that its time is
-  // over.
+  // Called by the menu. TryShowWin() shows the reward for a completed book. TryShowLose() shows that the
+  // book's time is over.
   bool TryShowWin(const events::Action& onPopupClosed);
   bool TryShowLose(const events::Action& onPopupClosed);
 

@@ -125,7 +125,8 @@ void EventsBookStoryScreenView::FlipToCurrentPage() {
   index > inProgress ? TurnBack(inProgress) : TurnForward(index, inProgress);
 }
 
-// Copies the visible page to the page that turns. The new page already lies below it when the turn begins.
+// Copies the current page to the turning page. The page below it already shows the new content when the turn
+// begins.
 void EventsBookStoryScreenView::TurnForward(int from, int to) {
   _curl->EnableAnimatedContentParent();
   ShowPage(*_animatedPageContent, from, _staticPageContent->GetScrollPosition());
@@ -133,8 +134,7 @@ void EventsBookStoryScreenView::TurnForward(int from, int to) {
   Play(_curl->CreateFlip(FlipMode::RightToLeft));
 }
 
-// Shows the new page on the page that turns. When it has landed, its content is copied to the page that lies
-// in the book.
+// Shows the new content on the turning page. After the turn, copies it to the page that lies in the book.
 void EventsBookStoryScreenView::TurnBack(int to) {
   _curl->EnableAnimatedContentParent();
   ShowPage(*_animatedPageContent, _currentData.CurrentPageIndex = to);

@@ -1,5 +1,5 @@
-// The open book with its buttons. Buttons and swipes do nothing while a win is being shown or a page is being
-// turned.
+// The open story book with its buttons. Buttons and swipes do nothing while a win is being shown or a page is
+// being turned.
 //
 // Two components show the pages: one for the page that lies in the book, and one for the page that is being
 // turned above it.

@@ -116,7 +116,8 @@ engine::Sequence EventsBookStoryPicture::CreateProgressAnimation(const PagesChan
       .Append(_pictureAnimation->CreateSequence(PieceOf(before.CurrentStage()), *_pictureImage));
 }
 
-// Places the flare directly above the piece that was removed last, so that the later pieces cover it.
+// Places the flare directly above the piece that was removed last, so that the remaining pieces cover the
+// flare.
 engine::Sequence EventsBookStoryPicture::CreateFlareAnimation(const PagesChange& change) {
   const int lastOpen = change.Previous.CurrentPage().CurrentStage() - (HasPieceOpened(change) ? 0 : 1);
   engine::Sequence sweep = engine::MakeSequence(*this);

@@ -1,4 +1,4 @@
-// A chapter's picture, covered by five pieces of paper, with a progress bar below it.
+// A chapter's picture in the story book. It is covered by five pieces of paper, with a progress bar below it.
 #pragma once
 
 #include "engine/draw/mask.h"
@@ -19,9 +19,9 @@ class EventsBookStoryPicturePiece final : public engine::Component {
   base::Ref<engine::Text> _text;
 };
 
-// Uncovers a part of the picture. The part appears enlarged above its piece, shrinks to its final size and
-// replaces the piece. This component's node has the shape of the piece. It must lie outside the picture's
-// frame, because the frame would clip it.
+// Shows how a part of the picture is uncovered. The part appears enlarged above the piece of paper that
+// covers it, shrinks to its final size and replaces the piece. This component's node has the shape of the
+// piece. It must lie outside the picture's frame, because the frame would clip it.
 class EventsBookStoryPagePictureAnimation final : public engine::Component {
  public:
   // Fields: group, mask, masked (a copy of the whole picture).

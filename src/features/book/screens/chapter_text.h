@@ -12,8 +12,12 @@ namespace book {
 
 class EventsBookStoryTextContainer final : public engine::Component, public events::IEventBound {
  public:
-  // Fields: group; view; title; paragraph (layout of the paragraphs below the title); mark (shows which part
-  // of the text is visible).
+  // Fields:
+  //   group
+  //   view
+  //   title
+  //   paragraph  layout of the paragraphs below the title
+  //   mark       shows which part of the text is visible
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void Initialize(events::EventInstance& event) override;

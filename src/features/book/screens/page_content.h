@@ -1,5 +1,6 @@
-// The page of one chapter. Shows that the chapter is locked, or its picture above a row of levels, or, if the
-// chapter is finished, its picture above the story text.
+// A chapter's page in the story book. For a locked chapter, the page shows that it is locked. For the
+// current chapter, it shows a picture above a row of levels, and for a finished chapter, a picture above the
+// story text.
 #pragma once
 
 #include "features/book/screens/chapter_picture.h"

@@ -76,7 +76,8 @@ void EventsBookStoryProgressBar::ConfigureSeparators(const std::vector<int>& lev
   }
 }
 
-// The line may start further right than `_root`, but its end must match the positions of the separators.
+// Fills the line so that it ends at `fraction` of the width of `_root`, because the separators are placed
+// along `_root`. The line may start further right than `_root`.
 void EventsBookStoryProgressBar::SetProgressBarValue(float fraction) {
   for (engine::Node* part : {&_line->node(), _dotStatic.Get(), _dotDynamic.Get()})
     part->SetActive(fraction > 0);

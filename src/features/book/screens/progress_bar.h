@@ -1,5 +1,5 @@
-// Shows how many of a chapter's levels are won. A gift box marks each level that uncovers a piece of the
-// picture.
+// Shows how many levels of a story book's chapter are won. A gift box marks each level that uncovers a piece
+// of the picture.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -26,8 +26,9 @@ class EventsBookStoryProgressBarSeparator final : public engine::Component {
 
 class EventsBookStoryProgressBar final : public engine::Component {
  public:
-  // Fields: group; text; root (the separators are placed along it); line; start and end (round ends of the
-  // line); separator.
+  // Fields: group, text, line, separator, and these:
+  //   root        the separators are placed along it
+  //   start, end  round ends of the line
   void Describe(engine::Fields& fields) override;
   void Configure(const std::vector<int>& levelsOfPieces, int won, int count);
 

@@ -1,6 +1,6 @@
-// A book's balance: for each group of players (segment), the levels, what each level uncovers, and the
-// rewards at the end. It is the resource "balance" in the levels pack. rules/balance.h numbers and checks the
-// levels.
+// A story book's balance, which is its level and reward configuration. For each group of players (segment),
+// it contains the levels, what each level uncovers, and the rewards at the end. It is the resource "balance"
+// in the levels pack. rules/balance.h numbers and checks the levels.
 #pragma once
 
 #include "features/events/terms.h"

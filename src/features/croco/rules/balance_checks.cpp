@@ -41,7 +41,7 @@ std::string FaultsOf(const CrocoQuestEventBalanceData& balance) {
   return errors.empty() ? FindRewardErrors(balance.Rewards) : errors;
 }
 
-// The deserializer reads a missing list as an empty one.
+// The deserializer turns a missing list of levels into an empty one, so both cause the same error.
 std::string FaultsOf(const CrocoQuestEventSequenceData& sequence) {
   if (sequence.Levels.empty()) return "sequence-levels-are-null";
   if (sequence.Levels.size() > LevelsCountMax) return "sequence-length-is-more-than-max";

@@ -1,5 +1,5 @@
-// Checks the quest's rules (its balance) and its sequence of levels. FaultsOf() returns the errors, separated
-// by commas, or an empty string if there are none.
+// Checks a croco quest's rules (its balance) and its sequence of levels. FaultsOf() returns the errors,
+// separated by commas, or an empty string if there are none.
 #pragma once
 
 #include "features/croco/wire/quest_balance.h"

@@ -10,7 +10,7 @@
 namespace croco {
 
 // --- bots
-// Returns different single letters as names, at most 26.
+// Returns up to 26 names. Each name is a different letter.
 std::vector<std::string> GenerateNames(std::uint32_t count, base::Random& random);
 Enemies CreateEnemies(std::uint32_t count, base::Random& random);
 std::uint32_t CalculateEnemiesEliminationCount(float part, std::uint32_t enemiesAliveCount);
@@ -28,7 +28,8 @@ void ResetProgress(CrocoQuestEventData& data, base::Random& random);  // for the
 
 bool IsComplete(const CrocoQuestEventData& data);
 std::uint32_t GetEnemiesAliveCount(const CrocoQuestEventData& data);
-std::uint32_t GetRealFailedEnemiesCount(const CrocoQuestEventData& data);  // those who dropped out last
+// Returns the number of bots that dropped out after the latest level.
+std::uint32_t GetRealFailedEnemiesCount(const CrocoQuestEventData& data);
 
 // --- rewards
 std::uint32_t SplitRewardAmount(std::uint32_t rewardAmount, std::uint32_t playersCount);

@@ -16,8 +16,9 @@ bool FacesLeft(std::span<const int> pattern, int crocodile) {
 }
 }  // namespace
 
-// The path begins in the second column from the right, and leads to the left. At each end of a row, two
-// crocodiles lie above each other, which leaves room for an island on the opposite side.
+// Arranges the crocodiles in a zigzag. The path begins in the second column from the right and leads to the
+// left. In the last column of a row, it continues with a second crocodile above the first one and then leads
+// back. On the opposite side of this second crocodile, there is room for an island.
 Path LayOutPath(const PathRules& rules, int crocodilesCount, base::Vec2 crocodileSize, float roomWidth) {
   const float width = std::min(rules.PreferredAreaWidth, roomWidth - 2 * rules.MinXOffsets);
   Path path{.Coefficient = width / rules.PreferredAreaWidth};

@@ -1,5 +1,6 @@
-// Calculates positions in the lagoon: the zigzag path of crocodiles, the lines in which the flock stands, the
-// height of the sky, and the scroll position. The origin is the middle of the scene's lower edge.
+// Calculates positions on the croco quest's screen: the zigzag path of crocodiles across the lagoon, the
+// places of the player and the bots, the height of the sky, and the scroll position. The origin is the middle
+// of the scene's lower edge.
 #pragma once
 
 #include <span>
@@ -50,8 +51,7 @@ Slot GetFinalPlayerPosition(std::span<const LinePattern> lines, float extraOffse
 // --- scroll view
 struct SceneHeights {
   float Content = 0;
-  // How much higher the view is than the scene. This height is filled with sky at the top and water at the
-  // bottom.
+  // The height by which the view exceeds the scene. It is filled with sky at the top and water at the bottom.
   float Spare = 0;
   float Sky = 0;
 };

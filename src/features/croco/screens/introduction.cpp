@@ -29,8 +29,8 @@ void CrocoQuestPopupController::Describe(engine::Fields& fields) {
   fields("timer", _timer);
 }
 
-// The quest's screen opens only after the popup has closed, because closing the popup makes the menu below it
-// accept input again.
+// Opens the popup. The quest's screen must not open before the popup has closed, because closing the popup
+// makes the menu accept input again.
 void CrocoQuestPopupController::Open(CrocoQuestPopupConfig config) {
   const auto onClosed = [wantsToPlay = _wantsToPlay, id = config.EventId] {
     if (const auto quest = *wantsToPlay ? FindQuest(id) : nullptr)

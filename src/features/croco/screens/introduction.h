@@ -21,7 +21,7 @@ struct CrocoQuestPopupConfig {
 
 class CrocoQuestPopupController final : public ui::CardPopup, public ui::IOpen<CrocoQuestPopupConfig> {
  public:
-  void Describe(engine::Fields& fields) override;  // Fields: close, timer; plus those of CardPopup
+  void Describe(engine::Fields& fields) override;  // Fields: those of CardPopup, close, timer
   void Open(CrocoQuestPopupConfig config) override;
   bool OnBackKey() override { return Leave("close"), true; }
 

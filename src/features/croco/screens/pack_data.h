@@ -1,5 +1,5 @@
-// The contents of a quest's banner pack and resource pack. Each pack has a record with the paths of its
-// other contents.
+// The contents of a croco quest's banner pack and resource pack. Each pack contains a record that lists the
+// paths of the pack's other contents.
 #pragma once
 
 #include "features/croco/screens/scene/scene_settings.h"

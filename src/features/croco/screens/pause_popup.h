@@ -1,5 +1,5 @@
-// A popup that shows how long the player must wait before trying the quest again. Stays open when the wait is
-// over.
+// A popup that shows how long the player must wait before trying the croco quest again. It doesn't close when
+// the wait is over.
 #pragma once
 
 #include "features/croco/screens/quest_timer.h"
@@ -19,7 +19,7 @@ struct CrocoQuestPausePopupSettings {
 
 class CrocoQuestPausePopupVc final : public ui::CardPopup, public ui::IOpen<CrocoQuestPausePopupSettings> {
  public:
-  void Describe(engine::Fields& fields) override;  // Fields: picture, timer; plus those of CardPopup
+  void Describe(engine::Fields& fields) override;  // Fields: those of CardPopup, picture, timer
   void Open(CrocoQuestPausePopupSettings settings) override;
 
  private:

@@ -51,8 +51,8 @@ void CrocoQuestEventScreenVc::Open(CrocoQuestEventScreenSettings settings) {
 }
 
 void CrocoQuestEventScreenVc::ShowLogic(Action onComplete) {
-  // If the player returns from a window that has covered this screen, the window manager has created the
-  // screen again without its settings.
+  // The settings are missing if the player returns from a window that covered this screen. The window manager
+  // has then created the screen again.
   if (!_settings.Ev) return AbstractWindowViewController::ShowLogic(std::move(onComplete));
   CrocoQuestEvent& event = *_settings.Ev;
   _fader->PrepareToHide(_settings.WithFade);
@@ -75,8 +75,8 @@ void CrocoQuestEventScreenVc::ShowLogic(Action onComplete) {
   ui::Run(onComplete);
 }
 
-// Skips the fade if the quest has been retired, because the menu opens immediately and can't wait for the
-// fade.
+// Skips the fade if the quest has been retired, because the menu then opens immediately and doesn't wait for
+// the fade.
 void CrocoQuestEventScreenVc::Hide(bool beforePopup, bool playAnimation, Action onComplete) {
   if (!beforePopup && (!playAnimation || !_settings.Ev || _settings.Ev->IsRetired()))
     _settings.WithFade = false;
@@ -128,7 +128,7 @@ void CrocoQuestEventScreenVc::ShowProgress() {
   _resultRoutine = Start(ShowTutorialAndResult(data));
 }
 
-// `shown` is a copy of the record, because the next try may begin before the animations end.
+// Takes a copy of the record, because the next try may begin before the animations end.
 engine::Routine CrocoQuestEventScreenVc::ShowTutorialAndResult(CrocoQuestEventData shown) {
   if (_isWaitTutorial)
     co_await ShowFirstTutorial();
@@ -211,7 +211,7 @@ void CrocoQuestEventScreenVc::OnUnsubscribe() {
   if (_debug) _debug->Unsubscribe();
 }
 
-// While the screen is shown before the win screen, the player can't go back, because the game waits for
+// If the screen is shown before the win screen, the player can't go back, because the game waits for
 // PreWinScreenCallback.
 bool CrocoQuestEventScreenVc::OnBackKey() {
   if (!_settings.Ev || _isWaitTutorial || _settings.IsPreWinScreen) return true;

@@ -1,5 +1,6 @@
-// The quest's event screen. Plays each new result once: the flock (the player and the bots) jumps forward,
-// those who have dropped out fall into the water, and after the last level the treasure chest opens.
+// The croco quest's event screen. It plays each new result once: the flock (the player and the bots) jumps
+// forward, those who have dropped out fall into the water, and after the last level, the treasure chest
+// opens.
 #pragma once
 
 #include "features/croco/screens/scene/scroll_content.h"
@@ -22,8 +23,8 @@ struct CrocoQuestEventScreenSettings {
 class CrocoQuestEventScreenVc final : public ui::AbstractWindowViewController,
                                       public ui::IOpen<CrocoQuestEventScreenSettings> {
  public:
-  // Fields: back, info, play, notBeforeWin (nodes to hide if IsPreWinScreen is true), panel, scene, fader,
-  // opening, debugPlace; plus those of the base class.
+  // Fields, in addition to those of the base class: back, info, play, panel, scene, fader, opening,
+  // debugPlace, and notBeforeWin (nodes to hide if IsPreWinScreen is true).
   void Describe(engine::Fields& fields) override;
   std::string ScreenId() const override { return ScreenIds::Event; }
   void Open(CrocoQuestEventScreenSettings settings) override;

@@ -10,8 +10,8 @@ void CrocoQuestTimer::Describe(engine::Fields& fields) {
   fields("outlastsWin", _outlastsWin);
 }
 
-// A timer on a hidden banner may be destroyed before it was ever active. OnDestroy() isn't called in that
-// case, so the destructor of `_shown` ends the subscriptions.
+// If a timer on a hidden banner is destroyed before it was ever active, OnDestroy() isn't called. The
+// destructor of `_shown` then ends the subscriptions.
 void CrocoQuestTimer::OnShow(CrocoQuestEvent& event) {
   const auto arm = WhileAlive([this, &event] { Arm(event); });
   _shown.Clear();

@@ -1,5 +1,5 @@
-// Makes the Countdown on the same node count down to the end of the quest or to the next try, and hides it
-// when the time is over.
+// Makes the Countdown on the same node count down to the end of the croco quest or to the next try, and hides
+// it when the time is over.
 #pragma once
 
 #include "base/enum_names.h"
@@ -18,7 +18,9 @@ constexpr auto NamesOf(CountsTo) {
 
 class CrocoQuestTimer final : public engine::Component {
  public:
-  // Fields: to; outlastsWin (if true, the countdown continues after the quest is won).
+  // Fields:
+  //   to           "finish", "nextTry" or "whatComesNext"
+  //   outlastsWin  if true, the countdown continues after the quest is won
   void Describe(engine::Fields& fields) override;
   void OnShow(CrocoQuestEvent& event);  // the quest must outlive this component
   void OnHide();                        // stops the countdown, but its text stays visible

@@ -1,4 +1,4 @@
-// Opens the windows of one quest. Functions that open a window return false if it can't be opened.
+// Opens the windows of one croco quest. Functions that open a window return false if it can't be opened.
 #pragma once
 
 #include "features/croco/terms.h"

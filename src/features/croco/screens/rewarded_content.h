@@ -1,5 +1,5 @@
-// The content of the popup that offers a second chance after a lost level of the quest. See
-// layouts/croco/second_chance.
+// The content of the popup that offers a second chance after the player has lost a level of the croco quest.
+// See layouts/croco/second_chance.
 #pragma once
 
 #include "core/settings/gameplay_rules.h"

@@ -1,4 +1,4 @@
-// Parts of the quest's screen that are drawn in front of the lagoon.
+// Parts of the croco quest's screen that are drawn in front of the lagoon.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -15,7 +15,7 @@ class Text;
 
 namespace croco {
 
-// A plain cover that fades out when the quest's screen opens, and fades in when it closes.
+// A plain cover that fades out when the croco quest's screen opens, and fades in when the screen closes.
 class CrocoQuestEventScreenFader final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: cover, hideTime, hideEase, showTime, showEase

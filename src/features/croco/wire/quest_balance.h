@@ -1,4 +1,4 @@
-// The configuration in a quest's levels package: the balance, which defines the quest's rules, and the
+// The configuration in a croco quest's levels package: the balance, which defines the quest's rules, and the
 // sequence of the quest's own levels, if it has any.
 #pragma once
 

@@ -1,5 +1,5 @@
-// The saved records of a quest: its entry in the module's lists, and the player's progress, which has a file
-// of its own.
+// The saved records of a croco quest: its entry in the module's lists, and the player's progress, which has a
+// file of its own.
 #pragma once
 
 #include "features/croco/wire/quest_balance.h"
@@ -15,7 +15,7 @@ struct CrocoQuestEventMetaData : events::ContestMeta {
   events::ContestPackages<11> PackagesData;
 };
 
-// The figures that represent the bots: the 1-based number of each figure, and the letter that it shows.
+// Maps the 1-based number of each figure that represents bots to the letter that the figure shows.
 using Enemies = std::map<std::uint32_t, std::string>;
 
 struct CrocoQuestEventTotalProgressData {

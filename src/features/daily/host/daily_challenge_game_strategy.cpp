@@ -44,7 +44,7 @@ void DailyChallengeGameStrategy::SetOwnStatusBar() {
   SetStatusBarForTheme(/*alwaysLight=*/core::ProjectContext::Get<CrossSceneData>().GameStartedFromCalendar);
 }
 
-// --- events of the level
+// --- level events
 
 void DailyChallengeGameStrategy::SetupInGameBar(game::InGameBarModel& bar, const ILevelMetaInfo* info) {
   const auto* day = As<DcLevelInfo>(info);

@@ -1,5 +1,5 @@
-// Runs the levels of the daily challenge. Saves them by date, reports their progress to the calendar, and
-// returns to the calendar afterwards if the level was started there.
+// Handles daily challenge levels. Saves them by date, reports their progress to the calendar, and returns to
+// the calendar afterwards if the level was started there.
 #pragma once
 
 #include "game/flow/kinds/own_screen_strategy.h"

@@ -1,5 +1,5 @@
-// Remembers which level belongs to which day, so that a day keeps its puzzle even if the player's usual
-// difficulty changes.
+// Stores which level belongs to which day of the daily challenge, so that a day keeps its puzzle even if the
+// player's usual difficulty changes.
 #pragma once
 
 #include <map>

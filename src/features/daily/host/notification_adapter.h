@@ -1,4 +1,4 @@
-// Passes the reminders of the daily challenge to the game's notification scheduler.
+// Passes the daily challenge's reminders to the game's notification scheduler.
 #pragma once
 
 #include "features/daily/rules/notification_controller.h"

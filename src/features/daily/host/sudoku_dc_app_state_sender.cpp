@@ -60,7 +60,7 @@ std::optional<game::LevelConfig> SudokuDcAppStateSender::ChooseLevel(base::DateT
   return level;
 }
 
-// If the player chooses a new game, the same puzzle starts again from the beginning.
+// Asks the player whether to continue the saved level or to start the same puzzle again.
 void SudokuDcAppStateSender::AskWhetherToContinue(const game::LevelProgress& saved,
                                                   const game::DcLevelInfo& day) {
   const auto restart = [this, level = *saved.Level, day] {

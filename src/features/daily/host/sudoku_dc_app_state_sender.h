@@ -1,6 +1,6 @@
-// Connects the calendar to the rest of the game, mainly to start a day's level. It continues the saved level
-// if there is one. Otherwise, it starts the level that was already chosen for this day, or a new level whose
-// difficulty suits the player.
+// Connects the daily challenge's calendar to the rest of the game, mainly to start a day's level. It
+// continues the saved level if there is one. Otherwise, it starts the level that was already chosen for this
+// day, or a new level whose difficulty suits the player.
 #pragma once
 
 #include "base/scope.h"

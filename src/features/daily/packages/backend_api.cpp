@@ -74,7 +74,8 @@ std::unique_ptr<engine::WebRequest> DailyChallengeBackendApi::Make(const std::st
   return request;
 }
 
-// Passes the response to `onResponse`, together with a failure that is null if the request succeeded.
+// Sends a request. Passes the response to `onResponse`, together with a failure that is null if the request
+// succeeded.
 void DailyChallengeBackendApi::Send(std::string_view path, const engine::Headers& headers, int timeOut,
                                     std::function<void(const engine::WebResponse&, Failure)> onResponse) {
   const std::string url = content::JoinAddress(_services.Settings.Url, path);

@@ -27,8 +27,7 @@ class DailyChallengeBackendApi {
     const platform::IVardAbController& Groups;
   };
   using OnError = std::function<void(Failure)>;
-  // `list` is std::nullopt if the server's list hasn't changed, so that its hash is still the one that was
-  // sent.
+  // `list` is std::nullopt if the server's list still has the hash that was sent with the request.
   template <class Item>
   using OnList = std::function<void(std::optional<std::vector<Item>> list, std::string hash)>;
 

@@ -1,5 +1,5 @@
-// Stores the downloaded packages, one file for each month. A newer version is stored next to the one in use,
-// and replaces it when the game next updates its packages (see resource_manager.h).
+// Stores the daily challenge's downloaded packages, one file for each month. A newer version is stored next
+// to the one in use, and replaces it when the game next updates its packages (see resource_manager.h).
 #pragma once
 
 #include "base/scope.h"
@@ -14,7 +14,7 @@ class DailyChallengeCacheManager {
  public:
   static constexpr std::string_view DataKey = "DailyChallengeCacheManager.Data";
 
-  // Also moves packages that earlier versions of the game stored in another folder. This is done only once.
+  // Also moves packages that earlier versions of the game stored in another folder. This happens only once.
   DailyChallengeCacheManager(core::IDataProvider& store, const core::ApplicationFolders& folders,
                              DailyChallengeDataController& progress);
 
@@ -40,8 +40,8 @@ class DailyChallengeCacheManager {
 
   bool DeleteResourceFile(std::string_view key) const;  // keeps the package's entry in Data()
   void RemoveUnusedCache(const std::vector<std::string>& usedKeys);
-  // Deletes all packages and their stored entries. An existing DailyChallengeCacheManager doesn't notice
-  // this.
+  // Deletes all packages and their stored entries. Existing DailyChallengeCacheManager objects don't notice
+  // the change.
   static void RemoveAllCache(core::IDataProvider& store, const core::ApplicationFolders& folders);
 
  private:

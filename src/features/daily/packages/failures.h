@@ -19,14 +19,14 @@ struct PackageFallbackData final : core::IFallbackData {
   std::string ToString() const override;
 };
 
-// Returns false only if the failure affects just the package of another month.
+// Returns false if the failure only concerns another month's package.
 bool ConcernsMonth(const core::IFallbackData* failure, std::string_view monthKey);
 
 struct DailyChallengeVardPopupData : ui::VardPopupData {
   PopupReason Reason = PopupReason::no_content;
 };
 
-// Creates the popups without actions for their buttons.
+// Creates popups whose buttons have no actions yet.
 struct DailyChallengeVardPopupDataProvider {
   static DailyChallengeVardPopupData GetTimeErrorPopupData();
   static DailyChallengeVardPopupData GetNoInternetPopupData();

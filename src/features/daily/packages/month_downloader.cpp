@@ -39,7 +39,7 @@ engine::Routine MonthDownloader::Fetch(DailyChallengeContent month, std::string 
   whenDone(failure);
 }
 
-// Returns null if the package was stored in the cache.
+// Stores a downloaded package in the cache. Returns null if that succeeds.
 Failure MonthDownloader::SaveResponse(const DailyChallengeContent& month, const std::string& url,
                                       const engine::WebRequest& request) {
   if (!request.IsDone())

@@ -1,5 +1,5 @@
-// Downloads a month's package and stores it in the cache. Tries the CDNs (download servers) one after another
-// until one succeeds.
+// Downloads a month's daily challenge package and stores it in the cache. Tries the CDNs (download servers)
+// one after another until one succeeds.
 #pragma once
 
 #include <set>
@@ -20,17 +20,17 @@ class MonthDownloader {
                   DailyChallengeCacheManager& cache)
       : _engine(engine), _backend(backend), _cache(cache), _tasks(engine) {}
 
-  // Returns true if the cached version is missing or outdated, or if `isForced` is true. Returns false in any
-  // case if an update of the package has already been downloaded and is waiting to replace the current
+  // Returns whether to download the package: the cached version is missing or outdated, or `isForced` is
+  // true. Returns false if an update has already been downloaded and is waiting to replace the cached
   // version.
   bool IsNeeded(const DailyChallengeContent& month, bool isForced) const;
   // `onFailure` is called for each CDN from which the download fails.
   void Download(const DailyChallengeContent& month, const std::vector<std::string>& cdns,
                 std::function<void(Failure)> onFailure, content::FailOver::Done whenDone);
-  // Makes failures appear in analytics again. They are reported only once for each month.
+  // Failures are reported to analytics only once for each month. After this call, they can be reported again.
   void ForgetReportedFailures() { _reported.clear(); }
 
-  // The month's key, such as "5_2024", and the progress of the download.
+  // The arguments are the month's key, such as "5_2024", and the progress of the download.
   base::Signal<const std::string&, float> ProgressChanged;
   // Raised with the month's key when its first package has been downloaded, but not for updates.
   base::Signal<const std::string&> Downloaded;

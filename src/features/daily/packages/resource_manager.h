@@ -43,8 +43,8 @@ class DailyChallengeResourceManager {
   std::optional<base::Bytes> GetResourceBytes(base::DateTime date, std::string_view assetName) const;
   std::string GetResourceString(base::DateTime date, std::string_view assetName) const;
 
-  // Returns the popup that says that the device's date is wrong if the server reports another month than the
-  // device. Otherwise, returns the popup for a general error.
+  // Chooses a popup that explains a failed download. If the server and the device are in different months,
+  // the popup says that the device's date is wrong. Otherwise, it reports a general error.
   DailyChallengeVardPopupData DefineErrorPopupData() const;
   const std::optional<DailyChallengeVardPopupData>& LastErrorPopupData() const { return _lastErrorPopupData; }
 

@@ -1,5 +1,5 @@
-// Reads resources from the months' packages. Resources are identified by their name or by the hash of their
-// name.
+// Reads resources from the daily challenge's monthly packages. Resources are identified by their name or by
+// the hash of their name.
 #pragma once
 
 #include <map>

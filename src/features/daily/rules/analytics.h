@@ -1,5 +1,5 @@
-// Sends the analytics events of the daily challenge. Enum values are sent by name, except error codes, which
-// are sent as numbers.
+// Sends the daily challenge's analytics events. Enum values are sent by name, except error codes, which are
+// sent as numbers.
 #pragma once
 
 #include <string>
@@ -68,7 +68,7 @@ enum class ErrorCode {
   NoExpectedData = 9
 };
 
-// A level of the daily challenge at the time when it is started.
+// Describes a daily challenge level when the player starts it.
 struct PlayedDay {
   base::DateTime Date;
   float Progress = 0;
@@ -78,7 +78,7 @@ struct PlayedDay {
   std::string LevelId;
 };
 
-// A result screen that has been opened.
+// Describes a result screen that was opened.
 struct ShownResult {
   std::vector<std::string> Widgets;
   std::string LevelId;

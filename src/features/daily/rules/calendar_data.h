@@ -1,4 +1,4 @@
-// The data that one page of the calendar shows: a month and its days.
+// The data that one page of the daily challenge's calendar shows: a month and its days.
 #pragma once
 
 #include <string>

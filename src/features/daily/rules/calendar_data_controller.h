@@ -1,6 +1,6 @@
-// Creates the pages of the calendar, one for each month from the player's first month to the current one.
-// Also decides which page the calendar opens first, and for which months the player is still to receive a
-// cup.
+// Creates the pages of the daily challenge's calendar, one for each month from the player's first month to
+// the current one. Also decides which page the calendar opens first, and finds completed months whose cup the
+// player hasn't received yet.
 #pragma once
 
 #include <memory>
@@ -28,7 +28,8 @@ class DailyChallengeCalendarDataController {
   // The index of the page on which the calendar opens. The calendar window updates it when the player moves
   // to another page.
   int OpeningMonthIndex = 0;
-  std::vector<int> MonthIndicesForAnimation;  // pages whose cups the player receives when the calendar opens
+  // Indices of the months whose cup the player receives when the calendar opens.
+  std::vector<int> MonthIndicesForAnimation;
   // True if the last change of progress solved a day. Reset when the calendar opens.
   bool IsLevelCompleted = false;
   base::DateTime CurrentLevelDate;

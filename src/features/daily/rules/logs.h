@@ -1,4 +1,4 @@
-// Log tag and coloured text for debugging the daily challenge. See core/reports/log.h.
+// Log tag and coloured log text for debugging the daily challenge. See core/reports/log.h.
 #pragma once
 
 #include <string>

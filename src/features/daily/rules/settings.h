@@ -1,4 +1,4 @@
-// The settings of the daily challenge, which are loaded from assets/config/daily.xml.
+// The daily challenge's settings, which are loaded from assets/config/daily.xml.
 #pragma once
 
 #include <string>

@@ -1,5 +1,6 @@
-// Shows a month's cup, or a placeholder with a shimmer until the cup's picture is loaded. If the device is
-// offline or loading takes longer than 6 seconds, an offline icon replaces the shimmer.
+// Shows the cup of a daily challenge month, or a placeholder with a shimmer until the cup's picture is
+// loaded. If the device is offline or loading takes longer than 6 seconds, an offline icon replaces the
+// shimmer.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -13,8 +14,8 @@ namespace daily {
 
 class DailyChallengeCupImage final : public ui::PictureHolder {
  public:
-  // Fields: cup (the image's opacity group), placeholder, shimmer, offline, thumbnail, skipFades; plus those
-  // of PictureHolder.
+  // Fields, in addition to those of PictureHolder: cup (the image's opacity group), placeholder, shimmer,
+  // offline, thumbnail, skipFades.
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void OnUpdate() override;

@@ -61,7 +61,7 @@ void CupToast::Request(DailyChallengeToastType type) {
   _message.Show(*_toast, GetToastSettings());
 }
 
-// The text depends on whether the device is online now, even if the toast was requested for the other reason.
+// The text depends on whether the device is online now, not on why the toast was requested.
 ui::ToastControllerSettings CupToast::GetToastSettings() const {
   const DailyChallengeContext& context = DailyChallengeContext::Get();
   const bool isOnline = core::ApplicationUtils::IsInternetConnection();

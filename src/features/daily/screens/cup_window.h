@@ -1,5 +1,5 @@
-// The window in which the player receives the cup of a completed month. The cup moves here from the calendar
-// and is coloured in. The player can close the window once everything is visible.
+// The window in which the player receives the cup for a completed month of the daily challenge. The cup moves
+// here from the calendar and is coloured in. The player can close the window once everything is visible.
 #pragma once
 
 #include "base/scope.h"

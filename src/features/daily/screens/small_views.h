@@ -13,8 +13,11 @@ namespace daily {
 // A progress ring with rounded ends that fills clockwise.
 class DailyChallengeProgressRing final : public engine::Component {
  public:
-  // Fields: back; fill; end (a node that rotates with the progress); graphic (all parts in the colour of the
-  // progress).
+  // Fields:
+  //   back
+  //   fill
+  //   end      a node that rotates with the progress
+  //   graphic  all parts in the colour of the progress
   void Describe(engine::Fields& fields) override;
   void SetProgress(float progress);  // from 0 to 1; at 0, only the background is visible
   void SetColours(base::Colour filled, base::Colour back);

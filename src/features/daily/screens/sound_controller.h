@@ -1,4 +1,4 @@
-// Plays the four sounds of the daily challenge.
+// Plays the daily challenge's four sounds.
 #pragma once
 
 #include <map>

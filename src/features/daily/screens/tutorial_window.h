@@ -1,4 +1,4 @@
-// The tutorial of the daily challenge. It opens when the player first opens the calendar.
+// The daily challenge's tutorial. It opens when the player first opens the calendar.
 #pragma once
 
 #include "ui/popups/paged_popup.h"

@@ -1,5 +1,5 @@
-// The menu banner of an event with a series of levels (see chain_event.h). Shows the remaining time, and
-// opens the event when tapped.
+// Menu banner for events with a series of levels (see chain_event.h). It shows the remaining time and opens
+// the event when tapped.
 //
 //   <use layout="layouts/menu/banner_tile" name="banner_book">
 //     <ChainBanner timer="#timer" units="um_book_timer_"/>
@@ -20,13 +20,13 @@ namespace events {
 class ChainBanner final : public EventBanner<ChainEvent> {
  public:
   // Fields:
-  //   button         by default, the one on the same node
+  //   button         by default, the button on the same node
   //   timer          the countdown
   //   units          prefix of the countdown's text keys for days, hours, minutes and seconds
-  //   bannerType     for analytics
-  //   label          an optional text
+  //   bannerType     banner type sent to analytics
+  //   label          optional text
   //   keyWhenWon     the label's text key after the player has won the last level
-  //   fadesWhenLate  if false, the banner disappears without fading when the event ended over two days ago
+  //   fadesWhenLate  if false, the banner disappears without fading if the event ended over two days ago
   void Describe(engine::Fields& fields) override;
   void Show(Action onDone) override;
   void Hide(Action onDone) override;

@@ -1,4 +1,4 @@
-// The state machine of ChainEvent. The functions for its packages and level configuration are in
+// ChainEvent's state machine. The functions for packages and the level configuration are in
 // chain_event_packages.cpp.
 #include "features/events/chains/chain_event.h"
 
@@ -38,7 +38,7 @@ bool ChainEvent::IsAutoFinishedByTime() const {
   return StartDate() != FinishDate() && std::int64_t{FinishDate()} + TerminationAfter < LocalSeconds();
 }
 
-// --- changes of state
+// --- state changes
 
 void ChainEvent::InitState() {
   // If the game was killed while it was removing this event, finish the removal now.
@@ -98,8 +98,9 @@ void ChainEvent::OnConditionsMet(std::uint32_t start) {
   if (!_isRemoved) CacheAwards();
 }
 
-// If `seconds` has already passed, SetupTimer() calls `callback` immediately and returns null. In that case,
-// leave _timer alone, because the callback may have set the timer for the next state.
+// Calls `callback` at the local time `seconds`. If that time has already passed, SetupTimer() calls it
+// immediately and returns null. Don't store this null in _timer: the callback may already have set _timer for
+// the next state.
 void ChainEvent::SetTimer(std::int64_t seconds, Action callback) {
   _timer = {};
   if (auto timer = Framework().Timers().SetupTimer(core::LocalTime::FromUnix(seconds), std::move(callback)))

@@ -1,9 +1,9 @@
 // Base class for events in which the player wins a series of levels one by one, such as the story book and
 // the holiday event. The banner appears as soon as the banner package is downloaded. The resources package
-// and the levels package follow. ChainState lists the states of an event.
+// and the levels package are downloaded afterwards.
 //
-// Changing the state can cause further changes before the call returns, and any of them may remove the event.
-// A removed event has empty records, which are no longer saved.
+// Setting a state (see ChainState) can trigger further state changes before the call returns, and any of them
+// may remove the event. A removed event has empty records, which are no longer saved.
 #pragma once
 
 #include "core/schedule/start_conditions.h"
@@ -25,7 +25,7 @@ class ChainEvent : public EventInstance {
   // --- state
   ChainState State() const { return _isRemoved ? _lastState : Stored().State; }
   void SetState(ChainState state, bool isEndedByTime = false);
-  void FinishEvent(bool autoFinishedByTime = false);  // ends it permanently
+  void FinishEvent(bool autoFinishedByTime = false);  // ends the event permanently
   base::Signal<ChainState> StateChanged;
 
   std::uint32_t StartDate() const final { return Stored().StartTime; }
@@ -35,26 +35,25 @@ class ChainEvent : public EventInstance {
   // Returns true if the event was already over when its start conditions were met.
   bool IsSkipped() const { return _isSkipped; }
   bool IsFinishedByTime() const;
-  bool IsAutoFinishedByTime() const;  // it ended more than two days ago
+  bool IsAutoFinishedByTime() const;  // the event ended more than two days ago
   std::uint32_t SecondsFromStart() const { return std::max(LocalSeconds(), StartDate()) - StartDate(); }
   virtual std::uint32_t Stage() const = 0;
 
-  void Save() const;  // writes the player's progress to its file
+  void Save() const;  // saves the player's progress
   CommonEventOnboardingController& Onboarding() { return _onboarding; }
   bool CanShowBanner() const override;
   bool IsBannerShown() const { return Stored().IsBannerShown; }
   bool IsEventScreenShown() const { return Stored().IsEventScreenShown; }
   void SetBannerShown(std::string_view bannerType = {});
   bool CanShowFinishPopUpByTime() const;
-  // Called by OnBannerClick(). The event stores `openScreen`, so `openScreen` must not own the event. See
-  // ChainOpener.
+  // Called by OnBannerClick(). The event stores `openScreen`, so `openScreen` must not keep the event alive.
+  // See ChainOpener.
   void OpenFromBanner(std::string placement, std::function<bool()> openScreen) {
     _opener.Open(std::move(placement), std::move(openScreen));
   }
-  virtual void OnBannerClick() = 0;  // must play the sound and call OpenFromBanner()
+  virtual void OnBannerClick() = 0;  // must play the click sound and call OpenFromBanner()
   bool OpenByDeeplink() override;    // returns false after the event's end
-  // Opens the tutorial popup that all live events share. The pages that the player reaches are recorded as
-  // onboarding steps.
+  // Opens the tutorial popup and records the pages that the player reaches as onboarding steps.
   bool OpenTutorialPopup(CommonPagedPopupSettings settings);
 
   // --- packages
@@ -76,8 +75,8 @@ class ChainEvent : public EventInstance {
   // Reports an invalid package, and deletes it so that it is downloaded again. If `error` is empty, the
   // report says that the package contains no `subject`.
   void RefusePack(EventPackageType type, std::string_view subject, std::string_view error = {});
-  // Reports an error with the source "package_<type>_<id>". The message is "event_id:<id>", followed by
-  // `more`.
+  // Reports a package error to analytics. The source is "package_<type>_<id>". The message is
+  // "event_id:<id>", followed by `more`.
   void ReportPackage(EventPackageType type, ExceptionReason reason, std::string_view subject,
                      std::string_view more = {}) const;
 
@@ -91,8 +90,8 @@ class ChainEvent : public EventInstance {
   void InitState();
   void MergeFromEvent(const MasterConfigEvent& config);
   void SetListed(bool isListed);
-  // Detects that the player has won a level of this event and has then set the device clock back to before
-  // its start. If so, returns true and keeps the event without a banner until the server lists it again.
+  // Returns true if the player has won a level of this event, but then set the device clock back to before
+  // the event's start. In that case, the event is kept, but has no banner until the server lists it again.
   bool TryKeepForLater();
   void DownloadPackages();  // downloads all packages and their updates
 
@@ -103,15 +102,15 @@ class ChainEvent : public EventInstance {
   void SavePackages() const;
 
   virtual void OnStateStored() {}  // called for each change of state, before it is saved and reported
-  // Called after each change of state and at startup, before timers are set or the event's data is removed.
+  // Called after each state change and at startup, before timers are set or the event's data is removed.
   virtual void OnStateEntered() {}
   virtual bool EndsWithoutPopup() const { return false; }  // whether the event ends without a final popup
   virtual std::string FinishedStateName() const = 0;       // for analytics
   // Returns the reason to send with the analytics event "lo_finish" when the event ends. If it is
   // std::nullopt, "lo_finish" isn't sent.
   virtual std::optional<std::string> FinishReason() const = 0;
-  // Returns whether the player has begun the event. If so, a newer balance replaces only the levels and
-  // rewards for the player's own group (segment). Otherwise, it replaces the whole balance.
+  // Returns whether the player has begun the event. If so, a newer balance (level and reward configuration)
+  // replaces only the part for the player's own group (segment). Otherwise, it replaces the whole balance.
   virtual bool HasBegun() const = 0;
   virtual bool TakesNewBalance() const { return true; }
 
@@ -181,13 +180,13 @@ class ChainEventOf : public ChainEvent {
  protected:
   std::size_t SegmentIndex() const { return Segment() < StoredBalance().Segments.size() ? Segment() : 0; }
 
-  virtual void Prepare(EventBalance&) const {}  // calculates the fields that aren't saved
+  virtual void Prepare(EventBalance&) const {}  // calculates the balance fields that aren't saved
   // Returns an error message, or an empty string if the balance is valid.
   virtual std::string CheckBalance(const EventBalance& balance) const = 0;
   // Checks whether `fresh` can replace the balance of an event that the player has begun. Returns an empty
   // string if it can, or an error such as "update_error:wrong_mode". `segment` is the part of `fresh` for the
-  // player's group, or null if `fresh` has too few segments. If it is null, the caller rejects `fresh` in any
-  // case.
+  // player's group. If `fresh` has too few segments, `segment` is null, and the caller rejects `fresh`
+  // whatever this function returns.
   virtual std::string CheckUpdate(const EventBalance& fresh, const SegmentRecord* segment) const = 0;
   // Adapts the player's progress to the new levels in `fresh`. Balance() still returns the old balance during
   // this call.

@@ -1,4 +1,4 @@
-// The part of ChainEvent that downloads its packages and reads its balance, the level and reward
+// The ChainEvent functions that download packages and read the balance, which is the level and reward
 // configuration.
 #include "base/text.h"
 #include "features/events/chains/chain_event.h"
@@ -37,7 +37,7 @@ void ChainEvent::DownloadPackages() {
 }
 
 // Replaces an outdated levels package immediately, instead of at the next start of the game. This is safe
-// because the event has its own saved copy of the balance.
+// because the event has its own saved copy of the balance (level configuration).
 void ChainEvent::ReplaceLevelsPackage() {
   const auto isLevels = [](const auto& package) { return package.PackageType == EventPackageType::Levels; };
   EventPackages& packages = _packages->Data();
@@ -87,7 +87,7 @@ void ChainEvent::OnResourcesDownloaded(PackageCallbackReason reason) {
 }
 
 void ChainEvent::OnLevelsDownloaded(PackageCallbackReason reason) {
-  // After the event is over, its balance is needed only if the saved copy was lost.
+  // An event that is over needs the balance only if its saved copy was lost.
   const bool needsBalance =
       State() == ChainState::Active || (State() > ChainState::Active && !_isRemoved && !HasBalance());
   if (reason == PackageCallbackReason::Success && needsBalance && !TrySetBalance())

@@ -75,8 +75,8 @@ void ChainModule::DiscardPackages(const ChainPackagesData& packages) const {
 
 // --- listed events
 
-// An entry that lacks a package neither creates nor updates an event. If its event already exists, the event
-// still counts as listed.
+// Creates or updates the events that the server lists. A listed event that lacks a package is neither created
+// nor updated. If it already exists, it still counts as listed.
 void ChainModule::SetEvents(std::span<const MasterConfigEvent> configs) {
   if (std::exchange(_isFirstSetEvents, false)) CleanUpAtStart(configs);
   for (const MasterConfigEvent& config : configs)
@@ -87,8 +87,8 @@ void ChainModule::SetEvents(std::span<const MasterConfigEvent> configs) {
   for (const auto& event : Instances()) static_cast<ChainEvent&>(*event).DownloadPackages();
 }
 
-// The cached list may lack an event that was running, for example because a newer list couldn't be saved.
-// Such an event continues until the server has sent a new list.
+// `configs` is the cached list of events. It may lack an event that was running, for example because a newer
+// list couldn't be saved. Such an event continues until the server has sent a new list.
 void ChainModule::SetStoredEvents(std::span<const MasterConfigEvent> configs) {
   std::vector<MasterConfigEvent> all(configs.begin(), configs.end());
   for (const CachedEventPersistantData& cached : Common().CachedEvents) {

@@ -17,11 +17,11 @@ namespace events {
 class ChainEvent;
 
 // Returns true if the event's start lies in the future although the player has already won one of its levels.
-// This happens when the player sets the device clock back. The server may then not list the event until its
-// start.
+// This happens when the player sets the device clock back. The server may then leave the event out of its
+// list until the event starts.
 bool IsWonAhead(const ChainProgress& progress);
 
-// Settings in which the modules differ.
+// Settings that differ between the modules, such as the story book and the holiday event.
 struct ChainRules {
   // Prefix for the names of records in error reports, such as "Vardimont.Events.BookStory".
   std::string_view RecordsNamespace;
@@ -39,7 +39,8 @@ struct ChainRules {
   bool SetsBalanceAtStart = false;
   // If true, a levels package with an invalid balance is deleted, so that it is downloaded again.
   bool RemovesInvalidBalance = false;
-  // If true, analytics reports the event's end again when it is removed two days later.
+  // If true, the end of the event is reported to analytics a second time when the event is removed, two days
+  // after its end.
   bool ReportsLateEnd = false;
   // If true, a tap on the banner waits for missing packages even if the device is offline.
   bool TriesWhenOffline = false;
@@ -57,9 +58,9 @@ class ChainModule : public EventModule {
   const ChainRules& Rules() const { return _rules; }
   void SaveCommon() const { _common->Save(); }
   void OnStateChanged(const ChainEvent& event);
-  // Saves that an event has ended. Delete the event's packages first: after a restart, the game ignores ended
-  // events and would never delete them. Delete the event's progress last: if the game were killed before the
-  // end is saved, the event would start again.
+  // Saves that an event has ended. Call this after deleting the event's packages: after a restart, the game
+  // ignores ended events and would never delete them. Call it before deleting the event's progress: without
+  // its progress, an event whose end isn't saved would start again.
   void StoreEnd(const ChainEvent& event);
 
   template <class Record, class Base = Record>

@@ -10,8 +10,8 @@ void ChainOpener::Open(std::string placement, std::function<bool()> openScreen) 
   if (_event.IsRetired()) return;
   _placement = std::move(placement);
   _openScreen = std::move(openScreen);
-  // The event has its own saved copy of the balance (level configuration) in the levels package. So the
-  // player can continue even if a newer levels package can't be downloaded.
+  // The event saves its own copy of the balance (level configuration), so the player can continue even if a
+  // newer levels package can't be downloaded.
   if (_event.IsPackageDownloaded(EventPackageType::Resources) && _event.HasBalance()) {
     if (!_openScreen()) ShowFailure(PackageCallbackReason::Success);
   } else if (_event.AreResourcesAndLevelsLoaded() || _event.Rules().TriesWhenOffline || !IsOffline()) {
@@ -31,7 +31,7 @@ void ChainOpener::WaitForDownload() {
 }
 
 void ChainOpener::ShowFailure(PackageCallbackReason reason) const {
-  // If the device is offline, show the alert for that first, whatever else went wrong.
+  // If the device is offline, show the "no internet" alert first, whatever else went wrong.
   if (reason != PackageCallbackReason::Success && _event.Rules().TriesWhenOffline && IsOffline())
     ShowAlert(EventsAlertPopupType::NoInternet);
   if (reason != PackageCallbackReason::BadFile) ShowAlert(AlertFor(reason));

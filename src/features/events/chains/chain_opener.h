@@ -1,6 +1,6 @@
 // Opens the screen of a ChainEvent after a tap on its banner. If packages are missing, shows the loading
-// screen while they are downloaded. If the screen can't be opened, shows an alert with the reason, except
-// after a damaged download.
+// screen while they are downloaded. If the screen can't be opened, shows an alert with the reason, unless the
+// reason is a damaged download.
 #pragma once
 
 #include "features/events/terms.h"
@@ -14,7 +14,8 @@ class ChainOpener {
  public:
   explicit ChainOpener(ChainEvent& event) : _event(event) {}
 
-  // `openScreen` returns whether the screen was opened. `placement` is reported to analytics with the alerts.
+  // `openScreen` returns whether the screen was opened. If an alert is shown, `placement` is sent to
+  // analytics with it.
   void Open(std::string placement, std::function<bool()> openScreen);
   void OnRemoved();
 

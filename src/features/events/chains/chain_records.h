@@ -9,7 +9,7 @@ namespace events {
 
 enum class ChainState : std::uint8_t {
   New = 0,
-  Wait = 1,  // until its start conditions are met
+  Wait = 1,  // waiting for its start conditions
   Active = 2,
   Completed = 3,             // the player has won the last level
   Finished = 4,              // the time is up, but the player hasn't been informed yet
@@ -53,7 +53,7 @@ struct PackagesFlags {
   static constexpr std::uint64_t NeedCustomActionSheet = 16;
 };
 
-// A package as recorded by earlier versions of the game. Read only to delete that package.
+// A package record that earlier versions of the game saved. It is only needed to delete the old package.
 struct PackagePersistantData {
   EventPackageType PackageType{};
   std::uint32_t PackageId = 0;

@@ -12,8 +12,8 @@ struct ReminderKind {
   platform::ReminderTime when;
   int days;
 };
-// In order of priority: if two reminders fall on the same day, only the first of them is sent. Their index is
-// used as ReminderRule::Rank.
+// In order of priority: if two reminders fall on the same day, only the first one in this list is sent. The
+// index in the list is used as ReminderRule::Rank.
 constexpr ReminderKind ReminderKinds[]{{"start_", 1, platform::ReminderTime::SoonAfterStart, 0},
                                        {"1dayleft_", 1, platform::ReminderTime::DaysBeforeFinish, 0},
                                        {"day_2_", 2, platform::ReminderTime::DaysAfterStart, 1},

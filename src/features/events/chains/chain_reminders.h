@@ -1,5 +1,5 @@
-// The five reminders of a chain event: on its first and second day, and when five days, three days and one
-// day are left.
+// The five reminder notifications for a chain event (see chain_event.h). They appear on the event's first and
+// second day, and when five days, three days and one day are left.
 //
 //   const ChainReminders Reminders("storybook_notiffication_", "um_book_notiffication_{0}d",
 //                                  "um_book_notiffication_{0}l", At(18, 28));
@@ -17,8 +17,9 @@ class ChainEvent;
 // A ReminderPlan refers to the strings in this object, so this object must outlive the plan.
 class ChainReminders {
  public:
-  // `dayKey` is the text key of the reminders on the first and second day, `leftKey` the text key of those
-  // that count the days left. {0} is replaced by the number. "_title" and "_body" are appended to the keys.
+  // `dayKey` is the text key for the first and second day. `leftKey` is the text key for the reminders that
+  // count the remaining days. {0} is replaced by the number of days. "_title" and "_body" are appended to the
+  // keys.
   ChainReminders(std::string_view idPrefix, std::string_view dayKey, std::string_view leftKey,
                  base::TimeSpan timeOfDay);
   ChainReminders(const ChainReminders&) = delete;

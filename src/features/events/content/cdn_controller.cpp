@@ -33,7 +33,7 @@ void CdnController::ReadResponse(const content::ENetworkRequestSucceedResult& re
   if (!list) return report(ExceptionReason::parse_error, failure);
   if (!list->Success) return ReportRefusal("cdn", list->Errors, response.Url);
   if (!list->Content) return report(ExceptionReason::no_data, "Content is null");
-  // The deserializer reads a missing list as an empty one.
+  // The deserializer turns a missing list into an empty one, so this check covers both cases.
   if (list->Content->Api.empty()) return report(ExceptionReason::no_data, "Content.Api is null");
   _api = list->Content->Api;
 }

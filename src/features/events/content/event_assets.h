@@ -19,8 +19,8 @@ namespace events {
 
 class EventsController;
 
-// Where to search for a theme's colour, picture or state. By default, the event's resource pack is searched
-// first, then its other packs, then the game's own themes.
+// Defines where GetColor(), GetSprite() and GetState() search for a key. By default, they search the event's
+// resource pack first, then its other packs, then the game's own themes.
 struct ThemeLookup {
   std::optional<EventPackageType> Part;  // search this pack first, then only the resource pack
   bool UseOwnFallback = true;            // if false, search no other pack after the first one
@@ -37,17 +37,18 @@ class EventAssets {
   // newer file has been downloaded since.
   ui::Pack* Mount(const MasterConfigEventPackage& package);
   ui::Pack* Find(EventPackageType type) const;
-  // For invalid packs. Destroy all nodes that were created from the pack before this call.
+  // Removes an invalid pack from the game. Destroy all nodes that were created from the pack before this
+  // call.
   void Unmount(EventPackageType type);
 
-  // Add the texts or sounds of a mounted pack to the game. Return false if the pack isn't mounted or has
-  // none. Repeated calls have no effect.
+  // Add the texts or sounds of a mounted pack to the game. Return false if the pack isn't mounted or doesn't
+  // contain any. Repeated calls have no effect.
   bool BringTexts(EventPackageType type);
   bool BringSounds(EventPackageType type);
 
-  // --- texts, empty if the key is missing
+  // --- texts (empty if the key is missing)
   const std::string& TextsType() const { return _textsType; }  // for Countdown::SetUnits and CounterTexts
-  // Returns the text as it is stored, for example to insert values or to send it in a notification.
+  // Returns the text as it is stored. Use it to insert values, or to send the text in a notification.
   std::string RawText(std::string_view key, bool useGeneralAsFallback = true) const;
   std::string Text(std::string_view key, bool useGeneralAsFallback = true) const;  // prepared for display
   std::string Counter(std::int64_t amount, std::string_view keysPrefix, bool withPlus = false) const;
@@ -58,7 +59,7 @@ class EventAssets {
   std::optional<bool> GetState(std::string_view key, const ThemeLookup& lookup = {}) const;
   base::Colour Colour(std::string_view key) const;  // transparent if the key is missing
 
-  void PlaySound(std::string_view id) const;  // from the event's packs
+  void PlaySound(std::string_view id) const;  // plays a sound from the event's packs
 
  private:
   template <class Value>

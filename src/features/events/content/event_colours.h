@@ -16,11 +16,11 @@ struct FoundColours {
   std::string Missing;  // the missing keys, each followed by a comma
 };
 
-// The keys are `prefix`, followed by "gradient_top", "gradient_center", "gradient_bottom", "overlay_top",
-// "overlay_bottom", "button" and "shadow".
+// Reads the colours whose keys consist of `prefix` and one of these suffixes: "gradient_top",
+// "gradient_center", "gradient_bottom", "overlay_top", "overlay_bottom", "button", "shadow".
 FoundColours<EventWinScreenData> ReadWinScreenData(const EventAssets& assets, std::string_view prefix);
-// The keys are `prefix`, followed by each of the `suffixes`. Pass the suffixes in the order of
-// EventActionSheetData's fields.
+// Reads the colours whose keys consist of `prefix` and one of the `suffixes`. Pass the suffixes in the order
+// of EventActionSheetData's fields.
 FoundColours<ui::EventActionSheetData> ReadActionSheetData(const EventAssets& assets, std::string_view prefix,
                                                            const std::array<std::string_view, 5>& suffixes);
 

@@ -91,8 +91,8 @@ void MasterConfigSource::OnResponse(const content::ENetworkRequestSucceedResult&
   MasterConfigReceived.Invoke(*_current, false, isChanged);
 }
 
-// If the list can't be saved, for example because the disk is full, deletes the older file. Otherwise, the
-// next start of the game would use an outdated list.
+// Saves the list for the next start of the game. If that fails, for example because the disk is full, deletes
+// the older file, so that the game doesn't start with an outdated list.
 void MasterConfigSource::Store(std::span<const std::uint8_t> list) {
   _isStored = base::WriteFileSafely(_file, list);
   if (_isStored) return;

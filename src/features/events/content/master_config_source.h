@@ -20,7 +20,8 @@ class MasterConfigSource {
 
   void ReplayCachedMasterConfig();
   void RemoveCachedMasterConfig() const;
-  // Replaces a request that is still running. Does nothing if no module is enabled.
+  // Sends a new request, and aborts the previous one if it is still running. Does nothing if no module is
+  // enabled.
   void RequestMasterConfig();
 
  private:

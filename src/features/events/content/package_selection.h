@@ -27,8 +27,8 @@ void SelectPackages(EventPackages& packages, std::span<const MasterConfigEventPa
                     PackageStore& store);
 
 struct AnalyticsEventMeta;
-// If the server lists a package of this type in a version that the event doesn't use yet, downloads it as the
-// pending update. Removes an outdated pending update. Returns whether `packages` has changed.
+// If the server lists a version of the package that the event doesn't use yet, downloads it as a pending
+// update. Removes a pending update that is outdated. Returns whether `packages` has changed.
 bool FollowUpdate(EventPackages& packages, std::span<const MasterConfigEventPackage> configured,
                   EventPackageType type, PackageStore& store, const AnalyticsEventMeta& meta);
 

@@ -32,12 +32,13 @@ class PackageStore {
   ~PackageStore();
 
   bool IsPackageDownloaded(const Package& package, bool withVersionCheck = true) const;
-  bool IsPackageUpdateDownloaded(const Package& package) const;  // in use, or ready for the next start
+  // Returns true if the version is in use or ready for the next start of the game.
+  bool IsPackageUpdateDownloaded(const Package& package) const;
   void RequestDownloadPackage(const Package& package, DownloadCallback onDone, const AnalyticsEventMeta& meta,
                               DownloadOptions options = {});
   void AbortDownloadPackage(const Package& package);  // for all callers, without calling their callbacks
-  // Remove a package only if exactly this version is on the device. RemovePackageUpdate() can also remove an
-  // update that is waiting for the next start of the game.
+  // Both functions remove a package only if exactly this version is on the device. RemovePackageUpdate() can
+  // also remove an update that is waiting for the next start of the game.
   void RemovePackage(const Package& package);
   void RemovePackageUpdate(const Package& package);
   // Aborts the downloads of these packages, and deletes their files. The files of versions that are also in

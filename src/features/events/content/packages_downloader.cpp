@@ -93,8 +93,8 @@ void PackagesDownloader::StartPendingRequests() {
     if (!request->isAborted) Start(request);
 }
 
-// The callbacks of `attempts` don't need to keep the request alive, because `attempts` is destroyed together
-// with the request.
+// The callbacks can refer to the request without keeping it alive, because `attempts`, which stores them, is
+// a member of the request.
 void PackagesDownloader::Start(const RequestPointer& request) {
   Request& kept = *request;
   kept.attempts.Start(
@@ -143,9 +143,9 @@ bool PackagesDownloader::HasRoomFor(const Request& request) const {
   return false;
 }
 
-// Checks the whole file before it is accepted. Otherwise, a pack with intact headers but damaged contents
-// would be mounted and never downloaded again, and a file that isn't a pack at all would replace a valid
-// version or fail only when the player taps the banner.
+// Checks the whole file before accepting it. A pack with intact headers but damaged contents would be mounted
+// and never downloaded again. A file that isn't a pack at all would replace a valid version, or fail only
+// when the player taps the banner.
 void PackagesDownloader::CheckFile(Request& request, const content::FailOver::Done& done) {
   const base::Path path = _cache.FileFor(request.package);
   const auto file = base::FileExists(path) ? base::OpenVdrFile(path) : std::nullopt;

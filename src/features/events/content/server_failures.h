@@ -1,4 +1,4 @@
-// Reports failed requests of the live events to analytics.
+// Reports failed requests for live events to analytics.
 #pragma once
 
 #include <span>
@@ -10,7 +10,7 @@ namespace events {
 
 void ReportFailedRequest(const AnalyticsEventMeta& meta, std::string_view subject,
                          const content::ENetworkRequestFailedResult& failure);
-// Reports a response in which the server itself says that the request has failed.
+// Reports a response whose content says that the request has failed.
 void ReportRefusal(std::string_view subject, std::span<const std::string> errors, std::string_view url);
 
 }  // namespace events

@@ -82,8 +82,8 @@ void ContestData::RestoreRemoved(std::uint32_t eventId) {
     meta->MarkedFinishedDate = 0;
     std::erase(*list, meta);
     _cached.push_back(meta);
-    // Keep this order. If the game is killed in between, the event is in both files. In the opposite order,
-    // it would be in neither of them.
+    // Save the current events before the finished ones. If the game is killed between the two calls, the
+    // event is in both files. In the opposite order, it would be in neither of them.
     SaveCommon();
     if (list == &_finished) SaveFinished();
     return;

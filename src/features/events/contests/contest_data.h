@@ -62,7 +62,8 @@ class ContestData {
   void AddFinished(const Entry& meta);
 };
 
-// If `Meta` has a member MasterConfig, it stores the event's entry from the server's list.
+// If the record type `Meta` has a member MasterConfig, the event's entry in the server's list is stored
+// there.
 template <class Meta>
 class ContestDataOf final : public ContestData {
  public:

@@ -1,4 +1,4 @@
-// The state machine of ContestEvent. The functions for its packages are in contest_event_packages.cpp.
+// ContestEvent's state machine. The functions for packages are in contest_event_packages.cpp.
 #include "features/events/contests/contest_event.h"
 
 #include "features/events/content/package_selection.h"
@@ -129,7 +129,8 @@ bool ContestEvent::AwaitsResult() const {
   return _rules.HasResultFromServer && WasSeen() && _meta->FinishReason != FinishReason::Complete;
 }
 
-// A link or the win screen can open the event screen before the player has seen the banner.
+// Checks the event screen, too, because a link or the win screen can open it before the player has seen the
+// banner.
 bool ContestEvent::WasSeen() const {
   return HasFlag(EventFlags::BannerShown) || HasFlag(EventFlags::ScreenShown);
 }

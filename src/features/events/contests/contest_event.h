@@ -8,7 +8,7 @@
 //             after its finish time.
 //
 // The event is then retired: its packages are deleted, its record is moved to the finished events, and its
-// windows are closed. Almost any call to an event can retire it.
+// windows are closed. Calling almost any of its functions can retire an event.
 #pragma once
 
 #include "core/schedule/start_conditions.h"
@@ -22,7 +22,8 @@ namespace events {
 
 struct ContestRules {
   // If true, a server determines the result. When the time is over, the final popup isn't shown until the
-  // result has arrived (FinishReason::Complete). If StartState() is called after that, it retires the event.
+  // result has arrived (FinishReason::Complete). The next call of StartState(), for example after a restart,
+  // then retires the event.
   bool HasResultFromServer = false;
   bool LaunchNeedsLevels = true;
 };
@@ -78,10 +79,11 @@ class ContestEvent : public EventInstance {
   void SetOpenState(bool isOpen) { _isScreenOpen = isOpen; }
 
   // --- final popup
-  // Not called for FinishPopupPlace::EventScreen.
+  // Returns whether the final popup can be shown in the menu or on the win screen. Not called for
+  // FinishPopupPlace::EventScreen.
   virtual bool CanShowFinishPopup(FinishPopupPlace place) const;
-  // Opening the popup saves that the player has seen the event's end. Closing it in the menu hides the
-  // banner.
+  // When the popup opens, the game saves that the player has seen the event's end. When the popup closes in
+  // the menu, the event's banner is hidden.
   bool ShowFinishPopup(FinishPopupPlace place, Action onClosed);
 
  protected:
@@ -118,8 +120,8 @@ class ContestEvent : public EventInstance {
   virtual void StartCheckComplete() = 0;
   virtual void ClaimAwards() {}     // called before Complete is saved; may be called twice
   virtual void OnFinishStored() {}  // called after a finish reason is saved
-  virtual void OnResult() {}        // called when the result is final, if the player has seen the event
-  virtual void OnRetiring() {}      // must end its own requests and timers, and close its own popups
+  virtual void OnResult() {}    // called once the result is final, but only if the player has seen the event
+  virtual void OnRetiring() {}  // must end its own requests and timers, and close its own popups
 
   // --- windows
   // Opens the reward popup or the finish popup. The popup must call `onOpen` and `onClosed`.

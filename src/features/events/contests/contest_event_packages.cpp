@@ -1,4 +1,4 @@
-// The part of ContestEvent that downloads and checks its packages.
+// The ContestEvent functions that download and check packages.
 #include <algorithm>
 
 #include "base/text.h"
@@ -14,7 +14,7 @@ struct PackageWords {
   const char* nameInReports;
   const char* errorIfNoPack;
 };
-// In the order in which analytics reports list the packages.
+// Analytics reports list the packages in this order.
 constexpr PackageWords ContestPackageWords[]{{EventPackageType::Banner, "banner", "Has no BannerData"},
                                              {EventPackageType::Resources, "res", "Has no BundleData"},
                                              {EventPackageType::Levels, "levels", ""},

@@ -19,8 +19,7 @@ bool ContestModule::OnInitialize() {
   _data = ReadData();
   for (const ContestData::Entry& meta : _data->PreRemovedEvents()) {
     DiscardPackages(*meta);
-    // If an event has only disappeared from the server's list, the server may list it again. So keep its
-    // saved level.
+    // An event that has only disappeared from the server's list may be listed again, so keep its saved level.
     if (!meta->HasFlag(EventFlags::RemovedFromConfig))
       Framework().Game().AdapterLevels.ForgetLevels(meta->EventId);
   }
@@ -53,7 +52,7 @@ bool ContestModule::IsConfigValid(const MasterConfigEvent& config) const {
                                     base::Format("{0}. ev id: {1}", fault, config.Meta->EventId));
     return false;
   };
-  // The deserializer reads a missing list as an empty one.
+  // The deserializer turns a missing list into an empty one, so these checks cover both cases.
   if (config.Awards.empty()) return refuse("awards", "awards are null");
   if (config.Packages.empty()) return refuse("packages", "packages are null");
   bool isValid = true;

@@ -27,7 +27,7 @@ class CommonEventPackagesController {
                                 std::function<bool(const MasterConfigEventPackage&)> validate);
   void AddCrossValidator(CrossValidator validator) { _crossChecks.push_back({std::move(validator), {}}); }
 
-  void StartDownload();  // doesn't affect running downloads
+  void StartDownload();  // skips packages that are already downloaded or requested
   void StopDownload();
   void RestartDownload();
   void AllowValidations();

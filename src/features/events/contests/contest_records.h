@@ -16,7 +16,7 @@ enum class GeneralState : std::uint8_t { Idle = 0, Active = 1, Finished = 2 };
 enum class FinishReason : std::uint8_t {
   None = 0,
   Timeout = 1,
-  // The last level is won, or the server has sent the result. This can also happen after a timeout.
+  // The player has won the last level, or the server has sent the result. Complete can also replace Timeout.
   Complete = 2
 };
 
@@ -24,10 +24,11 @@ struct EventFlags {
   static constexpr std::uint64_t ConditionsPassed = 1;
   static constexpr std::uint64_t RemovedFromConfig = 2;
   static constexpr std::uint64_t SegmentSelected = 4;
-  static constexpr std::uint64_t BalanceApplied = 8;  // the server's list no longer determines the duration
+  // Once this is set, the game ignores changes to the duration in the server's list.
+  static constexpr std::uint64_t BalanceApplied = 8;
   static constexpr std::uint64_t Terminated = 16;
   static constexpr std::uint64_t RewardsApplied = 32;
-  // The player has won the one level that still counts after a timeout.
+  // Set when the player wins a level after a timeout. Only one such level counts.
   static constexpr std::uint64_t LastChangeUsed = 64;
   static constexpr std::uint64_t BannerShown = 1024;
   static constexpr std::uint64_t BannerShownWithReadyResources = 2048;

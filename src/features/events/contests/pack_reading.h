@@ -1,5 +1,5 @@
-// Helpers for implementing ContestEvent::CheckPack(). Each pack contains a record that lists the paths of its
-// other contents.
+// Helpers for implementing ContestEvent::CheckPack(). Each pack contains a record that lists the paths of the
+// pack's other contents.
 #pragma once
 
 #include "core/device/screen_utils.h"
@@ -8,8 +8,8 @@
 
 namespace events {
 
-// TakeRecord() and TakeLayout() read a record or a layout from a pack. They return false if there is no valid
-// one at `path`.
+// TakeRecord() and TakeLayout() read a record or a layout from a pack. They return false if it is missing or
+// invalid.
 template <class T>
 bool TakeRecord(const ui::Pack& pack, std::string_view path, T& record) {
   auto read = path.empty() ? std::nullopt : pack.Record<T>(path);

@@ -1,6 +1,6 @@
-// Remembers whether the croco quest's introduction was shown, and stores a lost level of the quest until the
-// loss counts. Both are saved in "croco.dat". This service exists whenever live events are enabled, even if
-// the quest itself is disabled.
+// Stores two facts about the croco quest, a live event, in "croco.dat": whether its introduction was shown,
+// and a lost level until the loss is final. This service exists whenever live events are enabled, even if the
+// quest itself is disabled.
 #pragma once
 
 #include "core/saves/data_provider.h"
@@ -12,14 +12,14 @@ namespace events {
 
 class CrocoQuestCacheController {
  public:
-  // If the file doesn't exist, takes over the data that earlier versions saved in `oldStore`.
+  // If the file doesn't exist, imports the data that earlier versions of the game saved in `oldStore`.
   CrocoQuestCacheController(base::Path file, const core::IDataProvider& oldStore);
 
   bool NeedToShowOnBoardingPopup() const { return _file.Get().OnBoardingPopupShown == 0; }
   void OnBoardingPopupShowed();  // also called when the player starts a level of the quest
 
-  // A lost level. The loss counts only once the player has left the level without using the second chance,
-  // which can also happen after a restart of the game.
+  // A lost level. The loss becomes final when the player leaves the level without using the second chance.
+  // That may be after a restart of the game, so the lost level is saved.
   struct Fail {
     game::EventsLevelInfo Info;
     float SecondsPlayed = 0;

@@ -51,7 +51,7 @@ std::optional<menu::WinEventColours> EventsCoreWrapper::Find(base::GameType) con
                                .ButtonFill = isOverridden ? CrocoButtonInSepia : own->ButtonFill};
 }
 
-// --- levels of events
+// --- event levels
 
 // Logs any exception that the event throws, so that the game can continue, for example to finish processing a
 // win.

@@ -40,7 +40,7 @@ void EventsGameStrategy::LoadMainScreenOnForceQuit(ui::WindowsManager& windows, 
   BaseGameStrategy::LoadMainScreenOnForceQuit(windows, info);
 }
 
-// --- progress of a level
+// --- level progress
 
 void EventsGameStrategy::OnLevelStarted(const game::LevelConfig& /*config*/, const ILevelMetaInfo* info) {
   if (const auto* level = As<EventsLevelInfo>(info)) _events.OnLevelStarted(*level);

@@ -1,5 +1,5 @@
-// Handles levels of live events. Saves each level under its own id and its event's id, notifies the event
-// about the level, and returns to the event screen, if possible, when the player leaves the level.
+// Handles event levels. Saves each level under its event's id and its own id, and notifies the event about
+// it. When the player leaves the level, returns to the event screen, if possible.
 #pragma once
 
 #include "game/flow/kinds/base_game_strategy.h"
@@ -17,7 +17,7 @@ class EventsCoreWrapper;
 // left the level without using the second chance, because the loss is then final.
 void TellCachedFail(EventsCoreWrapper& events, CrocoQuestCacheController& cache);
 
-// Nothing is saved and no event is notified if `info` doesn't describe a level of a live event.
+// `info` describes the current level. If it isn't an event level, nothing is saved and no event is notified.
 class EventsGameStrategy final : public game::BaseGameStrategy {
  public:
   EventsGameStrategy(EventsCoreWrapper& events, CrocoQuestCacheController& cache,

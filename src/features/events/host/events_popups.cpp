@@ -15,7 +15,7 @@ bool CommonEventsCoreMainScreenPopup::TryShow() {
 
 bool EventsCoreWinScreenPopup::TryShow() {
   if (!_api.TryShowPopupOnWinScreen({})) return false;
-  // Another event may also have a popup for this win, so ask the win screen to check again. It must be asked
+  // Another event may also have a popup for this win, so ask the win screen to check again. This works only
   // while the current popup is open.
   core::RunNextFrame(_scope.Guard([this] { ShowPopupRequest.Invoke(); }));
   return true;

@@ -1,4 +1,5 @@
-// Lets live events show popups in the menu and on the win screen, in turn with other features.
+// Lets live events show popups in the menu and on the win screen. Each screen shows only one feature's popup
+// at a time, the one with the highest priority.
 #pragma once
 
 #include "base/scope.h"

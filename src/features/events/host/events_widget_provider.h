@@ -1,4 +1,4 @@
-// Adds the widgets of live events to the win screen.
+// Adds live event widgets to the win screen.
 #pragma once
 
 #include "game/flow/hooks/win_widgets.h"

@@ -89,8 +89,8 @@ std::uint32_t EventsAdapterLevels::CompletedLevelsCount() const {
   return _services.Profile.TotalFinishedLevelsForLo();
 }
 
-// A segment is the number of the player's group. Its last digit is the player's skill level, starting at 1.
-// The story book uses only the skill level, starting at 0.
+// GetSegment() returns the number of the player's group. Its last digit is the player's skill level, starting
+// at 1. The story book uses only the skill level, and counts it from 0.
 int EventsAdapterLevels::GetSegmentationParameter(std::uint32_t eventType) {
   return eventType == EventCoreType::StoryBook ? std::max(0, GetSegment() % 10 - 1) : GetSegment();
 }

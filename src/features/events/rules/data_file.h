@@ -19,8 +19,8 @@ struct DataFileSettings {
   base::Path Folder;
   std::string Name;     // file name; also sent as the source of error reports
   std::string Subject;  // subject of error reports
-  // The module to name in error reports. If it isn't set, the live events framework is named. Chain events
-  // set it, and their reports use other reasons and messages.
+  // The module to name in error reports. If it isn't set, they name the live events framework. Only chain
+  // events set it, and their reports use other reasons and messages.
   std::optional<AnalyticsEventMeta> Module;
   // Returns the free disk space in bytes. If this is set, the record is written only if at least twice its
   // size is free. Otherwise, it is written later.
@@ -45,7 +45,7 @@ class DataFileBytes {
   base::PlayerFile _file;
 };
 
-// Access to a DataFile for code that knows only a base class of its record.
+// Gives access to a DataFile if the caller knows only a base class of its record.
 template <class Base>
 class IDataFile {
  public:

@@ -11,8 +11,8 @@ class EventOnboarding {
   using StoreSteps = std::function<void(std::uint32_t)>;
   EventOnboarding(AnalyticsEventMeta meta, int totalSteps, std::uint32_t stored, StoreSteps store);
 
-  // Records that the player has seen a page of the tutorial. `index` is 0-based. Only the furthest page so
-  // far is reported, and only while the tutorial is the player's latest step.
+  // Records and reports that the player has seen tutorial page `index` (0-based). Does nothing if the player
+  // has already seen this page or a later one, or if the tutorial isn't the player's latest step.
   void ChangeTutorialSlide(int index);
 
  protected:

@@ -1,5 +1,5 @@
-// Base class for the full screens of live events. The menu fades out to a plain background, from which the
-// event screen then fades in. When the event screen closes, it fades out to the same background.
+// Base class for full-screen windows of live events. The menu fades out to a plain background, and the event
+// screen fades in from it. When the event screen closes, it fades out to the same background.
 #pragma once
 
 #include "ui/windows/window_view_controller.h"
@@ -17,7 +17,8 @@ class EventScreen : public ui::AbstractWindowViewController {
  protected:
   void OnInit() override;
   void ShowLogic(ui::Action onComplete) override;
-  // Overrides must call this last, so that the event screen counts as closed before it starts to fade out.
+  // Overrides must first mark the event screen as closed, and then call this function, which starts to fade
+  // it out.
   void HideLogic(ui::Action onComplete) override;
 
  private:

@@ -1,6 +1,6 @@
-// Components for the banners, screens and widgets of live events. Components of the core game work there,
-// too, for example <ThemedColorList> with keys such as "./name", <Countdown>, and <LoaderRotationAnimation
-// cycleTime="0.6">.
+// UI components for live event banners, screens and widgets. Their layouts can also use components of the
+// core game, for example <ThemedColorList> with keys such as "./name", <Countdown>, and
+// <LoaderRotationAnimation cycleTime="0.6">.
 #pragma once
 
 #include <memory>
@@ -20,8 +20,8 @@ namespace events {
 
 class EventInstance;
 
-// A component that needs the texts or colours of one event. The framework calls BindToEvent() for banners,
-// widgets and the contents of popups. Event screens must call it themselves.
+// A component that needs the texts or colours of one event. For banners, widgets and popup contents, the
+// framework calls BindToEvent(). Event screens must call it themselves.
 class IEventBound {
  public:
   virtual ~IEventBound() = default;
@@ -58,8 +58,11 @@ class CommonEventsLocalizedText final : public engine::Component, public IEventB
 //   </CommonEventsThemedStatesButton>
 class CommonEventsThemedStatesButton final : public ui::VardButton, public IEventBound {
  public:
-  // Fields: animated; duration (seconds); look; stopsAtGap (if true, a look ends at its first element without
-  // a graphic or colour); plus those of VardButton.
+  // Fields, in addition to those of VardButton:
+  //   animated    whether colours change gradually
+  //   duration    seconds that a gradual change takes
+  //   look        the colours for one button state
+  //   stopsAtGap  if true, a look ends at its first element without a graphic or colour
   void Describe(engine::Fields& fields) override;
   void Initialize(EventInstance& event) override;
   void OnDisable() override;
@@ -96,8 +99,13 @@ class CommonEventsThemedStatesButton final : public ui::VardButton, public IEven
 // Makes a gift box wobble at regular intervals.
 class CommonEventsGiftBox final : public engine::Component {
  public:
-  // Fields: box; startAngle and targetAngle (degrees); delay (seconds between two wobbles); duration (seconds
-  // per swing); cycles (number of swings); point1 and point2 (control points of the easing curve).
+  // Fields:
+  //   box                      the node that wobbles
+  //   startAngle, targetAngle  in degrees
+  //   delay                    seconds between two wobbles
+  //   duration                 seconds per swing
+  //   cycles                   number of swings
+  //   point1, point2           control points of the easing curve
   void Describe(engine::Fields& fields) override;
   void OnEnable() override;
   void OnDisable() override;

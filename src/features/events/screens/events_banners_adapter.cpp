@@ -174,8 +174,8 @@ EventBannerHolder& EventsBannersAdapter::MakeHolder(const EventInstance& event) 
                 }));
   _holders.emplace_back(holder);
 
-  // The menu scrolls to the banner with the lowest FocusPriority. Give it to the newest event. If two events
-  // started at the same time, give it to the banner that was added last.
+  // The menu scrolls to the banner with the lowest FocusPriority, so give the lowest value to the newest
+  // event. If two events started at the same time, the banner that was added last gets the lower value.
   std::vector<EventBannerHolder*> newestFirst = GetAllBanners();
   std::ranges::reverse(newestFirst);
   std::ranges::stable_sort(newestFirst, std::greater(), &EventBannerHolder::StartDate);

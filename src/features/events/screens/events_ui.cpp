@@ -161,7 +161,7 @@ bool EventsUi::CloseCommonFinish(bool withOpenPrevious) const {
 
 // --- alerts and loading screen
 
-// After the player has left a level of an event, there may be no open window. In that case, opens the menu
+// Returns the window manager. If no window is open, which can happen after an event level, opens the menu
 // first, so that the player can return to it from the alert or the loading screen.
 ui::WindowsManager* EventsUi::WindowsOverMenu() const {
   ui::WindowsManager* windows = GetWindowsManager();

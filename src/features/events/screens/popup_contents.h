@@ -35,8 +35,12 @@ class CommonFinishAwardContent final : public CommonFinishPopupContent {
 // A page of the tutorial popup or the reward popup.
 class CommonSliderPage : public engine::Component {
  public:
-  // Fields: key (of the text); words (shows the text). Optional: award (a PictureHolder); withAward (visible
-  // only while the award's picture is); counter.
+  // Fields:
+  //   key        text key
+  //   words      shows the text
+  //   award      optional PictureHolder
+  //   withAward  optional node that is visible only while the award's picture is
+  //   counter    optional
   void Describe(engine::Fields& fields) override;
   virtual void Show(EventInstance& event, const CommonPage& page);
 
@@ -48,8 +52,8 @@ class CommonSliderPage : public engine::Component {
   base::Ref<engine::Text> _counter;
 };
 
-// A record in a pack that lists the pages of a popup: <EventPages> <page value="./layouts/tutorial_1"/> …
-// </EventPages>
+// A record in a pack that lists the pages of a popup:
+//   <EventPages> <page value="./layouts/tutorial_1"/> … </EventPages>
 struct EventPages {
   static constexpr std::string_view RecordName = "EventPages";
   std::vector<engine::Template> Pages;

@@ -1,5 +1,5 @@
-// Base class for an event's widget on the win screen. Initialize() must set the animation fields of
-// AbstractWidgetController. It is called again each time the player returns to the win screen.
+// Base class for the widget that an event shows on the win screen. Initialize() must set the animation fields
+// of AbstractWidgetController, and is called again each time the player returns to the win screen.
 #pragma once
 
 #include <memory>

@@ -50,7 +50,7 @@ struct MasterConfigEventPackage {
 
 struct MasterConfigEventAward {
   std::uint32_t AwardId = 0;
-  std::uint32_t Value = 0;  // its meaning depends on the module of the event
+  std::uint32_t Value = 0;  // its meaning depends on the type of event
 
   bool operator==(const MasterConfigEventAward&) const = default;
 };

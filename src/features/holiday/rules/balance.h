@@ -1,4 +1,4 @@
-// The balance of a holiday (its level and reward configuration): its levels in order, and how each win
+// A holiday event's balance (its level and reward configuration): the levels in order, and how each win
 // changes the scene. A level that changes the scene ends a stage, and the player receives that stage's gift.
 #pragma once
 
@@ -12,7 +12,7 @@ namespace holiday {
 using ItemIds = std::vector<std::string>;
 
 enum class LevelsMode : std::uint8_t { Default = 0, AnyLevel = 1 };
-// Whether a won holiday ends with its win popup, or stays until its time is over.
+// Defines whether a won event ends with its win popup, or stays until its time is over.
 enum class FinishEventMode : std::uint8_t { Default = 0, ByTime = 1 };
 
 struct LevelBalance {

@@ -1,5 +1,5 @@
-// Describes the scene that the player decorates. It is defined in the resource pack. Lengths are in units of
-// the background picture.
+// Describes the scene that the player decorates in the holiday event. It is defined in the resource pack.
+// Lengths are in units of the background picture.
 #pragma once
 
 #include <functional>

@@ -1,4 +1,5 @@
-// Calculates what the event screen and the win screen widget show for the player's current progress.
+// Calculates what the holiday event's screen and its win screen widget show for the player's current
+// progress.
 #pragma once
 
 #include "base/enum_names.h"

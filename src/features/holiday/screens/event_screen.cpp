@@ -59,8 +59,8 @@ void EventPreparationScreenController::Open(EventPreparationScreenUiSettings set
 
 void EventPreparationScreenController::ShowLogic(ui::Action onComplete) {
   EventScreen::ShowLogic({});
-  // If the player returns from a window that has covered this screen, the window manager has created the
-  // screen again without its settings.
+  // The settings are missing if the player returns from a window that covered this screen. The window manager
+  // has then created the screen again.
   if (_settings.Event && !Event().IsRetired()) {
     Event().Ui().IsScreenShowing = true;
     Configure();

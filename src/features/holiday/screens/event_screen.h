@@ -1,4 +1,4 @@
-// The event screen of a holiday. Shows the decorated scene, the row of stages, and one button, which starts
+// The holiday event's screen. It shows the decorated scene, the row of stages, and one button, which starts
 // the next level or, after the end, opens the menu.
 #pragma once
 
@@ -25,8 +25,8 @@ struct EventPreparationScreenUiSettings {
 class EventPreparationScreenController final : public events::EventScreen,
                                                public ui::IOpen<EventPreparationScreenUiSettings> {
  public:
-  // Fields: field, items, particles, panel, flight, title, titleCompleted, timer, back, help, action,
-  // actionText, hand, appear; plus those of the base class.
+  // Fields, in addition to those of the base class: field, items, particles, panel, flight, title,
+  // titleCompleted, timer, back, help, action, actionText, hand, appear.
   void Describe(engine::Fields& fields) override;
   std::string ScreenId() const override { return std::string(base::WindowsId::PreparationEventScreen); }
   ui::StatusBarRules GetStatusBarRules() const override {

@@ -1,4 +1,4 @@
-// The background of the scene, which covers the component's node, and a single item that decorates it.
+// The holiday scene's background, which covers its component's node, and the items that decorate the scene.
 #pragma once
 
 #include "engine/draw/image.h"

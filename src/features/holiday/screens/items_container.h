@@ -1,5 +1,5 @@
-// The items that decorate the scene, and the lighting that tints them. The component's node is as large as
-// the landscape of the field. Lists of ids can contain both items and lightings. Each function ignores the
+// The items that decorate the holiday scene, and the lighting that tints them. The component's node is as
+// large as the landscape. Lists of ids can contain both items and lightings, and each function ignores the
 // ids that it doesn't handle.
 #pragma once
 

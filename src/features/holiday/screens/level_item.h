@@ -1,4 +1,5 @@
-// One stage in the row of stages. Looks completed or locked, or shows a gift in a progress ring.
+// One stage in the holiday event's row of stages. It looks completed or locked, or shows a gift in a progress
+// ring.
 #pragma once
 
 #include <optional>
@@ -15,8 +16,8 @@ namespace holiday {
 
 class EventPreparationLevelItem final : public engine::Component {
  public:
-  // Fields: number; ring; gift; part (list with state and group). A group has one entry for each state in
-  // which it is visible.
+  // Fields: number, ring, gift, and part (a list that contains each group of nodes once for each state in
+  // which it is visible).
   void Describe(engine::Fields& fields) override;
   void OnCreate() override { _ring->Setup(); }
 

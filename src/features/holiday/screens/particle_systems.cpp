@@ -31,7 +31,7 @@ EventPreparationComplexParticleSystem& EventPreparationParticleSystemsContainer:
   return effect;
 }
 
-// Divides the particle rate of all trails except the first one twice.
+// Creates a trail. The particle rate is divided once for the first trail, and twice for each further one.
 EventPreparationComplexParticleSystem& EventPreparationParticleSystemsContainer::MakeTrail() {
   Effect& trail = _trail.Make<Effect>(node());
   trail.SetRate(_cameraSize);

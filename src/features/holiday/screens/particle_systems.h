@@ -1,5 +1,5 @@
-// The particle effects of the event screen. This component's node covers the scene, and its pivot is at the
-// centre of the field.
+// The particle effects of the holiday event's screen. This component's node covers the scene, and its pivot
+// is at the centre of the field.
 #pragma once
 
 #include <span>
@@ -14,7 +14,7 @@ namespace holiday {
 // view.
 class EventPreparationComplexParticleSystem final : public ui::ParticleEffect {
  public:
-  void Describe(engine::Fields& fields) override;  // Fields: originalCameraSize; plus those of ParticleEffect
+  void Describe(engine::Fields& fields) override;  // Fields: those of ParticleEffect, originalCameraSize
 
   void SetScale(float cameraSize) { node().SetScale(cameraSize / _originalCameraSize); }
   // Divides the number of particles per distance by the camera's scale. Each call divides it again.

@@ -1,4 +1,4 @@
-// The fade-in of the event screen, and the hand that shows new players where to tap.
+// The holiday screen's fade-in animation, and the hand that shows new players where to tap.
 #pragma once
 
 #include "engine/draw/image.h"
@@ -19,7 +19,7 @@ class EventPreparationScreenAppearAnimation final : public engine::Component, pu
   bool _isHeld = false;
 };
 
-// A hand that taps on the pivot of its parent node again and again.
+// A hand that repeatedly taps on the pivot of its parent node.
 class EventPreparationTutorialHand final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: image

@@ -27,8 +27,8 @@ struct DelayRange {
 };
 inline constexpr DelayRange LongDelay{18000, 25200};
 
-// Calculates the delay after a failed request. If the server can't be reached, the delay is short, but only
-// twice until the game is restarted.
+// Calculates how long to wait after a failed request. If the server can't be reached, the first two delays
+// are short, and then all delays are long until the game is restarted.
 class RetryDelays {
  public:
   DelayRange After(std::int64_t responseCode);

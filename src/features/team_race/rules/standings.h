@@ -1,5 +1,5 @@
-// Ranks teams and players for the race's screens. The higher score comes first. If two scores are equal, the
-// one that was reached earlier comes first.
+// Ranks teams and players for the team race's screens. The higher score comes first. If two scores are equal,
+// the one that was reached earlier comes first.
 #pragma once
 
 #include <span>

@@ -1,5 +1,5 @@
-// The contents of a race's banner pack and resource pack. Each pack has a record with the paths of its other
-// contents.
+// The contents of a team race's banner pack and resource pack. Each pack contains a record that lists the
+// paths of the pack's other contents.
 #pragma once
 
 #include "features/events/screens/popup_contents.h"

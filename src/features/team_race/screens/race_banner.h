@@ -1,4 +1,4 @@
-// The race's banner in the menu. Shows the rocket of the player's team, with its place and score.
+// The team race's banner in the menu. It shows the rocket, the place and the score of the player's team.
 #pragma once
 
 #include "features/events/screens/event_banner.h"

@@ -65,7 +65,7 @@ void TeamRaceTabLeaderboard::ShowAsLastSeen() {
       _event->Progress().SeenPlayerRank);
 }
 
-// Saves the new position as seen before the animation ends, so that each change is shown only once.
+// Saves the player's new position before the animation ends, so that each change is shown only once.
 void TeamRaceTabLeaderboard::ShowLogic() {
   TeamRaceEventProgressData& progress = _event->Progress();
   ShowAsLastSeen();

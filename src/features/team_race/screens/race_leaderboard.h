@@ -1,5 +1,5 @@
-// The page of the race's screen that lists the members of the player's team by score. The player's row moves
-// from the position in which the player last saw it to its new position.
+// The page of the team race's screen that lists the members of the player's team by score. The player's row
+// moves from the position where the player last saw it to its new position.
 #pragma once
 
 #include "features/team_race/rules/standings.h"
@@ -33,7 +33,7 @@ class TeamRaceTabLeaderboard final : public engine::Component {
   void OnCreate() override;
   void OnDestroy() override { HoldOrientation(false); }
 
-  // Shows the standings as they are at the time of this call. `event` must outlive this component.
+  // Shows the current standings, and doesn't update them later. `event` must outlive this component.
   void OnInit(TeamRaceEvent& event);
   void ShowLogic();
   void HideLogic() { _ranking->Finish(); }

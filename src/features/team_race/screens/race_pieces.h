@@ -1,5 +1,5 @@
-// Components shared by the race's banner, widget and screen: a team's rocket, its medal and the remaining
-// time.
+// Components that the team race's banner, widget and screen share: a team's rocket, its medal and the
+// remaining time.
 #pragma once
 
 #include <array>
@@ -42,7 +42,9 @@ class TeamRaceRocket final : public engine::Component {
 
 class TeamRaceMedal final : public engine::Component {
  public:
-  // Fields: plate, face, shade (optional), text, showLastPlaces, hideForEmptyScore.
+  // Fields: plate, face, shade (optional), text, and two conditions:
+  //   showLastPlaces     if true, teams below the third place are shown, too
+  //   hideForEmptyScore  if true, teams without points have no medal
   void Describe(engine::Fields& fields) override;
   void Show(const TeamRaceEvent& event, const TeamRaceLooks& looks, int place, std::uint32_t score);
 

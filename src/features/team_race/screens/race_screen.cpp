@@ -30,8 +30,8 @@ void TeamRaceEventScreenController::Describe(engine::Fields& fields) {
 }
 
 void TeamRaceEventScreenController::ShowLogic(ui::Action onComplete) {
-  // If the player returns from a window that has covered this screen, the window manager has created the
-  // screen again without its data.
+  // The data is missing if the player returns from a window that covered this screen. The window manager has
+  // then created the screen again.
   if (!_data.Event) return EventScreen::ShowLogic(std::move(onComplete));
   TeamRaceEvent& event = *_data.Event;
   EventScreen::ShowLogic({});
@@ -99,7 +99,7 @@ void TeamRaceEventScreenController::OnSubscribe() {
     analytics::OnScreenAction(event, GetScreenType(), ScreenAction::info);
   });
   _clicks.Add(_play, [this, &event] {
-    // Read this first, because RequestStartLevel() may close this window.
+    // Get the screen type first, because RequestStartLevel() may close this window.
     const char* screen = GetScreenType();
     event.Onboarding().ClickPlay();
     event.RequestStartLevel();

@@ -1,5 +1,5 @@
-// The event screen of a running race. It has two pages: the rockets of the five teams, and the members of the
-// player's own team. The standings aren't updated while the screen is open.
+// The event screen of a running team race. It has two pages: the rockets of the five teams, and the members
+// of the player's own team. The standings aren't updated while the screen is open.
 #pragma once
 
 #include "base/terms/window_ids.h"
@@ -26,7 +26,7 @@ struct TeamRaceScreenData {
 
 class TeamRaceEventScreenController final : public events::EventScreen, public ui::IOpen<TeamRaceScreenData> {
  public:
-  // Fields: back, info, play, tabs, pager, field, leaderboard, timer; plus those of the base class.
+  // Fields, in addition to those of the base class: back, info, play, tabs, pager, field, leaderboard, timer.
   void Describe(engine::Fields& fields) override;
   std::string ScreenId() const override { return std::string(base::WindowsId::TeamRaceEventScreen); }
   ui::StatusBarRules GetStatusBarRules() const override {

@@ -19,8 +19,8 @@ std::string_view TeamRaceUi::DeclineReason() const {
 bool TeamRaceUi::TryOpenEventScreen(const std::string& placement) {
   if (_event.IsRetired() || !_event.IsCanShowFullUi() || !DeclineReason().empty()) return false;
   if (IsOffline()) return OpenScreen(placement, true);
-  // After a level, for example, there may be no window to return to, so the menu is opened. Players who came
-  // from the win screen return to it.
+  // When the player leaves the loading screen, open the menu, because there may be no other window, for
+  // example after a level. Players who came from the win screen return to the win screen.
   const auto leave = [this, placement] {
     if (placement != events::OpenPlacement::g_event_winscreen) _event.Framework().Ui().OpenStartScreen();
   };

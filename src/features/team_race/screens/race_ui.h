@@ -1,4 +1,4 @@
-// Opens the windows of one race. Requests the current standings from the server before the event screen
+// Opens the windows of one team race. Requests the current standings from the server before the event screen
 // opens.
 #pragma once
 

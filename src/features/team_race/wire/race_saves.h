@@ -1,5 +1,5 @@
-// The saved records of a race: its entry in the module's lists, and the player's progress, which has a file
-// of its own.
+// The saved records of a team race: its entry in the module's lists, and the player's progress, which has a
+// file of its own.
 #pragma once
 
 #include "features/events/contests/contest_records.h"

@@ -22,8 +22,8 @@ class PictureSequence;
 
 namespace croco {
 
-// Creates an easing curve from its control points. A control point that coincides with its end of the curve
-// is moved so that the curve is flat there.
+// Creates an easing curve from two control points. A control point that lies on the start or the end of the
+// curve is moved along the time axis, so that the curve is flat there.
 base::Curve CreateCurve(base::Curve points);
 
 // Varies a clip, so that nodes that play the same clip don't move in unison.
@@ -76,7 +76,7 @@ class CrocoQuestAnimationRunner final : public engine::Component {
   void Play() { PlayByClipIndex(0); }
   void PlayByClipIndex(std::size_t index);
   void PlayByClipName(std::string_view name, Manner manner = {});
-  // Plays the clip that has the name of `clip`. If there is none, adds `clip` first.
+  // Plays the clip with the same name as `clip`. If there is none, adds `clip` first.
   void PlayAnimationClip(const AnimationClip& clip);
   base::Signal<const std::string&> Cued;
 
@@ -119,7 +119,11 @@ class CrocoQuestEngineEventsInvoker final : public engine::Component {
     base::Ref<CrocoQuestRectTransformSetter> Setter;
     std::string Variant;
     base::Ref<ui::PictureSequence> Pictures;
-    // Fields (all optional): show; hide; runner and clip; setter and variant; pictures.
+    // Fields, all optional:
+    //   show, hide       nodes to activate or deactivate
+    //   runner, clip     an animation to play
+    //   setter, variant  a variant to apply
+    //   pictures         a picture sequence to play
     void Describe(engine::Fields& fields);
   };
   struct Event {
@@ -130,10 +134,10 @@ class CrocoQuestEngineEventsInvoker final : public engine::Component {
   std::vector<Event> _events;
 };
 
-// Base class for the animated parts of the scene: crocodiles, chicks and the treasure chest. A
-// CrocoQuestEngineEventsInvoker on the same node defines their events. Cues from all clips below the node are
-// first passed to OnCue(). If OnCue() doesn't know a cue, the event with the same key is raised. If there is
-// no such event either, the sound with that id is played.
+// Base class for the animated parts of the croco quest's scene: crocodiles, chicks and the treasure chest. A
+// CrocoQuestEngineEventsInvoker on the same node defines their events. Each cue from a clip is first passed
+// to OnCue(). If OnCue() doesn't know the cue, the event with the same key is raised. If there is no such
+// event, the sound with that id is played.
 class AnimatedPiece : public engine::Component {
  public:
   using Sound = std::function<void(std::string_view id)>;

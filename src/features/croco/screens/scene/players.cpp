@@ -122,9 +122,8 @@ base::Vec2 CrocoQuestEventScreenPlayers::FlockPosition() const {
   return {point.x, point.y};
 }
 
-// Removes the figures that have dropped out from the flock, and returns them. A figure represents several
-// bots, so many bots may have dropped out but only few figures. In that case, extra figures are created
-// behind the flock just to fall.
+// Removes the figures that have dropped out, and returns them. Each figure represents several bots. If many
+// bots but only a few figures have dropped out, extra figures are created behind the flock just to fall.
 auto CrocoQuestEventScreenPlayers::TakeFailedPlayers(const Move& move) -> std::vector<Figure> {
   std::vector<Figure> falling;
   const auto take = [&](std::uint32_t figure) {

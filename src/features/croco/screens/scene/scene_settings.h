@@ -1,5 +1,5 @@
-// Settings and layouts of the quest's screen, read from the quest's resource pack. Most fields have the same
-// name in the file.
+// Settings and layouts of the croco quest's screen, read from the quest's resource pack. Most fields have the
+// same name in the pack's file.
 #pragma once
 
 #include "engine/motion/tween.h"

@@ -1,4 +1,4 @@
-// The surroundings of the path: sky, far shore, chest, water and islands.
+// The surroundings of the crocodiles' path: sky, far shore, treasure chest, water and islands.
 #pragma once
 
 #include "features/croco/screens/scene/animation.h"
@@ -43,7 +43,7 @@ class CrocoQuestEventScreenDecorations final : public engine::Component {
   // Fields: islands (their parent node), decoration (list with type and image).
   void Describe(engine::Fields& fields) override;
   void Show(const DecorationsSettings& settings, std::span<const base::Vec2> islandSpots);
-  void UpdateDynamicTabletIslands();  // shows these islands only in landscape orientation
+  void UpdateDynamicTabletIslands();  // shows the tablet islands only in landscape orientation
 
  private:
   struct Decoration {

@@ -13,8 +13,9 @@ namespace croco {
 
 class CrocoQuestEventScreenScrollContent final : public engine::Component {
  public:
-  // Fields: view, active (contains the path, the flock and the islands), crocodiles, players, background,
-  // decorations, and veil (an overlay behind the header that appears when the player scrolls down).
+  // Fields: view, crocodiles, players, background, decorations, and these:
+  //   active  contains the path, the flock and the islands
+  //   veil    overlay behind the header that appears when the player scrolls down
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
 

@@ -37,7 +37,7 @@ void DailyChallengeAbstractBanner::Unsubscribe() {
   _playContent->Unsubscribe();
 }
 
-// Also keeps the banner up to date while a popup covers it.
+// Keeps the banner up to date until Hide() is called, even while a popup covers it.
 void DailyChallengeAbstractBanner::Show() {
   _whileShown.Clear();
   _whileShown.Listen(_context->Game.Localization.OnLanguageChange, [this] { Redraw(); });

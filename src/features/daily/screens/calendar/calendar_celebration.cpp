@@ -1,5 +1,5 @@
-// The part of DailyChallengeCalendarWindow that celebrates wins: the star of a day that was just solved, and
-// the cups of completed months.
+// The DailyChallengeCalendarWindow functions that celebrate wins. They show the star of a day that was just
+// solved, and the cups of completed months.
 #include "engine/canvas/canvas.h"
 #include "engine/canvas/layout_system.h"
 #include "engine/engine.h"
@@ -26,8 +26,8 @@ engine::Routine DailyChallengeCalendarWindow::Celebrate(std::optional<base::Date
     while (_parts.pager->IsMoving()) co_await engine::NextFrame();
     co_await HandOutCup(_page, enableInput);
   }
-  // After the cup of an earlier month, move to the newest month that still has unsolved days. If the current
-  // month is shown, stay there, even if it is complete.
+  // If the player has received an earlier month's cup, move to the newest month that still has unsolved days.
+  // If the current month is shown, stay there, even if it is complete.
   if (hasCups && _page != _context->Calendar.CountMonths() - 1) {
     _context->Calendar.ResetCalendarSelectedMonth();
     MoveToCurrentSlide(_context->Calendar.OpeningMonthIndex);

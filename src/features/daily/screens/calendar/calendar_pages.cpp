@@ -1,4 +1,4 @@
-// The part of DailyChallengeCalendarWindow that shows the months, moves between them and starts levels.
+// The DailyChallengeCalendarWindow functions that show the months, move between them and start levels.
 #include <algorithm>
 
 #include "features/daily/daily_challenge_controller.h"

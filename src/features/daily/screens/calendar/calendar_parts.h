@@ -1,5 +1,5 @@
-// Parts of the calendar window: the arrows and light effects around the months, the loading state of the Play
-// button, and the flying star.
+// Parts of the daily challenge's calendar window: the arrows and light effects around the months, the loading
+// state of the Play button, and the flying star.
 #pragma once
 
 #include "engine/motion/routine.h"
@@ -47,8 +47,12 @@ class PlayButtonLoading final : public engine::Component {
 // which then flies to the solved day.
 class StarFlight final : public engine::Component {
  public:
-  // Fields: star; preview (the picture that flies instead of the star if days show pictures); sky; veil (the
-  // sky's opacity group); hole (the growing opening in the sky).
+  // Fields:
+  //   star
+  //   preview  the picture that flies instead of the star if days show pictures
+  //   sky
+  //   veil     the sky's opacity group
+  //   hole     the growing opening in the sky
   void Describe(engine::Fields& fields) override;
 
   engine::Routine Fly(Corners from, base::DateTime date, std::function<Corners()> findDay);

@@ -1,7 +1,7 @@
-// The calendar window: pages of months above the Play button and the tabs. When it opens after a win, the
-// solved day's star flies to its place, and then the player receives the cups of completed months. Only after
-// that, the window accepts all input. While the star flies, the player can select a day, or end the flight by
-// pressing a button.
+// The daily challenge's calendar window: pages of months above the Play button and the tabs. If it opens
+// after a win, the solved day's star flies to its place, and then the player receives the cups of completed
+// months. Only then does the window accept all input. While the star flies, the player can select a day, or
+// end the flight by pressing a button.
 #pragma once
 
 #include "base/terms/global_signals.h"

@@ -56,7 +56,7 @@ void DailyChallengeCalendarDayAbstractBehaviour::UpdateState() {
   if (isBegun && !_ring) _ring = _ringTemplate.Make<DailyChallengeProgressRing>(node());
   if (_ring) {
     _ring->node().SetActive(isBegun);
-    // The ring is smaller on a selected day. Otherwise, it would touch the edge of the selection marker and
+    // The ring is smaller on a selected day, so that it doesn't touch the edge of the selection marker and
     // blend into the background.
     _ring->node().SetSize(_isSelected ? base::Vec2{33, 33} : base::Vec2{38, 38});
     _ring->SetProgress(std::min(_data.Progress, ProgressBarMaxProgressValue));

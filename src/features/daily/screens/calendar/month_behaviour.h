@@ -1,5 +1,5 @@
-// One page of the calendar. Shows the month's name, the number of solved days, the month's cup, the weekdays
-// and six rows of days, and keeps track of the selected day.
+// One page of the daily challenge's calendar. It shows the month's name, the number of solved days, the
+// month's cup, the weekdays and six rows of days, and keeps track of the selected day.
 #pragma once
 
 #include <functional>
@@ -13,8 +13,8 @@ namespace daily {
 
 class DailyChallengeCalendarMonthInfo final : public engine::Component {
  public:
-  // Fields: month; progress; star and image (icons for the two variants of solved days, of which only one is
-  // visible).
+  // Fields: month, progress, and two icons, star and image. Only one icon is visible, depending on whether
+  // solved days show stars or pictures.
   void Describe(engine::Fields& fields) override;
   void UpdateProgress(base::DateTime month, int completedDays, bool useCustomImageForDays);
   // Updates the texts without an animation, and calls `onComplete` immediately.

@@ -1,4 +1,5 @@
-// Rows of equally large items: the days of a week, and rows in a recycling list with any number of items.
+// Components for rows of equally large items: one for the days of a week, and one for rows in a recycling
+// list.
 #pragma once
 
 #include <any>
@@ -28,7 +29,8 @@ class DailyChallengeAbstractScrollRowElement : public engine::Component {
   virtual void SetData(const std::any& data) = 0;
 };
 
-// Creates elements as needed. Surplus elements are hidden and reused later.
+// A row that shows any number of items. It creates elements as needed, and hides surplus elements to reuse
+// them later.
 class DailyChallengeScrollRow final : public engine::Component {
  public:
   // Fields: element (a template), itemSize. The node also needs the components Row and LayoutElement.

@@ -15,7 +15,7 @@ struct DailyChallengeLoseScreenSettings : DailyChallengeGameResultScreenSettings
 class DailyChallengeLoseScreen final : public DailyChallengeGameResultScreen,
                                        public ui::IOpen<DailyChallengeLoseScreenSettings> {
  public:
-  // Fields: restart, playContent; plus those of the base class
+  // Fields, in addition to those of the base class: restart, playContent.
   void Describe(engine::Fields& fields) override;
   std::string ScreenId() const override;
   void Open(DailyChallengeLoseScreenSettings settings) override;

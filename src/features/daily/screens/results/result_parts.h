@@ -1,5 +1,5 @@
-// The two main parts of a result screen: the star with its rays, and the list of widgets. They scroll
-// together.
+// The two main parts of the screen after a daily challenge level: the star with its rays, and the list of
+// widgets. They scroll together.
 #pragma once
 
 #include "engine/canvas/groups.h"
@@ -12,8 +12,12 @@ namespace daily {
 
 class ResultStar final : public engine::Component {
  public:
-  // Fields: fill; preview (shrinks while it scrolls out of view); sky; rays (follow the star); light (the
-  // graphic of the rays).
+  // Fields:
+  //   fill
+  //   preview  shrinks while it scrolls out of view
+  //   sky
+  //   rays     follow the star
+  //   light    the graphic of the rays
   void Describe(engine::Fields& fields) override;
   void OnLateUpdate() override;
 

@@ -1,4 +1,4 @@
-// The win screen of the daily challenge. It opens in these steps:
+// The daily challenge's win screen. It opens in these steps:
 //
 //   possibly an advertisement → entrance animation → the star fills → the screen accepts input
 //   → animations of the widgets → popups
@@ -26,8 +26,12 @@ class SudokuDailyChallengeWinScreen final : public DailyChallengeWinScreen,
                                             public ui::IOpen<game::SudokuDailyChallengeWinScreenSettings> {
  public:
   using DailyChallengeWinScreen::Open;
-  // Fields: theme; content (hidden during an advertisement); outline (a template); toasts; caption (the
-  // button's text); plus those of the base class.
+  // Fields, in addition to those of the base class:
+  //   theme
+  //   content  hidden during an advertisement
+  //   outline  a template
+  //   toasts
+  //   caption  the button's text
   void Describe(engine::Fields& fields) override;
   void Open(game::SudokuDailyChallengeWinScreenSettings settings) override;
   void PlayShow(ui::Action showLogic, ui::Action onComplete) override;
