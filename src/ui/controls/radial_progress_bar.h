@@ -7,8 +7,12 @@ namespace ui {
 
 class RadialProgressBar final : public engine::Component {
  public:
-  // Fields: background, bar, start and end (the rotating nodes), startDot, endDot, origin (0 bottom, 1 right,
-  // 2 top, 3 left), clockwise
+  // Fields:
+  //   background, bar: the whole ring, and the part that fills up
+  //   start, end: nodes that rotate around the centre and carry the rounded ends
+  //   startDot, endDot: the rounded ends
+  //   origin: where the ring starts (0 bottom, 1 right, 2 top, 3 left)
+  //   clockwise
   void Describe(engine::Fields& fields) override;
 
   void Setup();

@@ -81,8 +81,8 @@ class Pack {
   // Can be called for several managers. The destructor closes the windows that are still open.
   bool BringWindows(WindowsManager& manager);
 
-  // For code that uses the contents without adding them to the game. The results are empty or null if the
-  // contents are missing or damaged.
+  // These functions are for code that uses the contents itself instead of adding them to the game. They
+  // return an empty result or null if the contents are missing or damaged.
   std::optional<LocalizationTextFiles> Texts() const;  // valid as long as the pack exists
   IThemeProvider* Colours();                           // in the current theme; doesn't need BringColours
   UiSceneSettings* Windows();

@@ -1,5 +1,5 @@
-// The common base of PagedPopup and FinishPopup: a popup with a title and a button, which is opened with a
-// settings record. It distinguishes between being closed and being covered by another popup.
+// The common base class of PagedPopup and FinishPopup: a popup with a title and a button, opened with a
+// settings record. `OnClosed` is only called when the popup closes, not when another popup covers it.
 #pragma once
 
 #include <optional>
