@@ -118,7 +118,7 @@ void BestScoresGameScreenView::AddNextTarget(const Celebration& celebration) {
   engine::Node& target = celebration.Target;
   engine::Node& filler = engine::CopyNode(target, target.Parent());
   filler.Get<engine::LayoutElement>()->SetIgnored(true);
-  filler.SetAsFirstSibling();  // not the last child, because the bar aligns that one differently
+  filler.SetAsFirstSibling();  // the bar aligns its last child differently
   celebration.ShowNextTarget();
   GroupOf(target).SetAlpha(0);
 

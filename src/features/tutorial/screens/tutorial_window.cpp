@@ -122,9 +122,9 @@ void TutorialWindowControllerNew::OnBackButtonClick() {
   if (TurnsBack()) return;
   if (ProjectContext::Get<game::SceneHelper>().CurrentScene == game::ProjectScenes::Game)
     platform::ScreensAnalytics::SendScreen(WindowsId::OptionsWindow, WindowsId::TutorialWindow);
-  // The list of tutorials has its back button at the same position as this window. Accept a quick second tap
-  // there, which would otherwise be ignored as part of a double tap. A level also has its back button there,
-  // but a quick second tap is probably not meant to leave the level.
+  // The list of tutorials has its back button at the same position. Accept a quick second tap on that button,
+  // which would otherwise be ignored as part of a double tap. In a level, keep ignoring it: the player
+  // probably doesn't want to leave the level, whose back button is at this position, too.
   if (IsOpenedByPlayer(_settings.RefererWindowId)) View().engine().GetInput().ForgetTap();
   Manager().Back(std::make_shared<ui::VardTransitionWithFading>(VardTransitionType::Back,
                                                                 VardTransitionDirection::FromLeftToRight));
