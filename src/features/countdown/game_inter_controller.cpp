@@ -58,8 +58,8 @@ void GameInterController::SetTimerFreezeFactor(TimerFreezeFactors factor, bool i
 
 // --- advertisement
 
-// Returns whether an advertisement is ready. If not, requests one for the placement GameInterNotReady, which
-// reports the missed opportunity.
+// Returns whether an advertisement is ready. If not, requests one for the placement GameInterNotReady, only
+// to report the missed opportunity.
 bool GameInterController::HasAdvertisement() {
   if (_services.Ads.IsInterstitialReady(AdsPlacements::GameInter)) return true;
   _services.Ads.ShowInterstitial(AdsPlacements::GameInterNotReady);

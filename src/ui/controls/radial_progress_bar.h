@@ -16,7 +16,7 @@ class RadialProgressBar final : public engine::Component {
   void Describe(engine::Fields& fields) override;
 
   void Setup();
-  void SetProgress(float progress);  // 0 to 1; shows a small gap until the progress is complete
+  void SetProgress(float progress);  // 0 to 1; leaves a small gap in the ring until it reaches 1
   float Progress() const { return _loadingBar->FillAmount(); }
   float GetAngle(float amount) const;
   void SetColor(base::Colour colour, bool isFront);

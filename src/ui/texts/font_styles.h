@@ -1,4 +1,4 @@
-// The game's text styles, and the typefaces and sizes that they have in each group of languages.
+// Defines the game's text styles and, for each group of languages, their typefaces and sizes.
 //
 //   <LocalizedText key="common_ok" style="button"/>
 #pragma once

@@ -8,9 +8,9 @@
 
 namespace ui {
 
-// In a mirrored window, mirrors a node back, for example a board or a picture with letters or digits. With
-// `mirrorsPosition`, the node also moves to the other side of its anchor. Otherwise, it stays where the
-// mirrored window puts it.
+// Mirrors a node back if its window is mirrored. Use it for boards, for example, and for pictures with
+// letters or digits. With `mirrorsPosition`, the node also moves to the other side of its anchor. Otherwise,
+// it stays where the mirrored window puts it.
 class LocalizedNode final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: mirrorsPosition, turned

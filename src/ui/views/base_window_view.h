@@ -44,7 +44,7 @@ class BaseWindowView : public AbstractWindowView {
   virtual void OnThemeChanged(const Palette& /*palette*/) {}
   virtual void Dispose() {}
 
-  // Prepares a text that was put together by code for display, like ForDisplay. LocalizedText does this
+  // Prepares a text for display. Use it for texts that are put together in code. LocalizedText does this
   // automatically.
   std::string ArabicFix(std::string text) const;
 
