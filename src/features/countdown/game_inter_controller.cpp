@@ -44,7 +44,7 @@ void GameInterController::ResetInterDelay() {
   _delayTimer.Start();
 }
 
-// The timer isn't displayed, so it is only updated here, when its time is needed.
+// The timer isn't displayed, so it is only updated when its time is needed.
 float GameInterController::GetTimeLeftForNextInter(float interDelay) {
   _delayTimer.Update();
   return interDelay - _delayTimer.Time;
@@ -58,8 +58,8 @@ void GameInterController::SetTimerFreezeFactor(TimerFreezeFactors factor, bool i
 
 // --- advertisement
 
-// Returns whether an advertisement is ready. If none is, requests one for another placement, which reports
-// the missed opportunity.
+// Returns whether an advertisement is ready. If not, requests one for the placement GameInterNotReady, only
+// to report the missed opportunity.
 bool GameInterController::HasAdvertisement() {
   if (_services.Ads.IsInterstitialReady(AdsPlacements::GameInter)) return true;
   _services.Ads.ShowInterstitial(AdsPlacements::GameInterNotReady);

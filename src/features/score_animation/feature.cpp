@@ -18,7 +18,7 @@ void Bind(core::Binding& project) {
           std::make_unique<ScoreAnimationController>(project.Get<core::IConfigController>(),
                                                      core::ScreenUtils::IsTablet())),
       project.Get<base::GlobalSignals>()};
-  // GameWindowFeatures doesn't exist yet, so add the component when it is ready.
+  // GameWindowFeatures doesn't exist yet. Add the component once GameWindowFeatures is ready.
   project.WhenReady([services](game::GameWindowFeatures& features) {
     features.Components.push_back([services](game::GameWindowModel& window) {
       return std::make_unique<GameScoreAnimationComponent>(window, services);

@@ -33,8 +33,8 @@ class SessionAnalytics {
   base::Scope _scope;
 };
 
-// Stores the data for the event `SessionEachNDays`. If the file wasn't read, takes the values from the
-// preferences, where earlier versions stored them.
+// Stores the data for the event `SessionEachNDays`. If the file is missing or damaged, takes the values from
+// the preferences, where earlier versions stored them.
 class SessionAnalyticsDataSerializationController final : public core::SaveFile<SessionAnalyticsData> {
  public:
   static constexpr std::string_view FileName = "session_analytics.dat";

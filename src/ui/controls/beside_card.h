@@ -1,7 +1,7 @@
-// Ignores accidental touches on the invisible button that surrounds a card and closes it when tapped. Swipes
-// don't count, because the player probably wants to scroll the list in the card. A press doesn't count either
-// if the player touches something else before lifting the finger: on a tablet, it may be the thumb that holds
-// the device.
+// Prevents accidental taps next to a card from closing the card. Put this component on the invisible button
+// that surrounds the card. It ignores swipes, because the player probably wants to scroll the list in the
+// card. It also ignores a touch if another finger touches the screen before the first one is lifted: on a
+// tablet, the first touch may be the thumb that holds the device.
 #pragma once
 
 #include "engine/engine.h"

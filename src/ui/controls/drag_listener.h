@@ -1,4 +1,4 @@
-// Raises a signal when the player starts or stops dragging its node. The node may also have a ScrollView.
+// Signals when the player starts or stops dragging a node. The same node may also have a ScrollView.
 #pragma once
 
 #include "base/signal.h"

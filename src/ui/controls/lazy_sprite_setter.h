@@ -1,5 +1,5 @@
-// Gives an image its picture only when the image first appears, and unloads the picture when the node is
-// destroyed (unless `unloads` is false). Use it for large pictures that players rarely see.
+// Loads an image's picture only when the image first appears, and unloads it when the node is destroyed
+// (unless `unloads` is false). Use it for large pictures that players rarely see.
 #pragma once
 
 #include "engine/content/assets.h"

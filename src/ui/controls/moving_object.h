@@ -1,4 +1,4 @@
-// Slides its node vertically into place when the node first appears.
+// Slides a node vertically into place when it first appears.
 #pragma once
 
 #include "engine/motion/animate.h"

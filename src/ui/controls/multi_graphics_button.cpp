@@ -3,7 +3,7 @@
 namespace ui {
 
 namespace {
-// Makes a visible colour invisible, and an invisible one visible. Semi-transparent colours stay unchanged.
+// Makes opaque colours transparent, and transparent ones opaque. Semi-transparent colours stay unchanged.
 base::Colour Flip(base::Colour colour) {
   if (colour.a == 0) return colour.WithAlpha(1);
   return std::abs(colour.a - 1) <= 0.01f ? colour.WithAlpha(0) : colour;

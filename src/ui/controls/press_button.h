@@ -1,6 +1,6 @@
-// A button on the number pad. Besides clicks, it reports presses, releases and long presses, and drags that
-// have left the button. A long press doesn't cause a click. If drags are enabled, a drag that has left the
-// button doesn't cause one either.
+// A button on the number pad. Besides clicks, it reports presses, releases, long presses, and drags that
+// leave the button. A long press doesn't count as a click. If drags are enabled, neither does a drag that
+// leaves the button.
 //
 //   Listen(_digit->LongPress, [this](PressButton& button) { Lock(button); });
 #pragma once

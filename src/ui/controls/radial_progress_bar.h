@@ -7,12 +7,16 @@ namespace ui {
 
 class RadialProgressBar final : public engine::Component {
  public:
-  // Fields: background, bar, start and end (the rotating nodes), startDot, endDot, origin (0 bottom, 1 right,
-  // 2 top, 3 left), clockwise
+  // Fields:
+  //   background, bar: the whole ring, and the part that fills up
+  //   start, end: nodes that rotate around the centre and carry the rounded ends
+  //   startDot, endDot: the rounded ends
+  //   origin: where the ring starts (0 bottom, 1 right, 2 top, 3 left)
+  //   clockwise
   void Describe(engine::Fields& fields) override;
 
   void Setup();
-  void SetProgress(float progress);  // 0 to 1; shows a small gap until the progress is complete
+  void SetProgress(float progress);  // 0 to 1; leaves a small gap in the ring until it reaches 1
   float Progress() const { return _loadingBar->FillAmount(); }
   float GetAngle(float amount) const;
   void SetColor(base::Colour colour, bool isFront);

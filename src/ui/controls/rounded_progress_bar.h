@@ -19,8 +19,8 @@ namespace ui {
 class RoundedProgressBar final : public engine::Component {
  public:
   // Fields:
-  //   back, progress: the background ring, and the image that is filled
-  //   start, end: nodes that rotate around the centre, with the rounded ends as children
+  //   back, progress: the whole ring, and the part that fills up
+  //   start, end: nodes that rotate around the centre and carry the rounded ends
   //   value: the text
   //   adjustsFontSize, fontSizeScale
   void Describe(engine::Fields& fields) override;

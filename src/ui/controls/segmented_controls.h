@@ -27,7 +27,7 @@ struct SegmentedControlsSetup {
   };
   std::vector<Item> Segments;
   std::function<void(int)> OnClick;
-  int Selection = 0;       // −1 means none
+  int Selection = 0;       // −1 selects nothing
   bool Subscribed = true;  // `OnClick` is only called while this is true
 };
 
@@ -56,8 +56,11 @@ class SegmentedControlsItem final : public engine::Component {
 
 class SegmentedControls final : public engine::Component {
  public:
-  // Fields: items (the parent of the segments and lines), item and separator (templates), selection (the
-  // marker), time, ease
+  // Fields:
+  //   items: the parent of the segments and separators
+  //   item, separator: templates
+  //   selection: the marker behind the selected segment
+  //   time, ease: for the marker's animation
   void Describe(engine::Fields& fields) override;
   void OnRectChanged() override { Place(); }
 
@@ -75,7 +78,7 @@ class SegmentedControls final : public engine::Component {
 
  private:
   bool HasSegment(int index) const;
-  int SlotOf(int index) const;  // the number of visible segments before this one
+  int SlotOf(int index) const;  // the number of visible segments before `index`
   bool TouchesSelected(int separator) const;
   void Show(bool animated);
   void Place();

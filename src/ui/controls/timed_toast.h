@@ -12,7 +12,7 @@ namespace ui {
 
 class TimedToast {
  public:
-  // The close button always hides the toast. `message.OnClickEvent` can do something else in addition.
+  // The close button calls `message.OnClickEvent`, if set, and then hides the toast.
   void Show(ToastController& toast, ToastControllerSettings message);
   void Hide(bool needAnimation = true);
   bool IsShown() const { return _toast && _closing.IsActive(); }  // false while the toast slides away

@@ -28,7 +28,8 @@ struct ToastControllerSettings {
         CloseButtonCrossIcon;
     static Colors FromTheme();
   };
-  std::string TitleText;  // pass this and the description through ForDisplay first
+  // Prepare both texts with ForDisplay first, so that Arabic text is displayed correctly.
+  std::string TitleText;
   std::string DescriptionText;
   std::function<void()> OnClickEvent;  // called when the player taps the close button
   std::optional<Colors> OverrideColors;

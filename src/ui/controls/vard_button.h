@@ -13,8 +13,8 @@ namespace ui {
 
 class VardButton : public engine::Button {
  public:
-  // Fields: colour, pressedColour, shrinks, focusRing, content (fades while the button is disabled; by
-  // default its node); plus those of Button
+  // Fields: colour, pressedColour, shrinks, focusRing, content (the node that fades while the button is
+  // disabled; by default the button's own node); plus those of Button
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override;
   void OnDisable() override;
@@ -25,8 +25,8 @@ class VardButton : public engine::Button {
   }
   void UnsubscribeAll() { Clicked.UnsubscribeAll(); }
 
-  // Sets the colours from code, for buttons whose colours don't only depend on the theme. The layouts of such
-  // buttons contain no colours.
+  // Sets the colours from code. Use it for buttons whose colours depend on more than the current theme, and
+  // omit the colours from their layouts.
   void SetLook(base::Colour colour, base::Colour pressedColour);
 
  protected:

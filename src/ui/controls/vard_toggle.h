@@ -21,8 +21,12 @@ namespace ui {
 
 class VardToggle final : public engine::Component, public engine::IPointerDown {
  public:
-  // Fields: interactable, on, back (the track), tint (covers the whole switch), handle (placed at one of its
-  // ends), onColour, offColour, tintColour
+  // Fields:
+  //   interactable, on
+  //   back: the track that the handle moves along
+  //   tint: covers the whole switch
+  //   handle: placed at one end of the track
+  //   onColour, offColour, tintColour
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override { Recolour(); }
   void OnPointerDown(engine::Pointer& pointer) override;

@@ -19,8 +19,8 @@ void VardToggleReach::Describe(engine::Fields& fields) {
   fields("target", _target);
 }
 
-// If the list has started to scroll, this component receives no more events, so it has to watch the pointer
-// itself.
+// When the surrounding list starts to scroll, it takes over the drag, and this component receives no more
+// pointer events. FollowDrag then checks the pointer in each frame instead.
 void VardToggleReach::OnPointerUp(engine::Pointer& finger) {
   if (finger.isCancelled && finger.isDragging) Start(FollowDrag(finger));
 }

@@ -10,7 +10,7 @@ namespace ui {
 
 namespace {
 constexpr float MinimumPinchChange = 1e-6f;  // in pixels; ignore smaller changes of the finger distance
-constexpr float SmallestPinch = 1;           // in pixels; don't zoom while the fingers are closer
+constexpr float SmallestPinch = 1;           // in pixels; don't zoom while the fingers are closer than this
 constexpr float SmallestMove = 1e-5f;
 constexpr float SpringBackTime = 1;
 }  // namespace

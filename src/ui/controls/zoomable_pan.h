@@ -1,5 +1,5 @@
-// Lets the player move and zoom its content with the fingers, for example a large board. The content follows
-// the fingers, and signals report each change.
+// Lets the player move and zoom content with the fingers, for example a large board. Signals report each
+// change.
 //
 //   _pan->SetContent(&board);
 //   Listen(_pan->Zoom, [this](float zoom) { _magnifier->Follow(zoom); });

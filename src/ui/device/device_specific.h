@@ -44,8 +44,8 @@ using DeviceSpecificFloat = DeviceSpecificValue<float>;
 using DeviceSpecificInt = DeviceSpecificValue<int>;
 using DeviceSpecificVector2 = DeviceSpecificValue<base::Vec2>;
 
-// The base class of components that react when the screen rotates. It listens to the nearest window manager
-// above its node, or to the one in the service container if there is none.
+// The base class of components that react when the screen rotates. The nearest window manager above the
+// component's node reports the rotation. If there is none, the one in the service container does.
 class DeviceSpecificComponent : public engine::Component {
  public:
   void OnCreate() override;

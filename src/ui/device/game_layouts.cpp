@@ -100,8 +100,8 @@ void ScaleFitter::SetFitVertical(bool fits) {
   node().MarkLayout();
 }
 
-// Only handles the vertical axis. The layout processes the horizontal axis first, when the height isn't known
-// yet.
+// Fits the node only in the layout's vertical pass. During the horizontal pass, which comes first, the height
+// isn't known yet.
 void ScaleFitter::Fit(Axis axis) {
   const engine::Node* parent = node().Parent();
   if (axis == Axis::Horizontal || !parent || (!_fitHorizontal && !_fitVertical)) return;

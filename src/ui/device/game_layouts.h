@@ -1,4 +1,4 @@
-// Layout components for the game's screens. They supplement the rows and columns of the engine.
+// Layout components for the game's screens that supplement the engine's row and column layouts.
 #pragma once
 
 #include <limits>
@@ -28,7 +28,7 @@ class GameWindowLayoutTabletLandscape final : public engine::LinearLayout {
   bool _isPlacingAcross = false;
 };
 
-// Gives its node a percentage of the parent's width, height or both when the layout is calculated.
+// Sizes a node as a percentage of its parent's width, height or both.
 class PercentOfParentLayoutElement final : public engine::Component, public engine::ILayoutElement {
  public:
   // Fields: offsets, useHorizontal, useVertical, horizontal (percentage), vertical (percentage)
@@ -49,7 +49,7 @@ class PercentOfParentLayoutElement final : public engine::Component, public engi
   float _percentOfParentVertical = 100;
 };
 
-// Scales its node to fit the parent's width, height or both.
+// Scales a node to fit its parent's width, height or both.
 class ScaleFitter final : public engine::Component, public engine::ILayoutFitter {
  public:
   // Fields: horizontal, vertical, largest (the maximum scale)
@@ -67,7 +67,7 @@ class ScaleFitter final : public engine::Component, public engine::ILayoutFitter
   float _largest = std::numeric_limits<float>::max();
 };
 
-// Makes its node as large as its parent, rounded up to whole device pixels. This keeps thin lines in the node
+// Makes a node as large as its parent, rounded up to whole device pixels. This keeps thin lines in the node
 // sharp.
 class PixelPerfectParentFitter final : public engine::Component {
  public:

@@ -1,11 +1,11 @@
-// Components that position their node in ways that anchors don't support.
+// Components that position a node in ways that anchors don't support.
 #pragma once
 
 #include "ui/device/safe_area.h"
 
 namespace ui {
 
-// Centres its node vertically between two other nodes: its pivot stays halfway between the upper edge of
+// Centres a node vertically between two other nodes: its pivot stays halfway between the upper edge of
 // `bottomBorder` and the lower edge of `topBorder`.
 class CenterRectTransform final : public engine::Component {
  public:
@@ -20,8 +20,8 @@ class CenterRectTransform final : public engine::Component {
   base::Vec2 _lastEdges{-1, -1};  // the positions of the two edges at the last update
 };
 
-// Places its node at a percentage of the parent's height, measured from the bottom edge. If `safeArea` is
-// set, the node is also raised by the height of the safe area's bottom strip.
+// Places a node at a percentage of its parent's height, measured from the bottom edge. If `safeArea` is set,
+// the node also moves up by the height of the strip below the safe area.
 class PercentOfParentHeight final : public engine::Component {
  public:
   // Fields: percent, safeArea, changeOnLandscape, percentOnLandscape

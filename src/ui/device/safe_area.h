@@ -9,8 +9,8 @@
 
 namespace ui {
 
-// The base class of the components in this file. It adjusts its nodes whenever the screen or the size of the
-// full-screen node changes, unless the component is disabled.
+// The base class of the components in this file. It applies the safe area again whenever the device's screen
+// changes or the full-screen node is resized, unless the component is disabled.
 class SafeAreaFitter : public SafeAreaBase {
  public:
   void OnCreate() override;

@@ -1,6 +1,6 @@
-// Colour gradients with any number of stops. Each one replaces the mesh of the graphic on its node, but keeps
-// the graphic's rounded corners. With fewer than two stops, it has no effect. For only two colours,
-// engine::Gradient is simpler.
+// Colour gradients with any number of stops. A gradient component replaces the mesh of the graphic on the
+// same node, but keeps the graphic's rounded corners. It has no effect with fewer than two stops. For only
+// two colours, engine::Gradient is simpler.
 //
 //   <Image/> <VardGradientMeshEffect type="vertical">
 //     <stop position="0" color="@BackgroundBottomColor"/> <stop position="1" key="avatars_reward_top"/>
@@ -33,7 +33,8 @@ struct VardGradientPoint {
 
 class GradientMeshEffect : public engine::Component, public engine::IMeshModifier {
  public:
-  // Fields: stop (list), manualInitialize (look up the theme colours only once, not after each theme change)
+  // Fields: stop (list), manualInitialize (whether to look up theme colours only once instead of after each
+  // theme change)
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void OnFieldsChanged() override { MarkGraphic(); }
@@ -52,7 +53,7 @@ class GradientMeshEffect : public engine::Component, public engine::IMeshModifie
 
   std::vector<VardGradientPoint> _points;
   bool _manualInitialize = false;
-  int _theme = -1;  // the theme whose colours the stops have; −1 if not looked up yet
+  int _theme = -1;  // the theme from which the stops got their colours; −1 before the first lookup
 };
 
 // A linear gradient. Nothing is drawn before the first stop or after the last one.

@@ -1,4 +1,4 @@
-// Draws rays of light behind something that the player has won.
+// Draws rays of light behind a reward.
 #pragma once
 
 #include "engine/draw/graphic.h"

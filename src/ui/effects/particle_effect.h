@@ -1,4 +1,4 @@
-// Plays all particle systems on its node and below it as one effect, for example a burst or confetti.
+// Plays all particle systems on a node and its children as one effect, for example a burst or confetti.
 //
 //   <node name="burst"> <ParticleEffect/> <node> <Particles …/> </node> <node> <Particles …/> </node> </node>
 #pragma once

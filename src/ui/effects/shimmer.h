@@ -1,4 +1,4 @@
-// Sweeps a band of light across a loading placeholder, again and again.
+// Repeatedly sweeps a band of light across a loading placeholder.
 //
 //   <use layout="layouts/controls/shimmer" size="72 12"> <Image radius="6"/> <Mask radius="6"/> </use>
 #pragma once

@@ -17,7 +17,8 @@ constexpr float LongestCount = 2;
 constexpr float LiftTime = 0.5f;
 constexpr float LiftedScale = 1.02f;
 constexpr float SlideTime = 1;
-constexpr float OthersRenumberedAfter = 0.25f;  // both in seconds from the start of the slide
+// When the rows get their new place numbers, in seconds from the start of the slide.
+constexpr float OthersRenumberedAfter = 0.25f;
 constexpr float PlayerRenumberedAfter = 0.9f;
 }  // namespace
 
@@ -72,8 +73,8 @@ void RankingList::ShowRows(int seenRank) {
 }
 
 void RankingList::TakeEntries(Ranking ranking) {
-  // Remove all rows before completing the old animation. Otherwise, it would ask the caller to fill rows with
-  // old entries, which the caller no longer has.
+  // Remove all rows before completing the old animation. Otherwise, the animation would ask the caller to
+  // fill the rows with old entries, which the caller no longer has.
   List().Release();
   Finish();
   _ranking = std::move(ranking);

@@ -91,7 +91,7 @@ void RecyclingList::Show(ListRows rows) {
 
 void RecyclingList::Release() {
   if (_isUpdating) return Show({});
-  // Don't measure the empty list, so that the next rows appear at the same scroll position.
+  // Don't measure the empty list: that would lose the scroll position, which the next rows should keep.
   const UpdateGuard busy(_isUpdating);
   Scroll().Stop();
   ShowRange(0, -1);
@@ -211,8 +211,8 @@ void RecyclingList::JumpTo(int index, RowPlace place) {
 
 engine::Tween RecyclingList::ScrollTo(int index, RowPlace place, float seconds) {
   const auto from = std::make_shared<std::optional<float>>();
-  // Read both offsets only while the animation runs: it may start late in a sequence, and the view may be
-  // resized.
+  // Read both offsets only once the animation runs: in a sequence, it may start much later, and the view may
+  // be resized in the meantime.
   return engine::Animate(*this, 0.0f, 1.0f, seconds, [=, this](float progress) {
     if (!*from) *from = Offset();
     progress < 1 ? SetOffset(base::Lerp(**from, OffsetOf(index, place), progress)) : JumpTo(index, place);
@@ -229,7 +229,7 @@ void RecyclingList::Update() {
       Measure();
       for (int index = First(); index <= Last(); ++index) Place(*RowAt(index), index);
     }
-    // The tolerance excludes rows that merely touch the edge of this area.
+    // Ignore rows that merely touch the edge of the area in which rows are kept.
     const float reach = _margin + std::abs(_displacement.By) - PositionTolerance;
     if (Count() > 0 && _measuredView > 0)
       ShowRange(IndexAt(Offset() - reach), IndexAt(Offset() + _measuredView + reach));

@@ -35,8 +35,7 @@ struct ListRows {
   std::function<void(engine::Node& row, int index)> Released;
 };
 
-// Where in the view a row should appear. Rows near the ends of the list may not be able to reach this
-// position.
+// Where in the view a row should appear. Rows near the ends of the list can't always be scrolled that far.
 enum class RowPlace {
   Start,
   Middle,
@@ -81,8 +80,8 @@ class RecyclingList final : public engine::Component {
   void JumpTo(int index, RowPlace place = RowPlace::Start);
   engine::Tween ScrollTo(int index, RowPlace place, float seconds);
 
-  // Makes room for a row that is moved over the list by other code. Hides the row `Gap`, and shifts the rows
-  // from `First` to `Last` by the distance `By`.
+  // Makes room for a row that other code moves across the list. Hides the row `Gap`, and shifts the rows from
+  // `First` to `Last` by the distance `By`.
   struct Displacement {
     int Gap = -1;
     int First = 0;

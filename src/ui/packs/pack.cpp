@@ -32,9 +32,10 @@ struct PackWindowList {
   }
 };
 
-// Remembers between game starts which packs have valid layouts. To check a pack, all its layouts are built,
-// which takes several milliseconds and would otherwise be repeated for each event at each start. The list
-// identifies packs by their tags. It is discarded when the game itself has changed.
+// Remembers which packs have valid layouts, even after the game is restarted. Checking a pack means building
+// all its layouts. That takes several milliseconds, which is too slow to repeat for every event at every
+// start. Packs are identified by their version tags. The list is discarded when the game itself has been
+// updated.
 class ValidPacks {
  public:
   explicit ValidPacks(engine::Preferences& preferences) : _preferences(preferences) {
@@ -69,7 +70,7 @@ bool LogIfDamaged(Action action) {
 }
 }  // namespace
 
-// The contents that were read from the pack in order to add them to the game.
+// Contents that were loaded from the pack, for example to add them to the running game.
 struct Pack::Parts {
   std::unique_ptr<PackColours> colours;
   std::optional<SoundEngineSettings> sounds;
@@ -204,7 +205,7 @@ bool Pack::BringSounds(std::string_view idSuffix) {
   _parts->sounds = Record<SoundEngineSettings>(PackSoundsName);
   if (!_parts->sounds) return false;
   for (SoundModel& sound : _parts->sounds->SoundsModels) sound.Id += idSuffix;
-  // Give the game's own sounds and those of previously opened packs a higher priority.
+  // The game's own sounds and those of previously opened packs have a higher priority.
   _parts->sounds->Priority = -_package->Number();
   if (auto* playback = ProjectContext::GetInstance<PlaybackController>())
     playback->AddSettings(*_parts->sounds);

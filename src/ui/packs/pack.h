@@ -1,8 +1,8 @@
 // An opened pack. Packs are packages of layouts, pictures, texts and data that the game downloads. All names
 // in a pack get a unique prefix, so they can't clash with those of the game or of other packs. A pack can
-// also add texts, colours, sounds and windows to the running game. If both have the same key, the game's own
-// version is used. The pack stays open as long as this object exists. See assets/served/README.md for how to
-// write a pack.
+// also add texts, colours, sounds and windows to the running game. If the game already has something with the
+// same key, the game's own version is used. The pack stays open as long as this object exists. See
+// assets/served/README.md for how to write a pack.
 //
 //   _pack = Pack::Mount(engine, file);
 //   const auto data = _pack ? _pack->Record<RaceData>("RaceData") : std::nullopt;
@@ -58,8 +58,8 @@ class Pack {
   }
 
   engine::Template Layout(std::string_view name) const { return engine::Template(NameOf(name)); }
-  // Returns whether the layout can be built and contains a T. Call BringColours first, because this function
-  // builds the layout.
+  // Returns whether the layout can be built and contains a T. Call BringColours first, because the layout may
+  // use the pack's colours.
   template <class T>
   bool HasLayout(std::string_view name) const {
     const std::unique_ptr<engine::Node> node = TryBuild(name);
@@ -81,8 +81,8 @@ class Pack {
   // Can be called for several managers. The destructor closes the windows that are still open.
   bool BringWindows(WindowsManager& manager);
 
-  // For code that uses the contents without adding them to the game. The results are empty or null if the
-  // contents are missing or damaged.
+  // These functions are for code that uses the contents directly instead of adding them to the game. They
+  // return an empty result or null if the contents are missing or damaged.
   std::optional<LocalizationTextFiles> Texts() const;  // valid as long as the pack exists
   IThemeProvider* Colours();                           // in the current theme; doesn't need BringColours
   UiSceneSettings* Windows();

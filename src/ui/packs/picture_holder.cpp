@@ -16,8 +16,8 @@ void PictureHolder::OnDestroy() {
   _picture = nullptr;
 }
 
-// Releases the current picture only after making the new request. If both are the same picture, it can stay
-// in memory.
+// Releases the current picture only after making the new request. This way, the picture stays in memory if it
+// is requested again.
 void PictureHolder::Load(engine::PictureRequest request) {
   _waiting = {};
   _request = request;

@@ -7,7 +7,8 @@
 namespace ui {
 
 namespace {
-// Waits two frames, because destroyed nodes keep their pictures until the end of the frame.
+// Waits two frames. A closed window's controller may only be destroyed in the next frame, and destroyed
+// objects keep their pictures until the end of the frame.
 engine::Routine UnloadUnusedSoon(engine::Assets* assets) {
   co_await engine::Frames(2);
   assets->UnloadUnused();

@@ -33,8 +33,8 @@ void CardPopup::Show(bool playAnimation, Action onComplete) {
 
 void CardPopup::Hide(bool beforePopup, bool playAnimation, Action onComplete) {
   Action onClosed = beforePopup ? nullptr : std::exchange(_card.OnClosed, nullptr);
-  // Call `onComplete` first: it lets the manager finish closing this popup. `onClosed` may open another
-  // popup, which `onComplete` would otherwise undo.
+  // Call `onComplete` first, so that the window manager finishes closing this popup. Only then call
+  // `onClosed`, which may open another popup.
   AbstractWindowViewController::Hide(beforePopup, playAnimation && _card.IsAnimated,
                                      [onComplete = std::move(onComplete), onClosed = std::move(onClosed)] {
                                        Run(onComplete);

@@ -1,5 +1,5 @@
-// The common base of PagedPopup and FinishPopup: a popup with a title and a button, which is opened with a
-// settings record. It distinguishes between being closed and being covered by another popup.
+// The common base class of PagedPopup and FinishPopup: a popup with a title and a button, opened with a
+// settings record. `OnClosed` is only called when the popup closes, not when another popup covers it.
 #pragma once
 
 #include <optional>
@@ -15,7 +15,7 @@ class LocalizedText;
 // All actions are optional.
 struct CardPopupSettings {
   std::string ScreenId;
-  std::string Title;                // already passed through ForDisplay; if empty, the title stays as it is
+  std::string Title;                // prepared with ForDisplay; if empty, the title stays as it is
   Action OnOpen;                    // called before the popup is shown
   Action ClickSound;                // by default the click sound of all buttons
   Action Close;                     // closes the popup instead of WindowsManager::Back
@@ -42,7 +42,7 @@ class CardPopup : public AbstractWindowViewController {
   virtual void RequestButtonSound();
   virtual void ClosePopUp();
 
-  // Shows a text that has already been passed through ForDisplay. Does nothing if the text is empty.
+  // Shows a text that has already been prepared with ForDisplay. Does nothing if the text is empty.
   static void SetShownText(const base::Ref<LocalizedText>& text, const std::string& shown);
   const base::Ref<LocalizedText>& Caption() const { return _caption; }
   Clicks _clicks;  // cleared when the window stops accepting input

@@ -48,7 +48,7 @@ class ClientActionSheetView final : public BaseWindowView, public IShowAnimation
   //   back: dims the screen
   //   safe: keeps the sheet clear of system bars
   //   content: the sheet itself, with its shadow and arrow
-  //   ground, separator, text: lists of the graphics that get the respective colour
+  // ground, separator, text: lists of the graphics that get the background, separator and text colours
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void OnOrientationChanged(VardScreenOrientation orientation) override;

@@ -5,8 +5,8 @@
 //   windows.Open<RewardPopup>(ui::PagedPopupSettings{.Card = {.ScreenId = "reward"}, .Pages = pages}, true);
 //
 // Derive a class for each design, and give it a layout that uses layouts/popups/paged. Each page needs a
-// Column or a LayoutElement, which determines its height. If the pager has a LayoutElement, it becomes as
-// high as the highest page. The back key returns to the previous page.
+// Column or a LayoutElement, which determines its height. If the pager has a LayoutElement, the pager becomes
+// as tall as the tallest page. The back key returns to the previous page.
 #pragma once
 
 #include <functional>
@@ -67,8 +67,8 @@ class PagedPopup : public CardPopup, public IOpen<PagedPopupSettings> {
   void ShowLogic(Action onComplete) override;
   void HideLogic(Action onComplete) override;
   void OnButton() override;
-  // Called when the popup opens and whenever the page changes. If the player's drag interrupts a page change
-  // that then continues, it is called twice for the same page.
+  // Called when the popup opens and whenever the page changes. It can be called twice for the same page, if
+  // the player interrupts a page change by dragging and then lets it continue.
   virtual void OnPageShown(int page, int from);
 
  private:

@@ -1,5 +1,5 @@
-// A PagedPopup for features that pass their own settings record to it, for example for a tutorial. It reports
-// which pages the player sees.
+// A PagedPopup that is opened with a feature's own settings type, for example for a tutorial. It also reports
+// each page that the player moves to, for example for analytics.
 //
 //   struct TutorialSettings : ui::PagesSettings { … };
 //   class TutorialPopup final : public ui::SlidedPopUpVc<TutorialSettings> {

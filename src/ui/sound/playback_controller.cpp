@@ -91,8 +91,8 @@ void PlaybackController::StopAll(AudioCategory category) {
 }
 
 // Counts how many sounds with this id are playing. Sounds that have ended but haven't been removed yet don't
-// count, or else they could suppress the click sound of the next tap. Sounds that were started in the current
-// frame always count: a tap that opens a window may request its click sound twice.
+// count. Otherwise, they could suppress the click sound of the next tap. Sounds that were started in the
+// current frame always count, because a tap that opens a window may request its click sound twice.
 int PlaybackController::GetPlayingSounds(std::string_view id) const {
   return static_cast<int>(std::ranges::count_if(_playing, [&](const Playing& each) {
     return each.id == id && (each.startFrame == _engine.FrameNumber() || each.source->IsPlaying());

@@ -49,8 +49,8 @@ class PlaybackController {
   void PlayPlaylist(std::string_view id, const SwitchPlaylists& how = {});
   void StopCurrentMusicPlaylist();
 
-  // Sounds and music can be muted separately. Each stays muted while there is at least one reason, and
-  // continues to play silently.
+  // Sounds and music can be muted separately, each for several reasons at the same time. They stay muted
+  // until all reasons have been removed, and continue to play silently.
   void AddSoundMuteReason(std::string reason) { AddReason(AudioCategory::Sound, std::move(reason)); }
   void RemoveSoundMuteReason(const std::string& reason) { RemoveReason(AudioCategory::Sound, reason); }
   void AddMusicMuteReason(std::string reason) { AddReason(AudioCategory::Music, std::move(reason)); }

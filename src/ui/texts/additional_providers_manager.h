@@ -1,6 +1,6 @@
-// Stores the texts that features and packs add to the game's own texts. They are grouped by type. Within a
-// type, the texts that were added first take precedence. A search through all types starts with the highest
-// priority.
+// Stores the texts that features and packs add to the game's own texts. They are grouped by type: each event,
+// for example, has its own type. Within a type, the texts that were added first take precedence. A search
+// through all types starts with the texts that have the highest priority.
 #pragma once
 
 #include <map>
@@ -18,7 +18,7 @@ class AdditionalProvidersManager {
   bool AddProvider(std::unique_ptr<Provider> provider);
   bool TryRemoveProvider(std::string_view type);
   bool TryRemoveProvider(std::string_view type, std::string_view providerName);
-  // Also true if the type had providers that were all removed by name.
+  // Also returns true if the type had providers, but all of them were removed by name.
   bool HasProvider(std::string_view type) const { return _additionalProviders.contains(type); }
   bool HasProvider(std::string_view type, std::string_view providerName) const;
 

@@ -19,8 +19,8 @@ std::u32string FixArabicHtmlBraces(std::u32string_view original);
 std::u32string FixArabicTagSlashes(std::u32string_view original);
 std::u32string FixArabicFigureBraces(std::u32string_view original);
 
-// Reverses the colour tags "<color=#{1}>…</color>" of a format string. Reversing the whole text later then
-// makes them correct again.
+// Reverses the colour tags "<color=#{1}>…</color>" of a format string, so that they are correct again after
+// the whole text has been reversed.
 std::string PrepareColorTagForArabic(std::string_view text, int colorIndex);
 
 }  // namespace ui

@@ -38,8 +38,8 @@ struct TimeUnits {
 // Returns an empty string if the time is negative.
 std::string FormatCountdown(base::TimeSpan left, const TimeUnits& units);
 
-// Shows the remaining time in a text and updates it while the node is active. Follows changes of the game's
-// language.
+// Shows the remaining time in a text while the node is active. Also adapts the text when the game's language
+// changes.
 class Countdown final : public engine::Component {
  public:
   // Fields:
@@ -57,7 +57,7 @@ class Countdown final : public engine::Component {
   void Start(std::function<base::TimeSpan()> left, std::function<void()> onEnd = {});
   void Stop(bool andHide = false);  // the text stays unchanged
   bool IsRunning() const { return _left != nullptr; }
-  // Uses the unit names of a pack, whose texts were added under this type. Call this before Start.
+  // Uses the unit names from a pack whose texts were added under `type`. Call this before Start.
   void SetUnits(std::string prefix, std::string type = {});
 
  private:

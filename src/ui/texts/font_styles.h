@@ -1,4 +1,4 @@
-// The game's text styles, and the typefaces and sizes that they have in each group of languages.
+// Defines the game's text styles and, for each group of languages, their typefaces and sizes.
 //
 //   <LocalizedText key="common_ok" style="button"/>
 #pragma once
@@ -59,21 +59,21 @@ enum class ProjectFontStyle {
 constexpr auto NamesOf(ProjectFontStyle) {
   using enum ProjectFontStyle;
   return base::EnumNames<ProjectFontStyle>({
-      {Caption1Default, "caption"},      // 12, labels of tabs and facts
-      {Caption1Bold, "badge"},           // 12
-      {FootnoteDefault, "explanation"},  // 13, second lines
-      {FootnoteMedium, "label"},         // 13, tools
-      {SubheadlineBold, "section"},      // 15, small titles and buttons
-      {BodyDefault, "body"},             // 16, running text
-      {BodyItalic, "row"},               // 16, rows of lists
-      {BodyBold, "value"},               // 16, facts
-      {CalloutBold, "item"},             // 17, titles in lists, smaller buttons
-      {HeadlineBold, "button"},          // 19
-      {Title3Bold, "figure"},            // 24, statistics
-      {Title2Bold, "title"},             // 22, windows
-      {Title1Bold, "largeTitle"},        // 26, windows on tablets
-      {LargeTitleBold, "pauseTitle"},    // 32
-      {ExtraTitleBold, "winTitle"},      // 36
+      {Caption1Default, "caption"},      // 12, tab labels and level information
+      {Caption1Bold, "badge"},           // 12, small badges
+      {FootnoteDefault, "explanation"},  // 13, secondary text
+      {FootnoteMedium, "label"},         // 13, button labels
+      {SubheadlineBold, "section"},      // 15, section titles and small buttons
+      {BodyDefault, "body"},             // 16, longer texts
+      {BodyItalic, "row"},               // 16, list rows
+      {BodyBold, "value"},               // 16, numbers and results
+      {CalloutBold, "item"},             // 17, list titles and smaller buttons
+      {HeadlineBold, "button"},          // 19, large buttons
+      {Title3Bold, "figure"},            // 24, large numbers
+      {Title2Bold, "title"},             // 22, window titles
+      {Title1Bold, "largeTitle"},        // 26, window titles on tablets
+      {LargeTitleBold, "pauseTitle"},    // 32, title of the pause screen
+      {ExtraTitleBold, "winTitle"},      // 36, title of the win screen
       {BodyBoldItalic, "BodyBoldItalic"},
       {BodyBlack, "BodyBlack"},
       {CalloutDefault, "CalloutDefault"},

@@ -22,7 +22,7 @@ class LocalizationController : public base::Tracked {
   virtual ~LocalizationController() = default;
   LocalizationController(const LocalizationController&) = delete;
 
-  // Returns the game's controller from the service container. Modules with their own texts create another
+  // Returns the game's controller from the service container. Modules with their own texts create a separate
   // controller.
   static LocalizationController* Instance();
 

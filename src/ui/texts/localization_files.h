@@ -65,8 +65,8 @@ struct LocalizationTextFiles {
   void Describe(engine::Fields& fields);  // Fields: file (list), useHindu, useHijriCalendar
 };
 
-// The best files for a language, from the best to the worst kind of match. If several files match equally
-// well, the last one is used. An entry is null if no file matches in this way:
+// The best file for each kind of match with a language, beginning with the closest match. If several files
+// match equally well, the last one is used. An entry is null if no file matches in this way:
 //   0: code, country and script match
 //   1: code and script match
 //   2: code and country match

@@ -1,5 +1,5 @@
-// Chooses a language file and provides the texts in it. For the game's own texts, the first choice depends on
-// the device's languages. The texts of features follow the language of the game.
+// Chooses a language file and provides its texts. The game's own texts initially follow the device's
+// preferred languages. Texts that features add always follow the game's current language.
 #pragma once
 
 #include "ui/texts/culture_info.h"

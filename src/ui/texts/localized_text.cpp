@@ -51,7 +51,7 @@ void LocalizedText::UpdateFonts() {
   Changed.Invoke();
 }
 
-// If its node has no size, the text can't be fitted into it, so it keeps its normal font size.
+// Lets the text shrink to fit into its node. If the node has no size, the text keeps its normal font size.
 void LocalizedText::UpdateAutoSize() {
   if (_styleSize <= 0) return;
   const bool hasSize = node().Size().x > 0 && node().Size().y > 0;

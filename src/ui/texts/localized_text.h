@@ -38,7 +38,8 @@ class LocalizedText : public engine::Text {
   ProjectFontStyle FontStyle() const { return _style; }
   void SetFontStyle(ProjectFontStyle style);
 
-  // For modules that have their own texts and typefaces. Call it before the text is first shown.
+  // Takes the texts and typefaces from a module's own controllers instead of the game's. Call this before the
+  // text is first shown.
   void SetControllers(LocalizationController& localization, FontsController& fonts);
 
   base::Signal<> Changed;  // the text or its typeface has been updated

@@ -8,9 +8,9 @@
 
 namespace ui {
 
-// Mirrors its node back if the window is mirrored. Use it for boards, for example, and for pictures with
-// letters or digits. The node stays where the mirrored window puts it, unless `mirrorsPosition` is set. Then
-// it moves to the other side of its anchor.
+// Mirrors a node back if its window is mirrored. Use it for boards, for example, and for pictures with
+// letters or digits. With `mirrorsPosition`, the node also moves to the other side of its anchor. Otherwise,
+// it stays where the mirrored window puts it.
 class LocalizedNode final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: mirrorsPosition, turned
@@ -22,7 +22,7 @@ class LocalizedNode final : public engine::Component {
   bool _isMirrored = false;
 };
 
-// Gives the Image on its node a different picture in Arabic.
+// Shows a different picture in the node's Image if the game's language is Arabic.
 class LocalizedImage final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: picture, arabicPicture

@@ -1,5 +1,5 @@
-// Defines the sections of a theme's colour palette. Some code uses a whole section, for example the board for
-// its cells.
+// The sections of a theme's colour palette. Each section contains the colours of one part of the user
+// interface, such as the cells of the board.
 #pragma once
 
 #include "base/colour.h"
@@ -72,7 +72,7 @@ struct ColorsData {
     ColorsData::MathPuzzle MathPuzzle;
     Colour InGameBarViewTextsColor, NotesBackColor;
   };
-  // The colours of one group of cages or areas. Some themes show these groups in different colours.
+  // The board colours for one group of cages or areas. Some themes give each group its own colours.
   struct GroupColors {
     Colour Default, Error, Selected, NearSelected, NumberSelected, Lines, ZoomPopover;
   };

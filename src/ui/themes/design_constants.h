@@ -9,7 +9,7 @@ namespace ui {
 struct DesignConstants {
   static constexpr base::Curve CurveFadeOut{0.64f, 0.04f, 0.35f, 1};
 
-  // Not used by this game:
+  // Currently unused:
   static constexpr base::Colour VardBlue = base::Colour::FromRgb(0x2E86ED);
   static constexpr base::Colour Sepia = base::Colour::FromRgb(0xF4EAD9);
   static constexpr base::Colour VardRed = base::Colour::FromRgb(0xFF3B30);

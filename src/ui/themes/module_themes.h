@@ -1,6 +1,7 @@
-// Theme values for feature modules: colours, pictures and switches, each with a text key. Every module has
-// its own group of settings, which is defined in assets/themes/modules. Most values there refer to the game's
-// palette, so that modules match the rest of the game in every theme. Settings can also be loaded from XML.
+// Theme values for feature modules: colours, pictures and switches, each with a string as its key. Every
+// module has its own group of settings, which is defined in assets/themes/modules. Most of these settings
+// refer to the game's palette, so that modules match the rest of the game in every theme. Settings can also
+// be loaded from XML.
 #pragma once
 
 #include <string>

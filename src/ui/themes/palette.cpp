@@ -39,7 +39,7 @@ const std::unordered_map<std::string_view, Field>& Fields() {
   return fields;
 }
 
-// Returns the field of a group that has this key, or null if groups don't have this colour.
+// Returns the member of GroupColors that stores this colour, or null if groups don't have this colour.
 Colour ColorsData::GroupColors::*GroupField(PaletteColors key) {
   using Group = ColorsData::GroupColors;
   switch (key) {

@@ -11,7 +11,8 @@
 
 namespace ui {
 
-// Colours the graphic on its node. If the key is unknown, the colour stays unchanged.
+// Applies a palette colour to the graphic on the same node. If the key is unknown, the graphic keeps its
+// colour.
 class GraphicThemeColor final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: color, colorTablet
@@ -26,7 +27,7 @@ class GraphicThemeColor final : public engine::Component {
   PaletteColors _colorTablet{};  // 0 means the same as `_color`
 };
 
-// Gives the image on its node a different picture in the dark theme.
+// Shows a different picture in the Image on the same node while the dark theme is selected.
 class DarkPicture final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override { fields("name", _name); }

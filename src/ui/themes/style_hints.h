@@ -1,4 +1,4 @@
-// Hints that tell the player once that the digits can be shown in another font: a badge on the theme
+// One-time hints which tell the player that the digits can be shown in another font: a badge on the theme
 // selector's button, speech bubbles and a moving finger.
 #pragma once
 
@@ -32,8 +32,8 @@ class StyleTutorController final : public engine::Component {
   void OnDestroy() override { StopAnimation(); }
   void OnQuit() override { StopAnimation(); }
 
-  // Plays the animation if the player has finished exactly one level and hasn't seen the hints yet. Otherwise
-  // hides the node. Does nothing without `animated`.
+  // Plays the animation if the player has finished exactly one level and hasn't seen the hints yet. In all
+  // other cases, hides the node. Does nothing unless `animated` is set.
   void CheckAnimation();
   void StopAnimation();  // if the hint is visible, marks it as seen
   void OnShow(bool isRightPos);

@@ -1,6 +1,6 @@
-// Provides feature modules with the colours, pictures and switches of the current theme, by text key. Keys
-// that the theme doesn't have are looked up in other sources, for example in downloaded packs.
-// GameThemeManager sets the current theme.
+// Looks up the colours, pictures and switches of the current theme for feature modules. Keys that the theme
+// doesn't contain are looked up in other sources, for example in downloaded packs. GameThemeManager sets the
+// current theme.
 //
 //   if (const auto colour = ThemeManager::GetColorStatic("toast_background")) card.SetColour(*colour);
 #pragma once

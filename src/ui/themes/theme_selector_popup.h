@@ -15,8 +15,11 @@ namespace ui {
 
 class ThemeSelectorPopupView final : public engine::Component {
  public:
-  // Fields: canvas, slider, toggles (a ToggleGroup), toggle (a template), hide, styles (contains the whole
-  // font section), segmentedControls, bubble, finger
+  // Fields:
+  //   canvas, slider, hide, segmentedControls, bubble, finger
+  //   toggles: a ToggleGroup
+  //   toggle: a template for the buttons that select a theme
+  //   styles: the whole font section
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
 

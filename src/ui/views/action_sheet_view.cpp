@@ -40,9 +40,9 @@ void BaseActionSheetView::OnOrientationChanged(VardScreenOrientation orientation
   if (_tabletAnimation) Start(PlaceOnTarget({}));
 }
 
-// Moves the sheet to its target. Waits until the end of the frame, because the target may only then have its
-// final position. Without a target, the sheet appears in the middle of the screen, which is the origin of the
-// world coordinates.
+// Moves the sheet to its target at the end of the frame, because the target may not have its final position
+// before then. Without a target, the sheet appears at the origin of the world coordinates, which is the
+// middle of the screen.
 engine::Routine BaseActionSheetView::PlaceOnTarget(Action onPlaced) {
   co_await engine::EndOfFrame();
   // Complete a running animation, which would otherwise continue to the old position.

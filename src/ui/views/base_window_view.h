@@ -36,7 +36,7 @@ class BaseWindowView : public AbstractWindowView {
   void OnClick(const base::Ref<VardButton>& button, Action onClick) {
     _clicks.Add(button, std::move(onClick));
   }
-  // Keeps any other subscription until the window stops accepting input.
+  // Keeps a subscription until the window stops accepting input.
   void WhileOpen(base::Subscription subscription) { _clicks.Add(std::move(subscription)); }
 
  protected:
@@ -44,7 +44,7 @@ class BaseWindowView : public AbstractWindowView {
   virtual void OnThemeChanged(const Palette& /*palette*/) {}
   virtual void Dispose() {}
 
-  // Call this before displaying a text that code has put together, see ForDisplay. LocalizedText does this
+  // Prepares a text for display. Use it for texts that are put together in code. LocalizedText does this
   // automatically.
   std::string ArabicFix(std::string text) const;
 

@@ -2,8 +2,8 @@
 //
 //   GlobalFade::Instance()->Show([&] { scenes.Load("Menu"); });  // the new scene then calls Hide()
 //
-// Calls of Show and Hide are neither queued nor cancelled. Each one plays to its end and then calls its
-// callback, so every Show needs a Hide.
+// Every Show needs a Hide. The calls are neither queued nor cancelled: each fade plays to its end and then
+// calls its callback.
 #pragma once
 
 #include "engine/scene/component.h"

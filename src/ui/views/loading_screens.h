@@ -12,7 +12,7 @@
 namespace ui {
 
 struct VardLoadingScreenData {
-  Action OnBackButtonClick;  // called after the player has gone back
+  Action OnBackButtonClick;  // called when the player taps the back button or presses the back key
   Action OnClose;
   std::string ScreenId = "vard_loading_screen";
   std::optional<int> SortingOrder;  // drawing order of the screen's node

@@ -5,7 +5,8 @@
 
 namespace ui {
 
-// A loading screen that has been opened. It outlives the LoadingWait if it can't be closed immediately.
+// The loading screen that a LoadingWait has opened. It outlives the LoadingWait if it can't be closed
+// immediately.
 struct LoadingWait::Screen {
   base::Ref<WindowsManager> windows;
   bool isPopup = false;

@@ -32,9 +32,9 @@ class LoadingWait {
   }
   void Own(base::Subscription subscription) { _whileWaiting.Own(std::move(subscription)); }
 
-  // Replaces the loading screen with the window that `open` opens. `open` returns whether it has opened one.
-  // If it hasn't, `otherwise` is called after the loading screen has been told to close. The loading screen
-  // stays for at least `leastSeconds`, because a screen that only flashes up looks like an error.
+  // Replaces the loading screen with the window that `open` opens. If `open` returns false because it hasn't
+  // opened a window, the loading screen closes and `otherwise` is called. The loading screen stays for at
+  // least `leastSeconds`, because a screen that only flashes up looks like an error.
   void Succeed(std::function<bool()> open, Action otherwise = {}, float leastSeconds = 0);
   void Fail(Action showError, float leastSeconds = 0) { Succeed({}, std::move(showError), leastSeconds); }
   // Closes the loading screen and ignores a result that hasn't been handled yet.

@@ -1,5 +1,5 @@
-// Shows the game's name in the main menu and at the top of a level. In the levels of events, it shows the
-// event's title instead.
+// Shows the game's name in the main menu and at the top of a level. In event levels, it shows the event's
+// title instead.
 #pragma once
 
 #include "engine/scene/fields.h"
@@ -17,7 +17,8 @@ class LogoView final : public engine::Component {
   // `key` is a text key, or the title itself if `isLiveops` is true.
   void SetKey(std::string key, bool isLiveops);
   void SetStyle(bool simpleHeader);
-  // Makes the alignment follow the language until HideLogic is called.
+  // If `fixAlignment` is set, keeps the logo's alignment in step with the game's language until HideLogic is
+  // called.
   void ShowLogic();
   void HideLogic() { _onLanguage.Dispose(); }
 

@@ -51,8 +51,11 @@ class ModalWindowTransition final : public IWindowTransition {
 // Add this component to the root node of the window's layout.
 class ModalWindowBehaviour final : public engine::Component, public IAnimatedModalWindow {
  public:
-  // Fields: content (the card; its position must be 0 0), contentBlackout, fullBlackout (both darken the
-  // card), background (dims the screen), mask, maskGraphic
+  // Fields:
+  //   content: the card; its position must be 0 0
+  //   contentBlackout, fullBlackout: darken the card
+  //   background: dims the screen
+  //   mask, maskGraphic
   void Describe(engine::Fields& fields) override;
   void OnDisable() override;
 

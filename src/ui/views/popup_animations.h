@@ -1,5 +1,4 @@
-// Show and hide animations for popups in the middle of the screen. Add these components to the node that has
-// the window's view.
+// Opening and closing animations for centred popups. Add these components to the node with the window's view.
 #pragma once
 
 #include "engine/canvas/canvas.h"

@@ -78,7 +78,8 @@ class VardPopupController final : public AbstractWindowController<VardPopupView>
   void OnShow(bool playAnimation, Action onComplete) override;
 
  private:
-  std::optional<VardPopupData> _data;  // kept even after closing, because a covered alert is shown again
+  // Stays set after the alert has been hidden, because a covered alert is shown again later.
+  std::optional<VardPopupData> _data;
 };
 
 // Animates the alert. When it opens, the card grows beyond its normal size and then settles. When it closes,

@@ -1,6 +1,6 @@
 // Handles the back key. BackButtonListener passes each press to the active handler with the highest order,
-// but ignores the key while a native sheet is open. A BackButtonHandler on the node of a window manager
-// passes the press on to that manager. If no window handles it, nothing happens.
+// but ignores the key while one of the device's own dialogs is open. To let a window manager handle the key,
+// add a BackButtonHandler to its node. If no window handles the key, nothing happens.
 #pragma once
 
 #include <vector>
@@ -40,7 +40,7 @@ class BackButtonHandler final : public engine::Component, public IBackButtonHand
   void Handle() override;
 };
 
-// Handles the back key for code without windows.
+// Reports presses of the back key to code that doesn't use windows.
 struct BlanketBackButtonHandler final : IBackButtonHandler {
   base::Signal<> OnHandle;
   bool IsActive() const override { return true; }

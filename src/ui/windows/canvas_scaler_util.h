@@ -1,4 +1,4 @@
-// Sets the reference size of its node's canvas, depending on the type and orientation of the device.
+// Sets a canvas's reference size depending on the device type and the screen orientation.
 #pragma once
 
 #include "engine/scene/component.h"

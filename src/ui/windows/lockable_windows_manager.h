@@ -9,7 +9,8 @@ class LockableWindowsManager final : public WindowsManager {
  public:
   void OnCreate() override;
   void PauseUpdateOrientations() { _isPaused = true; }
-  // A rotation that was missed is only applied when the size of the manager's node changes next.
+  // If the screen was rotated during the pause, the windows only adapt the next time the manager's node is
+  // resized.
   void ResumeUpdateOrientation() { _isPaused = false; }
 
  protected:

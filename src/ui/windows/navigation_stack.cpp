@@ -12,8 +12,8 @@ namespace ui {
 
 namespace {
 // If the popup's previous hide animation is still running, complete it first. Otherwise, the end of that
-// animation would close the popup again. CompleteAll finds its tweens because the animation component is
-// their target.
+// animation would close the reopened popup. CompleteAll finds the animation's tweens because the animation
+// component is their target.
 IWindowController* ControllerToOpen(const NavigationStack& stack, IControllersFactory& factory,
                                     const WindowType& type, bool isPopup) {
   if (IWindowController* stacked = stack.Find(type)) return stacked;
@@ -22,7 +22,7 @@ IWindowController* ControllerToOpen(const NavigationStack& stack, IControllersFa
   auto* animation = view ? dynamic_cast<engine::Component*>(view->Get<IHideAnimation>()) : nullptr;
   if (!animation) return controller;
   animation->engine().GetTweens().CompleteAll(*animation);
-  // This is a new window if the old one was a one-off window, because closing has unloaded it.
+  // Completing the animation may have unloaded the old window, so get the controller again.
   return factory.GetController(type);
 }
 }  // namespace
@@ -74,8 +74,8 @@ void NavigationStack::OnClosed(const EntryPtr& entry) {
   _factory.UnloadController(*controller);
 }
 
-// Shows the window of `entry` once the previous window has disappeared. Does nothing if the window was closed
-// in the meantime, or if another window that isn't a popup was opened above it.
+// Shows the window of `entry` once the previous window has disappeared. Does nothing if the window of `entry`
+// was closed in the meantime, or if another window that isn't a popup was opened above it.
 void NavigationStack::ShowEntry(const EntryPtr& entry, bool playAnimation) {
   const auto position = std::ranges::find(_list, entry);
   if (position == _list.end()) return;
@@ -317,7 +317,7 @@ void NavigationStack::Unload(IWindowController& controller) {
   const bool isStacked = refersToWindow(_top) || std::any_of(_list.begin(), _list.end(), refersToWindow);
   if (!isStacked) return;
   if (refersToWindow(_top)) {
-    // End the current transition, because the window's animation will no longer do so, and Pop does nothing
+    // End the current transition: the unloaded window's animation can't do so any more, and Pop does nothing
     // during a transition.
     _isInTransition = false;
     _top = nullptr;

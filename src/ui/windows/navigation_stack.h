@@ -33,7 +33,8 @@ class NavigationStack {
   std::vector<std::string> ScreenIds() const;             // from bottom to top
   IWindowController* Find(const WindowType& type) const;  // the lowest matching one, or null
 
-  // `open` passes a value to the window before it is shown. It isn't called if the window is already on top.
+  // `open` passes a value to the window before the window is shown. It isn't called if the window is already
+  // on top.
   IWindowController* Push(const WindowType& type, bool isPopup, WindowTransition transition);
   IWindowController* Push(const WindowType& type, const std::function<void(IWindowController&)>& open,
                           bool isPopup, WindowTransition transition);

@@ -23,7 +23,7 @@ class UiSceneSettingsBase : public base::Tracked {
  public:
   virtual ~UiSceneSettingsBase() = default;
   // Returns the template for a window, a view or another component, or null if there is none. `type` may also
-  // be one of its base classes.
+  // be a base class of the component.
   virtual const engine::Template* GetBlueprint(const engine::TypeInfo& type, bool isTablet,
                                                VardScreenOrientation orientation) const = 0;
   // Replaces the template of this type. Returns false if there was none.

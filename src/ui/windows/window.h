@@ -21,8 +21,8 @@ namespace ui {
 
 using Action = std::function<void()>;
 
-// The orientations that something supports, as a bit mask. A window manager's own orientation is always
-// either Portrait or Landscape.
+// A bit mask of screen orientations, for example of those that a layout supports. A window manager's own
+// orientation is always either Portrait or Landscape.
 enum class VardScreenOrientation { Nothing = 0, Portrait = 1, Landscape = 2, Everything = 3 };
 constexpr bool Share(VardScreenOrientation a, VardScreenOrientation b) {
   return (static_cast<int>(a) & static_cast<int>(b)) != 0;
@@ -61,7 +61,7 @@ class SafeAreaBase : public engine::Component {
   base::Signal<> Applied;
 };
 
-// Settings from a window's layout, for both kinds of window.
+// Settings that are read from a window's layout file.
 struct WindowLook {
   bool isStatusBar = true;
   StatusBarStyle statusBarStyle = StatusBarStyle::Default;
@@ -135,7 +135,7 @@ class IWindowController {
  public:
   virtual ~IWindowController() = default;
 
-  // The name of this screen, for example for analytics and the window history.
+  // Identifies the screen, for example in analytics and in the window history.
   virtual std::string ScreenId() const = 0;
   virtual engine::Node* GetView() const = 0;
   virtual const WindowLook& Look() const = 0;

@@ -99,8 +99,8 @@ void AbstractWindowViewController::OnOrientationChanged(VardScreenOrientation or
 void AbstractWindowViewController::ShowLogic(Action onComplete) {
   node().SetActive(true);
   node().SetAsLastSibling();
-  // Catch up on a rotation that happened while the window was hidden. Do it now, because it would interrupt
-  // the animations that start next.
+  // If the screen was rotated while the window was hidden, adapt the window now. Doing so later would
+  // interrupt the animations that start next.
   if (_orientation != _manager->Orientation()) OnOrientationChanged(_manager->Orientation());
   Run(onComplete);
 }

@@ -56,8 +56,8 @@ class WindowsManager : public engine::Component, public IControllersFactory, pub
 
   VardScreenOrientation Orientation() const { return _orientation; }
   bool IsTablet() const override;
-  // Lets other code handle the back key instead of the top window. Cleared when a window is opened or closed
-  // next. Windows should override OnBackKey instead.
+  // Lets other code handle the back key instead of the top window. Cleared as soon as any window is opened or
+  // closed. Windows should override OnBackKey instead.
   Action OnEscape;
   bool AnswerBackKey();  // calls OnEscape, or else the top window; returns whether the key was handled
   void BackClick();      // like AnswerBackKey, but goes back if nothing handled the key

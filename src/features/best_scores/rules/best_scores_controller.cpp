@@ -7,7 +7,8 @@ namespace best_scores {
 using base::LevelDifficulty;
 
 namespace {
-constexpr std::string_view TypeKey = "best_scores_type";        // 1: one record, 2: one for each difficulty
+// The value 1 means one record for all difficulties together, and 2 means one for each difficulty.
+constexpr std::string_view TypeKey = "best_scores_type";
 constexpr std::string_view PreviewKey = "best_scores_preview";  // 1: the win screen shows the board
 
 base::DateTime Today() {

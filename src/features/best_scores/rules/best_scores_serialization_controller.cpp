@@ -17,7 +17,8 @@ bool BelongToSameTimePeriod(const Period& period, BestScoreType type, DateTime d
   constexpr std::uint64_t LastStamp = 253'402'000'000;
   if (period.SetTimestamp == 0 || period.SetTimestamp > LastStamp) return false;
   DateTime written = base::DayOfStamp(static_cast<std::int64_t>(period.SetTimestamp));
-  // The local date can go back by one day if the player flies west around midnight.
+  // If the player flies west around midnight, the local date can go back by one day. Scores from that
+  // "tomorrow" still count as today's.
   if (written == date.Date().AddDays(1)) written = date.Date();
   if (type == BestScoreType::Daily) return written == date.Date();
   if (type == BestScoreType::Weekly) return base::AreDatesInSameWeek(written, date);

@@ -30,8 +30,8 @@ class BestScoresSerializationController {
  public:
   explicit BestScoresSerializationController(base::Path file) : _file(std::move(file)) {}
 
-  // Returns 0 if there is no score. In a new month, the monthly best score starts with that of the current
-  // week, and is saved when it is first read.
+  // Returns 0 if there is no score. At the start of a new month, the best score of the current week also
+  // becomes that of the month. It is saved when it is first read.
   int GetScore(const GetBestScoreArgs& args);
   void SetScore(base::DateTime date, int score, std::optional<base::LevelDifficulty> difficulty);
   void ResetScore(std::optional<base::LevelDifficulty> difficulty);

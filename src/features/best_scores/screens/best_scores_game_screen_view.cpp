@@ -80,9 +80,8 @@ void BestScoresGameScreenView::AddPopup(const Celebration& celebration) {
   _restorers.push_back([&popup] { popup.SetActive(false); });
 }
 
-// Shows the large cup, which flies to its place next to the score. The small cup is already activated while
-// the score is invisible, so that the layout makes room for it, but it is only drawn once the large cup has
-// arrived.
+// Shows the large cup and moves it next to the score, where the small cup then replaces it. The small cup's
+// node is activated earlier, while the score is invisible, so that the layout already leaves space for it.
 void BestScoresGameScreenView::AddCup(const Celebration& celebration) {
   game::GameWindowScoreView& score = celebration.ScoreView;
   engine::Node& cup = score.LargeCup->node();
@@ -118,7 +117,7 @@ void BestScoresGameScreenView::AddNextTarget(const Celebration& celebration) {
   engine::Node& target = celebration.Target;
   engine::Node& filler = engine::CopyNode(target, target.Parent());
   filler.Get<engine::LayoutElement>()->SetIgnored(true);
-  filler.SetAsFirstSibling();  // not the last child, because the bar aligns that one differently
+  filler.SetAsFirstSibling();  // the bar aligns its last child differently
   celebration.ShowNextTarget();
   GroupOf(target).SetAlpha(0);
 

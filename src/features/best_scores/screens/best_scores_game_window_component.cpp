@@ -17,8 +17,8 @@ void BestScoresGameWindowComponent::OnInitialize() {
     _view = engine::Template("layouts/best_scores/record")
                 .Make<BestScoresGameScreenView>(*View().node().FindDeep("above"));
   _isResolved = _unlockWhenOnTop = false;
-  // In the player's first level, best scores only become available after the window has chosen its header.
-  // Show the score there instead of the title, because the bar no longer shows it.
+  // In the player's first level, best scores only become available after the window has chosen what the
+  // header shows. Replace the title with the score now, because the bar no longer shows the score.
   if (_services.Scores.Available()) View().ShowScoreInsteadOfTitle(true);
 
   Listen(_services.Scores.LevelStarted, [this] { OnLevelStarted(); });

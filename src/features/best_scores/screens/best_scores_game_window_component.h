@@ -1,6 +1,6 @@
 // Shows best scores during a level: the current score in the header, and the next score to beat in the bar.
-// When the player exceeds it, a celebration plays. Meanwhile, the level is locked and advertisements have to
-// wait.
+// When the player exceeds the score to beat, a celebration plays. Meanwhile, the level is locked and
+// advertisements have to wait.
 #pragma once
 
 #include "features/best_scores/rules/best_scores_controller.h"

@@ -1,4 +1,4 @@
-// The record in "best_scores.dat": the best scores of the day, the week, the month and all time.
+// The data in "best_scores.dat": the best scores of the day, the week, the month and all time.
 #pragma once
 
 #include "serialization/record.h"

@@ -48,7 +48,7 @@ void GameInterAnimation::PlayBack() {
       });
 }
 
-// The background of the board is inside the game area, so the game area must become visible again.
+// Makes everything visible again, including the game area, because it contains the board's background.
 void GameInterAnimation::Restore() {
   if (_mainUi) _mainUi->SetAlpha(1);
   if (_gameArea) _gameArea->SetAlpha(1);

@@ -1,6 +1,6 @@
 // Decides when to show the popup that promotes another game by the same maker. It can appear in the main menu
-// when the player returns from a level, and once for each of two kinds of wins. There is a minimum time
-// between two popups.
+// when the player returns from a level, once after the player's third win, and once after the first win in a
+// killer level of an event. There is a minimum time between two popups.
 #pragma once
 
 #include "base/scope.h"
@@ -20,8 +20,8 @@ struct CrossPromoConfig {
   bool IsConfigValid() const { return (Enabled == 0 || Enabled == 1) && IntervalSeconds >= 0; }
 };
 
-// Stores the promotion's data in "cross_promo.dat". If this file wasn't read, takes the values from the
-// preferences, where earlier versions stored them.
+// Stores the promotion's data in "cross_promo.dat". If this file is missing or damaged, takes the values from
+// the preferences, where earlier versions stored them.
 class CrossPromoDataSerializationController final : public core::SaveFile<CrossPromoData> {
  public:
   CrossPromoDataSerializationController(base::Path file, const core::IDataProvider& preferences);

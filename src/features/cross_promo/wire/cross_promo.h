@@ -1,5 +1,5 @@
-// The record in "cross_promo.dat": when the promotion popup was last shown, and the wins that count towards
-// the next one.
+// The data in "cross_promo.dat": when the promotion popup was last shown, and the wins that count towards the
+// next popup.
 #pragma once
 
 #include "serialization/record.h"

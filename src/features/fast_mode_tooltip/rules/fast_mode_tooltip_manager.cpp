@@ -19,7 +19,7 @@ FastModeTooltipManager::FastModeTooltipManager(Services services, int levelId, i
   if (store.GetValue(KeyTooltipSequenceLevel, 0) == levelId)
     _tapSequence = store.GetCount(KeyTooltipTapSequence);
   store.SetValue(KeyTooltipSequenceLevel, levelId);
-  store.SetValue(KeyTooltipTapSequence, _tapSequence);  // discards the taps in a different level
+  store.SetValue(KeyTooltipTapSequence, _tapSequence);  // 0 if the stored taps were in another level
 }
 
 void FastModeTooltipManager::OnCellClick(bool isCorrect) {

@@ -9,8 +9,8 @@ namespace ranks {
 using menu::UserProgressType;
 
 struct UserProgressChoice {
-  // Takes the type from the first source that specifies one: two A/B tests for new players, in which nobody
-  // takes part any more, and then two values of the remote configuration.
+  // Takes the type from the first of these sources that specifies one: two A/B tests for new players, which
+  // have both ended, and then two values of the remote configuration.
   static UserProgressChoice Make(int typeForNewUsers, int type1ForNewUsers,
                                  const core::IConfigController& remote);
 

@@ -20,7 +20,7 @@ class UserProgressManager final : public game::IUserProgressManager {
   int Rank() const { return _file ? _file->Get().Rank : -1; }
   UserProgressWidgetData GetWidgetData() const;
   bool HasRanks() const override { return _type != UserProgressType::Experience; }
-  // GetDifficultiesExperience and Analytics return nothing while Type() is None.
+  // GetDifficultiesExperience and Analytics return empty results while Type() is None.
   std::map<base::LevelDifficulty, int> GetDifficultiesExperience() const override;
   std::optional<game::LevelFacts::Rank> Analytics() const;
 

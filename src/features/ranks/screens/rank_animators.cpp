@@ -56,7 +56,7 @@ engine::Tween WidgetRankAnimatorWithText::AnimateToRank(int rank) {
       .AppendInterval(0.7f)
       .Append(engine::ScaleTo(*_container, 1, 0.5f))
       .AppendInterval(0.1f)
-      // The player sees no difference, but the two texts are now ready for the next rank.
+      // Prepare the two texts for the next rank. The player sees no difference.
       .AppendCallback([this, rank] { SetRank(rank); });
 }
 

@@ -66,8 +66,8 @@ void GameScoreAnimationComponent::StopLabels() {
 // --- total score in the bar
 
 void GameScoreAnimationComponent::ShowTotal(int total) {
-  // Write the score immediately in two cases. If the bar doesn't show the score, other features such as best
-  // scores still read it. After a win, the bar disappears before the animation would end.
+  // Write the score immediately if the bar doesn't show it, because other features such as best scores still
+  // read it. Do the same after a win, because the bar disappears before the animation would end.
   if (!Window().Bar.Model().ScoreEnabled.Value() || Board().IsResolved()) return WriteTotal(total);
   if (!_barAnimation) {
     game::InGameBarView& bar = *Window().Bar.View();

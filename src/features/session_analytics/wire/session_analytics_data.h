@@ -1,4 +1,4 @@
-// The record in "session_analytics.dat": the period for an event that is meant to be sent every few days.
+// The data in "session_analytics.dat": the period for an event that is meant to be sent every few days.
 #pragma once
 
 #include "serialization/record.h"

@@ -61,7 +61,7 @@ void DiffProgressWinScreenAnimation::Show(int stars) {
     centred->SetWorldPosition(_stars.at(1)->node().WorldPosition());
 }
 
-// Input is only disabled here and not earlier, because the player may first have to close an advertisement.
+// Disables input only when the animation starts, because the player may first have to close an advertisement.
 // Until then, the win screen accepts no input anyway.
 void DiffProgressWinScreenAnimation::Animate() {
   _isInputDisabled = _count > 0 && node().IsActive();

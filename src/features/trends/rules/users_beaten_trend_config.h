@@ -11,7 +11,7 @@ namespace trends {
 
 struct PercentileValue {
   int Percentile = 0;
-  float Value = 0;  // this percentage of the players solves a level within `Value` seconds
+  float Value = 0;  // in seconds; `Percentile` percent of all players are at least this fast
 };
 
 struct DifficultyPercentiles {

@@ -66,7 +66,7 @@ class ClassicTutorialAnimationStep3 final : public BaseTutorialPageAnimation {
     base::Colour NoteColour;
   };
   Pad _pad;
-  float _grey = 0;  // 0: the digits have the colour of digits, 1: the colour of notes
+  float _grey = 0;  // 0: the number pad has the colour of digits, 1: the colour of notes
   base::Ref<ScaleObject> _buttons;
   base::Ref<engine::OpacityGroup> _buttonsCanvasGroup;
   base::Ref<engine::Node> _notesButton;

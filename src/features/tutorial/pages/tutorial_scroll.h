@@ -54,7 +54,7 @@ class TutorialScroll final : public engine::Component,
   std::vector<Page> _pages;
   float _imageDurationCoefficient = 0.75f;  // the picture has arrived after this fraction of the movement
   float _duration = 0.4f;
-  float _roundRatio = 0.01f;  // a drag must be longer than this fraction of a page
+  float _roundRatio = 0.01f;  // fraction of a page; shorter drags don't change the page
   base::Curve _curve = ui::DesignConstants::CurveFadeOut;
 
   int _finger = 0;  // id of the pointer that last began to drag; other pointers are ignored

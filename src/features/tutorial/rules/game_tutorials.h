@@ -36,8 +36,8 @@ class StandardTutorialController final : public ITutorialController {
 
 class SudokuOfTheDayGameWindowTutorialController final : public ITutorialController {
  public:
-  // Finds the tutorial of the puzzle of the day, or returns null if that puzzle isn't available. It must be
-  // called each time, because that tutorial is created later than this object.
+  // Finds the tutorial of the puzzle of the day, or returns null if that puzzle isn't available. This is a
+  // function because the tutorial is created later than this object.
   using Find = std::function<game::ISudokuOfTheDayTutorialController*()>;
   explicit SudokuOfTheDayGameWindowTutorialController(Find find) : _find(std::move(find)) {}
 

@@ -9,7 +9,7 @@ namespace tutorial {
 using base::TutorialType;
 
 namespace {
-// In the order of TutorialType, which starts at 1.
+// In the order of TutorialType, whose values start at 1.
 constexpr std::array TypeNames{"ClassicSudoku", "KillerSudoku",  "JigsawSudoku", "MoreLessSudoku",
                                "Kakuro",        "EvenOddSudoku", "MathPuzzle"};
 }  // namespace

@@ -1,4 +1,4 @@
-// The layout with the pages of each tutorial, as listed in "config/tutorials".
+// Selects the layout that contains the pages of a tutorial. The layouts are listed in "config/tutorials".
 #pragma once
 
 #include <map>

@@ -12,7 +12,8 @@ using base::WindowsId;
 using platform::ScreensAnalytics;
 
 namespace {
-// On tablets, the list of the Me tab is visible next to this page, so both are reported.
+// Reports that the player has returned to the list "How to play". On tablets, the Me tab is visible next to
+// this list, so it is reported, too.
 void SendReturnToPane(const std::string& from) {
   ScreensAnalytics::SendScreen(WindowsId::HowToPlay, from);
   if (core::ScreenUtils::IsTablet()) ScreensAnalytics::SendScreen(WindowsId::MeWindow, from);

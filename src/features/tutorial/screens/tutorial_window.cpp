@@ -122,9 +122,10 @@ void TutorialWindowControllerNew::OnBackButtonClick() {
   if (TurnsBack()) return;
   if (ProjectContext::Get<game::SceneHelper>().CurrentScene == game::ProjectScenes::Game)
     platform::ScreensAnalytics::SendScreen(WindowsId::OptionsWindow, WindowsId::TutorialWindow);
-  // The list of tutorials has its back button at the same position as this window. Accept a quick second tap
-  // there, which would otherwise be ignored as part of a double tap. A level also has its back button there,
-  // but a quick second tap is probably not meant to leave the level.
+  // This window and the list of tutorials both have a back button at the same position. If the player taps
+  // twice quickly, the second tap should press the list's button, instead of being ignored as part of a
+  // double tap. In a level, keep ignoring the second tap, because the player probably doesn't want to leave
+  // the level.
   if (IsOpenedByPlayer(_settings.RefererWindowId)) View().engine().GetInput().ForgetTap();
   Manager().Back(std::make_shared<ui::VardTransitionWithFading>(VardTransitionType::Back,
                                                                 VardTransitionDirection::FromLeftToRight));

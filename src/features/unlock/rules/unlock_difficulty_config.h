@@ -9,8 +9,8 @@
 
 namespace unlock {
 
-// How many wins unlock each difficulty. Only wins at the next lower difficulty count. If a difficulty is
-// missing here, it needs no wins.
+// How many wins unlock each difficulty. Only wins at the next lower difficulty count. Difficulties that
+// aren't in this map need no wins.
 using UnlockDifficultyData = std::map<base::LevelDifficulty, int>;
 
 struct UnlockDifficultyConfig {

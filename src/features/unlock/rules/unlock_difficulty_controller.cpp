@@ -86,8 +86,8 @@ bool UnlockDifficultyController::NeedShowUnlockPopup(LevelDifficulty difficulty)
          IsDifficultyUnlocked(difficulty) && Stored(_file.Get().NeedPopupShow, difficulty, true);
 }
 
-// Called by the menu's list of difficulties whenever the player chooses a difficulty. Only the first call for
-// each difficulty has an effect.
+// Marks the announcement for this difficulty as shown. The menu calls this function whenever the player
+// chooses a difficulty, so it only writes the file if something changes.
 void UnlockDifficultyController::SaveUnlockPopupShown(LevelDifficulty difficulty) {
   if (!Stored(_file.Get().NeedPopupShow, difficulty, true)) return;
   _file.Change([&](UnlockData& data) { data.NeedPopupShow[KeyOf(difficulty)] = false; });

@@ -22,8 +22,8 @@ class UnlockDifficultyWinScreenPopup final : public menu::WinScreenPopup {
     return true;
   }
 
-  // Called after the win screen has chosen which popup to show. If it was another one, the announcement isn't
-  // shown later.
+  // Called after the win screen has chosen which popup to show. The announcement then counts as shown, even
+  // if the win screen has chosen another popup.
   void UpdateValues() override {
     const base::LevelDifficulty newest = _locks.GetLastUnlockedDifficulty();
     if (_locks.NeedShowUnlockPopup(newest)) _locks.SaveUnlockPopupShown(newest);

@@ -1,5 +1,4 @@
-// The record in "unlock_diff.dat": the number of wins at each difficulty, and which difficulties are
-// unlocked.
+// The data in "unlock_diff.dat": the number of wins at each difficulty, and which difficulties are unlocked.
 #pragma once
 
 #include <map>

@@ -14,11 +14,11 @@ struct Look {
        isPale = false;
 };
 constexpr std::array Looks{
-    Look{.videoIcon = true, .shadow = true, .clickable = true},  // good
-    Look{.videoIcon = true, .shadow = true},                     // good_stub
-    Look{.wifiIcon = true, .isPale = true},                      // no_wifi
-    Look{.spinner = true, .shadow = true},                       // loading
-    Look{.spinner = true, .shadow = true, .isPale = true},       // loading_no_ad
+    Look{.videoIcon = true, .shadow = true, .clickable = true},  // State::good
+    Look{.videoIcon = true, .shadow = true},                     // State::good_stub
+    Look{.wifiIcon = true, .isPale = true},                      // State::no_wifi
+    Look{.spinner = true, .shadow = true},                       // State::loading
+    Look{.spinner = true, .shadow = true, .isPale = true},       // State::loading_no_ad
 };
 const Look& LookOf(State state) {
   return Looks[static_cast<std::size_t>(state)];

@@ -26,7 +26,8 @@ class RewardedPopupContentNoAds final : public RewardedPopupContentBase {
   float _height = 134;
 };
 
-// Shows a picture of the reward, and how many rewards the player gets if the layout has a text for it.
+// Shows a picture of the reward. If the layout has a text for it, also shows how many rewards the player
+// gets.
 class RewardedPopupContentSprite final : public RewardedPopupContentBase {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: icon, counter, height

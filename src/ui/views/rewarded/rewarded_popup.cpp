@@ -154,8 +154,8 @@ void RewardedPopupVc::ClosePopup() {
 void RewardedPopupVc::OnAdClicked() {
   LockSpecial(true);
   _cancelButton->SetInteractable(false);
-  // If the video doesn't respond, unlock the buttons again. Otherwise, the player couldn't leave the popup,
-  // because the back key does nothing here. If the video responds later, its result still counts.
+  // If the video doesn't respond, unlock the buttons again, because the player can't leave the popup with the
+  // back key. If the video responds later, its result still counts.
   _videoTimeout = core::InvokeAction([this] { Unlock(); }, VideoTimeout, core::RealTime::Yes, this);
   _rewardedManager->ShowReward(true, [self = base::Ref(this)](AdState state) {
     if (self) self->OnAdCallback(state);
