@@ -53,8 +53,9 @@ class QuickTrial {
         if (CountBits(left) == 1) forced |= CellSet::Of(loser);
       }
     }
-    // The assumed digit itself wasn't compared with the cells around it. If one of them already has this
-    // digit, the consequences may still lead to a contradiction when they are tried on their own.
+    // The loop above hasn't compared the assumed digit with the cells around it. If one of them already has
+    // this digit, the consequences may still lead to a contradiction when they are tried on their own. So
+    // don't mark them as harmless in this case.
     if (!(grid.peers[assumed] & _settled[digit]).Any())
       for (int other = 1; other <= GridSize; ++other) _harmless[other] |= followed[other];
     return false;

@@ -31,7 +31,7 @@ Explanation XWing(const SmartHintSolution& s, ZoneType cover) {
     Add(diagonals,
         {Target(cells[i], Still), Digits(cells[i], HintColour::Target, s.AllEdits[i], NoAnimation)});
   }
-  // The digit must be at both ends of one diagonal, so the diagonals are the two possible solutions.
+  // In an X-wing, the digit must be at both ends of one of the two diagonals. Show both possibilities.
   Add(diagonals, {Notes(cells[0], HintColour::NoteGood, digit, NoAnimation),
                   Notes(cells[3], HintColour::NoteGood, digit, NoAnimation),
                   Line(cells[0], cells[3], HintColour::NoteAdd, s.Num),

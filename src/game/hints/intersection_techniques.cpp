@@ -20,7 +20,8 @@ const Zone* CommonLine(const Zone& box, int places) {
   return nullptr;
 }
 
-// Adds the notes that remain after removing the digit from all cells of `zone` that aren't in `kept`.
+// Makes the hint remove the digit from the notes of all cells in `zone`, except those that are also in
+// `kept`.
 void ListCorrected(SmartHintSolution& found, const Candidates& noted, const Zone& zone, const Zone& kept,
                    int digit) {
   for (int place : Bits(noted.places[zone.number][digit]))
@@ -62,7 +63,7 @@ const SmartHintSolution* SmartHintProvider::BoxLineReductionInternal(int lookFor
     for (int digit = 1; digit <= GridSize; ++digit) {
       const int places = noted.places[line.number][digit];
       if (CountBits(places) != lookFor) continue;
-      // The cells of a line are in three boxes, with three neighbouring cells in each.
+      // The first, middle and last three cells of a line each lie in one box.
       const int third = LowestBit(places) / 3;
       if (places & ~(0b111 << 3 * third)) continue;
       const Zone& box = grid.Around(line.cells[3 * third], ZoneType::BOX);

@@ -63,8 +63,8 @@ class BoardModel {
   game::BoardState BoardState() const { return _boardState; }
   void AddBoardState(game::BoardState state) { SetBoardState(_boardState | state); }
   void RemoveBoardState(game::BoardState state) { SetBoardState(_boardState & ~state); }
-  // Calls `callback` once, as soon as `state` is set, or as soon as it is cleared if `value` is false. Calls
-  // it immediately if that is already the case.
+  // Calls `callback` once, as soon as `state` is set or, if `value` is false, as soon as `state` is cleared.
+  // If this is already the case, calls it immediately.
   void AddConditionedBoardStateListener(game::BoardState state, bool value, std::function<void()> callback);
   void ClearBoardStateListeners() { _boardStateListeners.clear(); }
 
