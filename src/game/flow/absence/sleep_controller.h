@@ -28,8 +28,8 @@ class SplashWindowView;
 
 namespace game {
 
-// Implemented by modules that must do something before the player is taken to the menu, or that can be the
-// reason for it.
+// Implemented by modules that must do something before the player is taken to the menu. Such a module can
+// also be the reason why the player is taken there.
 class ISleepProcessor : public base::Tracked {
  public:
   virtual ~ISleepProcessor() = default;
