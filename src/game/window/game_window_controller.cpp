@@ -283,7 +283,8 @@ void GameWindowController::OnHintPressed(bool hintsAvailable) {
   ui::PlaySound(base::SoundType::Button);
   auto& [bar, input, model, components, buttons] = *_parts;
   model.Level->BoardController().Model()->Data().Analytics.Add(&LevelAnalyticsData::HintClicks);
-  if (hintsAvailable) return;  // BoardButtonsPanel handles this case
+  // If the player has a hint, BoardButtonsPanel uses it. Otherwise, offer more hints.
+  if (hintsAvailable) return;
   Unsubscribe();
   components.Pause.PauseBoard();
   View().Zoom(false);

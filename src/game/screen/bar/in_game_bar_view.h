@@ -1,6 +1,6 @@
 // The bar above the board of a running level. It shows the date or difficulty, the mistakes, the score and
-// the time, and contains the pause button. Mistakes and scores are centred, but right-aligned at the end of
-// the row.
+// the time, and contains the pause button. Mistakes and scores are normally centred. At the end of the row,
+// they are right-aligned.
 #pragma once
 
 #include <functional>
