@@ -90,8 +90,8 @@ class Attempt {
   int Fills() const { return _fills; }
 
  private:
-  // Returns the positions of the numbers that remain after removing some at random. For a symmetric grid,
-  // this is only the part from which the rest is mirrored or rotated.
+  // Returns the positions of the numbers that remain after removing some at random. If the grid is symmetric,
+  // returns only the positions in its first part. The rest of the grid is a mirrored or rotated copy.
   std::vector<GridPoint> ThinnedLattice() {
     std::vector<GridPoint> lattice;
     for (int y = 0; y < _field.Size && !(_symY && 2 * y > _field.Size); y += 2)

@@ -62,7 +62,7 @@ Explanation Swordfish(const SmartHintSolution& s, ZoneType cover) {
       if (!(from == to) && (from.x == to.x || from.y == to.y))
         linked.push_back(Line(from, to, HintColour::NoteGood, s.Num));
   Highlights cleared = linked;
-  // The first four cells cover all three crossing lines.
+  // The first four of the pattern's six cells already include a cell of each crossing line.
   for (const int i : {0, 1, 2, 3}) cleared.push_back(Area(cover, cells[i], Animated));
   AddLost(cleared, s, digit);
   return ThreeSteps(s, pattern(Animated, AnimationBackOnly), std::move(linked), std::move(cleared));

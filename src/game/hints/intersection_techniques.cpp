@@ -1,5 +1,6 @@
-// Techniques for the cells where a box and a line (a row or column) cross. If a digit can't be anywhere else
-// in one of the two, it can be removed from the rest of the other.
+// Techniques for the cells where a box and a line (a row or column) cross. If these cells are the only
+// possible ones for a digit in the box, the digit can be removed from the rest of the line. This also works
+// the other way round.
 #include "game/hints/bits.h"
 #include "game/hints/smart_hint_helper.h"
 #include "game/hints/smart_hint_provider.h"
@@ -8,7 +9,8 @@
 namespace game {
 namespace {
 
-// Returns the row or column that contains all these positions of the box. Returns null if there is none.
+// Returns the row or column that contains all cells of the box at the positions in `places`. Returns null if
+// there is none.
 const Zone* CommonLine(const Zone& box, int places) {
   const int first = box.cells[LowestBit(places)];
   for (ZoneType kind : {ZoneType::ROW, ZoneType::COL}) {

@@ -21,8 +21,8 @@ class AutocompleteManager {
   AutocompleteManager(base::ISettings& settings, const IGameplayRules& rules, ILevelReports& reports)
       : _settings(settings), _rules(rules), _reports(reports) {}
 
-  // If the player continues a saved level, `saveVersion` is the game version that first saved it.
-  // Autocomplete stays off if that version didn't have it yet, or if this level doesn't support it.
+  // If the player continues a saved level, `saveVersion` is the game version in which the level was started.
+  // Autocomplete stays off if that version didn't have it yet, or if it isn't available for this level.
   void Initialize(BoardController& board, bool isContinue, std::string_view saveVersion);
   void Dispose() { _cellChanged = {}; }
 

@@ -144,8 +144,8 @@ void BoardModel::CountMistake(const CellChangedMeta& meta) {
   }
 }
 
-// Raises an update for the other cells of the changed cell's cage, because the cage's sum can decide whether
-// its cells count as correct.
+// Notifies subscribers about the other cells in the changed cell's cage, because the cage's sum can decide
+// whether they count as correct.
 void BoardModel::RaiseCageUpdates(const CellChangedMeta& meta) {
   if (Has(meta.Type, EventType::Update)) return;
   const int index = _config.IndexOf(meta.CellPosition);

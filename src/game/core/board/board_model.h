@@ -45,7 +45,7 @@ class BoardModel {
   // If mistakes aren't checked, wrong digits count as correct, except in some killer cages with a wrong sum.
   EventType CheckFullElement(CellPosition at, Nonet& nonet) const;
   bool IsResolved() const;
-  // Appends all digits that already appear on the board as often as needed, in ascending order.
+  // Appends the complete digits, which the board already contains as often as needed, in ascending order.
   void GetUsedNumbers(std::vector<int>& numbers) const;
   int GetCountUsedNumber(int number) const;  // how many more of this digit the board needs
   // Returns false if there is no move to undo.
@@ -76,8 +76,8 @@ class BoardModel {
   base::Signal<float> TimerTick;  // the total play time in seconds
   base::Signal<> BoardStateChanged;
 
-  // For BoardModelCells and BoardModelEdits. They call SaveState() before each move by the player, so that it
-  // can be undone, and RaiseCellEvents() after each change.
+  // Only for BoardModelCells and BoardModelEdits. They call SaveState() before each move by the player, so
+  // that it can be undone, and RaiseCellEvents() after each change.
   void SaveState();
   void RaiseCellEvents(const CellChangedMeta& meta);
 

@@ -63,7 +63,7 @@ struct LevelData {
   // One value per cell: 0 if the cell is empty, otherwise its digit. For a digit that was placed by a hint or
   // autocomplete and is therefore locked, the value is the digit plus MaxNumber.
   std::vector<int> Cells;
-  // The notes of each cell, as bits. Bit d is set for the note d. Bit MaxNumber + 1 is set if the smart hint
+  // The notes of each cell, as bits. Bit d is set if the digit d is noted. Bit MaxNumber + 1 is set if a hint
   // placed the notes.
   std::vector<int> Edits;
   std::vector<bool> RewardedCells;  // cells that have already earned points
