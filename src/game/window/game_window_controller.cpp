@@ -181,7 +181,7 @@ TutorialData GameWindowController::MakeTutorialData(std::function<void()> onComp
 }
 
 // If the player doesn't know this type of puzzle yet, shows a tutorial instead of the start message. Only
-// some levels of live events (those with `Limited`) show their start message after the tutorial.
+// live event levels with the `Limited` flag show their start message after the tutorial.
 void GameWindowController::ShowPreGameTutorial() {
   auto* tutorials = _services.Tutorials;
   const ILevelMetaInfo* info = _parts->Model.Settings.LevelMetaInfo.get();

@@ -17,8 +17,13 @@ namespace game {
 
 class InGameBarView final : public engine::Component {
  public:
-  // Fields: row (contains the values), date (its caption is the month), difficulty, mistakes, score,
-  // bestScores, time (contains the timer and its surroundings), timer, pause, pauseIcon, scoreAnimation
+  // Fields:
+  //   row             the node that contains all values
+  //   date            its caption is the month
+  //   difficulty, mistakes, score, bestScores
+  //   time            the node that contains the timer and its surroundings
+  //   timer, pause, pauseIcon
+  //   scoreAnimation  optional
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void OnDestroy() override { Uninitialize(); }

@@ -78,7 +78,8 @@ class PauseWindowController final : public ui::AbstractWindowController<PauseWin
   PauseWindowConfig _pauseWindowConfig;
   PauseWindowControllerSettings _settings;
   platform::InterstitialWait _interstitial;
-  // Closes this window when an advertisement reports that it is completed, even if it is still open.
+  // Closes this window as soon as an advertisement reports its completion, even if the advertisement is still
+  // open.
   base::Subscription _completed;
   bool _isLeaving = false;
 };

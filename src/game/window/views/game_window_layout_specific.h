@@ -10,8 +10,10 @@ namespace game {
 
 class GameWindowLayoutSpecific final : public engine::Component {
  public:
-  // Fields: buttons (the row of tool buttons), smallHeight (height of the row without labels), text (the
-  // labels)
+  // Fields:
+  //   buttons      the row of tool buttons
+  //   smallHeight  the height of the row without labels
+  //   text         the labels
   void Describe(engine::Fields& fields) override {
     fields("buttons", _buttonLayout);
     fields("smallHeight", _smallHeight);

@@ -7,7 +7,7 @@ namespace game {
 
 // The colours to choose from. Colours are numbered from 1.
 struct CageColours {
-  // A cage gets one of these colours that none of its neighbours has, preferably one that is rarely used.
+  // A cage gets the least used of these colours that none of its neighbours has.
   std::vector<int> Primary{1, 2, 3, 4, 5, 6};
   std::vector<int> Secondary{7};  // used if the neighbours already have all primary colours
   int Fallback = 1;               // used if the neighbours already have all other colours, too
