@@ -1,6 +1,6 @@
-// Data about the player that features add to the analytics events of levels. The service container has one
-// LevelFacts object, and each feature sets the function that returns its data. If a function isn't set or
-// returns std::nullopt, the events don't contain this data.
+// Player data that features add to the analytics events about levels. The service container has one
+// LevelFacts object. Each feature sets the function that returns its data. If a function isn't set or returns
+// std::nullopt, the events don't contain this data.
 //
 //   facts.Experience = [&ranks] { return LevelFacts::Rank{ranks.Points(), ranks.Current()}; };
 #pragma once

@@ -21,7 +21,8 @@ struct SudokuAnalytics : platform::SudokuAnalytics {
   // `from` is the id of the screen on which the level was started.
   static void SendStartAnyGame(const BoardModel& model, base::GameType gameType, std::string_view from,
                                bool mistakeState, bool checkState);
-  // The event contains the time since the player left the level, which SendQuitGame() has saved in `store`.
+  // The event says how long the player was away from the level. SendQuitGame() has saved the start of this
+  // time in `store`.
   static void SendContinueGame(const BoardModel& model, std::string_view from, base::GameType gameType,
                                const core::IDataProvider& store);
   static void SendQuitGame(const BoardModel& model, base::GameType gameType, core::IDataProvider& store);

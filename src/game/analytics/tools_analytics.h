@@ -19,7 +19,8 @@ struct HintsAnalytics {
   static void SendSmartHintPromo();
 };
 
-// Increase the counter of the button before you call these functions.
+// The events contain how often the player has used the button in this level, so increase the counter in
+// `model` before you call these functions.
 struct ToolbarAnalytics {
   static void SendToolbarUndo(const BoardModel& model, base::GameType gameType);
   static void SendToolbarErase(const BoardModel& model, base::GameType gameType);

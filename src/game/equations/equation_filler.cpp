@@ -15,15 +15,16 @@ struct Triple {
   int a, b, c;
 };
 
-// To calculate a difference like a sum and a quotient like a product, the first operand and the result are
-// swapped.
+// `IsInverse` is true for subtraction and division. They are calculated like addition and multiplication, but
+// with the first operand and the result swapped.
 struct OperationData {
   char16_t Symbol;
   bool IsProduct;
   bool IsInverse;
 };
 
-// Returns the divisors of a number except 1 and itself, in pairs. For 36: 2, 18, 3, 12, 4, 9, 6.
+// Returns the divisors of a number except 1 and itself, in pairs. For example, returns 2, 18, 3, 12, 4, 9, 6
+// for 36.
 std::vector<int> GetDivisors(int number) {
   std::vector<int> divisors;
   for (int i = 2; i * i <= number; ++i) {
@@ -45,7 +46,7 @@ class Filler {
  public:
   Filler(WorkingField& field, base::SeededRandom& random) : _field(field), _random(random) {}
 
-  // Returns how many skeletons couldn't be filled.
+  // Fills in the equations whose equals signs are in `cells`. Returns how many of them couldn't be filled.
   int FillOnce(std::span<const int> cells) {
     int failed = 0;
     for (const int index : cells) {
@@ -120,8 +121,9 @@ class Filler {
 
   int Choose(const std::vector<int>& list) { return list[_random.Next(static_cast<int>(list.size()))]; }
 
-  // Returns the second factor of the product, or −1 if there is none. If the product isn't known yet, chooses
-  // the factor at random. `existing` can't be 0, because all numbers in the grid are positive.
+  // Returns the second factor if `existing` is the first one, or −1 if there is none. If the product isn't
+  // known yet, chooses the second factor at random. `existing` can't be 0, because all numbers in the grid
+  // are positive.
   int GetSecMultiplier(int existing, int product) {
     if (product >= 1) return product % existing == 0 ? product / existing : -1;
     const int most = _maxValue / existing;
@@ -149,8 +151,8 @@ class Filler {
     return true;
   }
 
-  // Chooses all missing terms except one at random, with signs that keep the running sum small. The last one
-  // is calculated so that the equation holds.
+  // Chooses the missing terms at random, with signs that keep the running sum small. Only the last missing
+  // term is calculated, so that the equation is true.
   bool ResolveSum(std::vector<int>& terms) {
     const auto isLastOpen = [&](std::size_t i) { return terms[i] == 0 && std::ranges::count(terms, 0) == 1; };
     if (terms[0] == 0 && !isLastOpen(0)) terms[0] = _random.Next(1, _maxValue + 1);
@@ -174,8 +176,8 @@ class Filler {
   base::SeededRandom& _random;
   const int _maxValue = _field.Params.maxValue;
   const std::vector<int> _products = GetMultiplicationOptions(_maxValue);
-  // Each shuffle must continue from the order that the previous one left. Otherwise, existing level codes
-  // would produce different grids.
+  // Each shuffle starts from the order that the previous shuffle has left. Don't change this, because
+  // existing level codes would then produce different grids.
   std::array<OperationData, 4> _operations{{{GridChar::Plus, false, false},
                                             {GridChar::Minus, false, true},
                                             {GridChar::Times, true, false},

@@ -102,8 +102,8 @@ bool EquationGrid::CalculateEquations() {
   return areAllRight;
 }
 
-// Returns true if the equation holds. If a hole is still empty, returns false without marking the equation as
-// wrong.
+// Returns true if the equation is correct. If one of its holes doesn't contain a tile yet, returns false
+// without marking the equation as wrong.
 bool EquationGrid::CheckEquality(GridPoint equals, GridPoint step) {
   constexpr float Tolerance = 0.001f;
   int operands = 2;

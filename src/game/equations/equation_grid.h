@@ -1,6 +1,6 @@
-// The grid of a running math puzzle: which tile is in which hole, and which equations hold. The operators of
-// an equation are applied in order, without precedence. The player wins with any placement of the tiles that
-// makes all equations true.
+// The grid of a running math puzzle. It stores which number tile is in which hole, and checks whether the
+// equations are true. The operators of an equation are applied in order, without precedence. The player wins
+// with any placement of the tiles that makes all equations true.
 #pragma once
 
 #include <cstdint>
@@ -22,8 +22,8 @@ class EquationGrid {
   EquationGrid() = default;
   // `saved` is the result of GetSavedData(). If it is empty, the tiles get a new random order.
   EquationGrid(GridText text, std::span<const std::int16_t> saved);
-  // Returns the seed for the order of the tiles (0 if they have the order of the text), followed by the hole
-  // of each tile.
+  // Returns the seed that determines the order of the tiles (0 for the order in the grid's text), followed by
+  // the hole that each tile is in.
   std::vector<std::int16_t> GetSavedData() const;
 
   int Size() const { return _text.Size; }
@@ -40,7 +40,7 @@ class EquationGrid {
   // before, or None.
   int Link(int tile, int hole);
 
-  // Checks all equations. Returns true if all of them hold.
+  // Checks all equations. Returns true if all of them are correct.
   bool CalculateEquations();
   // The result of the last CalculateEquations(). A wrong equation marks only its holes. A hole in both a
   // right and a wrong equation counts as wrong.

@@ -1,7 +1,9 @@
-// How a grid is generated: start with a regular lattice of numbers, remove some of them and mirror the rest.
-// Connect them to skeletons "0#0=0" (equations without values), fill these, keep the largest connected piece,
-// and remove at least one number from each equation. If the piece is too small, doesn't reach all borders or
-// has too many holes, try again with the next seed.
+// How a grid is generated:
+//  1. Place numbers at regular distances, remove some of them at random, and mirror the rest.
+//  2. Connect the numbers to form skeletons, which are equations without values, such as "0#0=0".
+//  3. Fill in the equations, and keep the largest connected piece of the grid.
+//  4. Remove at least one number from each equation. The player has to fill these holes.
+// If the piece is too small, doesn't reach all borders or has too many holes, try again with the next seed.
 #include "game/equations/math_puzzle_generator.h"
 
 #include <algorithm>
@@ -21,8 +23,8 @@ constexpr float QualityFillThreshold = 0.5f;
 constexpr std::size_t GenMaxHoles = 20;
 constexpr float ExtraHolesPerc = 0.1f;
 
-// Returns the largest group of connected cells. Later random choices depend on their order, so it must not
-// change.
+// Returns the largest group of connected cells. Don't change the order of the cells in the result: the
+// generator's later random choices depend on it.
 std::vector<int> LongestConnection(const WorkingField& field, std::span<const int> cells) {
   std::vector<std::vector<int>> groups;
   std::vector<int> groupOf(field.Cells.size(), -1);
@@ -88,8 +90,8 @@ class Attempt {
   int Fills() const { return _fills; }
 
  private:
-  // Returns the positions of the numbers that remain after removing some at random. For a symmetric grid,
-  // this is only the part from which the rest is mirrored or rotated.
+  // Returns the positions of the numbers that remain after removing some at random. If the grid is symmetric,
+  // returns only the positions in its first part. The rest of the grid is a mirrored or rotated copy.
   std::vector<GridPoint> ThinnedLattice() {
     std::vector<GridPoint> lattice;
     for (int y = 0; y < _field.Size && !(_symY && 2 * y > _field.Size); y += 2)
@@ -129,8 +131,8 @@ class Attempt {
     }
   }
 
-  // Places a skeleton with this middle number, and its mirrored or rotated copies. Returns false if there is
-  // no room.
+  // Places a skeleton (an equation without values) whose middle number is at `middle`, and its mirrored or
+  // rotated copies. Returns false if there is no room for it.
   bool ChekExpression(GridPoint middle, GridPoint step) {
     for (const int steps : {-2, 0, 2})
       if (_field.GetVal(middle + steps * step) != WorkingField::UnsetNumber) return false;
@@ -158,8 +160,8 @@ class Attempt {
     return true;
   }
 
-  // An equals sign must be followed by exactly one number. An equals sign with more behind it becomes an
-  // operator, and an operator with only one number behind it becomes an equals sign.
+  // An equals sign must be followed by exactly one number. If more follows, the equals sign becomes an
+  // operator. If only one number follows an operator, the operator becomes an equals sign.
   void FixEquationDirections() {
     for (std::size_t index = 0; index < _field.Cells.size(); ++index) {
       const GridPoint at = _field.PointOf(static_cast<int>(index));
@@ -189,7 +191,7 @@ class Attempt {
     return true;
   }
 
-  // Creates one hole for each equation, and a second one for a tenth of them. Returns the removed numbers.
+  // Creates one hole in each equation, and a second one in a tenth of them. Returns the removed numbers.
   std::u16string AddHoles(std::vector<int> equations) {
     std::vector<int> shuffled = equations;
     base::Shuffle(shuffled, _random);

@@ -37,7 +37,8 @@ struct WorkingField {
   void SetVal(GridPoint at, char16_t value) {
     if (IsInside(at)) Cells[IndexOf(at)] = value;
   }
-  // Clears a cell and its mirror images, even if the grid has rotational symmetry.
+  // Clears a cell and its mirror images. If the grid has rotational symmetry, this still clears the mirror
+  // images, not the rotated cells.
   void RemoveCoord(GridPoint at) {
     for (const int x : {at.x, Params.If(SymOptions::SymX) ? Mirrored(at.x) : at.x})
       for (const int y : {at.y, Params.If(SymOptions::SymY) ? Mirrored(at.y) : at.y})

@@ -50,9 +50,10 @@ const SmartHintSolution* SmartHintProvider::LastRemainingCell() {
   });
 }
 
-// Collects the cells that explain why the digit can't be anywhere else in the zone. Each of them contains the
-// digit, which rules out a cell of the zone in the same box, column or row. Boxes are checked first, and a
-// cell that is already ruled out needs no further explanation.
+// Collects the cells that explain why the digit can't be anywhere else in the zone. Each of these cells
+// contains the digit and is in the same box, column or row as an empty cell of the zone, which therefore
+// can't contain the digit. Boxes are checked first, and an empty cell that is already ruled out needs no
+// further explanation.
 bool SmartHintProvider::CollectReasons(const Zone& zone, int digit, SmartHintSolution& solution) const {
   const auto close = [&](int cell, ZoneType kind, CellSet open, std::vector<CellPosition>& reasons) {
     const CellSet met = open & grid.Around(cell, kind).set;
@@ -109,8 +110,8 @@ const SmartHintSolution* SmartHintProvider::Notes() {
     const int right = NotesFor(cell);
     const int notes = noted.masks[cell];
     const int wrong = notes & ~right;
-    // If the notes contain the solution, the player may have ruled out the other missing digits. So only
-    // wrong notes are removed.
+    // If the notes include the correct digit, the player may have ruled out the missing digits on purpose. In
+    // this case, only remove wrong notes.
     const bool isIncomplete = !SmartHintHelper::HasEdit(notes, SolutionOf(cell));
     if (notes == right || (!isIncomplete && !wrong)) continue;
     found.InterestingCells.push_back(SmartHintHelper::IndexToCoord(cell));

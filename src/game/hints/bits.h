@@ -7,8 +7,8 @@
 
 namespace game {
 
-// The number of bits in each mask. This is a table, because not all supported processors have an instruction
-// that counts bits.
+// The number of set bits in each mask. This is a table, because not all supported processors have an
+// instruction that counts bits.
 inline constexpr std::array<std::uint8_t, 1 << 10> BitCounts = [] {
   std::array<std::uint8_t, 1 << 10> counts{};
   for (unsigned mask = 0; mask < counts.size(); ++mask)
@@ -26,7 +26,7 @@ inline int Above(int mask, int bit) {
   return mask & -(2 << bit);
 }
 
-// Iterates over the numbers of the set bits, lowest first: for (int digit : Bits(mask)).
+// Iterates over the indices of the set bits, lowest first: for (int digit : Bits(mask)).
 class Bits {
  public:
   explicit Bits(int mask) : _remaining(static_cast<unsigned>(mask)) {}

@@ -2,11 +2,13 @@
 // are left with only one note must contain that digit. If two cells of the same row, column or box then need
 // the same digit, the assumption was wrong, and the note can be removed.
 //
-// Most assumptions don't lead to a contradiction. QuickTrial finds this out with fast operations on sets of
-// cells, because the result doesn't depend on the order in which the consequences are followed. If an
-// assumption causes no contradiction, neither do its consequences, so they don't need a trial of their own.
-// Only if there is a contradiction does ShownTrial follow the chain again, in the order in which the
-// explanation shows it.
+// Most assumptions don't lead to a contradiction. QuickTrial detects this with fast operations on sets of
+// cells. It can do so because the order in which the consequences are followed doesn't change the result. If
+// an assumption causes no contradiction, neither do its consequences, so they don't need a trial of their
+// own.
+//
+// If there is a contradiction, ShownTrial follows the chain again, in the order in which the explanation
+// shows it.
 #include "game/hints/bits.h"
 #include "game/hints/smart_hint_helper.h"
 #include "game/hints/smart_hint_provider.h"
@@ -53,8 +55,9 @@ class QuickTrial {
         if (CountBits(left) == 1) forced |= CellSet::Of(loser);
       }
     }
-    // The assumed digit itself wasn't compared with the cells around it. If one of them already has this
-    // digit, the consequences may still lead to a contradiction when they are tried on their own.
+    // The loop above hasn't compared the assumed digit with the cells around it. If one of them already has
+    // this digit, the consequences may still lead to a contradiction when they are tried on their own. So
+    // don't mark them as harmless in this case.
     if (!(grid.peers[assumed] & _settled[digit]).Any())
       for (int other = 1; other <= GridSize; ++other) _harmless[other] |= followed[other];
     return false;

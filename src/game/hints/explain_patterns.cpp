@@ -31,7 +31,7 @@ Explanation XWing(const SmartHintSolution& s, ZoneType cover) {
     Add(diagonals,
         {Target(cells[i], Still), Digits(cells[i], HintColour::Target, s.AllEdits[i], NoAnimation)});
   }
-  // The digit must be at both ends of one diagonal, so the diagonals are the two possible solutions.
+  // In an X-wing, the digit must be at both ends of one of the two diagonals. Show both possibilities.
   Add(diagonals, {Notes(cells[0], HintColour::NoteGood, digit, NoAnimation),
                   Notes(cells[3], HintColour::NoteGood, digit, NoAnimation),
                   Line(cells[0], cells[3], HintColour::NoteAdd, s.Num),
@@ -62,7 +62,7 @@ Explanation Swordfish(const SmartHintSolution& s, ZoneType cover) {
       if (!(from == to) && (from.x == to.x || from.y == to.y))
         linked.push_back(Line(from, to, HintColour::NoteGood, s.Num));
   Highlights cleared = linked;
-  // The first four cells cover all three crossing lines.
+  // The first four of the pattern's six cells already include a cell of each crossing line.
   for (const int i : {0, 1, 2, 3}) cleared.push_back(Area(cover, cells[i], Animated));
   AddLost(cleared, s, digit);
   return ThreeSteps(s, pattern(Animated, AnimationBackOnly), std::move(linked), std::move(cleared));

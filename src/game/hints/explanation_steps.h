@@ -51,7 +51,7 @@ inline void Add(Highlights& list, const Highlights& more) {
   list.insert(list.end(), more.begin(), more.end());
 }
 
-// Marks the notes in `mask` in each cell that loses notes.
+// Highlights the notes in `mask` in every cell from which the hint removes notes.
 inline void AddLost(Highlights& list, const SmartHintSolution& solution, int mask) {
   for (const auto& [cell, left] : solution.CorrectedEdits)
     list.push_back(Notes(SmartHintHelper::IndexToCoord(cell), HintColour::NoteBad, mask, Animation));

@@ -18,7 +18,7 @@ void DescribeFish(SmartHintSolution& found, const Candidates& noted, std::span<c
   }
 }
 
-// Adds the notes that remain in these cells after removing the hint's digit.
+// Makes the hint remove its digit from the notes of these cells.
 void Clear(SmartHintSolution& found, const Candidates& noted, CellSet cells) {
   for (int cell : cells)
     if (SmartHintHelper::HasEdit(noted.masks[cell], found.Num))
@@ -29,8 +29,7 @@ ZoneType CrossingKind(ZoneType line) {
   return line == ZoneType::ROW ? ZoneType::COL : ZoneType::ROW;
 }
 
-// The positions at which one digit is noted in each line. Bit p stands for the cell at position p of the
-// line.
+// The positions at which a digit is noted in each row and column. Bit p stands for the cell at position p.
 struct DigitLines {
   DigitLines(const Candidates& noted, int digit) {
     for (int id = 0; id < GridSize; ++id) {

@@ -8,7 +8,7 @@ namespace game {
 
 // Returns true if hints with explanations are available for this puzzle. The techniques only know rows,
 // columns and boxes of 3 × 3 cells. On jigsaw and kakuro boards, they would give wrong explanations and
-// remove correct notes. These two variants and killer therefore only have simple hints.
+// remove correct notes. Killer boards don't have these hints either.
 bool HasSmartHints(const LevelConfig& config);
 
 class GameHintBoard final : public IHintBoard {

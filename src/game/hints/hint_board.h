@@ -1,4 +1,5 @@
-// The board in the form that the search for hints needs, and an implementation without a running level.
+// The interface through which the search for hints reads and changes a board, and an implementation that
+// works without a running level.
 #pragma once
 
 #include <array>

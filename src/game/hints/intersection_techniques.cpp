@@ -1,5 +1,6 @@
-// Techniques for the cells where a box and a line (a row or column) cross. If a digit can't be anywhere else
-// in one of the two, it can be removed from the rest of the other.
+// Techniques for the cells where a box and a line (a row or column) cross. If these cells are the only
+// possible ones for a digit in the box, the digit can be removed from the rest of the line. This also works
+// the other way round.
 #include "game/hints/bits.h"
 #include "game/hints/smart_hint_helper.h"
 #include "game/hints/smart_hint_provider.h"
@@ -8,7 +9,8 @@
 namespace game {
 namespace {
 
-// Returns the row or column that contains all these positions of the box. Returns null if there is none.
+// Returns the row or column that contains all cells of the box at the positions in `places`. Returns null if
+// there is none.
 const Zone* CommonLine(const Zone& box, int places) {
   const int first = box.cells[LowestBit(places)];
   for (ZoneType kind : {ZoneType::ROW, ZoneType::COL}) {
@@ -20,7 +22,8 @@ const Zone* CommonLine(const Zone& box, int places) {
   return nullptr;
 }
 
-// Adds the notes that remain after removing the digit from all cells of `zone` that aren't in `kept`.
+// Makes the hint remove the digit from the notes of all cells in `zone`, except those that are also in
+// `kept`.
 void ListCorrected(SmartHintSolution& found, const Candidates& noted, const Zone& zone, const Zone& kept,
                    int digit) {
   for (int place : Bits(noted.places[zone.number][digit]))
@@ -62,7 +65,7 @@ const SmartHintSolution* SmartHintProvider::BoxLineReductionInternal(int lookFor
     for (int digit = 1; digit <= GridSize; ++digit) {
       const int places = noted.places[line.number][digit];
       if (CountBits(places) != lookFor) continue;
-      // The cells of a line are in three boxes, with three neighbouring cells in each.
+      // The first, middle and last three cells of a line each lie in one box.
       const int third = LowestBit(places) / 3;
       if (places & ~(0b111 << 3 * third)) continue;
       const Zone& box = grid.Around(line.cells[3 * third], ZoneType::BOX);

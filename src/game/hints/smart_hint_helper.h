@@ -41,7 +41,8 @@ struct SmartHintHelper {
   // left out. With `isUniqueNums`, empty cells and repeated digits are left out.
   static std::vector<CellPosition> GetCellsInRowColBox(int mainCell, std::span<const int> cells,
                                                        bool mustHaveNum, bool isUniqueNums);
-  // Copies the cells that are in the row of `coord` to `row`, and those that are in its column to `column`.
+  // Copies the cells in the same row as `coord` from `indexes` to `row`, and those in the same column to
+  // `column`.
   static void FillCellsIndexWithCoord(std::vector<int>& row, std::vector<int>& column,
                                       std::span<const int> indexes, CellPosition coord, int excluded);
 

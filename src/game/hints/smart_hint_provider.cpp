@@ -151,8 +151,8 @@ const std::array<int, GridCells>& SmartHintProvider::Possible() {
   return possible;
 }
 
-// Returns the possible digits according to the notes. They are recalculated only if the notes have changed
-// since the last search, because comparing the notes is much faster.
+// Returns the possible digits according to the player's notes. Recalculates them only if the notes have
+// changed since the last search, because comparing the notes is much faster.
 const Candidates& SmartHintProvider::Noted() {
   std::array<int, GridCells> edits;
   std::copy_n(Board().Edits().data(), GridCells, edits.begin());

@@ -31,8 +31,8 @@ class SmartHintProvider {
 
   const SmartHintSolution* FindSolution(std::span<const HintSolution> activeSolutions);
 
-  // Some hints can't be explained. Returns whether such a hint may be replaced by the simple hint, which only
-  // shows the empty cells.
+  // Returns whether a hint that can't be explained may be replaced by the simple hint, which only shows the
+  // empty cells.
   static bool CanTryDefaultSolution(const SmartHintSolution* current,
                                     std::span<const HintSolution> activeSolutions);
   const SmartHintSolution* DefaultSolution() { return FreeCell(); }
@@ -51,52 +51,60 @@ class SmartHintProvider {
   std::span<const int> GetPossibleNotesMap() { return Possible(); }
   std::span<const int> GetCurrentNotesMap() const { return Board().Edits(); }
 
-  // Each of the following functions searches for one technique. In the result, `Num` is the digit, `Cell` is
-  // its cell, and `Zone` is the kind of zone in which it was found. The comments describe exceptions, and
-  // what the lists contain.
+  // Each of the following functions searches for one technique and returns null if it can't be used. In the
+  // result, `Num` is the digit, `Cell` is its cell, and `Zone` is the kind of zone in which it was found. The
+  // comments describe the lists in the result, and other meanings of these fields.
 
   // --- techniques that don't depend on the player's notes
   const SmartHintSolution* LastFreeCell();
-  // InterestingCells: the digits that rule out the other cells of the zone. InterestingRows, InterestingCols
-  // and InterestingBoxes: the same digits, grouped by whether their row, column or box rules out a cell.
+  // InterestingCells contains the digits on the board that rule out the other cells of the zone.
+  // InterestingRows, InterestingCols and InterestingBoxes contain the same digits, grouped by whether their
+  // row, column or box rules out a cell.
   const SmartHintSolution* LastRemainingCell();
-  // InterestingCells: for each other digit, a cell in the same row, column or box that contains it.
+  // For each of the eight other digits, InterestingCells contains a cell with this digit in the same row,
+  // column or box.
   const SmartHintSolution* LastPossibleNumber();
-  // WrongDigits: the cells with wrong digits, and their possible notes. Until the next Prepare(), these cells
-  // are treated as empty.
+  // WrongDigits contains the cells with wrong digits, and the notes that can replace them. Until the next
+  // Prepare(), the search treats these cells as empty.
   const SmartHintSolution* IncorrectNumbers();
-  // InterestingCells, MissingEdits, WrongEdits and CorrectedEdits each have one entry for every cell whose
-  // notes are corrected.
+  // Finds wrong and missing notes. InterestingCells, MissingEdits, WrongEdits and CorrectedEdits have one
+  // entry for each cell whose notes are corrected.
   const SmartHintSolution* Notes();
-  // InterestingCells: all empty cells.
+  // InterestingCells contains all empty cells.
   const SmartHintSolution* FreeCell();
 
   // --- techniques that use the player's notes
   const SmartHintSolution* ObviousSingles();
   const SmartHintSolution* HiddenSingles();
 
-  // Mask and InterestingNumbers: the digits of the pair or triple. InterestingCells and AllEdits: its cells
-  // and their notes. CorrectedEdits: the notes to write when the hint is applied. WrongEdits: for obvious
-  // pairs and triples, the notes that each cell in CorrectedEdits loses. For hidden ones, the notes that each
-  // cell of the pair or triple loses, or 0.
+  // The result contains:
+  //   Mask, InterestingNumbers: the digits of the pair or triple
+  //   InterestingCells, AllEdits: its cells and their notes
+  //   CorrectedEdits: the notes to write when the hint is applied
+  //   WrongEdits: the notes that will be removed. Obvious pairs and triples have one entry for each cell in
+  //     CorrectedEdits. Hidden ones have one for each of their own cells, which is 0 if nothing is removed
   const SmartHintSolution* ObviousPairs();  // leaves AllEdits empty
   const SmartHintSolution* ObviousTriples();
   const SmartHintSolution* HiddenPairs();
   const SmartHintSolution* HiddenTriples();
 
-  // `Zone`: whether the line is a row or a column. InterestingCells: the cells with the digit where the box
-  // and the line cross. AllEdits: their notes. For a box-line reduction, they don't include the digit itself.
+  // The result contains:
+  //   Zone: whether the line is a row or a column
+  //   InterestingCells: the cells of both the box and the line that have the digit in their notes
+  //   AllEdits: the notes of these cells. For a box-line reduction, they don't include the digit itself
   const SmartHintSolution* PointingPairs() { return PointingInternal(2, HintSolution::pointing_pairs); }
   const SmartHintSolution* PointingTriples() { return PointingInternal(3, HintSolution::pointing_triples); }
   const SmartHintSolution* BoxLineReductionPairs() { return BoxLineReductionInternal(2); }
   const SmartHintSolution* BoxLineReductionTriples() { return BoxLineReductionInternal(3); }
 
-  // `Zone`: whether the digit is limited to the pattern in rows or in columns. InterestingCells and AllEdits:
-  // the cells of the pattern and their other notes.
+  // The result contains:
+  //   Zone: whether the digit is limited to the pattern's cells in the rows or in the columns
+  //   InterestingCells, AllEdits: the pattern's cells, and their notes without the digit
   const SmartHintSolution* XWing();
   const SmartHintSolution* Swordfish();
-  // InterestingCells and AllEdits: the pivot, the first wing and the second wing, and their notes. `Num`: the
-  // digit that both wings have in common. See y_wing.cpp.
+  // The result contains (see also y_wing.cpp):
+  //   InterestingCells, AllEdits: the pivot, the first wing and the second wing, and their notes
+  //   Num: the digit that both wings have in common
   const SmartHintSolution* YWing();
 
   // Assumes a wrong digit and follows its consequences until there is a contradiction. The result is a

@@ -79,11 +79,11 @@ struct SmartHintSolution {
 
 struct SmartHintBowmanSolution : SmartHintSolution {
   std::vector<CellNotes> BowmanBad1;  // notes that the assumed digit removes from its row, column and box
-  std::vector<CellNotes> BowmanIsolated1;  // cells in which this leaves only one note
+  std::vector<CellNotes> BowmanIsolated1;  // cells that have only one note left after removing BowmanBad1
   // The two cells that contradict each other.
   std::vector<CellNotes> BowmanInvalidCells;
   std::vector<CellNotes> BowmanBad2;  // notes that the cells with only one note remove in turn
-  // Cells in which this leaves only one note. A cell can be listed more than once.
+  // Cells that have only one note left after removing BowmanBad2. A cell can be listed more than once.
   std::vector<CellNotes> BowmanIsolated2;
   bool BowmanInvalidCellIsNum = false;  // the second of the contradicting cells has a given digit
 };

@@ -46,8 +46,8 @@ int Others(int group) {
   return 0b1'1111'1111 & ~group;
 }
 
-// Returns the first two cells with the same two notes. Another cell must also have one of these notes,
-// because otherwise there is nothing to remove. Returns 0 if there is no such pair.
+// Returns the first two cells that have the same two notes and no others. Ignores pairs whose digits aren't
+// noted in any other cell, because there would be nothing to remove. Returns 0 if there is no pair.
 int FindObviousPair(const ZoneNotes& notes) {
   const int pairs = notes.PlacesWithCount(2, 2);
   for (int first : Bits(pairs))
@@ -58,9 +58,9 @@ int FindObviousPair(const ZoneNotes& notes) {
   return 0;
 }
 
-// Returns the first three cells whose notes are limited to three digits. Each digit must be in at least two
-// of the cells. Another cell must also have one of these notes, because otherwise there is nothing to remove.
-// Returns 0 if there is no such triple.
+// Returns the first three cells whose notes are limited to three digits, each of which is noted in at least
+// two of the cells. Ignores triples whose digits aren't noted in any other cell, because there would be
+// nothing to remove. Returns 0 if there is no triple.
 int FindObviousTriple(const ZoneNotes& notes) {
   const int small = notes.PlacesWithCount(2, 3);
   for (int first : Bits(small)) {
@@ -210,7 +210,8 @@ const SmartHintSolution* SmartHintProvider::HiddenTriples() {
     DescribeHiddenGroup(found, notes, triple.group, triple.digits);
     for (int place : Bits(triple.group))
       found.CorrectedEdits.push_back({notes.Cell(place), notes[place] & triple.digits});
-    // Lists the digits in the order in which pairs of cells have them in common.
+    // List the digits that the first two cells have in common, then those of the first and third cell, then
+    // those of the second and third.
     const std::vector<int>& edits = found.AllEdits;
     int listed = 0;
     for (int shared : {edits[0] & edits[1], edits[0] & edits[2], edits[1] & edits[2]}) {

@@ -31,7 +31,7 @@ struct BoardCollectionSettings {
   int ToDifficulty = std::numeric_limits<int>::max();
 };
 
-// A randomly selected level. `AnyGot` is true if only excluded levels were left, so that one of them is
+// A randomly selected level. `AnyGot` is true if all valid levels were excluded, so one of them had to be
 // repeated.
 struct DealtLevel {
   LevelConfig Config;
@@ -46,8 +46,8 @@ class BoardCollection {
   bool HasFactor(int difficultyFactor) const {
     return difficultyFactor >= _settings.FromDifficulty && difficultyFactor <= _settings.ToDifficulty;
   }
-  // If no id is given, returns level 1 for classic and killer. For other variants, returns the first suitable
-  // level among those that are already loaded.
+  // If `properties` contain no id, returns level 1 for classic and killer. For other variants, returns the
+  // first suitable level among those that are already loaded.
   std::optional<LevelConfig> TryGetLevel(const LevelProperties& properties);
   // Selects a random level and skips damaged ones. Returns std::nullopt only if there is no valid level at
   // all.

@@ -13,7 +13,7 @@ using base::GameMode;
 using base::LevelDifficulty;
 
 namespace {
-// Returns the Unix timestamp at which the last `days` days began. A negative number means all time.
+// Returns the Unix timestamp of `days` days ago, or 0 if `days` is negative, which means all time.
 std::int64_t StartOfLastDays(int days) {
   if (days == 0) throw std::out_of_range("Cannot be zero (lastNDays)");
   return days < 0 ? 0 : base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow().AddDays(-days));

@@ -32,10 +32,10 @@ class DifficultyResolverHelper {
   DifficultyResolverHelper(const CommonSaveManager& games, LevelDataUtils& difficulties)
       : _games(games), _difficulties(difficulties) {}
 
-  // Counts each win for the difficulty that the level had when it was won.
+  // The returned resolver counts each win for the difficulty that the level had when it was won.
   std::unique_ptr<IDifficultyResolver> GetDefaultResolver() const;
-  // If this installation has the extreme levels, wins from before they were added count for the next harder
-  // difficulty. Killer mode is an exception.
+  // The returned resolver takes into account that this installation may have got the extreme levels in an
+  // update. It then counts wins from before the update for the next harder difficulty, except in killer mode.
   std::unique_ptr<IDifficultyResolver> GetResolver() const;
 
  private:

@@ -12,8 +12,8 @@
 
 namespace game {
 
-// Converts difficulties to the numbers that events use, from 1 (easy) to 7 (legend). Fast and giant levels
-// count as easy.
+// Events use numbers for difficulties, from 1 (easy) to 7 (legend). These functions convert them. Fast and
+// giant levels count as easy.
 namespace LiveOpsDifficultyConverter {
 int ToLiveOps(base::LevelDifficulty difficulty);
 base::LevelDifficulty FromLiveOps(int number);

@@ -1,6 +1,6 @@
-// Earlier versions had the difficulties Fast and Giant, which were removed when harder ones were added.
-// Players of these versions once get an explanation and free hints, and a popup suggests another difficulty
-// to them.
+// Earlier versions had the difficulties Fast and Giant, which were removed when harder ones were added. This
+// class compensates the players of these versions: they get free hints once, and a popup explains the change
+// and may suggest another difficulty.
 #pragma once
 
 #include <functional>
@@ -17,8 +17,8 @@ class FastGiantDeleteController {
  public:
   struct Player {
     HintsData& Hints;
-    // Counts the ordinary classic levels of this difficulty that have ended since `since`, plus the saved
-    // one.
+    // Counts the ordinary classic levels of this difficulty that have ended since `since`. A saved level
+    // counts, too.
     std::function<int(base::LevelDifficulty, base::DateTime since)> CountStartedGames;
     std::function<void()> ForgetSavedGame;  // makes the next start open the menu
   };

@@ -101,7 +101,8 @@ void DcSaveManager::AddCompletedDcLevel(const BoardModel& model, base::DateTime 
   });
 }
 
-// Rows in the old format are replaced completely, because a row's format applies to all of its columns.
+// Replaces a saved row in the old format completely. Its column "serializer" states the format of all other
+// columns, so a single one can't be updated.
 void DcSaveManager::SaveDcLevelProgress(base::DateTime date, const BoardModel& model) {
   const auto data = LevelProgressSerializer::SerializeLevelData(model.Data());
   if (!data) return;

@@ -18,7 +18,7 @@ class DcSaveManager final : public IDcSaveManager, private BaseSaveManager {
   bool ClearDcProgress(base::DateTime date) override;
 };
 
-// Live and seasonal events share a table, in which only the event's id distinguishes them. Level ids are
+// Live events and seasonal events share a table. Their rows differ only in the event's id. Level ids are
 // decimal numbers.
 class LiveOpsSaveManager final : public ILiveOpsSaveManager, private BaseSaveManager {
  public:

@@ -1,5 +1,5 @@
-// The hints that the player owns. They can be used in any level, and are used up before the hints that belong
-// to the level itself.
+// The hints that the player owns. They can be used in any level. A level can also have hints of its own,
+// which are used only when the player has no hints left.
 #pragma once
 
 #include "base/signal.h"
@@ -33,7 +33,7 @@ class HintsDataSerializationController {
   // The remote configuration contains a list of bonus hints that grows over time. Returns how many of its
   // entries the player has already received.
   int LastHintsCompensationArraySize() const { return _file.Get().lastHintsCompensationArraySize; }
-  // Adds the hints and stores the new length of the bonus list, both with one write. So a bonus is neither
+  // Adds the hints and stores the new length of the bonus list in a single write, so that a bonus is neither
   // lost nor given twice.
   void AddCompensation(int hints, int arraySize);
 

@@ -1,5 +1,5 @@
-// Selects the set of levels on iOS, where players keep their old set until the saved games of the earlier app
-// have been imported.
+// Selects the set of levels on iOS. Players of the earlier app keep their old set until the saved games of
+// that app have been imported.
 #pragma once
 
 #include "game/levels/level_data_utils.h"

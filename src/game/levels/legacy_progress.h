@@ -1,4 +1,4 @@
-// Reads the saved games of old versions, which were stored as object graphs.
+// Reads the saved games of old versions, which stored the objects of a level as a serialized object graph.
 #pragma once
 
 #include <memory>

@@ -23,7 +23,8 @@ enum class LevelsPack {
   IosAbDiff7 = 12
 };
 
-// Stores in "level_data_utils.dat" which set of levels is used, and when it got the extreme levels.
+// Stores in "level_data_utils.dat" which set of levels this installation uses, and when the extreme levels
+// became available.
 class LevelDataUtilsSerializationController {
  public:
   // If the file doesn't exist yet, the values are imported from the preferences of earlier versions.

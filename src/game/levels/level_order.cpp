@@ -112,8 +112,9 @@ std::optional<LevelConfig> LevelOrderProvider::TryGetNextInOrder(LevelDifficulty
   return level;
 }
 
-// Check the mode, too: each mode numbers its levels from 1, so a killer level can have the same id as the
-// expected classic level.
+// Moves on to the next level in the list if the player has won the expected one. The mode must be checked,
+// too: each mode numbers its levels from 1, so a killer level can have the same id as the expected classic
+// level.
 void LevelOrderProvider::OnLevelResolved(const LevelConfig& level) {
   const int index = _positions.GetNextIndexByDifficulty(level.Difficulty);
   if (level.Mode != GameMode::Classic || index < 0 || index >= _order.GetLevelsCount(level.Difficulty))

@@ -1,5 +1,5 @@
-// Gives some players the ordinary classic levels in a fixed order, if the remote configuration says so. They
-// get the next level only after winning the current one. Until then, the same level is selected again.
+// Gives some players the ordinary classic levels in a fixed order. The remote configuration selects these
+// players. They get the same level again and again until they have won it, and only then the next one.
 #pragma once
 
 #include <map>
@@ -68,7 +68,8 @@ class LevelOrderProvider final : public ForwardingLevelProvider, public base::Di
   std::optional<LevelConfig> TryGetLevelData(base::GameMode mode, base::LevelDifficulty difficulty,
                                              base::GameType gameType) override;
   using ForwardingLevelProvider::GetLevelData;
-  // For a classic level with a given difficulty, all other properties are ignored.
+  // For classic levels, considers only the difficulty in `properties`, if there is one, and returns the next
+  // level in the fixed order.
   LevelConfig GetLevelData(base::GameMode mode, const LevelProperties& properties) override;
 
  private:

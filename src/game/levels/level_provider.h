@@ -54,7 +54,7 @@ class INextLevelProvider {
                                                     int levelId) = 0;
 };
 
-// Selects levels at random. None is repeated until all levels of its difficulty have been used.
+// Selects levels at random. No level is repeated until all levels of its difficulty have been used.
 class Provider final : public ILevelProvider {
  public:
   Provider(BoardStorageProvider::Storages levels, IExcludedLevelSaveManager& excluded,

@@ -1,5 +1,5 @@
-// The settings of the levels: which difficulties exist, how often each is selected, and how many points the
-// player gets. They are read from a JSON file that is described in assets/levels/README.md.
+// Level settings: which difficulties exist, how often each is selected, and how many points the player gets.
+// They are read from a JSON file that is described in assets/levels/README.md.
 #pragma once
 
 #include <optional>

@@ -1,5 +1,5 @@
-// Stores which puzzle was selected for each level of an event, so that the player gets the same puzzle at the
-// next attempt. Live and seasonal events share one instance, which stores the puzzles of only one event at a
+// Stores which puzzle was selected for each level of an event, so that the player gets the same puzzle at
+// every attempt. Live and seasonal events share one instance, which stores the puzzles of only one event at a
 // time.
 #pragma once
 

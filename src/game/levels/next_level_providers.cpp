@@ -21,7 +21,7 @@ void ReportMissing(GameType gameType, LevelDifficulty missing, LevelDifficulty e
                     base::NameOf(missing), base::NameOf(easier))});
 }
 
-// Calls `take` with `difficulty`, then with easier and easier ones, until it returns a level. Returns
+// Calls `take` with `difficulty` and then with each easier difficulty, until it returns a level. Returns
 // std::nullopt if there isn't even an easy level.
 template <class Take, class Report>
 std::optional<LevelConfig> TakeOrEasier(LevelDifficulty difficulty, Take take, Report report) {
@@ -49,7 +49,7 @@ std::optional<LevelConfig> SequentialLevelProvider::GetNextLevel(GameType gameTy
       });
 }
 
-// Starts again with the first level after the last one, or if the next level is damaged.
+// Returns the level with the next id. If this level is missing or damaged, starts again with the first one.
 std::optional<LevelConfig> SequentialLevelProvider::TakeNext(GameMode mode, LevelDifficulty difficulty) {
   const int first = Levels().GetFirstLevelId(mode, difficulty);
   if (first < 0 || !Levels().GetAvailableDifficulties(mode).contains(difficulty)) return {};

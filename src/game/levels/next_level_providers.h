@@ -12,7 +12,7 @@ namespace game {
 
 class SequentialLevelProvider final : public ForwardingLevelProvider, public INextLevelProvider {
  public:
-  // How many levels of each difficulty have been used is stored under `saveKey` (see base/terms/keys.h).
+  // Stores the id of the next level for each difficulty under `saveKey` (see base/terms/keys.h).
   SequentialLevelProvider(core::IDataProvider& store, ILevelProvider& levels, std::string_view saveKey)
       : ForwardingLevelProvider(levels), _store(store), _saveKey(saveKey) {}
 

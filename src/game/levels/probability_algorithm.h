@@ -1,5 +1,5 @@
-// Adds variety to levels whose difficulty the game chooses: they are sometimes a little easier or harder than
-// what suits the player. A table of weights determines how often this happens.
+// Adds variety to levels whose difficulty is chosen by the game: sometimes they are a little easier or harder
+// than the difficulty that suits the player. A table of weights determines how often this happens.
 #pragma once
 
 #include <map>

@@ -87,7 +87,7 @@ void ProgressSaveManager::SaveLevelProgress(const BoardModel& model) {
         "INSERT INTO saved_progress (excluded_id, data, level, version, serializer, time_unix) "
         "VALUES (@id, @data, @level, @version, @serializer, @now)",
         {{"@id", id},
-         // Use the game's clock and not the database's, because the statistics use it, too.
+         // Use the game's clock, not the database's, because the statistics are based on the game's clock.
          {"@now", base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow())},
          {"@data", *data},
          {"@level", *level},

@@ -16,8 +16,8 @@ class ILevelProvider;
 // old version saved the level as an object graph.
 inline constexpr int CurrentSerializer = 1;
 
-// Copies these columns of a damaged saved game to files next to the database. Returns false if this fails. In
-// that case, the row must not be deleted.
+// Copies these columns of a damaged saved game to files next to the database. If it returns false, copying
+// has failed, and the row must not be deleted.
 bool KeepBrokenRow(const base::Path& database, const std::string& name, const core::DbRow& row,
                    std::initializer_list<const char*> columns, std::string_view fault);
 
@@ -26,8 +26,8 @@ class BaseSaveManager {
   explicit BaseSaveManager(core::DbProvider& database) : _database(database) {}
 
  protected:
-  // Runs `function` in a transaction, so that either all of its changes are stored or none of them. If it
-  // fails, reports the error and returns an empty result.
+  // Runs `function` in a transaction: either all of its changes are stored, or none. If it fails, reports the
+  // error and returns an empty result.
   template <class Function>
   auto Run(std::string_view what, Function function) const
       -> std::invoke_result_t<Function&, core::DbCommand&> {
@@ -62,8 +62,8 @@ class CommonSaveManager final : public ICommonSaveManager, private BaseSaveManag
   // Counts the ordinary levels that have ended since `since`. The table "started_levels" gets a row only when
   // a level is won, lost or given up.
   int CountStartedLevels(base::GameMode mode, base::LevelDifficulty difficulty, base::DateTime since) const;
-  // Counts the ordinary levels of all modes that were won from `from` until before `to`. Both are Unix
-  // timestamps.
+  // Counts the ordinary levels of all modes that were won from `from` (inclusive) to `to` (exclusive), which
+  // are Unix timestamps.
   std::map<base::LevelDifficulty, int> CountCompletedLevels(
       std::int64_t from, std::int64_t to = std::numeric_limits<std::int64_t>::max()) const;
 };
@@ -95,8 +95,7 @@ class ProgressSaveManager final : public IProgressSaveManager, private BaseSaveM
   void ClearSavedProgress(base::GameMode mode) override;
 
  private:
-  // Returns false if the saved game contains only the number of its puzzle, and there is no way to find the
-  // puzzle.
+  // Returns false if the saved game contains only the number of its puzzle, and the puzzle can't be found.
   bool ReadLegacyRow(const core::DbRow& row, LevelProgress& progress) const;
   void SetAside(core::DbCommand& command, const core::DbRow& row, std::string_view fault) const;
 

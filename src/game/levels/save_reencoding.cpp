@@ -15,8 +15,8 @@ namespace {
 using ResaveFlags = serialization::MigrationProgressSerializableData;
 using ResaveSource = core::HandleError::SourceType;
 
-// A database table with saved games. The columns `config` and "data" are converted. `key` and `extra` are
-// columns that are only copied.
+// A database table with saved games. The columns "data" and `config` are converted. The columns `key` and
+// `extra` are copied without changes.
 struct ResavedTable {
   std::string_view name;
   std::string_view columns;
@@ -113,8 +113,8 @@ void TryResaveAllSaveProgress(core::DbProvider& database,
     if (progress.Get().*table.isDone || !database.Initialized()) continue;
     int step = 0;
     try {
-      // Return a value, because DoTransactionCommand() passes on all exceptions only if the function has a
-      // result.
+      // The function must return a value: DoTransactionCommand() passes on all exceptions only for functions
+      // with a result.
       database.DoTransactionCommand(
           [&](core::DbCommand& command) {
             ResaveTable(command, table, step);

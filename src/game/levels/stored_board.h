@@ -1,5 +1,5 @@
-// A board in the form in which level packs store it, and functions that convert it to a puzzle. All variants
-// use the same struct.
+// A board in the format of the level packs, and functions that convert it to a puzzle. All variants use the
+// same struct.
 #pragma once
 
 #include <map>

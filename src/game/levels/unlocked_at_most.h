@@ -1,4 +1,4 @@
-// Limits the difficulty of levels if the game chooses it and not the player.
+// Makes sure that the game doesn't choose a difficulty that the player hasn't unlocked yet.
 #pragma once
 
 #include "base/terms/game_terms.h"

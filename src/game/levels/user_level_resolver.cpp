@@ -20,8 +20,8 @@ int CountAll(const CompletedGames& games) {
   return all;
 }
 
-// Returns the difficulty that suits the player. `games` must contain at least one win. If two difficulties
-// have equally many wins, the easier one counts.
+// Returns the difficulty that suits the player, based on `games`, which must contain at least one win. If two
+// difficulties have the same number of wins, the easier one is used.
 LevelDifficulty FindSuitableDifficulty(const CompletedGames& games,
                                        const std::vector<LevelDifficulty>& supported) {
   const auto& [mostWon, most] = *std::ranges::max_element(games, {}, &CompletedGames::value_type::second);

@@ -1,5 +1,5 @@
-// Selects the difficulty of levels if the player doesn't choose it. It depends on which levels the player has
-// won in the last week.
+// Selects the difficulty of levels for which the player doesn't choose one. It depends on the levels that the
+// player has won in the last week.
 //
 //   SudokuDcLevelDifficultyResolver resolver(ProjectContext::Get<UserLevelServices>());
 //   days.GetNextLevel(GameType::DailyChallenge, mode, resolver.GetNextDifficulty());
@@ -36,11 +36,12 @@ class UserLevelResolverBase {
   base::LevelDifficulty DefaultDifficulty() const { return _source->GetDefaultDifficulty(); }
   // Counts the wins of the last week at each supported difficulty.
   CompletedGames GetCompletedGames() const;
-  // Returns the difficulty that suits the player. This is the one with the most wins, or the hardest one with
-  // wins if it has at least 80 % as many. If there are too few wins, returns the default difficulty. If
-  // "new_common_user_skill" is 1 in the remote configuration, other rules apply: for players with several
-  // wins in total, a single win this week is enough, and in a week without wins, the last result for `type`
-  // is used.
+  // Returns the difficulty that suits the player. This is normally the one with the most wins in `games`. If
+  // the hardest difficulty with a win has at least 80 % as many wins, that one is returned instead. If there
+  // are too few wins, returns the default difficulty.
+  //
+  // If "new_common_user_skill" is 1 in the remote configuration, one win in `games` is enough, provided that
+  // the player has won several levels in total. Without a win, the last result for `type` is returned again.
   base::LevelDifficulty GetUserLevel(const CompletedGames& games, UserSkillType type);
 
  protected:
@@ -84,8 +85,8 @@ struct SudokuDcLevelDifficultyResolver final : FavoriteLevelDifficultyResolver {
       : FavoriteLevelDifficultyResolver(services, UserSkillType::Dc, services.Sources.GetResolver()) {}
 };
 
-// Selects the difficulty of levels in tournaments and live events, which define themselves how wins are
-// counted.
+// Selects the difficulty of levels in tournaments and live events. These features decide for themselves how
+// to count wins, and pass this as `source`.
 struct TournamentsLevelDifficultyResolver final : FavoriteLevelDifficultyResolver {
   TournamentsLevelDifficultyResolver(const UserLevelServices& services,
                                      std::unique_ptr<IDifficultyResolver> source)

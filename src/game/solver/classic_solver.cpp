@@ -31,9 +31,10 @@ namespace {
 
 using namespace solver;
 
-// Removes a digit from the fields that aren't part of any valid combination (see the first rule above). A
-// field can be part of one if the digit can be in the two other columns in the two other rows, in either
-// order. `near` and `far` contain these crossing pairs for columns that are one and two steps apart.
+// Applies the first rule above to the rows of each band. A field consists of the three cells that a row and a
+// box have in common. It keeps the digit only if the other two rows of the band can contain the digit in the
+// other two boxes, one in each. `near` and `far` contain these pairs of fields for boxes that are one and two
+// steps apart.
 inline Trio KeepUsableRows(const Trio& cells) {
   const Trio fields = (cells | cells >> 1 | cells >> 2) & BoxEdges;
   const Trio a = fields >> 10 | fields << 20;
@@ -63,8 +64,8 @@ struct Counts {
   }
 };
 
-// Counts a digit's possible cells in many groups of cells at once. `one`, `two` and `three` mark the groups
-// with at least that many.
+// Counts a digit's possible cells in many groups of cells at once. `one` marks the groups with at least one
+// possible cell, `two` those with at least two, and `three` those with at least three.
 struct Places {
   Trio one, two, three;
 
@@ -89,7 +90,8 @@ inline Links FindLinks(const Trio& cells) {
   const Trio afterSecond = afterFirst & ((afterFirst | SpareBits) - FirstColumn);
   const Trio rows = WholeRows(afterFirst) & ~WholeRows(afterSecond);
 
-  // Columns and boxes both consist of groups of three cells on top of each other.
+  // Columns and boxes both consist of groups of three stacked cells, so count the cells in these groups
+  // first.
   const Trio top = cells & OneRow, middle = cells >> 10 & OneRow, bottom = cells >> 20;
   const Places thirds{top | middle | bottom, (top & middle) | ((top | middle) & bottom),
                       top & middle & bottom};
@@ -165,8 +167,8 @@ struct Board {
     State state;
     do state = Sweep();
     while (state == State::Changed && --mostSweeps > 0);
-    // The last rule of a sweep can remove digits that the first rule hasn't checked yet. So a solution needs
-    // another sweep.
+    // The last rule of a sweep can remove digits, and the first rule hasn't checked the result yet. So
+    // confirm a solution with another sweep.
     if (state == State::Solved) return Sweep();
     return state;
   }
@@ -201,7 +203,8 @@ State Board::Sweep() {
   return IsEmpty(open) ? State::Dead : State::Still;
 }
 
-// Adds up the bits in groups of two, four and eight. Eight bits are enough for the sums of all nine digits.
+// Counts how many possible digits are left in all cells, by adding up the bits in groups of two, four and
+// eight. Eight bits are enough for the sums of all nine digits.
 int Board::CandidatesLeft() const {
   Bands bytes{};
   for (const Trio& cells : digits) {
@@ -214,8 +217,8 @@ int Board::CandidatesLeft() const {
   return static_cast<int>((sum & 0xFFFF) + (sum >> 16));
 }
 
-// When a digit is placed in a cell, the other digits are removed from it, and this decides all links that end
-// there. So a guess has the greatest effect in a cell where many digits have a link.
+// Guesses a digit for the cell in which the most digits have a link (see FindLinks()). Placing a digit in a
+// cell removes the other digits from it, and this decides all of their links at once.
 Guess GuessQuickly(Board& board) {
   constexpr int MostLinks = 5;
   Trio ends[3];
@@ -269,8 +272,9 @@ void ForEachEvenGuess(Board board, Visit visit) {
   }
 }
 
-// Tries the guesses of ForEachEvenGuess(). For each of them, it follows both possibilities for a few sweeps.
-// Returns the guess with which both possibilities remove the most digits.
+// Tries the guesses of ForEachEvenGuess(). For each of them, it assumes first that the guess is right and
+// then that it is wrong, and follows both assumptions for a few sweeps. Returns the guess that removes the
+// most digits in both cases.
 Guess GuessCarefully(Board& board) {
   constexpr int Sweeps = 3;
   constexpr int GainOfADeadEnd = 100;

@@ -181,7 +181,7 @@ TutorialData GameWindowController::MakeTutorialData(std::function<void()> onComp
 }
 
 // If the player doesn't know this type of puzzle yet, shows a tutorial instead of the start message. Only
-// some levels of live events (those with `Limited`) show their start message after the tutorial.
+// live event levels with the `Limited` flag show their start message after the tutorial.
 void GameWindowController::ShowPreGameTutorial() {
   auto* tutorials = _services.Tutorials;
   const ILevelMetaInfo* info = _parts->Model.Settings.LevelMetaInfo.get();
@@ -283,7 +283,8 @@ void GameWindowController::OnHintPressed(bool hintsAvailable) {
   ui::PlaySound(base::SoundType::Button);
   auto& [bar, input, model, components, buttons] = *_parts;
   model.Level->BoardController().Model()->Data().Analytics.Add(&LevelAnalyticsData::HintClicks);
-  if (hintsAvailable) return;  // BoardButtonsPanel handles this case
+  // If the player has a hint, BoardButtonsPanel uses it. Otherwise, offer more hints.
+  if (hintsAvailable) return;
   Unsubscribe();
   components.Pause.PauseBoard();
   View().Zoom(false);

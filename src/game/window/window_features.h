@@ -26,8 +26,8 @@ class IBoardView;
 
 // --- advertisements during a level
 
-// What the player did before the advertisement. `Numbers`: completed a digit, by placing it for the last
-// time. `Cells`: entered any correct digit.
+// What triggered an advertisement during a level. `Numbers`: the player placed the last missing copy of a
+// digit. `Cells`: the player entered any correct digit.
 enum class GameInterTriggerType { None = 0, Numbers = 1, Cells = 2 };
 
 // Hides the game before an advertisement during a level and shows it again afterwards.

@@ -1,6 +1,6 @@
-// Implements autocomplete on classic boards. After a digit is placed that isn't marked as wrong, this class
-// looks for boxes, rows and columns with only one cell left that is empty or wrong, and the board then fills
-// that cell. Each filled cell can make it possible to fill others.
+// Autocomplete for classic boards: if only one cell of a box, row or column is still empty or wrong, the game
+// fills this cell for the player. This class looks for such cells whenever a digit is placed that isn't
+// marked as wrong. Each filled cell can make it possible to fill others.
 #pragma once
 
 #include "game/core/autocomplete/autocomplete_sequence.h"
@@ -21,8 +21,8 @@ class AutocompleteManager {
   AutocompleteManager(base::ISettings& settings, const IGameplayRules& rules, ILevelReports& reports)
       : _settings(settings), _rules(rules), _reports(reports) {}
 
-  // If the player continues a saved level, `saveVersion` is the game version that first saved it.
-  // Autocomplete stays off if that version didn't have it yet, or if this level doesn't support it.
+  // If the player continues a saved level, `saveVersion` is the game version in which the level was started.
+  // Autocomplete stays off if that version didn't have it yet, or if it isn't available for this level.
   void Initialize(BoardController& board, bool isContinue, std::string_view saveVersion);
   void Dispose() { _cellChanged = {}; }
 

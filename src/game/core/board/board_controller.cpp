@@ -215,8 +215,8 @@ void BoardController::ShowInfoPopup(CellPosition at, bool isConst, ReasonType re
 
 void BoardController::OnCellChanged(const CellChangedMeta& meta) {
   UpdateNumberInput();
-  // `ChosenDigit` is unset when the level starts. While it is unset, the level is saved with the cell that is
-  // actually selected (see FindCellToSave() in level_progress.cpp).
+  // From the first change on, the saved game also depends on the digit chosen on the number pad. See
+  // FindCellToSave() in level_progress.cpp.
   _model->Data().ChosenDigit = _dependencies.Input.NumberFirstInput().value_or(0);
   UpdateSquareZoomState(meta.CellPosition);
 }

@@ -75,8 +75,8 @@ class BoardController {
   // adds or removes a note instead. Returns false if the cell can't be changed, or if mistakes are checked
   // and its digit is already correct.
   bool TrySetValue(CellPosition at, int number, bool editsMode);
-  // Returns true if the game checks for mistakes. In that case, it protects correct digits and explains to
-  // the player why a move was rejected.
+  // Returns true if mistakes are checked. Only then are correct digits protected from changes, and rejected
+  // moves explained to the player.
   bool NeedShowPopup() const;
   // Shows a speech bubble that explains why a move was rejected. Does nothing unless the board uses the
   // digits 1 to 9.

@@ -63,7 +63,8 @@ EventType BoardModel::CheckFullElement(CellPosition at, Nonet& nonet) const {
   _zones.ForEachZone(_config.IndexOf(at), [&](const BoardZones::Zone& zone) {
     if (std::ranges::all_of(zone.Cells, isRight)) complete |= zone.Completion;
   });
-  if (complete == EventType::None) return complete;  // then the board isn't complete either
+  // Without a complete zone, the board can't be complete either.
+  if (complete == EventType::None) return complete;
   for (int i = 0; i < _config.CellCount(); ++i)
     if (!isRight(i)) return complete;
   return complete | EventType::AllComplete;
@@ -143,8 +144,8 @@ void BoardModel::CountMistake(const CellChangedMeta& meta) {
   }
 }
 
-// Whether a killer cell counts as correct can depend on its cage's sum. So a change of one cell also updates
-// the other cells of its cage.
+// Notifies subscribers about the other cells in the changed cell's cage, because the cage's sum can decide
+// whether they count as correct.
 void BoardModel::RaiseCageUpdates(const CellChangedMeta& meta) {
   if (Has(meta.Type, EventType::Update)) return;
   const int index = _config.IndexOf(meta.CellPosition);

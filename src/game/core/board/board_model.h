@@ -45,7 +45,7 @@ class BoardModel {
   // If mistakes aren't checked, wrong digits count as correct, except in some killer cages with a wrong sum.
   EventType CheckFullElement(CellPosition at, Nonet& nonet) const;
   bool IsResolved() const;
-  // Appends all digits that already appear on the board as often as needed, in ascending order.
+  // Appends the complete digits, which the board already contains as often as needed, in ascending order.
   void GetUsedNumbers(std::vector<int>& numbers) const;
   int GetCountUsedNumber(int number) const;  // how many more of this digit the board needs
   // Returns false if there is no move to undo.
@@ -63,8 +63,8 @@ class BoardModel {
   game::BoardState BoardState() const { return _boardState; }
   void AddBoardState(game::BoardState state) { SetBoardState(_boardState | state); }
   void RemoveBoardState(game::BoardState state) { SetBoardState(_boardState & ~state); }
-  // Calls `callback` once, as soon as `state` is set, or as soon as it is cleared if `value` is false. Calls
-  // it immediately if that is already the case.
+  // Calls `callback` once, as soon as `state` is set or, if `value` is false, as soon as `state` is cleared.
+  // If this is already the case, calls it immediately.
   void AddConditionedBoardStateListener(game::BoardState state, bool value, std::function<void()> callback);
   void ClearBoardStateListeners() { _boardStateListeners.clear(); }
 
@@ -76,8 +76,8 @@ class BoardModel {
   base::Signal<float> TimerTick;  // the total play time in seconds
   base::Signal<> BoardStateChanged;
 
-  // For BoardModelCells and BoardModelEdits. They call SaveState() before each move by the player, so that it
-  // can be undone, and RaiseCellEvents() after each change.
+  // Only for BoardModelCells and BoardModelEdits. They call SaveState() before each move by the player, so
+  // that it can be undone, and RaiseCellEvents() after each change.
   void SaveState();
   void RaiseCellEvents(const CellChangedMeta& meta);
 

@@ -46,7 +46,7 @@ class BoardModelCells {
   bool ClearCell(CellPosition at) { return ClearCell(IndexOf(at)); }
 
   bool IsAllCellsFull() const;
-  int CountEmptyCells() const;    // cells without their correct digit
+  int CountEmptyCells() const;    // cells that are empty or wrong
   int CountCorrectCells() const;  // including given digits and kakuro clue cells
   int CountPresetCells() const;
 

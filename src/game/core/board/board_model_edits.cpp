@@ -39,9 +39,9 @@ bool BoardModelEdits::RemoveEdit(int index, int value) {
   return notes != before;
 }
 
-// RemoveEdit() also clears the mark for notes placed by a hint. If the new digit was itself placed by a hint
-// or autocomplete, this function restores the mark. Otherwise, a later undo would bring back the wrong digit
-// that the hint's notes have replaced.
+// Notes placed by a hint have a mark, which RemoveEdit() clears. If the digit at `at` was itself placed by a
+// hint or autocomplete, this function restores the mark. Without the mark, undo would replace the hint's
+// notes with the player's earlier, wrong digit.
 void BoardModelEdits::RemoveEditsAfterSet(CellPosition at, int value) {
   const int index = IndexOf(at);
   const bool isLocked = _data.Cells[index] > _config.MaxNumber;

@@ -9,9 +9,10 @@ namespace game {
 
 struct LevelData;
 
-// How the player enters digits. `None`: select a cell, then tap a digit. `NumberFirstInput`: the same, but
-// holding a digit chooses it, and each tap on a cell then enters it. `FastMode`: tap a digit to choose it,
-// then tap the cells.
+// How the player enters digits:
+//   None              select a cell, then tap a digit
+//   NumberFirstInput  like `None`, but holding a digit chooses it, and each tap on a cell then enters it
+//   FastMode          tap a digit to choose it, then tap the cells
 enum class NumericInputType { None = 0, NumberFirstInput = 1, FastMode = 2 };
 
 // The reasons why the number pad can't change the board. If `Autocomplete` is the only reason, the player can

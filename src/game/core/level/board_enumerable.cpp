@@ -4,8 +4,8 @@ namespace game {
 
 namespace {
 
-// Returns the position right after the JSON object at the start of `text`, or npos if the object isn't
-// closed.
+// Returns the position right after the JSON object at the start of `text`, or npos if its closing bracket is
+// missing.
 std::size_t FindEnd(std::string_view text) {
   int depth = 0;
   bool isInString = false;

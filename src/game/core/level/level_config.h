@@ -1,5 +1,5 @@
-// The puzzle of a level: the solution, the given digits, limits, and data for its variant. The fields from
-// `NonetHeight` on are set only for the game modes named in their comments.
+// The puzzle of a level: its solution, given digits, limits, and the data that only some variants need. The
+// comments from `NonetHeight` on name the variants that use the field.
 #pragma once
 
 #include <optional>
@@ -20,8 +20,8 @@ struct LevelConfig {
   int TimeLimit = 0;        // seconds of play; 0 means no limit
   int OriginTimeLimit = 0;  // the limit without the time added by second chances
   int LevelId = 0;
-  std::vector<int> CellsData;            // the solution; 0 only for the clue cells of kakuro
-  std::vector<int> CellsVisibilityData;  // not 0 for given digits, which are part of the puzzle
+  std::vector<int> CellsData;            // the solution; 0 for kakuro clue cells
+  std::vector<int> CellsVisibilityData;  // nonzero for given digits, which the player can't change
   int Height = 0;
   int Width = 0;
   int MaxNumber = 0;
@@ -33,15 +33,15 @@ struct LevelConfig {
   // same `PatternId` have the same regions.
   std::vector<std::vector<int>> Groups;
   int PatternId = 0;
-  // MoreLess: four characters for each cell. The third one is the sign between the cell and its right
-  // neighbour, the fourth one is the sign between the cell and the cell below. Characters other than `<` and
-  // `>` mean that there is no sign.
+  // MoreLess: four characters per cell. The third one is the sign between the cell and its right neighbour,
+  // the fourth one is the sign between the cell and the one below. The board doesn't use the first two. Any
+  // character except `<` and `>` means that there is no sign.
   std::string SignsInfo;
   // EvenOdd: the indexes of the cells whose solution is even, in ascending order.
   std::vector<int> EvenCells;
-  // Kakuro: `DeadPoints` contains the indexes of the clue cells. The other two lists have a value for each
-  // cell of the board. For a clue cell, it is the sum of the digits below it or to its right, up to the next
-  // clue cell.
+  // Kakuro: `DeadPoints` contains the indexes of the clue cells. The other two lists have one value per cell.
+  // For a clue cell, this is the sum of the digits below it or to its right, up to the next clue cell. For
+  // other cells, it is 0.
   std::vector<int> DeadPoints;
   std::vector<int> CellsKeysVerticalData;
   std::vector<int> CellsKeysHorizontalData;

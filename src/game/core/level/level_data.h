@@ -42,7 +42,7 @@ class LevelAnalytics {
   void Load(LevelAnalyticsData data) { _data = std::move(data); }
   void AddFastModeFillCell(int index);
   void UndoneFastModeFillCell(int index);
-  // Raises `Changed`, which Add() doesn't do for the autocomplete counters.
+  // Add() doesn't raise `Changed` for the autocomplete counters. Call this function after changing them.
   void SaveAutocompleteData() { Changed.Invoke(); }
 
   base::Signal<> Changed;
@@ -60,10 +60,10 @@ struct LevelData {
   LocalLevelSettings LocalSettings;
   LevelStatistics Statistics;
   LevelAnalytics Analytics;
-  // One value per cell: 0 if it is empty, a digit, or a digit + MaxNumber. The last form marks a locked
-  // digit, placed by a hint or autocomplete.
+  // One value per cell: 0 if the cell is empty, otherwise its digit. For a digit that was placed by a hint or
+  // autocomplete and is therefore locked, the value is the digit plus MaxNumber.
   std::vector<int> Cells;
-  // The notes of each cell, as bits. Bit d is set for the note d. Bit MaxNumber + 1 is set if the smart hint
+  // The notes of each cell, as bits. Bit d is set if the digit d is noted. Bit MaxNumber + 1 is set if a hint
   // placed the notes.
   std::vector<int> Edits;
   std::vector<bool> RewardedCells;  // cells that have already earned points

@@ -98,10 +98,10 @@ LevelConfig ReadCommon(const serialization::ClassicLevelSaveConfig& record) {
   return config;
 }
 
-// Returns the position to save as the selected cell. When a level is continued in fast mode, the digit in
-// that cell becomes the chosen one on the number pad. But the selected cell may contain a different digit,
-// for example after a hint. In that case, this function returns a cell with the chosen digit or, if there is
-// none, an empty cell, so that no digit is chosen.
+// Returns the position to save as the selected cell. When the player continues a level in fast mode, the
+// digit in this cell becomes the chosen digit on the number pad. If the selected cell contains a different
+// digit than the chosen one, for example after a hint, returns a cell with the chosen digit instead. If there
+// is no such cell, returns an empty one, so that no digit is chosen.
 CellPosition FindCellToSave(const LevelData& data) {
   const CellPosition selected = data.SelectedCellPosition;
   if (data.FastMode != true || !data.ChosenDigit) return selected;

@@ -1,5 +1,5 @@
 // A saved game, and functions that convert it to and from bytes. Only classic and killer levels can be
-// continued. For other variants, the written bytes contain no level and can't be read again.
+// continued. For levels of other variants, the written bytes contain no data and can't be loaded.
 #pragma once
 
 #include <memory>
@@ -22,8 +22,8 @@ struct LevelProgress {
 };
 
 // Checks a saved game after loading it. Returns the reason why it can't be played, or std::nullopt if it is
-// valid. Older saved games don't record which cells have earned points. For these games, all cells with a
-// correct digit are first marked as having earned theirs.
+// valid. Older saved games don't record which cells have already earned points. In this case, the function
+// first marks all cells with a correct digit as rewarded.
 std::optional<std::string> FixProgressIfNeed(LevelProgress& progress);
 
 // Converts a saved record to a LevelData. Also used to import saved games from earlier apps.

@@ -20,8 +20,8 @@ LevelController::~LevelController() {
   Uninitialize();
 }
 
-// Reports a loss to the feature that calculates trends. This happens only when the next level is opened,
-// because the player may still get a second chance, which cancels the report.
+// Reports the previous level to the trends feature if it wasn't won. A loss is reported only when the next
+// level is opened, because until then the player may still get a second chance.
 void LevelController::ReportPendingLoss() {
   const auto last = _services.LastGameResult.Load();
   if (!last) return;
@@ -192,8 +192,8 @@ void LevelController::SecondChance() {
   _saveMark.Write();
 }
 
-// Each step calls code of other features. If it throws an exception, the exception is logged, and the player
-// still gets the win and the win screen.
+// Handles a won level. Each step calls code of other features. If a step throws an exception, the exception
+// is logged, and the player still gets the win and the win screen.
 void LevelController::OnResolved() {
   const auto step = [](auto action, base::Caller caller = base::Caller::current()) {
     base::Guarded(std::move(action), caller)();
@@ -205,7 +205,7 @@ void LevelController::OnResolved() {
   const base::GameType gameType = GameTypeOf(_metaInfo.get());
 
   step([&] {
-    // The win must be on the disk before the saved game is deleted.
+    // Write the win to the disk before deleting the saved game.
     _services.GameType.WriteTogether([&] {
       step([&] { _services.GameType.UpdateTotalFinishedLevels(); });
       step([&] { _services.GameType.OnLevelCompleted(); });

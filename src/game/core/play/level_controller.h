@@ -80,7 +80,7 @@ class LevelController : public base::Tracked {
   FailReason _failReason = FailReason::None;
   base::Scope _subscriptions;
   base::Subscription _scoreChanged;
-  base::Scope _lifetime;  // ends callbacks that other objects still store
+  base::Scope _lifetime;  // disables callbacks that other objects still store
 };
 
 }  // namespace game

@@ -35,16 +35,16 @@ class IGameTypeController {
   virtual void UpdateTotalFinishedLevels() = 0;
   virtual void OnLevelCompleted() = 0;
   virtual void AddCompletedLevel(BoardModel& model) = 0;
-  // Runs `note`, then writes all files with player data that it has changed, in one go. From then on, the
+  // Runs `note`, then writes all player data files that `note` has changed, in one go. From then on, the
   // changes survive even if the game is killed.
   virtual void WriteTogether(const std::function<void()>& note) { note(); }
   virtual void Flush() {}  // makes sure that the database survives a power failure
-  // Runs `write` in a database transaction, so that either all of its changes are stored or none of them.
+  // Runs `write` in a database transaction: either all of its changes are stored, or none.
   virtual void InOneTransaction(const std::function<void()>& write) { write(); }
 };
 
-// Stores which levels the player has started but not won, by losing them or by starting another level
-// instead.
+// Stores the levels that the player started but didn't win, either because they lost or because they switched
+// to another level.
 class IStartedLevels {
  public:
   virtual ~IStartedLevels() = default;

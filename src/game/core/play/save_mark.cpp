@@ -19,8 +19,8 @@ void SaveMark::Set(bool onlyTimerChanged) {
 }
 
 void SaveMark::Write() {
-  // Clear the mark first. If saving fails, the next attempt should follow after another change or timer tick,
-  // and not in every frame.
+  // Clear the mark first. If saving fails, the next change or timer tick triggers another attempt. If the
+  // mark were still set, the game would try again in every frame.
   const Change change = std::exchange(_change, Change::None);
   if (change == Change::None) return;
   const auto model = _model;

@@ -26,9 +26,10 @@ std::optional<ScoreHandlersSettings::ModeSettings> ScoreHandlersSettings::Get(Ga
 }
 
 namespace {
-// Returns flags for the cell's zones (such as its row or box) in which some cell has never had its correct
-// digit. If mistakes aren't checked, a full zone is reported as complete even if it contains wrong digits.
-// Without this function, the player would earn the bonus for the zone again after correcting it.
+// Returns the flags of those zones (row, column, box and so on) of `cell` in which at least one cell has
+// never had its correct digit. Such zones earn no bonus yet. If mistakes aren't checked, the board reports a
+// full zone as complete even with wrong digits, and the player would earn the bonus again after correcting
+// them.
 EventType FindWrongZones(const BoardModel& model, int cell) {
   const auto wasRight = [&cells = model.Cells()](int i) {
     return cells.IsCellRewarded(i) || cells.GetCell(i) == cells.GetCellAnswer(i);

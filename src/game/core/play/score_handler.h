@@ -1,6 +1,6 @@
 // Calculates the score of a running level. A cell earns points once, when it first contains its correct
-// digit. The longer the player has waited, the fewer points it earns. Completing a row, column or box earns a
-// bonus.
+// digit. The more time has passed since the previous correct digit, the fewer points it earns. Completing a
+// row, column or box earns a bonus.
 #pragma once
 
 #include <map>

@@ -39,8 +39,8 @@ class IFileUploader {
 
 class DeepLinkHelper {
  public:
-  // Which files to upload when the player opens a link from the support team, and the server's address. If
-  // the address is empty, nothing is uploaded.
+  // The files to upload when the player opens a link from the support team, and the server's address. If the
+  // address is empty, nothing is uploaded.
   struct Dump {
     std::vector<base::Path> files;
     std::string url;

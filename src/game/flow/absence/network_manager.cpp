@@ -14,7 +14,7 @@ NetworkManager::NetworkManager(ui::WindowsManager& windows, const content::IAppl
 void NetworkManager::UploadFile(const base::Path& file, const std::string& url, bool showUi,
                                 OnResponseSuccess onSuccess, OnResponseError onError) {
   constexpr int TimeOut = 60;
-  std::error_code missing;  // ignored here, because the request also reports a missing file
+  std::error_code missing;  // ignored, because the request reports a missing file
   const std::uintmax_t size = std::filesystem::file_size(file, missing);
   auto request = _windows.engine().GetWeb().Make(
       engine::Method::Put, url + (url.ends_with('/') ? "" : "/") + file.filename().string());

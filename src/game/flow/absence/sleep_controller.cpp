@@ -85,8 +85,8 @@ bool SleepController::IsTimeoutEnd() const {
   return !left || UtcNow() - *left > Timeout();
 }
 
-// Uses local time, because daily challenges do, too. In eastern time zones, a day begins many hours earlier
-// than in UTC.
+// Compare with the local time, because a daily challenge starts at midnight in local time. In eastern time
+// zones, this is many hours earlier than in UTC.
 bool SleepController::IsCorrectDcDate(base::DateTime date) const {
   return base::Runtime::Current().clock->Now() >= date;
 }
@@ -109,7 +109,8 @@ void SleepController::OnFocusChanged(bool hasFocus) {
 void SleepController::OnAppStateChanged(platform::VardAppState state) {
   const bool wasForeground = _state == platform::VardAppState::foreground;
   const bool isForeground = state == platform::VardAppState::foreground;
-  // If the scene is already changing, nothing is outdated, and GlobalFade covers the screen.
+  // While the scene is changing, don't react when the game goes to the background: GlobalFade already covers
+  // the screen, and the new scene won't be outdated.
   if (IsFading() && !isForeground) return;
   _state = state;
   if (wasForeground && !isForeground) ShowSplash();

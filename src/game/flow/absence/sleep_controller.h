@@ -1,5 +1,6 @@
-// Takes players back to the menu if they return after a long absence to an old level, or to a window such as
-// the settings. While the game is in the background, a splash screen covers its content.
+// If a player returns after a long absence and an old level or a window such as the settings is still open,
+// this class takes the player back to the menu. While the game is in the background, a splash screen covers
+// its content.
 //
 //   sleep.AddForceQuitDelayRequest("st_game", 0.02f);   // leaves time to report a lost level
 #pragma once
@@ -28,8 +29,8 @@ class SplashWindowView;
 
 namespace game {
 
-// Implemented by modules that must do something before the player is taken to the menu, or that can be the
-// reason for it.
+// Implemented by modules whose screens must close after a long absence. If ShouldProcess() returns true, the
+// player is taken to the menu. OnHandle() is called before that.
 class ISleepProcessor : public base::Tracked {
  public:
   virtual ~ISleepProcessor() = default;

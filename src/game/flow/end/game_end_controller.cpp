@@ -58,8 +58,8 @@ engine::Routine GameEndController::ShowWin(GameType gameType, std::shared_ptr<IW
   OpenWinScreen(gameType, settings);
 }
 
-// Opens the win screen for the game type. Except after daily challenges, the game window's board is animated
-// first.
+// Opens the win screen for the game type. First plays the animation in which the board moves to the win
+// screen, except after daily challenges.
 void GameEndController::OpenWinScreen(GameType gameType,
                                       const std::shared_ptr<IWinScreenSettings>& settings) const {
   ui::WindowsManager& windows = _services.GameOver.Windows;

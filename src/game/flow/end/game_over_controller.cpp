@@ -56,9 +56,9 @@ void GameOverController::OfferSoon(const LossPtr& loss, bool mayStillPlay) {
   _delayed = core::InvokeAction(offer, base::AnimationConstants::PauseBeforeLose, core::RealTime::Yes);
 }
 
-// Offers a video that earns a second chance. If the player watches it, the second chance is granted even if
-// they leave the scene in the meantime. It can also be granted late, when the video ends after the player has
-// already declined. In that case, the level continues without another offer.
+// Offers a video in exchange for a second chance. If the player watches the video, the second chance is
+// granted even if they leave the scene in the meantime. The video may also end after the player has already
+// declined. In that case, the level continues without another offer.
 void GameOverController::OfferSecondChance(const LossPtr& loss) {
   using Report = platform::RewardReport;
   if (loss->IsAdsCompleted) return ContinueLevel(*loss);
@@ -81,7 +81,8 @@ void GameOverController::ContinueLevel(Loss& loss) {
   if (!std::exchange(loss.IsContinued, true)) ui::Run(loss.Settings.OnRewardedPopupClosed);
 }
 
-// The level continues when the popup has closed or, if there was no popup, when the request ends.
+// After a second chance was granted, the level continues as soon as the popup has closed. If there was no
+// popup, it continues when the request ends.
 void GameOverController::OnRewardedState(const LossPtr& loss, RewardedState state) {
   using enum RewardedState;
   if (state == PopupShown) _services.Screens.SetActiveScreenToModule(std::string(WindowsId::GameOverWindow));

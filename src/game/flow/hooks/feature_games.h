@@ -50,7 +50,7 @@ class IEventsCoreWrapper {
   virtual unsigned LastRequestedEventType() const = 0;  // 0 if no event level was requested
 };
 
-// Implemented by the seasonal events.
+// Seasonal events implement this interface to be notified of what the player has completed.
 class ISudokuAppStateListener {
  public:
   virtual ~ISudokuAppStateListener() = default;

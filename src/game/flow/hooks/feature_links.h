@@ -22,7 +22,7 @@ class ITournamentsLinks {
   virtual DeepLinkAnswer OpenTournamentsScreenFromDeeplink(const std::string& link) = 0;
 };
 
-// Live events. They find out themselves which event the link refers to.
+// Live events. The feature itself determines which event a link refers to.
 class IEventsLinks {
  public:
   virtual ~IEventsLinks() = default;

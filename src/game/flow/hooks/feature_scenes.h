@@ -1,4 +1,4 @@
-// Interfaces for returning players to where they were if the game was killed and is started again.
+// Interfaces that take players back to where they were if the game was killed and is started again.
 #pragma once
 
 #include <string>
@@ -22,8 +22,8 @@ class ISudokuOfTheDayTimeManager {
   virtual bool TimeIsSet() const = 0;
 };
 
-// Reports the levels of the daily challenge. When another class starts such a level, it must pass the level's
-// id to SetLevelId().
+// Stores the id of the daily challenge's current level for analytics. Other classes that start such a level
+// must pass its id to SetLevelId().
 class ISudokuDcAppStateSender {
  public:
   virtual ~ISudokuDcAppStateSender() = default;

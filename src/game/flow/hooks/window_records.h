@@ -42,7 +42,7 @@ struct SelectDifficultyWindowSettings {
   bool IsProgressLost = false;   // the saved game is already lost, so the sheet shows no warning
   bool RestartEnabled = false;
   std::string AdsInterstitialPlacement;
-  std::string StartedFrom;  // the id of the screen that the new level counts as started from
+  std::string StartedFrom;  // the id of the screen that is reported as the start of the new level
   std::function<void(base::LevelDifficulty)> OnNewGame;  // this callback and the next two may be empty
   std::function<void()> OnRestart;
   std::function<void()> OnCancel;
@@ -94,7 +94,7 @@ struct WinScreenData {
   base::Ref<engine::Node> ButtonRect;
 };
 
-// The picture of the solved board and the widgets of features below it, which are part of the win screen.
+// The part of the win screen that shows the solved board and, below it, the widgets of features.
 class IWinGameFieldRoot;
 class WinScreenWidgetWrapper;
 

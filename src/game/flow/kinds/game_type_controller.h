@@ -98,7 +98,8 @@ class GameTypeController final : public IGameTypeController, public IGameTypeSce
 
   std::map<base::GameType, MakeStrategy> _kinds;
   std::shared_ptr<IGameStrategy> _strategy;
-  std::shared_ptr<IGameStrategy> _previous;  // the strategy of the previous game type, or the first one
+  // The strategy that was last replaced. Before the first replacement, this is the current one.
+  std::shared_ptr<IGameStrategy> _previous;
   base::GameType _gameType = base::GameType::Default;
   LevelConfig _levelConfig;
   std::shared_ptr<LevelData> _levelData;

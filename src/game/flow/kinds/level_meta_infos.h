@@ -1,6 +1,6 @@
-// Describes what a level belongs to, for example to which day or event, with one class per game type. The
-// code that starts a level creates this object. It is read by the strategies, the offer of a second chance
-// and analytics.
+// Describes what a level belongs to, for example to which day or event. There is one class for each game
+// type. The code that starts a level creates this object. Strategies, the offer of a second chance and
+// analytics read it.
 #pragma once
 
 #include <cstdint>

@@ -1,5 +1,6 @@
-// The base class for game types with their own screen, which has its own style for the device's status bar.
-// If players are taken to the menu after a long absence, the menu's style is used once instead.
+// The base class for game types that have a screen of their own. While this screen is open, the device's
+// status bar has a matching style. If a long absence takes the player to the menu instead, the status bar
+// gets the menu's style.
 #pragma once
 
 #include "game/flow/kinds/base_game_strategy.h"

@@ -1,4 +1,5 @@
-// Opens the options window in the same way from the menu and from all types of levels.
+// Opens the options window. The menu and all types of levels use this function, so that the window always
+// opens in the same way.
 #pragma once
 
 #include "game/flow/hooks/window_records.h"

@@ -59,7 +59,7 @@ void BoardScene::EndLevel() {
   if (!_level) return;
   _level->Unsubscribe();
   _level->Close();
-  // Do this now, because the services that the board uses may be destroyed before the board.
+  // Disconnect the board now, because the services that it uses may be destroyed before the board.
   _board->UnInitialize();
 }
 

@@ -23,7 +23,7 @@ struct CrossSceneData {
   bool IsPause = false;                  // the level starts paused
   std::string From;                      // the id of the previous screen
   std::string StartingGameWindowId;      // the id of the screen on which the level was started
-  bool GameStartedFromCalendar = false;  // true for the calendar of the daily challenge
+  bool GameStartedFromCalendar = false;  // the level was started from the daily challenge's calendar
 
   base::GameType FirstLevelType() const { return GameTypeOf(LevelMetaInfo.get()); }
 

@@ -18,8 +18,8 @@ SceneHelper::SceneHelper(engine::Engine& engine)
 
 void SceneHelper::LoadScene(ProjectScenes scene, std::function<void()> completed) {
   const bool isSameScene = std::exchange(CurrentScene, scene) == scene;
-  // Pictures can be unloaded only after the old scene has released them. Keep them if one level follows
-  // another, because they are needed again.
+  // Pictures can be unloaded only after the old scene has released them. If one level follows another, keep
+  // them in memory, because the next level needs them, too.
   _completed = [this, needsThem = isSameScene && scene == ProjectScenes::Game,
                 completed = std::move(completed)] {
     if (!needsThem) _engine.GetAssets().UnloadUnused();

@@ -1,6 +1,6 @@
 // The bar above the board of a running level. It shows the date or difficulty, the mistakes, the score and
-// the time, and contains the pause button. Mistakes and scores are centred, but right-aligned at the end of
-// the row.
+// the time, and contains the pause button. Mistakes and scores are normally centred. At the end of the row,
+// they are right-aligned.
 #pragma once
 
 #include <functional>
@@ -17,8 +17,13 @@ namespace game {
 
 class InGameBarView final : public engine::Component {
  public:
-  // Fields: row (contains the values), date (its caption is the month), difficulty, mistakes, score,
-  // bestScores, time (contains the timer and its surroundings), timer, pause, pauseIcon, scoreAnimation
+  // Fields:
+  //   row             the node that contains all values
+  //   date            its caption is the month
+  //   difficulty, mistakes, score, bestScores
+  //   time            the node that contains the timer and its surroundings
+  //   timer, pause, pauseIcon
+  //   scoreAnimation  optional
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void OnDestroy() override { Uninitialize(); }

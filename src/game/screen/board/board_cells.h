@@ -16,7 +16,8 @@ namespace game {
 
 class BoardViewBase;
 
-// What the variants highlight. Each EventType stands for a kind of area, for example HLineComplete for rows.
+// Which areas a variant of Sudoku highlights. Each EventType stands for a kind of area, for example
+// HLineComplete for rows.
 struct HighlightRules {
   static constexpr EventType Lines = EventType::HLineComplete | EventType::VLineComplete;
   static constexpr EventType LinesAndBox = Lines | EventType::NonetComplete;

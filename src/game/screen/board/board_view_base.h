@@ -19,8 +19,8 @@
 
 namespace game {
 
-// A line between two corners of cells. Positions are in cells from the upper left corner of the board, and y
-// increases downwards.
+// A line between two corners of cells. Positions are measured in cells from the upper left corner of the
+// board. y increases downwards.
 struct GridLine {
   base::Ref<engine::Line> Line;
   base::Vec2 From;

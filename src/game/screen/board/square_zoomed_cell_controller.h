@@ -1,6 +1,6 @@
 // A square card that covers a cell and shows a magnified copy of it, with its digit or a grid of its notes.
-// At the edge of the board, the card is moved inwards. It is hidden as soon as the player has magnified the
-// board itself enough.
+// At the edge of the board, the card is moved inwards. It is hidden while the board itself is magnified
+// enough.
 #pragma once
 
 #include "engine/draw/image.h"
@@ -12,8 +12,12 @@ namespace game {
 
 class SquareZoomedCellController final : public ZoomedCellController {
  public:
-  // Fields: container (everything visible), background, number, edit (template of a note), edits (parent of
-  // the notes), hideOnZoom, edgeShiftThreshold, edgeShiftOffset
+  // Fields:
+  //   container   the node with everything that is visible
+  //   background, number
+  //   edit        the template of a note
+  //   edits       the parent node of the notes
+  //   hideOnZoom, edgeShiftThreshold, edgeShiftOffset
   void Describe(engine::Fields& fields) override;
   void OnFollow() override;
 

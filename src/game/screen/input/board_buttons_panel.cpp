@@ -91,7 +91,8 @@ void BoardButtonsPanel::OnFastModePressed(std::optional<bool> isOn) {
   _around.PlaySound(isOn == true ? SoundType::PencilOn : SoundType::PencilOff);
   LevelData& data = Model().Data();
   data.FastMode = isOn;
-  // Unlike BoardController, stores std::nullopt instead of 0 if no digit is chosen.
+  // If no digit is chosen, store std::nullopt and not 0. The level is then saved with the cell that is
+  // actually selected (see FindCellToSave() in level_progress.cpp).
   data.ChosenDigit = _around.Input.NumberFirstInput();
   _controller->UpdateNumberInput();
 }

@@ -48,9 +48,9 @@ struct InputModel {
   }
 
   base::Signal<> Changed;  // the pad must be updated
-  // Each of these reports a single value. They are raised before Changed.
+  // Each of the following signals reports a single value. They are raised before Changed.
   base::Signal<game::NumericInputType> NumericInputTypeChanged;
-  // Raised whenever a reason is added or removed, even if the value stays the same.
+  // Raised whenever an InactivityReason is added or removed, even if the value stays the same.
   base::Signal<bool> InteractableChanged;
   base::Signal<bool> HintRewardedAvailableChanged;
 };

@@ -1,5 +1,5 @@
-// Belongs to the button that skips the autocomplete animation. After a tap, it disables the button until the
-// number pad next updates its buttons.
+// Prevents a second tap on the button that skips the autocomplete animation. After a tap, the button stays
+// disabled until the number pad next updates its buttons.
 #pragma once
 
 #include "engine/scene/component.h"

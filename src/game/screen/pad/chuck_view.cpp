@@ -5,8 +5,8 @@
 namespace game {
 
 void ChuckView::Init(int maxValue, int index) {
-  // A board with 16 digits has 9 of them on its first page, so this page looks like the one of a board with 9
-  // digits.
+  // A board with 16 digits has 9 of them on its first page. Use the spacing of a board with 9 digits for this
+  // page.
   const int key = index == 0 && maxValue == 16 ? 9 : maxValue;
   const auto found = std::ranges::find(_settingsDict, key, &std::pair<int, ChuckSettings>::first);
   auto* row = node().Get<engine::Row>();

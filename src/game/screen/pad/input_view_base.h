@@ -17,9 +17,13 @@ namespace game {
 
 class InputViewBase : public engine::Component {
  public:
-  // Fields: undo, erase, fastMode (replaces erase if the mode is available), notes, hint, skip (skips
-  // autocomplete), tools and numbers (opacity groups of the tool buttons and of the digit buttons), key
-  // (template of a digit button)
+  // Fields:
+  //   undo, erase, notes, hint
+  //   fastMode  the fast mode switch; replaces `erase` if fast mode is available
+  //   skip      the button that skips autocomplete
+  //   tools     the opacity group of the tool buttons
+  //   numbers   the opacity group of the digit buttons
+  //   key       the template of a digit button
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void OnDestroy() override { Uninitialize(); }

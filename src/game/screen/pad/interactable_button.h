@@ -1,4 +1,4 @@
-// Adds a signal to a button or switch. It is raised when the control is enabled or disabled.
+// A button or switch with a signal that is raised when it is enabled or disabled.
 #pragma once
 
 #include <utility>

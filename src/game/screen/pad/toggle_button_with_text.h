@@ -10,8 +10,11 @@ namespace game {
 
 class ToggleButtonWithText final : public InteractableButton<engine::Toggle> {
  public:
-  // Fields: badge, text, and for both states the text key (onKey, offKey), the colour of the badge (onColour,
-  // offColour) and the colour of the text (onTextColour, offTextColour); plus those of Toggle
+  // Fields, in addition to those of Toggle:
+  //   badge, text
+  //   onKey, offKey                the text keys for both states
+  //   onColour, offColour          the colours of the badge
+  //   onTextColour, offTextColour  the colours of the text
   void Describe(engine::Fields& fields) override;
 
  protected:

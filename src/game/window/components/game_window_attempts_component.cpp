@@ -35,7 +35,7 @@ void GameWindowAttemptsComponent::Attempt() {
                                                                  Board().Config());
 }
 
-// Grants a second chance. The player may have asked for it long ago and have left the level since then.
+// Grants a second chance. The player may have requested it long ago, and may have left the level since then.
 void GameWindowAttemptsComponent::OnSecondChance(const LostLevel& lost) {
   if (!ProjectContext::Get<GameTypeController>().IsInProgress(*lost.Board)) return;
   ProjectContext::Get<SleepController>().RemoveForceQuitDelayRequest(
@@ -43,7 +43,7 @@ void GameWindowAttemptsComponent::OnSecondChance(const LostLevel& lost) {
   if (!Level()) return ApplySecondChanceToSaveFile(lost);
   Window().LostGame = false;
   View().Zoom(true);
-  // The offer is still open. The window accepts input again when the offer closes.
+  // Don't accept input yet, because the offer is still open. When it closes, the window accepts input again.
   Window().Window.Unsubscribe();
   SudokuAnalytics::SendSecondChanceTap(Board(), GameType());
   Level()->SecondChance();

@@ -64,7 +64,7 @@ void GameWindowComponents::UnInitialize() {
 
 void GameWindowComponents::Subscribe() {
   for (auto* component : _components) component->Subscribe();
-  // Call these last, because they can disable the window's input again.
+  // Do this last, because a popup or an advertisement can make the window stop accepting input again.
   Popups.ShowWrongSolutionPopupIfDue();
   Inter.BeginIfDue();
 }

@@ -30,8 +30,8 @@ void GameWindowInterComponent::OnInitialize() {
   Listen(View().BadgeRepositioned, [this] {
     if (_animation) _animation->RepositionBadge(View().GameArea().WorldPosition());
   });
-  // After a pause, the game may show an advertisement that doesn't belong to this component. It replaces the
-  // one that was waiting for the end of the pause.
+  // After a pause, the game may show an advertisement that doesn't belong to this component. If an
+  // advertisement of this component was waiting for the end of the pause, skip it.
   Listen(ProjectContext::Get<platform::AdsSudokuManager>().InterstitialStateChanged,
          [this](platform::AdState state) {
            if (state == platform::AdState::closed && std::exchange(_pending, std::nullopt))

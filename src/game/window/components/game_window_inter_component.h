@@ -16,8 +16,8 @@ class GameWindowInterComponent final : public GameWindowComponentBase {
   // Called once, when the level continues after an advertisement.
   std::function<void()> OnGameInterOutAnimationComplete;
 
-  // Returns true if the player has just completed a digit, by placing it for the last time, and an
-  // advertisement is ready. Returns false if a hint placed the digit, or if all digits are complete.
+  // Returns true if the player has just placed the last missing copy of a digit and an advertisement is
+  // ready. Returns false if a hint placed the digit, or if all digits are complete.
   bool NeedToShowGameInter(GameInterTriggerType trigger, bool isHint) const;
   bool IsInterstitialReady(GameInterTriggerType trigger, base::LevelDifficulty difficulty,
                            int countEmptyCells) const;

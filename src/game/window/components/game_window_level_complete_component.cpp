@@ -17,8 +17,8 @@ using core::ProjectContext;
 
 namespace {
 const std::string SleepRequest(base::WindowsId::GameWindow);
-// How many seconds the game waits after a loss before it takes players back to the menu, if they return after
-// a long absence.
+// If the player returns to a lost level after a long absence, the game waits this many seconds before it
+// opens the menu.
 constexpr float SleepDelay = 0.02f;
 
 // Live events use the win screen of seasonal events.

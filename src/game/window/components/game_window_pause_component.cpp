@@ -18,7 +18,7 @@ using core::ProjectContext;
 void GameWindowPauseComponent::PauseBoard() {
   if (!Level()) return;
   Window().Bar.Model().Paused.Set(true);
-  OnPause.Invoke(true);  // makes BoardController pause the board
+  OnPause.Invoke(true);  // BoardController listens to this and pauses the board
 }
 
 void GameWindowPauseComponent::ResumeBoard() {

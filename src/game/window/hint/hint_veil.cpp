@@ -17,8 +17,8 @@ void HintVeil::OnFollow() {
   if (Openings() != _drawn) MarkMesh();
 }
 
-// Draws the dark area as a grid of rectangles, which is formed by the edges of all openings. Each rectangle
-// is either completely inside an opening or completely outside.
+// Draws the dark area as a grid of rectangles. The edges of all openings divide the area into these
+// rectangles, so each one is either completely inside an opening or completely outside.
 void HintVeil::BuildMesh(engine::Mesh& mesh) {
   _drawn = Openings();
   const base::Rect all = node().LocalRect();

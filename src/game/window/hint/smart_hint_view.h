@@ -22,8 +22,11 @@ namespace game {
 
 class SmartHintView final : public engine::Component, public engine::IPointerClick {
  public:
-  // Fields: veil (dark overlay), field (placed above the cells), frame, note and line (templates), panel,
-  // fillsRest, caption, message, next, nextLabel, previous, dots
+  // Fields:
+  //   veil                dark overlay
+  //   field               node placed above the cells
+  //   frame, note, line   templates for highlights
+  //   panel, fillsRest, caption, message, next, nextLabel, previous, dots
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void OnPointerClick(engine::Pointer& pointer) override;

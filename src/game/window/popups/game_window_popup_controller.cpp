@@ -22,7 +22,8 @@ using core::ProjectContext;
 namespace {
 constexpr float NoWinRate = -1;
 
-// Returns a colour from the theme, because no single colour is readable on the messages of all themes.
+// Returns the colour for highlighted words in the Croco Quest's message. It depends on the theme, because no
+// single colour is readable on the messages of all themes.
 std::string CrocoAccent() {
   const auto accent = ui::ThemeManager::GetColorStatic("um_ev_croco_message_accent");
   return accent ? accent->ToHex().substr(1, 6) : "FFCC00";
@@ -125,7 +126,7 @@ void GameWindowPopupController::ShowInfoMessage(CellPosition cell, bool isConst,
 }
 
 void GameWindowPopupController::ShowWrongSolutionPopup() {
-  // During autocomplete, this function can be called for each new digit.
+  // During autocomplete, this function can be called for each new digit, but the popup must open only once.
   if (!Level() || _wrongSolutionShown) return;
   _isWrongSolutionPending = !Window().Window.IsSubscribed();
   if (_isWrongSolutionPending) return;

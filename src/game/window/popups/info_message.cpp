@@ -79,8 +79,8 @@ void InfoMessageController::PlaceArrow(AnimationDirection direction) {
   _arrow->SetRotation(side.Turn);
 }
 
-// Moves the bubble out of the cell, slightly too far and then back. Later, moves it into the cell again and
-// hides it.
+// Moves the bubble out of the cell, slightly too far and then back. After a while, moves it back into the
+// cell and hides it.
 void InfoMessageController::Play(base::Vec2 cell, base::Vec2 away) {
   constexpr engine::Ease Evenly = engine::Ease::Linear;
   engine::Node& bubble = _bubble->node();

@@ -55,8 +55,8 @@ void PauseWindowController::Open(PauseWindowControllerSettings settings) {
   View().Open(_settings, TakeTip());
 }
 
-// Returns the next tip, whose index is PauseIconId(). The index can be too high, because earlier versions had
-// more tips.
+// Returns the tip to show now. The stored index can be too high, because earlier versions had more tips. In
+// this case, starts again with the first tip.
 PauseWindowContentModel PauseWindowController::TakeTip() {
   auto& stored = ProjectContext::Get<PopupsSerializationController>();
   const auto& tips = _pauseWindowConfig.ContentModels;

@@ -1,5 +1,5 @@
-// The window that covers a paused level. It shows the difficulty, the mistakes and the time, and each time a
-// different tip. Before the level continues, an advertisement may be shown.
+// The window that covers a paused level. It shows the difficulty, the mistakes, the time, and a different tip
+// each time. Before the level continues, an advertisement may be shown.
 #pragma once
 
 #include "engine/draw/image.h"
@@ -78,7 +78,8 @@ class PauseWindowController final : public ui::AbstractWindowController<PauseWin
   PauseWindowConfig _pauseWindowConfig;
   PauseWindowControllerSettings _settings;
   platform::InterstitialWait _interstitial;
-  // Needed because an advertisement can report its completion before it closes.
+  // Closes this window as soon as an advertisement reports its completion, even if the advertisement is still
+  // open.
   base::Subscription _completed;
   bool _isLeaving = false;
 };

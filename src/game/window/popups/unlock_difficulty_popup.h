@@ -20,8 +20,10 @@ struct UnlockDifficultySettings {
 // One difficulty in the popup's list.
 class UnlockDifficultyItem final : public engine::Component {
  public:
-  // Fields: picture, name, unlocked, locked and open (nodes that are only visible in this state), colour and
-  // lockedColour (of the name)
+  // Fields:
+  //   picture, name
+  //   unlocked, locked, open  nodes that are only visible in this state
+  //   colour, lockedColour    colours of the name
   void Describe(engine::Fields& fields) override;
   void OnFieldsChanged() override { ShowColour(); }
   // `newest` is the difficulty that has just been unlocked.

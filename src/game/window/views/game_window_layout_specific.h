@@ -1,5 +1,5 @@
-// On phones with a screen less tall than about 16:9, hides the labels of the tool buttons, so that the board
-// keeps its size.
+// Hides the labels of the tool buttons on phones with short screens (less tall than about 16:9), so that the
+// board keeps its size.
 #pragma once
 
 #include "core/device/screen_utils.h"
@@ -10,8 +10,10 @@ namespace game {
 
 class GameWindowLayoutSpecific final : public engine::Component {
  public:
-  // Fields: buttons (the row of tool buttons), smallHeight (height of the row without labels), text (the
-  // labels)
+  // Fields:
+  //   buttons      the row of tool buttons
+  //   smallHeight  the height of the row without labels
+  //   text         the labels
   void Describe(engine::Fields& fields) override {
     fields("buttons", _buttonLayout);
     fields("smallHeight", _smallHeight);

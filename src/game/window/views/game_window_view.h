@@ -21,9 +21,14 @@ namespace game {
 
 class GameWindowView final : public ui::BaseWindowView {
  public:
-  // Fields: upright, sideways (only on tablets), back, themes, options, ui (the whole window), ground,
-  // bannerGround, title, score (replaces the title), streak, themeSelector, styleBadge, styleTutor,
-  // startMessage, crocoQuestMessage, streakMessage, infoMessage, pausedPopup
+  // Fields:
+  //   upright, sideways      the layouts for both orientations; `sideways` only exists on tablets
+  //   back, themes, options  buttons in the header
+  //   ui                     the whole window
+  //   ground, bannerGround   the backgrounds of the window and the banner
+  //   title, score           the title, and the score that can replace it
+  //   streak, themeSelector, styleBadge, styleTutor
+  //   startMessage, crocoQuestMessage, streakMessage, infoMessage, pausedPopup
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
 

@@ -7,10 +7,10 @@ namespace game {
 
 // The colours to choose from. Colours are numbered from 1.
 struct CageColours {
-  // From these, the least used free colour is chosen, or the first of several.
+  // A cage gets the least used of these colours that none of its neighbours has.
   std::vector<int> Primary{1, 2, 3, 4, 5, 6};
   std::vector<int> Secondary{7};  // used if the neighbours already have all primary colours
-  int Fallback = 1;               // used if the neighbours already have all other colours
+  int Fallback = 1;               // used if the neighbours already have all other colours, too
 };
 
 // Returns a colour for each cage, in the order of `config.Groups`. Neighbouring cages get different colours

@@ -17,8 +17,8 @@ constexpr float SumWidth = 0.21f;
 constexpr float LongSumWidth = 0.36f;
 constexpr float SumHeight = 0.27f;
 
-// Describes a piece before it is flipped and rotated: the sides on which it has a line, and the width that
-// its upper left corner leaves free for the sum.
+// Describes a piece of the outline before it is flipped and rotated: on which sides it has a line, and how
+// much space it leaves for the cage's sum in the upper left corner.
 struct PieceShape {
   int ClosedSides;
   float SumWidth;

@@ -33,9 +33,8 @@ void KakuroBoardView::ChangeBoardSize() {
   if (Window()) PlaceCaption();
 }
 
-// Places the caption between the board and the controls below it. One unit of the caption is as long as ten
-// units of the window, so that its font sizes look the same as in the window. On tablets there is room for
-// larger texts.
+// Places the caption between the board and the controls below it. The caption is scaled so that one of its
+// units is as long as ten units of the window. On tablets, it is larger, because there is more space.
 void KakuroBoardView::PlaceCaption() {
   constexpr float ScaleOnTablets = 1.5f;
   // Distances from the lower edge of the board's background to the middle of the caption.

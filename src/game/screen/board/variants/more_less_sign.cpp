@@ -16,8 +16,8 @@ void MoreLessSign::Initialize(bool isGreater, bool isBelowItsCell, const ui::Pal
   ChangeTheme(palette);
   if (!isBelowItsCell) return;
   _signImage->node().SetRotation(-90);
-  // Don't rotate the background line like the sign. Only lines that are exactly horizontal or vertical are
-  // aligned to whole pixels.
+  // Swap the coordinates of the background line instead of rotating its node, because only lines that are
+  // exactly horizontal or vertical are aligned to whole pixels.
   _background->SetEnds({_background->From().y, 0}, {_background->To().y, 0});
 }
 
