@@ -1,5 +1,6 @@
-// Where errors in containers are reported to have occurred, such as "VardSerializer.StyleData ()". Crash
-// reports recognise the first part. The name of the record tells the errors of different records apart.
+// The location that log messages name as the source of serialization errors, such as
+// "VardSerializer.StyleData ()". Crash reports recognise the first part. The record name tells the errors of
+// different records apart.
 #pragma once
 
 #include <string>

@@ -38,11 +38,12 @@ struct JsonRecord;
 
 template <class T>
 Json ToJsonValue(const T& value);
-// JSON null is read as an empty value, T{}.
+// Reads `json` into `value`. Returns false if it doesn't fit the type. JSON null becomes a default value,
+// T{}.
 template <class T>
 bool FromJsonValue(const Json& json, T& value);
 
-// Defines how a type is written and read. `Read` returns false if the JSON doesn't fit the type.
+// Defines how type T is converted to JSON and back. `Read` returns false if the JSON doesn't fit the type.
 template <class T>
 struct JsonForm {
   static Json Write(const T& value) {

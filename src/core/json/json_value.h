@@ -47,7 +47,7 @@ class Json {
   // The As...() functions convert between numbers, booleans and text where the meaning is clear: "5" becomes
   // 5, and 1 becomes true.
   std::optional<bool> AsBool() const;
-  std::optional<std::int64_t> AsInteger() const;  // rounds fractions, and halves to the even number
+  std::optional<std::int64_t> AsInteger() const;  // rounds fractions: 2.5 becomes 2, and 3.5 becomes 4
   std::optional<double> AsNumber() const;
   std::optional<std::string> AsText() const;
 

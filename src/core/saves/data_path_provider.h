@@ -25,14 +25,14 @@ class DataPathProvider {
   base::Path _folder;
 };
 
-// For files that belong to the player.
+// Provides the paths of the player's own files, such as settings.
 class SaveDataPathProvider final : public DataPathProvider {
  public:
   explicit SaveDataPathProvider(const ApplicationFolders& folders)
       : DataPathProvider(folders.PersistentDirectory(), folders.SaveDirectory()) {}
 };
 
-// For downloaded data, and for data that the game can create again.
+// Provides the paths of downloaded data, and of data that the game can create again.
 class ResourcesDataPathProvider final : public DataPathProvider {
  public:
   explicit ResourcesDataPathProvider(const ApplicationFolders& folders)

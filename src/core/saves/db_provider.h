@@ -158,7 +158,8 @@ class DbProvider {
   }
   void RunInTransaction(const Work& work, std::string_view sender, bool hasResult);
   void RunPlain(const Work& work, bool hasResult);
-  // The connection of the outermost call, and the errors that have occurred on it.
+  // Executes the SQL statements of one outermost call and everything nested in it, and remembers which errors
+  // have occurred.
   class Command;
   void RunOutermost(const Work& work, std::string_view sender, bool mayRunAgain);
   void OpenOrSalvage();

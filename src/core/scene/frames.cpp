@@ -7,8 +7,8 @@
 namespace core {
 
 namespace {
-// Runs the updates of objects that aren't components. The object is created on first use, and isn't destroyed
-// when the scene changes.
+// Calls the registered objects that aren't components once per frame. The FrameEvents component is created on
+// first use, and isn't destroyed when the scene changes.
 class FrameEvents final : public engine::Component {
  public:
   static FrameEvents& Instance() {

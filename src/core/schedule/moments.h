@@ -52,8 +52,8 @@ using ServerTime = Moment<ServerClock>;  // UTC according to a server
 
 LocalTime LocalNow();
 UtcTime UtcNow();
-// Both functions use the device's current offset from UTC, even if a different offset applies at `time`, for
-// example in summer.
+// Converts a UTC time to local time. Uses the device's current offset from UTC, even if a different offset
+// applies at `time`, for example in summer.
 LocalTime ToLocal(UtcTime time);
 LocalTime ToLocal(ServerTime time);
 

@@ -37,7 +37,7 @@ class IEInitialize {
  public:
   virtual ~IEInitialize() = default;
   virtual bool IsInitialized() const = 0;
-  // Called once, by the container of the service.
+  // Called once, by the service's container.
   virtual void Initialize() = 0;
   // Returns the services that must be bound and ready before this one is started. An override must include
   // the result of its base class.

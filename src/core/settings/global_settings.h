@@ -21,8 +21,7 @@ class GlobalSettingsSerializationController {
 
   // Returns "off" and "visible" for a setting that isn't stored.
   serialization::GlobalSettingsItemSaveData GetSettings(base::SettingsItemType type) const;
-  // Leaves the arguments that are std::nullopt unchanged. If the setting wasn't stored yet, they become
-  // false.
+  // Changes only the values that are passed. A setting that isn't stored yet starts with both values false.
   void SaveSettings(base::SettingsItemType type, std::optional<bool> value, std::optional<bool> hideInPanel);
 
   int SyncThemeSwitch() const { return _file.Get().SyncThemeSwitch; }
@@ -43,8 +42,8 @@ class GlobalSettingsSerializationController {
   bool _isTablet;
 };
 
-// Gives the rest of the game access to the settings. SetValue() raises `Changed` after it has written the
-// file.
+// Implements the interface through which the rest of the game reads and changes settings. SetValue() raises
+// `Changed` after it has written the file.
 class GlobalSettings final : public base::ISettings {
  public:
   explicit GlobalSettings(GlobalSettingsSerializationController& controller) : _controller(controller) {}

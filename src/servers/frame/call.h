@@ -10,10 +10,10 @@
 //     return JsonAnswer(best);
 //   }
 //
-// Services check requests strictly, so that tests detect client errors. `Need` throws if its condition is
-// false, and the client then usually receives the status 400. The only exception is the state that a client
-// stores for a service and sends back. If it is damaged, the service ignores it, because the client would
-// otherwise send it again forever.
+// Services check requests strictly, so that tests detect client errors. `Need` throws a Refusal if its
+// condition is false, and the client then usually receives the status 400. Only a damaged state token is
+// accepted. A client stores this token for a service and sends it with each request, so it would otherwise be
+// rejected forever.
 //
 // Services can't access the running game, so they must not use its clock or random numbers.
 #pragma once

@@ -53,8 +53,9 @@ int PossibleScore(double score, double ofPlayer) {
 // should win a trophy.
 constexpr double NewcomerActivity = 0.5;
 constexpr double NewcomerSkill = 1.2;
-// Without scaling, the opponents match a player who gets up to EasyScore points for a level, which is the
-// maximum for an easy one. The upper limit is more than any level can bring.
+// The opponents' scores are scaled in proportion to the player's scores. They aren't scaled for a player who
+// gets up to EasyScore points for a level, which is the maximum for an easy one. StrongestScore limits the
+// scaling, and is higher than any possible score.
 constexpr double EasyScore = 9500, StrongestScore = 6 * EasyScore;
 
 // Returns the player's score that the opponents are adjusted to at a certain time. It belongs to the latest
@@ -90,8 +91,8 @@ std::vector<RivalGame> GamesForNewcomer(Rival rival, const Participant& player, 
 // every second week. With more opponents near the top or a smaller GroupLuck, the last day would decide more
 // often.
 constexpr double MostInTotal = 1.18, MostInBest = 1.27, LeastInBest = 0.3;
-// An exponent. With 1, the opponents' scores are spread evenly. With higher values, fewer opponents are near
-// the top.
+// The exponent that determines how the opponents' scores are spread. With 1, they are spread evenly. With
+// higher values, fewer opponents are near the top.
 constexpr double Crowding = 1.5;
 constexpr double GroupLuck = 0.22;
 // The opponents' scores for a whole week are based on at least this many of the player's best games. So a
