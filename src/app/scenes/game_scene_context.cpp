@@ -61,8 +61,7 @@ void GameSceneContext::MakeGameEnd() {
   Listen(Get<game::SleepController>().OnLoadMenu, [this] { _gameEnd->OnLoadMenu(); });
 }
 
-// The game window makes the screen visible when it is ready. If the game window can't be opened, return to
-// the menu.
+// Opens the game window, which makes the screen visible when it is ready. If this fails, returns to the menu.
 void GameSceneContext::OnStart() {
   bool isOpen = false;
   if (_gameEnd) engine::Guard(*this, "OnStart", [&] { isOpen = OpenGameWindow(); });

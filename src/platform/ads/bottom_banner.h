@@ -18,8 +18,9 @@ class BottomBanner {
   // string is stored.
   BottomBanner(AdsManager& ads, std::string_view placement) : _ads(ads), _placement(placement) {}
 
-  // Returns the height that the window must reserve in canvas units: `room`, or 0 if there are no banners.
-  // `room` is the maximum height. The node `window` must fill its canvas.
+  // Determines the banner's size. Returns the height in canvas units that the window must reserve for it:
+  // `room`, which is also the banner's maximum height, or 0 if there are no banners. The node `window` must
+  // fill its canvas.
   float Place(const engine::Node& window, float room);
   void Show();  // does nothing before Place() has been called
   void Hide();

@@ -28,7 +28,7 @@ class ExternalUtilsController {
  public:
   ExternalUtilsController();
 
-  // Raised with the JSON text of a MiniGameData, unchanged.
+  // Raised when a mini-game reports its result. The argument is JSON text that describes a MiniGameData.
   base::Signal<const std::string&> MiniGameCallback;
   // Opens a mini-game. If its page can't be loaded, the native module shows the alert.
   void MiniGameShow(std::string_view url, std::string_view alertTitle, std::string_view alertMessage,
