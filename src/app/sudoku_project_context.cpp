@@ -69,8 +69,8 @@ void SudokuProjectContext::RunWaveThreeUntil(std::string_view feature) {
   if (end == rest.end()) Start(EndStart());
 }
 
-// Ends the start one frame later, so that creating the menu scene, which also takes long, gets a frame of its
-// own.
+// Completes the start one frame later, because the menu scene is created next. This takes a long time, too,
+// so it needs a frame of its own.
 engine::Routine SudokuProjectContext::EndStart() {
   co_await engine::NextFrame();
   _isInit = true;

@@ -1,6 +1,5 @@
-// The location that log messages name as the source of serialization errors, such as
-// "VardSerializer.StyleData ()". Crash reports recognise the first part. The record name tells the errors of
-// different records apart.
+// Names the source of serialization errors in the log, such as "VardSerializer.StyleData ()". Crash reports
+// look for the first part. The record name tells the errors of different records apart.
 #pragma once
 
 #include <string>

@@ -16,7 +16,7 @@
 
 namespace serialization {
 
-// If a text or a collection is too long for the format, logs an error and returns std::nullopt.
+// If a string or a collection is too long for the format, logs an error and returns std::nullopt.
 template <class T>
 std::optional<base::Bytes> Serialize(const T& record) {
   static const Schema schema = SchemaOf<T>();

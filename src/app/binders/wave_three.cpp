@@ -321,7 +321,9 @@ void GiveBonusHints(Binding& project) {
   project.Listen(config.ConfigUpdated, give);
 }
 
-// On the win screen, the first of these contents that has something to show replaces the board.
+// Registers content that can replace the board on the win screen. The first entry whose condition is true is
+// used.
+// show is used.
 void BindWinScreenContent(Binding& project) {
   using enum menu::WinScreenContentType;
   auto& content = project.Get<menu::WinScreenMainContentResolver>();

@@ -80,7 +80,7 @@ bool GameSceneContext::OpenGameWindow() {
   return ui::OpenFor(Windows(), std::move(settings));
 }
 
-// The system may have changed the status bar while the game was paused.
+// The system may have changed the status bar while the game was paused, so set it again.
 void GameSceneContext::OnPause(bool isPaused) {
   if (!isPaused) Get<platform::VardUtils>().ShowStatusBar();
 }

@@ -73,8 +73,8 @@ struct ENetworkRequestFailedResult {
 
 struct ENetworkRequestModel {
   std::string Url;
-  // Creates the object that receives the body. Called before each attempt. If it is empty, the body isn't
-  // kept.
+  // Creates the object that receives the response body. Called before each attempt. Without a provider, the
+  // body is discarded.
   ENetworkDownloadHandlerProviders::Provider DownloadHandlerProvider =
       ENetworkDownloadHandlerProviders::BufferHandlerProvider();
   // Requests with the highest priority run first. Among those with equal priority, the latest one runs first.

@@ -83,7 +83,8 @@ class ProfileClient {
   bool _isPosting = false;
 };
 
-// Checks once per second whether the player's id is known, without a time limit, and then calls `action`.
+// Checks once per second whether the player's id is known, and calls `action` as soon as it is. There is no
+// time limit.
 engine::Routine WhenUserIsKnown(const IApplication& application, std::function<void()> action);
 
 }  // namespace content

@@ -5,7 +5,7 @@
 
 namespace core {
 
-// The values are bits, so a setting can combine several types.
+// Bit flags, so that a setting can combine several types.
 enum class TypeOfMobileDevice { Phone = 1, Phone5 = 2, PhoneX = 4, Tablet = 8, All = 15 };
 
 // Determines the device type from the screen's aspect ratio and its diagonal in inches. If the density is

@@ -9,9 +9,8 @@
 //   const std::string text = ToJson(medals);                             // [{"id":3,"date":"2026-…"}]
 //   if (auto medals = FromJson<std::vector<Medal>>(text)) …
 //
-// Reading ignores upper and lower case in names, and skips unknown members. A missing member keeps its
-// default value, and so does a number or bool that is null. For JSON without a fixed structure, see
-// json_value.h.
+// Names are matched case-insensitively, and unknown members are skipped. A missing member keeps its default
+// value, and so does a number or bool that is null. For JSON without a fixed structure, see json_value.h.
 #pragma once
 
 #include <limits>

@@ -54,8 +54,8 @@ class Json {
   // Items() and Members() return an empty list if the value has another type.
   const List& Items() const;
   const Object& Members() const;
-  // Finds a member by its name. If there is no exact match, upper and lower case are ignored. Returns null if
-  // there is no such member.
+  // Finds a member by its name. Prefers an exact match, but otherwise ignores case. Returns null if there is
+  // no such member.
   const Json* Find(std::string_view name) const;
   // Like Find(), but returns a JSON null instead of a null pointer, so that calls can be chained.
   const Json& Get(std::string_view name) const;

@@ -23,7 +23,7 @@ struct StorageFallbackData final : IFallbackData {
   std::string ToString() const override;
 };
 
-// The device is offline.
+// Reported when the device is offline.
 struct NetworkFallbackData final : IFallbackData {
   int Code() const override { return 10002; }
   std::string ToString() const override;

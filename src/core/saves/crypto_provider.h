@@ -11,7 +11,7 @@ namespace core {
 class ICryptoProvider {
  public:
   virtual ~ICryptoProvider() = default;
-  // `clear` must not be empty.
+  // `clear` is the unencrypted input, and must not be empty.
   virtual base::Bytes EncryptBytes(std::span<const std::uint8_t> clear) const = 0;
   // Returns std::nullopt if the bytes can't be decrypted.
   virtual std::optional<base::Bytes> DecryptBytes(std::span<const std::uint8_t> cipher) const = 0;

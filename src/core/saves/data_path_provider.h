@@ -1,6 +1,5 @@
-// Returns the paths of the game's files and folders. Earlier versions stored everything directly in the
-// persistent folder. When the path of such an old file is first requested, the file is moved to its new
-// folder.
+// Returns the paths of the game's files and folders. Earlier versions stored all files directly in the game's
+// data folder. When the path of such an old file is first requested, the file is moved to its new folder.
 //
 //   const base::Path file = saves.GetFilePath("hints.dat");
 #pragma once

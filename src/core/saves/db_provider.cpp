@@ -290,8 +290,8 @@ void DbProvider::Sync() {
     base::Runtime::Current().writeFailed.Invoke();
 }
 
-// Ignores upper and lower case, as SQLite does, because the spelling of column names may differ from file to
-// file.
+// Column names are case-insensitive in SQLite, and their spelling may differ from file to file, so ignore
+// case here, too.
 const DbValue& DbRow::Find(std::string_view column) const {
   const auto found = std::ranges::find_if(*_columns, [&](const std::string& name) {
     return name.size() == column.size() &&

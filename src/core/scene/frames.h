@@ -23,8 +23,8 @@ namespace core {
 
 enum class RealTime { No, Yes };
 
-// Calls `action` at the end of a frame. If `frames` is 1, this is the current frame. If `frames` is 0,
-// `action` is called immediately.
+// Calls `action` at the end of a frame: the current one if `frames` is 1, the next one if it is 2, and so on.
+// If `frames` is 0, calls it immediately.
 engine::RoutineHandle DelayFrames(std::function<void()> action, int frames,
                                   engine::Component* host = nullptr);
 // Calls `action` after `delay` seconds of game time or real time. A delay of about 0 means the next frame,

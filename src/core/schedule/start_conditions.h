@@ -22,7 +22,7 @@ StartCondition AtTime(TimersOf<Time>& timers, Time time) {
   };
 }
 
-// Checks the condition immediately and after each signal.
+// Checks the condition immediately, and again each time `changed` is raised.
 template <class... Args>
 StartCondition WhenTrue(base::Signal<Args...>& changed, std::function<bool()> isMet) {
   return [&changed, isMet = std::move(isMet)](std::function<void()> reached) {

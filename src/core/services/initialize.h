@@ -46,7 +46,7 @@ class IEInitialize {
   base::Signal<IEInitialize&> Initialized;
 };
 
-// A service that has something to do when its container is unloaded.
+// Implemented by services that must do something when their container is unloaded.
 class IEUnload {
  public:
   virtual ~IEUnload() = default;

@@ -30,7 +30,7 @@ struct MechanicsHelper {
 class ConfigHelper {
  public:
   explicit ConfigHelper(const IConfigController& config) : _config(config) {}
-  // Returns other values than 0 and 1 unchanged, but also reports them as errors.
+  // Returns values other than 0 and 1 unchanged, but also reports them as errors.
   int GetIntLikeBool(std::string_view key, int byDefault) const;
 
  private:

@@ -19,9 +19,9 @@ class GlobalSettingsSerializationController {
   GlobalSettingsSerializationController(base::Path file, const IPreferences& preferences, bool isTablet,
                                         const SettingsConfig& config = DefaultSettingsConfig());
 
-  // Returns "off" and "visible" for a setting that isn't stored.
+  // A setting that isn't stored yet is switched off and visible.
   serialization::GlobalSettingsItemSaveData GetSettings(base::SettingsItemType type) const;
-  // Changes only the values that are passed. A setting that isn't stored yet starts with both values false.
+  // Only changes the values that are passed. If the setting isn't stored yet, the other value becomes false.
   void SaveSettings(base::SettingsItemType type, std::optional<bool> value, std::optional<bool> hideInPanel);
 
   int SyncThemeSwitch() const { return _file.Get().SyncThemeSwitch; }

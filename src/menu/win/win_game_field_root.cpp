@@ -124,8 +124,8 @@ void WinGameFieldRoot::OnBeforeWinAnimationInGameScreen(engine::Node& gameArea) 
   _fieldRect->SetOrder(!content || content->NeedAnimateLevelPreview() ? OrderInFlight : OrderOfBoard);
   _winFieldPlace->SetSize(picture);
 
-  // Start with the same area as the paper behind the board, so that the player doesn't notice the
-  // replacement.
+  // Start with the same area as the paper behind the board, so that the player doesn't notice when the frame
+  // replaces it.
   const engine::Node& plate = gameArea.Parent() ? *gameArea.Parent() : gameArea;
   const base::Rect paper = plate.BoundsIn(*_fieldRect);
   const base::Rect frame = _fieldRect->LocalRect();

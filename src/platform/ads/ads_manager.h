@@ -87,7 +87,7 @@ class AdsManager : public core::EInitializeBase {
   void ShowRewardedVideo(std::string_view placement, Callback<AdState> callback);
   void ShowCrossPromo(Callback<CrossPromoState> callback);
 
-  // Keeps a banner at the bottom within the safe area.
+  // Shows a banner. At the bottom of the screen, it stays within the safe area unless `insetPixels` is given.
   void ShowBanner(VardBannerPosition position, std::string_view placement);
   void ShowBanner(VardBannerPosition position, std::string_view placement, int insetPixels);
   void HideBanner();

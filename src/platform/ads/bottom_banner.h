@@ -1,5 +1,5 @@
-// The banner advertisement at the bottom of a level's window. It requests a banner that fits into the space
-// which the window reserves for it. The window must call Show() and Hide().
+// Shows a banner advertisement at the bottom of a level's window. The banner fits into the space that the
+// window reserves for it. The window must call Show() and Hide().
 //
 //   _grid->SetBannerHeight(_banner.Place(node(), BottomBanner::RoomOnPhones));
 #pragma once

@@ -84,7 +84,7 @@ void ListSeasonMedals(MedalList& list);
 // listed, for example because a clock was wrong.
 std::vector<Medal> AllMedals(const Call& call);
 std::vector<Medal> AllCups(const Call& call);  // includes the cups of the coming months
-// Returns the type's name in the catalogue and in the user-profile service.
+// Returns the name that the catalogue and the user-profile service use for this type of award.
 std::string TypeOfAward(std::uint32_t id);
 
 }  // namespace servers

@@ -12,11 +12,9 @@ constexpr void (*MedalLists[])(MedalList&){
     ListTournamentMedals,
     // Team Race: for the place of the team, and for the player's place within the team.
     ListTeamRaceMedals,
-    // Croco Quest.
     ListCrocoMedals,
-    // Story Book.
     ListBookMedals,
-    // Lantern Night.
+    // Lantern Night, the holiday event.
     ListHolidayMedals,
     // Seasonal events: one medal for each stage.
     ListSeasonMedals,

@@ -73,7 +73,7 @@ Reply BuiltInServers::Respond(engine::SentRequest request) {
   const bool acceptsGzip = HeaderOf(request.headers, "Accept-Encoding").find("gzip") != std::string::npos;
   Answer answer = _servers.Serve(std::move(request), Now());
   Reply reply{answer.status, std::move(answer.headers), std::move(answer.body), std::move(answer.file)};
-  // Compress JSON, as a web server in front of the services would.
+  // Compress JSON responses, as a real web server would.
   if (acceptsGzip && !reply.body.empty() && HeaderOf(reply.headers, "Content-Type") == "application/json") {
     reply.body = base::Compress(reply.body);
     reply.headers["Content-Encoding"] = "gzip";

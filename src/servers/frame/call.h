@@ -40,8 +40,8 @@ struct Answer {
   Answer With(std::string name, std::int64_t value) &&;
 };
 
-// A service can throw this anywhere. The client then receives the status, with the reason as the response
-// body.
+// A service can throw a Refusal at any point. The client then receives `status`, with `reason` as the
+// response body.
 struct Refusal {
   int status;
   std::string reason;
