@@ -65,7 +65,7 @@ bool ReadZone(StartOptions& options, Text text) {
 
 struct Option {
   const char* name;
-  const char* value;  // a placeholder for each value that follows; null if there is none
+  const char* value;  // placeholders for the option's values, separated by spaces; null if it has none
   const char* meaning;
   bool (*read)(StartOptions& options, Text value);
 };

@@ -17,7 +17,7 @@ struct StartStep {
   void (*registerTypes)(engine::Types&);
 };
 
-// Runs immediately. The next waves wait for some of these services.
+// Runs immediately. The later waves wait for some of the services that this one creates.
 std::span<const StartStep> WaveOne();
 // Runs once the player has answered the consent prompt, and creates services that all features need.
 std::span<const StartStep> WaveTwo();

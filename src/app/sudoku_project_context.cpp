@@ -51,9 +51,9 @@ void SudokuProjectContext::RunWaveThree() {
   _halt(project, [this](std::string_view until) { RunWaveThreeUntil(until); });
 }
 
-// Splits the third wave into two parts, which run in separate frames: before and from the feature "awards". A
-// single frame for everything would take longer than any other frame of the game. The import of data from
-// earlier versions also interrupts the wave before "awards", so a pause at this point is safe.
+// Runs the third wave in two parts, in separate frames, because a single frame would take too long. The
+// second part begins with the feature "awards". Pausing there is safe, because the import of data from
+// earlier versions interrupts the wave at the same point.
 engine::Routine SudokuProjectContext::RunWaveThreeInParts() {
   for (const std::string_view until : {"awards", ""}) {
     co_await engine::NextFrame();
@@ -69,7 +69,8 @@ void SudokuProjectContext::RunWaveThreeUntil(std::string_view feature) {
   if (end == rest.end()) Start(EndStart());
 }
 
-// Waits one more frame before the menu scene is created, because that also takes long.
+// Completes the start one frame later, because the menu scene is created next. This takes a long time, too,
+// so it needs a frame of its own.
 engine::Routine SudokuProjectContext::EndStart() {
   co_await engine::NextFrame();
   _isInit = true;
@@ -89,7 +90,7 @@ void SudokuProjectContext::Run(std::span<const StartStep> wave) {
     if (!step.feature.empty()) {
       RunFeature(step);
     } else if (!_project->Services().IsInitialized()) {
-      step.bind(project);  // in the first wave, Begin passes on exceptions
+      step.bind(project);  // exceptions in the first wave are passed on to the caller
     } else if (!engine::Guard("Start of the game", [&] { step.bind(project); })) {
       ReportFailedStart("a part of the game");
       _hasUnreportedFailure = true;

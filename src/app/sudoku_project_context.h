@@ -34,7 +34,7 @@ class SudokuProjectContext final : public engine::Component {
   // switched off: its services are removed, its subscriptions end, and its later binders don't run.
   //
   // If a binder of the core game throws an exception, the error is reported and the next binders still run.
-  // Only in the first wave, the exception is passed on instead.
+  // In the first wave, however, the exception is passed on to the caller.
   void Run(std::span<const StartStep> wave);
   // Returns true once after a binder of the core game has failed, so that the caller can inform the player.
   bool TakeFailure() { return std::exchange(_hasUnreportedFailure, false); }

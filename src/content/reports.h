@@ -34,8 +34,8 @@ constexpr auto NamesOf(FailureReason) {
                                          {delete_exeption, "delete_exeption"}});
 }
 
-// Describes an error. Work on another thread can return such a value, because only the main thread may report
-// errors.
+// Describes an error. Code on other threads returns a Failure instead of reporting the error itself, because
+// only the main thread may do that.
 struct Failure {
   FailureReason reason;
   std::optional<std::string> object;  // if it is missing, the message isn't sent either

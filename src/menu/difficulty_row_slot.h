@@ -1,4 +1,4 @@
-// Through this service, a feature can add a widget below the name in each row of the difficulty sheet.
+// Lets a feature add a widget to each row of the difficulty sheet, below the name of the difficulty.
 #pragma once
 
 #include "engine/scene/layout.h"

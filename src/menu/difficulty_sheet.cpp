@@ -135,7 +135,7 @@ void SelectDifficultyWindowController::OnOpenMathPuzzle() {
       MathPuzzleAfter, core::RealTime::Yes);
 }
 
-// --- last result, and origin of the choice
+// --- the saved level, and the screen that opened the sheet
 
 void SelectDifficultyWindowController::SetLoseLastUncompletedGame() const {
   const game::CrossSceneData& saved = LastGame();

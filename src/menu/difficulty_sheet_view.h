@@ -20,9 +20,10 @@ namespace menu {
 
 class SelectLevelWindowView final : public ui::BaseActionSheetView {
  public:
-  // Fields: row (a template), rows (the parent of the rows), title, mathPuzzle, mathPuzzleText, restart,
-  // cancel (one element for each button), choices (everything above except cancel), and the two layouts sheet
-  // and card
+  // Fields: row (a template), rows, title, mathPuzzle, mathPuzzleText, restart
+  //   cancel       one element for each cancel button
+  //   choices      contains everything except the cancel buttons
+  //   sheet, card  the two layouts
   void Describe(engine::Fields& fields) override;
   void Init() override;
 

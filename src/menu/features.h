@@ -36,7 +36,7 @@ class IMathPuzzleController {
   virtual void OpenTutorial() = 0;
 };
 
-// Implemented by seasonal events.
+// Implemented by seasonal events, which have a loading screen of their own.
 class ISudokuLiveOpsUiAdapter {
  public:
   virtual ~ISudokuLiveOpsUiAdapter() = default;

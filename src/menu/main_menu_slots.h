@@ -34,8 +34,8 @@ class IMenuWidget {
 
 struct MainMenuSlots {
   engine::Template
-      // Contains an IMenuBanners. If it isn't set, the menu uses the strip in banners/menu_banners.h, unless
-      // that has no banners.
+      // Contains an IMenuBanners. If this slot isn't set, the menu uses the strip in banners/menu_banners.h,
+      // but only if a feature has added a banner to it.
       Banners;
   // Each of the following layouts contains an IMenuWidget.
   engine::Template Rank;

@@ -21,9 +21,10 @@ class MainMenuWindowView final : public ui::BaseWindowView,
  public:
   static constexpr float ShowHideFadeDuration = 0.1f;
 
-  // Fields: start, continue, time and difficulty (the texts on the continue button), options, awards,
-  // awardsBadge, awardsCount, fade (an overlay), logo, logoSizes, tabBar, and the feature slots banners,
-  // rank, sudokuOfTheDay and bestScores
+  // Fields: start, continue, options, awards, awardsBadge, awardsCount, logo, logoSizes, tabBar
+  //   time, difficulty  the texts on the continue button
+  //   fade              an overlay that covers the menu while it is fading in or out
+  //   banners, rank, sudokuOfTheDay, bestScores  the places for widgets of features
   void Describe(engine::Fields& fields) override;
   void Init() override;
 

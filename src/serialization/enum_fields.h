@@ -1,5 +1,5 @@
-// Allows records to have fields of enumeration types. Each value is stored as its underlying number. A number
-// that isn't in the enumeration is read unchanged.
+// Lets records contain fields of enumeration types. They are stored as their underlying numbers. Reading
+// doesn't check whether a number belongs to the enumeration.
 #pragma once
 
 #include <type_traits>

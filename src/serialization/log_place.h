@@ -1,5 +1,5 @@
-// Where errors in containers are reported to have occurred, such as "VardSerializer.StyleData ()". Crash
-// reports recognise the first part. The name of the record tells the errors of different records apart.
+// Names the source of serialization errors in the log, such as "VardSerializer.StyleData ()". Crash reports
+// look for the first part. The record name tells the errors of different records apart.
 #pragma once
 
 #include <string>

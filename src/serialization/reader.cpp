@@ -13,8 +13,8 @@ namespace {
 constexpr int MaxDepth = 32;
 constexpr int MaxEmptyItems = 1000;  // values without any bytes; valid containers have none
 
-// Stored sizes in bytes of the types with the ids 200 to 214. Types with higher ids have no bytes. The size
-// of strings and collections isn't fixed, so their entries are 0.
+// The stored size of each type in bytes, beginning with TypeBool. The size of strings and collections isn't
+// fixed, so their entries are 0. Types beyond the end of this table have no bytes.
 constexpr std::array<std::uint8_t, 15> Widths{1, 1, 2, 2, 4, 4, 8, 8, 0, 0, 0, 0, 2, 4, 8};
 
 bool IsClass(std::uint8_t typeId) {
@@ -43,7 +43,8 @@ bool Reader::Open(const RecordInfo& root) {
   const int version = Get<std::uint8_t>();
   if (!Failed() && version != FormatVersion)
     Fail(base::Format("[Serializer] Required version not equal to supported. required {0}", version));
-  // Skip the payload type, its version and the position of the schema, which always follows the header.
+  // Skip the payload type, its version and the schema's position. The position isn't needed, because the
+  // schema always follows the header.
   Take(8);
   const auto schemaLength = Get<std::uint16_t>();
   Take(8);

@@ -1,5 +1,5 @@
-// Reads values from a container (see serializer.h). With the help of the container's schema, it skips values
-// that this version of the game doesn't know.
+// Reads values from a container (see serializer.h). The container's schema allows it to skip fields that this
+// version of the game doesn't know.
 //
 // The bytes may come from outside the game, so everything is checked. After the first error, all further
 // values are 0 or empty, so it is enough to check `Failed` after reading several values.
@@ -16,7 +16,8 @@
 
 namespace serialization {
 
-// A type in the schema. `key` and `element` are the indices of other types in the same schema.
+// The type of a stored value. `element` is the type of a collection's elements, and `key` that of a
+// dictionary's keys. Both are indices in Reader::_types.
 struct StoredType {
   std::uint8_t id = 0;
   std::uint32_t key = 0;
@@ -34,8 +35,8 @@ class Reader {
  public:
   explicit Reader(std::span<const std::uint8_t> container) : _bytes(container) {}
 
-  // Reads the header, the schema and the marker of the root record. Fails if the container has a different
-  // root.
+  // Reads everything that precedes the first field of the root record: the header, the schema and the root
+  // record's class id. Fails if the container stores a different record than `root`.
   bool Open(const RecordInfo& root);
 
   template <StoredNumber T>
@@ -66,11 +67,13 @@ class Reader {
   const std::string& Failure() const { return _failure; }
   void Fail(std::string reason);
   void FailWithout(const RecordInfo& record);
-  // Fails if the field wasn't stored, or if the schema doesn't contain its class.
+  // Marks the container as invalid unless the schema describes `record`, and `owner` contains a field with
+  // this index.
   void Require(const StoredClass& owner, std::uint8_t index, const RecordInfo& record);
 
-  // Create an Item while you read a record, or another value that may contain values. It protects against
-  // malicious containers by limiting the depth of nesting and the number of values without any bytes.
+  // Keep an Item alive while you read a record, or any other value that may contain further values. It
+  // protects against malicious containers by limiting how deeply values are nested and how many of them have
+  // no bytes.
   class Item {
    public:
     explicit Item(Reader& reader);

@@ -1,5 +1,5 @@
-// Describes a struct that is stored or sent, with a table of its fields. The table determines how the struct
-// is written and read, and the schema that is stored with it.
+// Describes how a struct is stored or sent, with a table of its fields. This table is used to write and read
+// the struct, and to create the schema that is stored with it.
 //
 //   struct HintsData { std::uint16_t Amount = 0; };
 //
@@ -26,16 +26,17 @@ namespace serialization {
 
 struct RecordInfo {
   std::string_view name;
-  // Unique within a container. Must be below 200 if the record is stored inside another one.
+  // Unique within a container. If the record is stored inside another one, the id must be below 200, because
+  // higher ids stand for basic types.
   std::uint8_t classId = 0;
-  // The type of the container, for records that are stored in a container of their own.
+  // Identifies the type of file or message. Only set for records that have a container of their own.
   std::uint16_t payloadType = 0;
 };
 
 enum class FieldRule : std::uint8_t {
   None,
   List,  // stores vectors as lists instead of arrays; readers accept both
-  // For a record inside this one: if it is missing, reading the whole record fails.
+  // Only for fields that are records themselves: if the field is missing, reading the whole record fails.
   Required
 };
 

@@ -47,7 +47,8 @@ void DescribeType(Schema& schema, FieldRule rule) {
   }
 }
 
-// Adds the classes of all records that a value of this type may contain, depth first.
+// Adds a record type to the schema, followed by all record types that its fields contain, depth first. For a
+// collection, does this for the type of its elements.
 template <class T>
 void DescribeClasses(Schema& schema) {
   if constexpr (IsRecord<T>) {
@@ -89,7 +90,7 @@ void WriteValue(Writer& writer, const T& value) {
     std::apply([&](const auto&... field) { (WriteValue(writer, value.*field.member), ...); },
                Record<T>::Fields);
   } else if constexpr (IsOptional<T>) {
-    // The format can't leave out a record, so write an empty one.
+    // The format has no way to omit a record, so write one with default values.
     if (!value) ReportMissingRecord(Record<typename T::value_type>::Info.name);
     WriteValue(writer, value ? *value : typename T::value_type{});
   } else {
@@ -112,8 +113,8 @@ void WriteValue(Writer& writer, const T& value) {
 template <class T>
 void ReadValue(Reader& reader, T& value);
 
-// Reads the fields in the order in which they are stored. If the schema doesn't contain the class, returns
-// false without reading any bytes, and the record keeps its default values.
+// If the container's schema doesn't contain this record type, returns false without reading any bytes, and
+// leaves `record` unchanged.
 template <class T>
 bool ReadRecord(Reader& reader, T& record) {
   const StoredClass* stored = reader.Find(Record<T>::Info.classId);
@@ -139,7 +140,8 @@ bool ReadRecord(Reader& reader, T& record) {
   return true;
 }
 
-// Reads an element of a collection. If the elements are records, a missing one is an error.
+// Reads an element of a collection. If the elements are records, the schema must contain their type, or
+// reading fails.
 template <class T>
 void ReadElement(Reader& reader, T& element) {
   if constexpr (IsRecord<T>) {

@@ -5,7 +5,7 @@
 //   if (const auto bytes = Serialize(style)) base::WriteFileSafely(path, *bytes);
 //   const StyleData style = TryDeserialize<StyleData>(bytes).value_or(StyleData{});
 //
-// A container doesn't reliably say which record it contains, so the code that reads it must know.
+// The caller must know which record a container contains, because the container doesn't identify it reliably.
 #pragma once
 
 #include <optional>
@@ -16,7 +16,7 @@
 
 namespace serialization {
 
-// If a text or a collection is too long for the format, logs an error and returns std::nullopt.
+// If a string or a collection is too long for the format, logs an error and returns std::nullopt.
 template <class T>
 std::optional<base::Bytes> Serialize(const T& record) {
   static const Schema schema = SchemaOf<T>();
@@ -31,8 +31,8 @@ std::optional<base::Bytes> Serialize(const T& record) {
   return std::move(writer).Finish();
 }
 
-// If the bytes can't be read, logs the reason, stores it in `failure` and returns std::nullopt. Also returns
-// std::nullopt, but without an error, if a valid container doesn't contain such a record.
+// If the bytes can't be read, logs the reason, stores it in `failure` and returns std::nullopt. If the
+// container is valid but its schema doesn't describe the record, returns std::nullopt without an error.
 template <class T>
 std::optional<T> TryDeserialize(std::span<const std::uint8_t> container, std::string* failure = nullptr) {
   Reader reader(container);

@@ -28,7 +28,7 @@ enum TypeId : std::uint8_t {
 template <class T>
 concept StoredNumber = std::is_integral_v<T> || std::is_same_v<T, float>;
 
-// A signed byte is stored as an unsigned one, so −1 becomes 255.
+// The format has no type for signed bytes, so they are stored as unsigned ones: −1 becomes 255.
 template <StoredNumber T>
 consteval TypeId TypeOfNumber() {
   if (std::is_same_v<T, bool>) return TypeBool;

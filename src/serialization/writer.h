@@ -1,5 +1,5 @@
-// Writes values into a container. A first pass with an empty Writer only counts the bytes. The second pass
-// then fills a buffer of exactly this size.
+// Writes values into a container, in two passes. The first pass uses a default-constructed Writer, which only
+// counts the bytes. The second pass fills a buffer of exactly this size.
 #pragma once
 
 #include <bitset>
@@ -48,8 +48,8 @@ class Writer {
       to += sizeof(Number);
     }
   }
-  // Writes the number of elements in a collection, or of bytes in a text. If it doesn't fit into two bytes,
-  // the whole record is refused.
+  // Writes the number of elements in a collection, or of bytes in a string. If the number doesn't fit into
+  // two bytes, the whole record is rejected.
   void AddCount(std::size_t count);
 
   std::size_t Size() const { return _size; }
@@ -57,7 +57,8 @@ class Writer {
   base::Bytes Finish() && { return std::move(_bytes); }
 
  private:
-  // Moves on by `size` bytes and returns where to write them, or null while the bytes are only counted.
+  // Reserves the next `size` bytes and returns a pointer to them. Returns null in the first pass, which only
+  // counts bytes.
   std::uint8_t* Take(std::size_t size) {
     const std::size_t at = _size;
     _size += size;

@@ -1,6 +1,7 @@
-// The avatars service returns the catalogues of avatars, which are based on avatars/avatars.json. This file
-// also implements the requests to the user-profile service that store a player's avatars. Players unlock
-// basic avatars by wins, or by points if the configuration contains "server": {"avatars": {"rule": 0}}.
+// Simulates the avatars service, which returns the catalogues of avatars. They are based on
+// avatars/avatars.json. This file also implements the requests to the user-profile service that store a
+// player's avatars. Players unlock basic avatars by winning levels, or by earning points if the configuration
+// contains "server": {"avatars": {"rule": 0}}.
 #include "servers/avatars.h"
 
 #include "base/collections.h"

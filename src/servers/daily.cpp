@@ -19,7 +19,7 @@ base::DateTime NeedMonth(const Call& call, std::string_view header) {
   return *month;
 }
 
-// Lists the requested months, but at most up to the next month.
+// Lists the requested months, but none after the next month.
 std::vector<daily::DailyChallengeContent> ListMonths(const Call& call) {
   call.NeedHeaders({"x-vard-status", "x-vard-platform", "x-vard-app-version", "x-vard-module-version"});
   call.NeedNumber("x-vard-eaid");

@@ -161,9 +161,9 @@ Answer ListSeasons(const Call& call) {
   const int first = FirstSeasonRound(call);
   const std::optional<PlayedSeason> played = FindPlayedSeason(call);
   seasons::LiveOpsConfig config;
-  // List the newest round first, because the client prefers the last one of several equal events. The order
-  // also matters to TurnOf(), which chooses the postcards: rounds that were listed before there were several
-  // packs keep the first pack.
+  // List the newest round first, because the client prefers the last one of several equal events. TurnOf(),
+  // which chooses the pack of postcards, relies on this order, too: rounds that were already listed when
+  // there was only one pack keep that pack.
   for (const int round : ListedSeasonRounds(call, first, played) | std::views::reverse)
     for (const core::Json& name : offer.Get("order").Items() | std::views::reverse)
       config.content.push_back(SeasonEvent(call, SeasonKindNamed(name), round, /*isStartEvent*/ false));

@@ -8,7 +8,7 @@ namespace {
 constexpr Service Services[]{
     // Tells clients which files are new.
     {"content", ServeContentDelivery},
-    // Delivers the files themselves.
+    // Returns the files that clients download.
     {"cdn", ServeFiles},
     // Receives databases that players send to customer support.
     {"support", ServeSupport, engine::LargestBody},

@@ -86,8 +86,8 @@ void CheckTournamentSignature(const Call& call) {
   Need(call.NeedHeader("X-Vard-Hash") == expected, "wrong signature", 403);
 }
 
-// Creates the list of joined tournaments for a player of an older version, which didn't store one. `usual`
-// stays empty, so that the opponents in these tournaments don't change.
+// Creates the list of joined tournaments for a player whose data comes from an older version without such a
+// list. `usual` stays empty, so that the opponents in these tournaments don't change.
 void ListOlderWeeks(TournamentPlayer& player) {
   for (const TakenGame& game : player.games) CountGame(player.weeks, game.countedAt, game.sent.score);
   for (JoinedWeek& week : player.weeks) week.usual.reset();

@@ -37,8 +37,8 @@ class Application final : public content::IApplication {
   base::Scope _scope;
 };
 
-// Checks whether a downloaded file is a valid package, because content delivery has no checksums. An invalid
-// file is removed, because it would otherwise be considered up to date and never be downloaded again.
+// Provides downloaded font packages. Removes a file that isn't a valid package. Content delivery has no
+// checksums, so it would otherwise consider the damaged file up to date and never download it again.
 class FontPackages final : public ui::IFontPackages {
  public:
   FontPackages(engine::Engine& engine, content::ResourcesProvider& resources)

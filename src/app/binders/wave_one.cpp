@@ -103,7 +103,7 @@ void BindDevice(Binding& project) {
   });
 }
 
-// The advertisements are created as soon as the player's profile exists.
+// Creates the service for advertisements as soon as the player's profile exists.
 void BindAdvertisements(Binding& project) {
   project.services.BindConstructed<platform::AdsManager>(
       [](core::UserProfileManager& profile, platform::VardAppController& controller) {

@@ -64,8 +64,8 @@ void BindHints(Binding& project) {
   project.Bind<game::HintsDataSerializationController>(project.SaveFile("hints.dat"), hints);
 }
 
-// The difficulties Fast and Giant are no longer offered. For players of earlier versions, they are removed
-// when these players first get the current levels.
+// The difficulties Fast and Giant are no longer offered. Players of earlier versions lose them when they
+// first get the current levels.
 void BindDifficulties(Binding& project) {
   auto& left = project.Get<game::GameQuitDataSerializationController>();
   const auto countGames = [&ended = project.Get<game::CommonSaveManager>(),
@@ -321,7 +321,9 @@ void GiveBonusHints(Binding& project) {
   project.Listen(config.ConfigUpdated, give);
 }
 
-// On the win screen, the first of these contents that has something to show replaces the board.
+// Registers content that can replace the board on the win screen. The first entry whose condition is true is
+// used.
+// show is used.
 void BindWinScreenContent(Binding& project) {
   using enum menu::WinScreenContentType;
   auto& content = project.Get<menu::WinScreenMainContentResolver>();
@@ -330,7 +332,8 @@ void BindWinScreenContent(Binding& project) {
   content.Add(Empty, menu::IsScoreWithoutBoard);
 }
 
-// This must be the last binder, because the native layer reports the first session after this request.
+// This must be the last binder: the native layer reports the first session in response to this request, and
+// all services must have subscribed by then.
 void AskForNotifications(Binding& project) {
   project.Get<platform::VardUtils>().RequestPermissionForNotifications();
 }

@@ -61,8 +61,7 @@ void GameSceneContext::MakeGameEnd() {
   Listen(Get<game::SleepController>().OnLoadMenu, [this] { _gameEnd->OnLoadMenu(); });
 }
 
-// The game window makes the screen visible when it is ready. If the game window can't be opened, return to
-// the menu.
+// Opens the game window, which makes the screen visible when it is ready. If this fails, returns to the menu.
 void GameSceneContext::OnStart() {
   bool isOpen = false;
   if (_gameEnd) engine::Guard(*this, "OnStart", [&] { isOpen = OpenGameWindow(); });
@@ -81,7 +80,7 @@ bool GameSceneContext::OpenGameWindow() {
   return ui::OpenFor(Windows(), std::move(settings));
 }
 
-// The system may have changed the status bar while the game was paused.
+// The system may have changed the status bar while the game was paused, so set it again.
 void GameSceneContext::OnPause(bool isPaused) {
   if (!isPaused) Get<platform::VardUtils>().ShowStatusBar();
 }

@@ -42,8 +42,8 @@ class SceneContext : public engine::Component {
   std::optional<core::ContextBase> _services;
 };
 
-// The context of a scene with windows. The status bar is updated whenever a window opens, and after a window
-// with `restoresOnClose` has closed. A newly opened window is also reported to the advertising module.
+// The base class for scenes with windows. Updates the status bar whenever a window opens, and after a window
+// with `restoresOnClose` has closed. Also reports each newly opened window to the advertising module.
 class BaseSceneContext : public SceneContext {
  public:
   void Describe(engine::Fields& fields) override;  // fields: windowsManager

@@ -16,9 +16,9 @@ base::Subscription PictureLoader::Request(const PictureSource& source, engine::P
   return subscription;
 }
 
-// Downloads a picture into the cache before it is needed. Skips pictures that were installed with the game: a
-// later request would join the download and wait for the network, although the installed file is available
-// immediately.
+// Downloads a picture into the cache before it is needed. Skips pictures that were installed with the game,
+// because they are available immediately. If they were also being downloaded, a request for one would have to
+// wait for the download.
 void PictureLoader::Prefetch(const PictureSource& source) {
   const std::string& path = source.Path;
   if (path.empty() || _loading.contains(path) || _content.ContentCached(path) || IsShipped(path)) return;
@@ -64,7 +64,7 @@ void PictureLoader::Fetch(const PictureSource& source, bool isShipped) {
 void PictureLoader::OnArrived(const PictureSource& source, const engine::ContentPackage& bundle,
                               bool isFromDisk) {
   const std::string& path = source.Path;
-  // Don't decode the picture if no one is waiting for it any more.
+  // If no one is waiting for the picture any more, don't decode it.
   if (!_loading.at(path).HasHandlers()) return Finish(path, nullptr);
   const std::vector<std::string> names = bundle.Names();
   const engine::SharedPicture picture = names.size() == 1 ? bundle.MakePicture(names[0]) : nullptr;
@@ -72,10 +72,10 @@ void PictureLoader::OnArrived(const PictureSource& source, const engine::Content
     _loaded[path] = picture;
     return Finish(path, picture);
   }
-  // Delete the cached file. It would otherwise fail each time.
+  // Delete the damaged file from the cache, or every later request would fail, too.
   _content.InvalidateContent(path);
-  // A file from the disk may have been damaged there, so load it again. A file from a server would be damaged
-  // again.
+  // A file that was damaged on the disk may be intact on the server, so load it again. Don't repeat a
+  // download, because its result would be the same.
   isFromDisk ? Fetch(source, IsShipped(path)) : Finish(path, nullptr);
 }
 

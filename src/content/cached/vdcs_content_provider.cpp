@@ -64,15 +64,15 @@ void VDCSContentProvider::RequestFromServer(const std::string& path) {
       OnBodyArrived(path, std::move(result.DownloadHandler->Data));
     };
   }
-  // If the network refused the request, OnFailed has already been called, and the download may no longer
-  // exist.
+  // Get() returns 0 if it refuses the request. It has then already called OnFailed, and the download may no
+  // longer exist.
   if (const ENetwork::Id id = _services.network.Get(std::move(model)))
     _downloads.at(path).networkRequestId = id;
 }
 
-// Returns whether the path can be downloaded into a file. When a file can't be written, it and all later
-// downloads are kept in memory. They are still passed to the cache, which stores them as soon as there is
-// room.
+// Prepares the file for a download. Returns false if the download is kept in memory instead. After a file
+// couldn't be written, this applies to all further downloads. The cache then tries to write them to the disk
+// later.
 bool VDCSContentProvider::PrepareFile(const std::string& path) {
   Download& download = _downloads.at(path);
   download.isInMemory = !_canWriteFiles || !download.AnyRequestUsesCache();
@@ -122,8 +122,8 @@ void VDCSContentProvider::OnBodyArrived(const std::string& path, base::Bytes byt
       });
 }
 
-// A callback in OnCached may request the same path. That request still joins this download, and may need the
-// package itself.
+// `load` opens the package. Call the OnCached callbacks first, because one of them may request the same path.
+// That request then joins this download and may need the package.
 void VDCSContentProvider::OnChecked(const std::string& path, bool isCached,
                                     const std::function<Bundle()>& load) {
   if (isCached)

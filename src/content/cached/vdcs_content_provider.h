@@ -23,7 +23,7 @@ namespace content {
 
 struct VDCSContentRequest {
   std::string Path;
-  // A request that joins a running download only uses its callbacks and CacheAvailable.
+  // If a request joins a running download, only its callbacks and `CacheAvailable` are used.
   std::uint32_t Crc = 0;          // 0 if the file isn't checked
   std::vector<std::string> Cdns;  // the path is appended directly, without a slash
   std::function<void(std::uint64_t requestId)> OnRegister;
@@ -35,7 +35,7 @@ struct VDCSContentRequest {
   bool CacheAvailable = true;
   bool InternetCheck = true;
   float TimeOutSeconds = 0;  // for each CDN; 0 means no limit
-  // Only allow this for a folder that was installed with the game, never for an address from a server.
+  // Only set this for files that were installed with the game, never for an address from a server.
   bool AllowsLocalFile = false;
 };
 

@@ -175,7 +175,7 @@ engine::Routine ContentRequests::FetchAll(Shared request, std::vector<ContentEnt
   End(request, toRetry);
 }
 
-// Tries the next CDN only if the previous one didn't start to respond in time.
+// Downloads a file. Tries the next CDN only if the previous one didn't start to respond in time.
 engine::Routine ContentRequests::Fetch(Shared request, std::string path, Fetched& fetched) {
   fetched.url = path;
   const std::vector<std::string> cdns = _coord.CDNs();
@@ -194,9 +194,9 @@ engine::Routine ContentRequests::Fetch(Shared request, std::string path, Fetched
   }
 }
 
-// Finds out whether a download is damaged. The server doesn't send checksums, so a damaged file would stay in
-// the cache as if it were up to date. Packages contain their own checksums. If a package is already cached,
-// any other type of file is considered damaged.
+// Checks whether a download is damaged. The server doesn't send checksums, so a damaged file would stay in
+// the cache as if it were up to date. Only packages contain their own checksums. If the cached version of a
+// file is a package but the download isn't one, the download is considered damaged.
 engine::Routine ContentRequests::Check(std::string id, SharedBytes download, bool& isValid) {
   if (!base::ReadVdrFileHeader(base::OpenVdrBytes(*download))) {
     isValid = !IsPackageCached(_services.cache, id);
@@ -217,8 +217,8 @@ void ContentRequests::Store(Request& request, const ContentEntry& entry, const S
     Deliver(request.receiver, {{entry.resource_id, request.receiver.needsBytes ? bytes : nullptr}});
 }
 
-// If files of missing resources are cached by now, for example because of another request, those resources
-// are delivered. All other missing resources have failed.
+// Ends a request. Resources that are still missing may have been cached in the meantime, for example by
+// another request. These are delivered, and all others are reported as failed.
 void ContentRequests::End(const Shared& request, const ResourceIds& toRetry) {
   const auto finish = [this, request, toRetry](const ResourceBytes& cached) {
     ResourceReceiver& receiver = request->receiver;

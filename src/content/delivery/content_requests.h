@@ -11,7 +11,8 @@
 
 namespace content {
 
-// Receives the resources of a request. Each id in `owed` is either delivered or reported as failed.
+// Receives the resources of a request. Each id in `owed` is eventually either delivered or reported as
+// failed.
 struct ResourceReceiver {
   std::set<std::string> owed;  // the ids that are still missing; empty if no one waits for them
   ResourceBytes delivered;
@@ -62,7 +63,7 @@ class ContentRequests {
   const int _queueSize;
   int _inProcess = 0;
   std::list<Shared> _waiting;
-  std::map<std::string, engine::RoutineHandle> _retries;  // by the joined ids of their resources
+  std::map<std::string, engine::RoutineHandle> _retries;  // the keys are the joined ids of the resources
   CoordController _coord{_services};
   base::Subscription _cdnsUpdated;
   core::Tasks _tasks{_services.engine};

@@ -44,7 +44,8 @@ void CoordController::RequestCoordUntilGot() {
                                });
 }
 
-// Returns whether there is a list of CDNs after this response. An empty list also replaces the old one.
+// Replaces the list of CDNs with the one in the response, even if it is empty. Returns whether the response
+// contains any CDNs.
 bool CoordController::ProcessResponse(const WebRequestResponse& response) {
   if (!response.Success || response.Bytes.empty()) return false;
   std::string error = "there is no content";

@@ -9,7 +9,7 @@
 
 namespace content {
 
-// Returns the time limits for a download, either of the list or of a file from a CDN.
+// Returns the time limits for downloading the list of CDNs, and for downloading files from them.
 WebRequestOptions WatchedOptions(const VGASServerLink& link);
 
 class CoordController {

@@ -23,7 +23,7 @@ class VGASRequest {
   explicit VGASRequest(std::uint64_t id) : Id(id) {}
 
   const std::uint64_t Id;
-  // The progress from 0 to 100. It never decreases, and stays as it is if the request fails.
+  // The progress from 0 to 100. It never decreases, not even if the request fails.
   int Progress() const { return _progress; }
   void SetProgress(int progress) {
     if (progress > _progress) OnProgressChanged.Invoke(_progress = progress);

@@ -80,8 +80,8 @@ std::optional<base::Path> ResourcesProvider::GetResourcePath(const std::string& 
 
 ResourcesProvider::Handle ResourcesProvider::GetResourcePathAsync(const std::string& id,
                                                                   ResourceCallbacks<base::Path> callbacks) {
-  // If a file couldn't be stored on the disk, it is missing in the paths and also reported as failed. Call
-  // `OnFailed` only once for both.
+  // A file that couldn't be stored on the disk is reported twice: it is missing in the paths, and it is in
+  // the list of failed files. Call `OnFailed` only once.
   const auto hasFailed = std::make_shared<bool>(false);
   const auto fail = [hasFailed, onFailed = callbacks.OnFailed] {
     if (!std::exchange(*hasFailed, true)) CallGuarded(onFailed);

@@ -37,7 +37,7 @@ class ResourcesProvider {
 
   bool IsResourceCached(const std::string& id) const { return _cache.IsResourceCached(id); }
   void InvalidateResource(const std::string& id) { _cache.ClearCachedResource(id); }
-  void RequestResource(const std::string& id);  // downloads or updates the file, without a result
+  void RequestResource(const std::string& id);  // downloads or updates a file without returning it
 
   Handle GetResourceAsBytesArray(const std::string& id, ResourceCallbacks<base::Bytes> callbacks);
   // OnSuccess receives all files that are available so far. It is called again whenever another file is

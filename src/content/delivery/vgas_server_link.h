@@ -20,8 +20,8 @@ class VGASServerLink final : public BaseServerLink {
   std::vector<int> GetRequestDelays() const override { return RequestDelays; }
 
   std::string Link;  // ends in "/api/v2/"
-  // All times in this record are in seconds.
-  // The limit for a request, for its time in the queue, and for reading from the cache.
+  // All times are in seconds. `Timeout` limits each request, its time in the queue, and reading from the
+  // cache.
   int Timeout = 60;
   std::vector<int> RequestDelays{30, 60, 120, 240, 300};
   float RequestStartedTimeOutSeconds = 5;

@@ -119,8 +119,9 @@ void ENetwork::Abort(Id id) {
   StartWaiting();
 }
 
-// Callbacks may submit and abort requests, so both loops use copies. A request that has ended keeps its slot
-// until the loop is finished. Waiting requests are then started before failed ones are repeated.
+// Callbacks may submit and abort requests, so both loops use copies. Ended requests keep their slots until
+// all running requests have been checked. Then the waiting requests start, and only after them the failed
+// ones that must be repeated.
 void ENetwork::EUpdate() {
   if (_running.empty() && _waiting.empty()) return;
   CheckWaitingRequests();

@@ -26,8 +26,8 @@ namespace content {
 
 // Receives the response body of a single attempt.
 struct DownloadHandler {
-  // The file for the body, which only exists when the download is complete. If the path is empty, the body is
-  // stored in `Data`.
+  // Where the body is stored. The file only exists after the download is complete. If the path is empty, the
+  // body is stored in `Data` instead.
   base::Path File;
   base::Bytes Data;
   bool IsDisposed = false;
@@ -73,8 +73,8 @@ struct ENetworkRequestFailedResult {
 
 struct ENetworkRequestModel {
   std::string Url;
-  // Creates the object that receives the body. Called before each attempt. If it is empty, the body isn't
-  // kept.
+  // Creates the object that receives the response body. Called before each attempt. Without a provider, the
+  // body is discarded.
   ENetworkDownloadHandlerProviders::Provider DownloadHandlerProvider =
       ENetworkDownloadHandlerProviders::BufferHandlerProvider();
   // Requests with the highest priority run first. Among those with equal priority, the latest one runs first.
@@ -87,7 +87,7 @@ struct ENetworkRequestModel {
   bool InternetCheck = true;
   bool DisposeDownloadHandlerAfterSuccess = true;
   bool AllowsLocalFile = false;            // only for addresses that the game has created itself
-  std::optional<std::uint64_t> SizeLimit;  // replaces the limit of engine/web
+  std::optional<std::uint64_t> SizeLimit;  // replaces the default limit of engine/web
 };
 
 class ENetwork final : private core::IEUpdate {
@@ -95,7 +95,8 @@ class ENetwork final : private core::IEUpdate {
   using Id = std::uint64_t;
   explicit ENetwork(engine::Engine& engine, std::uint8_t concurrentRequests = 7);
 
-  // With InternetCheck, both functions return 0 if the device is offline, after calling OnFailed.
+  // Both functions return the request's id. If `InternetCheck` is set and the device is offline, they call
+  // OnFailed and return 0.
   Id Get(ENetworkRequestModel model) { return Submit(engine::Method::Get, std::move(model)); }
   Id Post(ENetworkRequestModel model) { return Submit(engine::Method::Post, std::move(model)); }
   void Abort(Id id);

@@ -68,7 +68,7 @@ void PingIpItem::StopLoop() {
   _loop.Stop();
 }
 
-// Pings the address in regular intervals. The addresses take turns, so that only one ping is sent in each
+// Pings the address at regular intervals. The addresses take turns, so that only one ping is sent in each
 // interval. These pings are independent of those that Ping() sends: they continue when a check is aborted,
 // and they don't cancel a check.
 engine::Routine PingIpItem::Loop() {

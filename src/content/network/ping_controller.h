@@ -24,7 +24,7 @@ struct PingSettings {
   std::string HostOrUrl;               // looked up if `Ips` is empty
   int MaxConnectionAttempts = -1;      // for looking up the host name; 0 or less means no limit
   int ConnectionAttemptsInterval = 5;  // in seconds
-  int AverageuesAmount = 0;            // the number of pings in an average
+  int AverageuesAmount = 0;            // how many pings are averaged
   int Max = 5000;                      // the maximum time for a response, in milliseconds
   float ResponseCheckRate = 0.01f;     // how often to look for a response, in seconds
   float Interval = 0;                  // between two pings in repeating mode, in seconds
@@ -73,8 +73,7 @@ class PingController {
       : _engine(engine), _application(application), _isRepeatPingFlow(isRepeatPingFlow) {}
   virtual ~PingController() = default;
 
-  // If the settings are invalid, this is reported, and each check then succeeds, so that no feature is
-  // blocked.
+  // If the settings are invalid, reports this, and lets all checks succeed so that no feature is blocked.
   void Initialize(PingSettings settings);
   // Starts a check, or joins the one that is already running.
   CallbackId Ping(std::function<void(bool hasInternet)> callback);

@@ -71,9 +71,9 @@ WebRequest EngineWebRequestProvider::Request(engine::Method method, std::string 
   return {request->id, request};
 }
 
-// Runs a request with two time limits, which apply one after the other. The first limit is the time until
-// data arrives. The second one is a period that repeats: the request ends if no more data has arrived during
-// it.
+// Runs a request, and ends it if it makes no progress. The first data must arrive within
+// FirstByteDownloadedTimeOutSeconds. From then on, more data must arrive in each period of
+// DownloadedBytesChangedTimeoutSeconds.
 engine::Routine EngineWebRequestProvider::Run(std::shared_ptr<RunningWebRequest> request,
                                               WebRequestOptions options, Callback callback) {
   const engine::Engine& engine = _host->engine();

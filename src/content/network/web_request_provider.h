@@ -24,8 +24,8 @@ namespace content {
 
 struct RunningWebRequest;
 
-// Shows the progress of a running request. Before and after the request runs, all functions return 0 or an
-// empty text.
+// Shows the progress of a request. While the request isn't running, all functions return 0 or an empty
+// string.
 class WebRequest {
  public:
   WebRequest() = default;  // for a request that was refused immediately

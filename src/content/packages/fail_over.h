@@ -23,9 +23,10 @@ float RetryPause(int failuresBefore);
 class FailOver {
  public:
   using Done = std::function<void(bool isSuccess)>;
-  // Downloads a file from one CDN, checks it, and calls `done`, possibly before it returns. Only the first
-  // call of `done` counts. After that, or when Abort() is called, the returned subscription is ended. It
-  // should then cancel the transfer, because a stalled one would otherwise continue.
+  // Starts to download a file from one CDN. When the file has arrived and has been checked, calls `done`,
+  // possibly before returning. Only the first call of `done` counts. Returns a subscription that cancels the
+  // transfer when it ends, which happens after `done` or Abort() has been called. Without this, a stalled
+  // transfer would continue.
   using Attempt = std::function<base::Subscription(const std::string& cdn, Done done)>;
 
   FailOver() = default;
@@ -52,7 +53,7 @@ struct CdnList {
   int CdnIndex = 0;
 
   std::optional<std::string> Current() const;  // std::nullopt if there are no CDNs
-  void MoveOn();                               // from the last CDN back to the first
+  void MoveOn();                               // to the next CDN, or from the last one back to the first
   // Replaces the list. If a CDN other than the first is in use and the new list also contains it, it stays in
   // use. Otherwise, the first CDN of the new list is used.
   void Replace(std::vector<std::string> cdns, std::string hash);

@@ -1,4 +1,4 @@
-// Functions for the clients that request the packages of a feature from a server.
+// Helper functions for the clients that request a feature's packages from a server.
 #pragma once
 
 #include "base/text_list.h"

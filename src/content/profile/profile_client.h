@@ -8,8 +8,9 @@
 //   }));
 //   _profile.Post(Claims{…}, [this](const Claims& confirmed) { … });
 //
-// Store the merged record before the timestamp of the response. The server doesn't send items again that are
-// older than the stored timestamp.
+// Store the merged record before the timestamp of the response. The server only sends items that are newer
+// than the stored timestamp. If the game were closed after storing only the timestamp, the new items would be
+// lost.
 #pragma once
 
 #include <deque>
@@ -53,8 +54,8 @@ class ProfileClient {
     FetchAnswer(since, read, std::move(onNotModified), std::move(onFailed));
   }
 
-  // Sends new items to the server. If this fails, or if the service is no longer used, the post is dropped,
-  // so the caller must keep its items marked until they are confirmed.
+  // Sends new items to the server. If this fails, or if the service is no longer used, the items aren't sent
+  // again. The caller must therefore remember which items haven't been confirmed, and post them again later.
   template <class Claims>
   void Post(const Claims& claims, std::type_identity_t<std::function<void(const Claims&)>> onConfirmed) {
     Enqueue({serialization::Serialize(claims).value(),
@@ -82,7 +83,8 @@ class ProfileClient {
   bool _isPosting = false;
 };
 
-// Checks once per second whether the player's id is known, without a time limit, and then calls `action`.
+// Checks once per second whether the player's id is known, and calls `action` as soon as it is. There is no
+// time limit.
 engine::Routine WhenUserIsKnown(const IApplication& application, std::function<void()> action);
 
 }  // namespace content

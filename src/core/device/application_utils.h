@@ -1,5 +1,5 @@
-// Checksums, a check for an internet connection, and requests to the operating system, such as opening a web
-// page.
+// Helper functions that calculate checksums, check for an internet connection, and ask the operating system
+// to do something, such as opening a web page.
 #pragma once
 
 #include <cstdint>

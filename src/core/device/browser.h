@@ -1,5 +1,5 @@
-// Shows web pages inside the game. If an IBrowser is bound as a service, ApplicationUtils::OpenURL() also
-// passes its addresses to it.
+// Shows web pages inside the game. If an IBrowser service exists, ApplicationUtils::OpenURL() passes every
+// address to it, in addition to the operating system.
 #pragma once
 
 #include <string_view>
@@ -9,7 +9,7 @@ namespace core {
 class IBrowser {
  public:
   virtual ~IBrowser() = default;
-  virtual void Show(std::string_view address) = 0;  // ignores addresses that it doesn't know
+  virtual void Show(std::string_view address) = 0;  // ignores unknown addresses
 };
 
 }  // namespace core

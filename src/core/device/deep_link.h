@@ -22,15 +22,15 @@ struct DeepLink {
     friend bool operator==(const Parameter&, const Parameter&) = default;
   };
 
-  // Returns std::nullopt if the text isn't a link, or if it is a web address. If `targets` isn't empty, it
-  // must contain the link's target, or the result is std::nullopt, too.
+  // Returns std::nullopt if the text isn't a link, or if it is a web address. If `targets` isn't empty, also
+  // returns std::nullopt for links to any other target.
   static std::optional<DeepLink> Parse(std::string_view text,
                                        std::initializer_list<std::string_view> targets = {});
 
   std::string OriginalDeeplink;  // the unchanged text
   std::string UrlScheme;
   std::string Target;
-  std::vector<Parameter> Parameters;  // if a key occurs more than once, only its first value
+  std::vector<Parameter> Parameters;  // only the first value of each key
 
   const Parameter* Find(std::string_view key) const;
   // Returns std::nullopt if the value is missing, isn't a decimal number or doesn't fit into a T.

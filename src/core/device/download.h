@@ -1,5 +1,5 @@
-// Downloads a file into memory, on behalf of a component. Local file addresses work, too, so never pass an
-// address that comes from a server.
+// Downloads a file into memory, on behalf of a component. Never pass an address that comes from a server:
+// addresses of local files work as well, so the server could read the player's files.
 //
 //   Download(*this, url, 30, {.OnComplete = [this](const auto& answer) { Show(answer.body); }});
 #pragma once
@@ -14,7 +14,8 @@ namespace core {
 
 // All callbacks are optional.
 struct DownloadCallbacks {
-  std::function<void(float)> OnProgress;  // 0..1, called in each frame until the download ends
+  // Called with the progress (0..1) in each frame until the download ends.
+  std::function<void(float)> OnProgress;
   std::function<void(const std::string& error)> OnError;
   std::function<void(const engine::WebResponse&)> OnComplete;
 };

@@ -1,5 +1,6 @@
-// Platform-specific functions that determine the device type and the safe area. If one is set, ScreenUtils
-// calls it instead of using its own calculation.
+// Lets a platform replace the functions that determine the device type and the safe area, which is the part
+// of the screen that nothing covers. If one of these functions is set, ScreenUtils calls it instead of its
+// own.
 //
 //   detectors.SafeAreaDetector = [] { return SafeAreaAbove(0); };
 #pragma once
@@ -19,8 +20,8 @@ struct ScreenDetectors {
 // Returns the device's safe area, reduced if necessary to keep `bottomPoints` points free at the bottom.
 base::Rect SafeAreaAbove(float bottomPoints);
 
-// The calculations for iOS. Tablets are recognised by their model name. The oldest phones don't report their
-// status bar, so its height is subtracted from the safe area.
+// Determine the device type and the safe area on iOS. Tablets are recognised by their model name. The oldest
+// phones report a safe area that includes the status bar, so the height of the bar is subtracted.
 TypeOfMobileDevice DeviceTypeOnIos(std::string_view model, float aspect);
 base::Rect SafeAreaOnIos(base::Rect reported, base::Vec2 screen);  // all sizes are in pixels
 

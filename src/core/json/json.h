@@ -9,9 +9,8 @@
 //   const std::string text = ToJson(medals);                             // [{"id":3,"date":"2026-…"}]
 //   if (auto medals = FromJson<std::vector<Medal>>(text)) …
 //
-// Reading ignores upper and lower case in names, and skips unknown members. A missing member keeps its
-// default value, and so does a number or bool that is null. For JSON without a fixed structure, see
-// json_value.h.
+// Names are matched case-insensitively, and unknown members are skipped. A missing member keeps its default
+// value, and so does a number or bool that is null. For JSON without a fixed structure, see json_value.h.
 #pragma once
 
 #include <limits>
@@ -38,11 +37,12 @@ struct JsonRecord;
 
 template <class T>
 Json ToJsonValue(const T& value);
-// JSON null is read as an empty value, T{}.
+// Reads `json` into `value`. Returns false if it doesn't fit the type. JSON null becomes a default value,
+// T{}.
 template <class T>
 bool FromJsonValue(const Json& json, T& value);
 
-// Defines how a type is written and read. `Read` returns false if the JSON doesn't fit the type.
+// Defines how type T is converted to JSON and back. `Read` returns false if the JSON doesn't fit the type.
 template <class T>
 struct JsonForm {
   static Json Write(const T& value) {

@@ -47,15 +47,15 @@ class Json {
   // The As...() functions convert between numbers, booleans and text where the meaning is clear: "5" becomes
   // 5, and 1 becomes true.
   std::optional<bool> AsBool() const;
-  std::optional<std::int64_t> AsInteger() const;  // rounds fractions, and halves to the even number
+  std::optional<std::int64_t> AsInteger() const;  // rounds fractions: 2.5 becomes 2, and 3.5 becomes 4
   std::optional<double> AsNumber() const;
   std::optional<std::string> AsText() const;
 
   // Items() and Members() return an empty list if the value has another type.
   const List& Items() const;
   const Object& Members() const;
-  // Finds a member by its name. If there is no exact match, upper and lower case are ignored. Returns null if
-  // there is no such member.
+  // Finds a member by its name. Prefers an exact match, but otherwise ignores case. Returns null if there is
+  // no such member.
   const Json* Find(std::string_view name) const;
   // Like Find(), but returns a JSON null instead of a null pointer, so that calls can be chained.
   const Json& Get(std::string_view name) const;

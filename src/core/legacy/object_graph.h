@@ -1,7 +1,7 @@
 // Reads and writes the binary format MS-NRBF. Earlier versions of the game saved whole objects in this
 // format, and some level packs still use it. Only plain data is read. An object becomes a JSON object, with
-// its class name as "$class". Arrays, lists and stacks become JSON lists. Member names are stripped of
-// everything that a compiler has added.
+// its class name as "$class". Arrays, lists and stacks become JSON lists. Member names lose everything that a
+// compiler has added: "<Id>k__BackingField" becomes "Id".
 //
 //   const std::optional<Json> level = ReadObjectGraph(blob);
 //   if (level && FromJsonValue(*level, config)) …
@@ -20,7 +20,7 @@ inline constexpr std::string_view ClassMember = "$class";
 // contains the reason.
 std::optional<Json> ReadObjectGraph(std::span<const std::uint8_t> bytes, std::string* failure = nullptr);
 
-// An object without "$class" gets an empty class name.
+// Converts JSON to the MS-NRBF format. An object without "$class" gets an empty class name.
 base::Bytes WriteObjectGraph(const Json& root);
 
 }  // namespace core

@@ -38,7 +38,7 @@ struct ClassShape {
 
 struct Record {
   enum class Kind { Text, List, Object } kind = Kind::List;
-  std::vector<Slot> slots;                  // text has a single slot, which contains it
+  std::vector<Slot> slots;                  // a text record has one slot, with the text itself
   std::shared_ptr<const ClassShape> shape;  // only for objects
 };
 
@@ -169,8 +169,8 @@ class GraphReader {
     if (_values > ValueLimit) throw Unreadable("too large");
   }
 
-  // Reads the next value. A record that has a number is stored, and a reference to it is returned. Other
-  // values are returned directly.
+  // Reads the next value. Objects, lists and text are stored in `_records`, and a reference to them is
+  // returned. Other values are returned directly.
   Slot ReadRecord(GraphRecord kind, int depth) {
     if (depth > DepthLimit) throw Unreadable("nested too deeply");
     while (kind == GraphRecord::Library) {
@@ -298,8 +298,8 @@ class GraphReader {
     return Simplify(std::move(members));
   }
 
-  // Replaces an enumeration with its number, and a list or stack with its elements, without the unused
-  // capacity.
+  // Converts objects of some standard classes to simpler values. An enumeration becomes its number. A list or
+  // stack becomes its elements, without unused capacity.
   static Json Simplify(Json object) {
     if (const Json* value = object.Find("value__")) return *value;
     const Json* size = object.Find("_size");

@@ -1,6 +1,6 @@
-// Each object or list is written as a record of its own, in the order in which the writer finds them. Members
-// contain numbers, text or references to records. Objects with the same class and members share one class
-// description, which is stored with the first of them.
+// Objects and lists are written as separate records, breadth first. Their members contain numbers, text or
+// references to records. Objects with the same class and members share one class description, which is stored
+// with the first of them.
 #include <cstring>
 #include <deque>
 #include <map>
@@ -138,8 +138,8 @@ class GraphWriter {
 
 base::Bytes WriteObjectGraph(const Json& root) {
   if (root.IsObject() || root.IsList() || root.IsText()) return GraphWriter().Write(root);
-  // A plain value can't be a record of its own. Write it as the only member of an object, as enumerations are
-  // written.
+  // A plain value can't be a record by itself. Wrap it in an object with the member "value__", which is also
+  // how the format stores enumerations.
   return GraphWriter().Write(Json::Object{{"value__", root}});
 }
 

@@ -59,7 +59,7 @@ constexpr std::array Formats{FormatInfo{0, TextureFormat::PvrtcRgb2, 8, 4, 8, 2}
                              FormatInfo{38, TextureFormat::Astc10x10, 10, 10, 16},
                              FormatInfo{40, TextureFormat::Astc12x12, 12, 12, 16}};
 
-// The names of all pixel formats, in the order of their numbers. They are only used in messages.
+// The names of all pixel formats, indexed by their number in the file. They only appear in error messages.
 // clang-format off
 constexpr std::array<std::string_view, 51> FormatNames{
     "PVRTC_2bpp_RGB", "PVRTC_2bpp_RGBA", "PVRTC_4bpp_RGB", "PVRTC_4bpp_RGBA", "PVRTCII_2bpp", "PVRTCII_4bpp",

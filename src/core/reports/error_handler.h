@@ -1,5 +1,5 @@
-// Reports handled errors to analytics. The module that reports an error has already recovered from it,
-// usually with a default value, and doesn't pass on exceptions to other modules.
+// Reports errors to analytics. Each module recovers from its own errors, usually with a default value, and
+// then calls ErrorHandler::Send() instead of passing an exception on to other modules.
 //
 //   ErrorHandler::Send({HandleError::ModuleType::game, HandleError::SourceType::config,
 //                       HandleError::ReasonType::invalid_value, "ss_delay"});
@@ -12,15 +12,15 @@
 
 namespace core {
 
-// Sends analytics events from modules that can't include the `platform` module. The service isn't bound until
-// the platform's analytics have been created.
+// Lets modules that can't include the `platform` module send analytics events. The service doesn't exist
+// until the platform's analytics have been created.
 class IAnalyticsEvents {
  public:
   virtual ~IAnalyticsEvents() = default;
   virtual void SendEvent(std::string_view eventId, const Json::Object& parameters) = 0;
 };
 
-// Does nothing if analytics haven't been created yet.
+// Sends an analytics event. Does nothing if analytics haven't been created yet.
 void SendAnalyticsEvent(std::string_view eventId, const Json::Object& parameters);
 
 struct HandleError {

@@ -23,7 +23,7 @@ struct StorageFallbackData final : IFallbackData {
   std::string ToString() const override;
 };
 
-// The device is offline.
+// Reported when the device is offline.
 struct NetworkFallbackData final : IFallbackData {
   int Code() const override { return 10002; }
   std::string ToString() const override;
@@ -45,7 +45,7 @@ struct MessageFallbackData final : IFallbackData {
 
 struct ServerFallbackData final : IFallbackData {
   std::string Url;
-  int ServerCode = 0;  // the HTTP status, or a number that the caller chose for a response that can't be read
+  int ServerCode = 0;  // the HTTP status, or a number chosen by the caller if the response can't be read
   std::string Message;
   int Time1s = 0;  // the duration of the request in whole seconds
   int Code() const override { return 10005; }

@@ -12,9 +12,9 @@
 
 namespace core {
 
-// Stores the tags whose debug messages are switched on. Call IsLog() before you build a message, so that
-// players' devices don't create text that is never shown. In builds without DEV_LOG, IsLog() always returns
-// false.
+// Stores which debug messages are switched on, by their tag. Call IsLog() before you build a debug message,
+// so that players' devices don't build text that is never logged. In builds without DEV_LOG, IsLog() always
+// returns false.
 class ELog {
  public:
 #ifdef DEV_LOG

@@ -1,5 +1,5 @@
-// Encrypts stored values. The same input always leads to the same output, so an entry can be found by its
-// encrypted key. This only keeps values from being read at a glance, and isn't meant for secrets.
+// Encrypts stored values, so that they can't be read at a glance. This isn't secure enough for real secrets:
+// the same input always leads to the same output, so that an entry can be found by its encrypted key.
 #pragma once
 
 #include <array>
@@ -11,7 +11,7 @@ namespace core {
 class ICryptoProvider {
  public:
   virtual ~ICryptoProvider() = default;
-  // `clear` must not be empty.
+  // `clear` is the unencrypted input, and must not be empty.
   virtual base::Bytes EncryptBytes(std::span<const std::uint8_t> clear) const = 0;
   // Returns std::nullopt if the bytes can't be decrypted.
   virtual std::optional<base::Bytes> DecryptBytes(std::span<const std::uint8_t> cipher) const = 0;
@@ -32,7 +32,7 @@ class AesCryptoProvider final : public ICryptoProvider {
   base::Bytes EncryptBytes(std::span<const std::uint8_t> clear) const override;
   std::optional<base::Bytes> DecryptBytes(std::span<const std::uint8_t> cipher) const override;
 
-  // Returns random bytes, none of which is 0.
+  // Returns `length` random bytes, none of which is 0.
   static base::Bytes GetSalt(std::uint8_t length);
 
  private:
@@ -40,7 +40,7 @@ class AesCryptoProvider final : public ICryptoProvider {
   std::array<std::uint8_t, 16> _iv;
 };
 
-// Doesn't change the data.
+// A mock that returns all data unencrypted.
 class MockCryptoProvider final : public ICryptoProvider {
  public:
   base::Bytes EncryptBytes(std::span<const std::uint8_t> clear) const override {

@@ -1,6 +1,5 @@
-// Returns the paths of the game's files and folders. Earlier versions stored everything directly in the
-// persistent folder. When the path of such an old file is first requested, the file is moved to its new
-// folder.
+// Returns the paths of the game's files and folders. Earlier versions stored all files directly in the game's
+// data folder. When the path of such an old file is first requested, the file is moved to its new folder.
 //
 //   const base::Path file = saves.GetFilePath("hints.dat");
 #pragma once
@@ -25,14 +24,14 @@ class DataPathProvider {
   base::Path _folder;
 };
 
-// For files that belong to the player.
+// Provides the paths of the player's own files, such as settings.
 class SaveDataPathProvider final : public DataPathProvider {
  public:
   explicit SaveDataPathProvider(const ApplicationFolders& folders)
       : DataPathProvider(folders.PersistentDirectory(), folders.SaveDirectory()) {}
 };
 
-// For downloaded data, and for data that the game can create again.
+// Provides the paths of downloaded data, and of data that the game can create again.
 class ResourcesDataPathProvider final : public DataPathProvider {
  public:
   explicit ResourcesDataPathProvider(const ApplicationFolders& folders)

@@ -77,7 +77,7 @@ class IDataProvider {
     if constexpr (std::is_same_v<T, char>) {
       return text.size() == 1 ? std::optional(text[0]) : std::nullopt;
     } else if constexpr (std::is_same_v<T, std::uint64_t>) {
-      return base::ParseNumber<T>(text);  // the largest values don't fit into an integer of core::Json
+      return base::ParseNumber<T>(text);  // core::Json can't store the largest values
     } else if constexpr (SimpleValue<T>) {
       T value{};
       return FromJsonValue(Json(text), value) ? std::optional(std::move(value)) : std::nullopt;

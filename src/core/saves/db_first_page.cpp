@@ -3,8 +3,8 @@
 // MendFirstPage() does this if it finds the expected table names in the page. If it can't find any name, it
 // tries the new page, and keeps it if all tables can then be read.
 //
-// Files of earlier releases contain other SQL text in another order. For these, MendFirstPage() flips one bit
-// after the other until it finds the damaged one. This takes a second or two.
+// In files of earlier releases, this page contains different SQL text in a different order. MendFirstPage()
+// then flips one bit after the other until it finds the damaged one. This takes a second or two.
 #include "core/saves/db_first_page.h"
 
 #include <SQLiteCpp/SQLiteCpp.h>
@@ -19,8 +19,9 @@ namespace core {
 namespace {
 using Page = std::span<std::uint8_t>;
 
-// Resets the header fields that only matter while a file is in use. A database in memory can't have a log.
-// The number of pages follows from the file size, and the list of free pages isn't needed for reading.
+// Resets header fields that aren't needed to read a copy of the file in memory: the journal mode, because a
+// database in memory can't have a log; the number of pages, because it follows from the file size; and the
+// list of free pages.
 void ClearUsageFields(Page page) {
   constexpr std::size_t WriteVersion = 18, ReadVersion = 19, PageCount = 28, AfterFreePages = 40;
   page[WriteVersion] = page[ReadVersion] = 1;
@@ -37,8 +38,8 @@ base::Bytes FirstPageOf(SQLite::Database& database) {
   return page;
 }
 
-// Counts which tables of a new file can be found by name in the damaged page.
-// At the same position as in a new file, and with the same root page.
+// Counts how many tables of a newly created file can be found by name in the damaged page. `same` counts the
+// tables that have the same position and root page in both, and `other` those that don't.
 struct KnownTables {
   int same = 0;
   int other = 0;
@@ -89,7 +90,8 @@ bool HasIntactTables(base::Bytes& file, SQLite::Database& newDatabase) {
   }
 }
 
-// Returns the number of columns in all tables, or std::nullopt if the game can't use the tables.
+// Returns the total number of columns in all tables, or std::nullopt if a table or column that the game needs
+// is missing.
 std::optional<int> CountColumns(base::Bytes& file, const DbSchema& schema) {
   SQLite::Database database = Open(file);
   if (!HasEveryColumn(database, schema)) return std::nullopt;

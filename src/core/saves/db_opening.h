@@ -12,8 +12,8 @@ namespace core {
 
 void SendSqlError(const std::string& message);
 
-// These functions interpret an SQLite result code. IsDamage() returns whether the file is damaged.
-// IsRefusal() returns whether the disk refuses the data, because it is full, failing or read-only.
+// Classify an SQLite result code. IsDamage() returns whether the file is damaged. IsRefusal() returns whether
+// the disk refuses the data, because it is full, failing or read-only.
 bool IsDamage(int result);
 bool IsRefusal(int result);
 
@@ -23,7 +23,7 @@ std::unique_ptr<SQLite::Database> OpenDatabase(const base::Path& file, int flags
 enum class DatabaseState { Ready, Failed, Damaged };
 
 // Opens the database, creates missing tables and applies patches. Errors are reported. Returns `Damaged` only
-// if the file must be salvaged, never because the disk is full, locked or read-only.
+// if the file must be salvaged, not if it is locked or read-only or if the disk is full.
 DatabaseState PrepareDatabase(const base::Path& file, const std::string& deviceModel, const DbSchema& schema);
 
 }  // namespace core

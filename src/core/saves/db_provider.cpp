@@ -212,8 +212,8 @@ bool DbProvider::ContinueInMemory(SQLite::Database& database) {
 }
 
 // Creates the database file again after it was deleted. SQLite would otherwise continue to write into the
-// deleted file, and the changes would be lost. If the file was only inaccessible for a moment, it isn't
-// emptied here, but overwritten as a whole.
+// deleted file, and the changes would be lost. If the file still exists, because it was only inaccessible for
+// a moment, `std::ios::app` keeps its content until WriteBack() replaces it.
 void DbProvider::RecreateFile() {
   _connection = CopyIntoMemory(*_connection);
   _isInMemory = _connection != nullptr;
@@ -223,7 +223,7 @@ void DbProvider::RecreateFile() {
   if (_isInMemory || !_connection) base::Runtime::Current().writeFailed.Invoke();
 }
 
-// Writes the copy in memory into the file, in a single transaction.
+// Writes the in-memory copy of the database to the file, in a single transaction.
 void DbProvider::WriteBack() {
   if (!_isInMemory || _running) return;
   try {
@@ -272,8 +272,8 @@ void DbProvider::Vacuum() {
 
 void DbProvider::Flush() {
   WriteBack();
-  // If the file has been deleted, keep the connection open, because it still contains the data. The next
-  // change creates the file again.
+  // If the file has been deleted, keep the connection open, because the data can still be read through it.
+  // The next change creates the file again.
   if (_running || _isInMemory || !base::FileExists(_file)) return;
   DoCommand([](DbCommand& command) { command.Execute("PRAGMA wal_checkpoint(TRUNCATE)"); });
   _connection.reset();
@@ -290,8 +290,8 @@ void DbProvider::Sync() {
     base::Runtime::Current().writeFailed.Invoke();
 }
 
-// Ignores upper and lower case, as SQLite does, because the spelling of column names may differ from file to
-// file.
+// Column names are case-insensitive in SQLite, and their spelling may differ from file to file, so ignore
+// case here, too.
 const DbValue& DbRow::Find(std::string_view column) const {
   const auto found = std::ranges::find_if(*_columns, [&](const std::string& name) {
     return name.size() == column.size() &&

@@ -109,7 +109,8 @@ class DbCommand {
 class DbProvider {
  public:
   // Opens or creates the database, and updates it to the current version of the schema. If a patch fails, it
-  // is rolled back. A damaged file is kept under another name. Errors are reported.
+  // is rolled back. If the file is damaged, it is replaced, and the damaged one is kept under another name.
+  // Errors are reported.
   explicit DbProvider(base::Path file, const std::string& deviceModel = {},
                       const DbSchema& schema = SaveDatabaseSchema());
 
@@ -158,7 +159,8 @@ class DbProvider {
   }
   void RunInTransaction(const Work& work, std::string_view sender, bool hasResult);
   void RunPlain(const Work& work, bool hasResult);
-  // The connection of the outermost call, and the errors that have occurred on it.
+  // Executes the SQL statements of one outermost call and everything nested in it, and remembers which errors
+  // have occurred.
   class Command;
   void RunOutermost(const Work& work, std::string_view sender, bool mayRunAgain);
   void OpenOrSalvage();

@@ -169,8 +169,8 @@ void CopyReadableData(const base::Path& from, const base::Path& to, const DbSche
   SQLite::Database target(to.string(), SQLite::OPEN_READWRITE | SQLite::OPEN_CREATE);
   SQLite::Transaction transaction(target);
   CreateTables(damaged, target, schema);
-  // Copy sqlite_sequence first. It contains the highest ids so far, and rows that are inserted later can only
-  // increase them.
+  // Copy sqlite_sequence first. It contains the highest id that each table has ever used, and inserting rows
+  // afterwards can only increase these ids.
   for (const std::string& table : ReadTexts(
            target, "SELECT name FROM sqlite_master WHERE type = 'table' ORDER BY name <> 'sqlite_sequence'"))
     CopyRows(damaged, target, table);

@@ -7,10 +7,10 @@
 
 namespace core {
 
-// Replaces the file, and keeps the damaged one under another name. Returns false and leaves the file as it is
-// if there is no room for a new one, or if the old one can't be renamed. The file must not be open anywhere.
+// Replaces the damaged file, and keeps it under another name. Returns false and changes nothing if there is
+// no room for a new file, or if the damaged one can't be renamed. The file must not be open anywhere.
 bool SalvageDatabase(const base::Path& file, const DbSchema& schema);
-// Completes a salvage that was interrupted because the game was closed. Does nothing if there wasn't any.
+// If the game was closed during a salvage, completes it. Otherwise does nothing.
 void FinishSalvage(const base::Path& file);
 
 }  // namespace core

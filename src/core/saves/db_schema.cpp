@@ -158,8 +158,9 @@ const DbSchema& SaveDatabaseSchema() {
 }
 
 namespace {
-// Other creation scripts for these tables may say INT or BIGINT instead of INTEGER. Accept both, because
-// neither can be the result of a flipped bit in INTEGER.
+// Returns whether a column has the expected type. If it doesn't, the schema is damaged. Some databases have
+// INT or BIGINT instead of INTEGER. These are accepted, because a single flipped bit can't turn INTEGER into
+// either of them.
 bool IsTypeOf(const DbColumn& column, const char* type) {
   if (column.type.empty() || sqlite3_stricmp(type, column.type.c_str()) == 0) return true;
   return type && column.type == "INTEGER" && sqlite3_strlike("%INT", type, 0) == 0;
@@ -196,7 +197,7 @@ SQLite::Database MakeNewDatabase(const DbSchema& schema, std::int64_t version) {
   made.exec(std::string(schema.tableCreationScript));
   for (const auto& [number, patch] : schema.patches)
     if (number <= version) made.exec(std::string(patch));
-  made.exec("VACUUM");  // the game does the same at each start
+  made.exec("VACUUM");  // because the game also runs VACUUM at each start
   return made;
 }
 

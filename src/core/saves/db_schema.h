@@ -15,7 +15,7 @@ namespace core {
 
 struct DbColumn {
   std::string name;
-  std::string type{};  // only set if rows would be read differently without it
+  std::string type{};  // only set if a different type would change how rows are read
 };
 struct DbTable {
   std::string name;
@@ -35,7 +35,7 @@ const DbSchema& SaveDatabaseSchema();
 // Returns whether the database has all tables and columns of the schema. Returns false if the list of tables
 // can't be read.
 bool HasEveryColumn(SQLite::Database& database, const DbSchema& schema);
-// Creates a database in memory, with the tables that the given version has.
+// Creates a database in memory, with the tables of this schema version.
 SQLite::Database MakeNewDatabase(const DbSchema& schema, std::int64_t version);
 
 }  // namespace core

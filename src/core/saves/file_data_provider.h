@@ -54,10 +54,10 @@ class FileDataProvider final : public IDataProvider {
   void DeleteAll() override;  // doesn't delete subfolders and their files
   bool HasKey(std::string_view key) const override;
   void ForceSave() override {}
-  // From now on, ignores new values. Call this for a folder that was installed with the game.
+  // Makes this object ignore all new values. Call this for a folder that was installed with the game.
   void MakeReadOnly() { _isReadOnly = true; }
 
-  // These two functions write and read a file in any folder, with the same FileCoding as the other files.
+  // Write and read a single file in any folder, with the same encoding as this object's other files.
   template <class T>
   void SetValueByFullPath(const base::Path& file, const T& value) const {
     FileDataProvider(file.parent_path(), _coding).SetValue(file.filename().string(), value);

@@ -26,7 +26,7 @@ class IPreferences {
   virtual bool Flush() = 0;
 };
 
-// Creates an interface to the engine's preferences.
+// Makes the engine's preferences available through the IPreferences interface.
 std::unique_ptr<IPreferences> MakePreferences(engine::Preferences& stored);
 
 // Keeps all values in memory only.

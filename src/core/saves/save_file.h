@@ -42,7 +42,8 @@ class SaveFile {
     change(_record);
     Save();
   }
-  // Allows changes without writing the file. They are written by Save() or the next Change().
+  // Returns the record for changes that needn't be written immediately. Save() or the next Change() writes
+  // them.
   Record& Edit() { return _record; }
   void Save() {
     const auto bytes = serialization::Serialize(_record);

@@ -7,8 +7,8 @@
 namespace core {
 
 namespace {
-// Runs the updates of objects that aren't components. The object is created on first use, and isn't destroyed
-// when the scene changes.
+// Calls the registered objects that aren't components once per frame. The FrameEvents component is created on
+// first use, and isn't destroyed when the scene changes.
 class FrameEvents final : public engine::Component {
  public:
   static FrameEvents& Instance() {
@@ -28,8 +28,8 @@ class FrameEvents final : public engine::Component {
   base::Signal<> updatingLate;
 };
 
-// Like Signal::Subscribe(), but if the subscription is ended while the signal is being raised, `call` is no
-// longer called.
+// Like Signal::Subscribe(), but `call` is never called after the subscription has ended, even if that happens
+// while the signal is being raised.
 base::Subscription CallAtEach(base::Signal<>& turn, std::string_view place, std::function<void()> call) {
   auto subscription = std::make_shared<base::Subscription>(
       turn.Subscribe([place, call = std::move(call)] { engine::Guard(place, call); }));

@@ -23,17 +23,17 @@ namespace core {
 
 enum class RealTime { No, Yes };
 
-// Calls `action` at the end of a frame. If `frames` is 1, this is the current frame. If `frames` is 0,
-// `action` is called immediately.
+// Calls `action` at the end of a frame: the current one if `frames` is 1, the next one if it is 2, and so on.
+// If `frames` is 0, calls it immediately.
 engine::RoutineHandle DelayFrames(std::function<void()> action, int frames,
                                   engine::Component* host = nullptr);
 // Calls `action` after `delay` seconds of game time or real time. A delay of about 0 means the next frame,
 // and a negative delay means immediately.
 engine::RoutineHandle InvokeAction(std::function<void()> action, float delay,
                                    RealTime realTime = RealTime::No, engine::Component* host = nullptr);
-// Calls `action` the next time that components are updated. If RunNextFrame() is called after a tap, this is
-// still in the same frame. If an `action` calls RunNextFrame() again, the second action runs in the next
-// frame.
+// Calls `action` the next time that components are updated. Taps are handled earlier in the frame, so after a
+// tap, `action` still runs in the same frame. If `action` calls RunNextFrame() again, the second action runs
+// in the next frame.
 void RunNextFrame(std::function<void()> action);
 
 class IEUpdate {

@@ -1,6 +1,6 @@
-// Runs routines, delayed calls and background work for an object that isn't a component. Declare the Tasks as
-// the last member of that object. All of them end when it is destroyed, so routines and callbacks may capture
-// `this`.
+// Runs routines, delayed calls and background work for an object that isn't a component. Make the Tasks
+// object the last member of its owner. When it is destroyed, it ends everything that it runs, so routines and
+// callbacks may capture `this`.
 //
 //   _tasks.After(30, [this] { Retry(); });
 //   _tasks.InBackground([file] { return base::ReadFile(file); }, [this](auto bytes) { Show(bytes); });

@@ -13,8 +13,8 @@ class Moment {
  public:
   constexpr Moment() = default;
   constexpr explicit Moment(base::DateTime reading) : _reading(reading.Ticks(), Clock::Kind) {}
-  // Seconds since 1970-01-01 00:00 on the same clock, without converting between time zones. Fractions are
-  // dropped.
+  // FromUnix() and ToUnix() count seconds since 1970-01-01 00:00 on the same clock. They don't convert
+  // between time zones. Fractions are dropped.
   static Moment FromUnix(std::int64_t seconds) {
     return Moment(base::DateTime(UnixEpoch + seconds * base::TimeSpan::PerSecond));
   }
@@ -52,8 +52,8 @@ using ServerTime = Moment<ServerClock>;  // UTC according to a server
 
 LocalTime LocalNow();
 UtcTime UtcNow();
-// Both functions use the device's current offset from UTC, even if a different offset applies at `time`, for
-// example in summer.
+// Converts a UTC time to local time. Uses the device's current offset from UTC, even if a different offset
+// applies at `time`, for example in summer.
 LocalTime ToLocal(UtcTime time);
 LocalTime ToLocal(ServerTime time);
 

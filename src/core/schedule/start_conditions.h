@@ -1,5 +1,5 @@
 // Waits until all conditions for the start of an event are met, such as a date or a number of wins. Each
-// feature decides which key of its configuration stands for which condition.
+// feature creates these conditions from its own configuration.
 //
 //   _conditions.Start({AtTime(timers, DaysAfterInstall(installed, 2)),
 //                      WhenTrue(wins.Changed, [&wins] { return wins.Count() >= 10; })},
@@ -22,7 +22,7 @@ StartCondition AtTime(TimersOf<Time>& timers, Time time) {
   };
 }
 
-// Checks the condition immediately and after each signal.
+// Checks the condition immediately, and again each time `changed` is raised.
 template <class... Args>
 StartCondition WhenTrue(base::Signal<Args...>& changed, std::function<bool()> isMet) {
   return [&changed, isMet = std::move(isMet)](std::function<void()> reached) {
@@ -35,7 +35,7 @@ StartCondition WhenTrue(base::Signal<Args...>& changed, std::function<bool()> is
 
 StartCondition Never();
 
-// Returns 07:00 on the day that is `days` days after the installation. Events begin in the morning.
+// Returns 07:00 on the day that is `days` days after the installation, because events begin in the morning.
 LocalTime DaysAfterInstall(LocalTime installed, std::int64_t days);
 
 class StartConditions {
@@ -43,9 +43,9 @@ class StartConditions {
   StartConditions() = default;
   StartConditions(const StartConditions&) = delete;
 
-  // Watches these conditions instead of the previous ones, and calls `reached` once when all of them have
-  // been met. A condition that was met once stays met. `reached` may be called before this function returns,
-  // and it may destroy this object. After `reached` has been called, Start() does nothing.
+  // Waits until all `conditions` have been met, and then calls `reached` once. Any previous conditions are no
+  // longer watched. A condition that was met once stays met. `reached` may be called before this function
+  // returns, and it may destroy this object. After `reached` has been called, Start() does nothing.
   void Start(const std::vector<StartCondition>& conditions, std::function<void()> reached);
   void Abort();
 

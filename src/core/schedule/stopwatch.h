@@ -1,4 +1,4 @@
-// Measures how long the player takes for something, for analytics. It uses the device clock, so time in the
+// Measures how long the player takes to do something, for analytics. It uses the device clock, so time in the
 // background counts, too.
 #pragma once
 

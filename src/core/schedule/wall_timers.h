@@ -2,7 +2,7 @@
 // called when the game returns.
 //
 //   LocalTimers _timers{engine};
-//   _finish = _timers.SetupTimer(finish, [this] { Finish(); });   // ends with its last handle
+//   _finish = _timers.SetupTimer(finish, [this] { Finish(); });   // runs until all handles are destroyed
 //
 // Timers are checked in each frame, and when the game window gains or loses focus. Exceptions in callbacks
 // are logged.

@@ -1,5 +1,5 @@
-// A group of services that is created as soon as the services it depends on are ready. From then on, all code
-// can find the services of the group. Bind the group like a single service, and its container starts and
+// A group of services that is created as soon as the services it depends on are ready. All code can then find
+// the group's services. Bind the group like a single service: the container that it is bound to starts and
 // unloads it.
 //
 //   class EventServices final : public AttachedContext {

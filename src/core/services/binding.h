@@ -1,6 +1,6 @@
-// The argument of all binders. A binder is a function that creates the services of one module and adds them
-// to the service container. It can also use the services that earlier binders have created. The order of the
-// binders is in app/start_order.cpp.
+// Gives binders access to the service container. A binder is a function that creates the services of one
+// module and adds them to the container. It can also use the services that earlier binders have created. The
+// order of the binders is in app/start_order.cpp.
 //
 //   void Bind(core::Binding& project) {
 //     project.Bind<DefaultStatisticsProvider>(project.Get<core::DbProvider>());

@@ -19,7 +19,8 @@ namespace core {
 
 class ContextBase;
 
-// A service as a container stores it, under one of its types.
+// A container's entry for a service. If a service is bound under several types, it has an entry for each of
+// them.
 struct BoundObject {
   void* object = nullptr;              // a T*, if it is bound under the type T
   IEInitialize* initialize = nullptr;  // the same object, or null if it needn't be started
@@ -53,8 +54,8 @@ class GlobalContext {
   GlobalContext(const GlobalContext&) = delete;
   GlobalContext& operator=(const GlobalContext&) = delete;
 
-  // Returns null if no context contains the service. If several contexts contain it, the one that was
-  // registered first is used.
+  // Returns null if no container has the service. If several containers have it, the one that was registered
+  // first is used.
   template <class T>
   T* GetInstance() const {
     return static_cast<T*>(Find(TypeKey::Of<T>()).object);

@@ -37,7 +37,7 @@ class IEInitialize {
  public:
   virtual ~IEInitialize() = default;
   virtual bool IsInitialized() const = 0;
-  // Called once, by the container of the service.
+  // Called once, by the service's container.
   virtual void Initialize() = 0;
   // Returns the services that must be bound and ready before this one is started. An override must include
   // the result of its base class.
@@ -46,7 +46,7 @@ class IEInitialize {
   base::Signal<IEInitialize&> Initialized;
 };
 
-// A service that has something to do when its container is unloaded.
+// Implemented by services that must do something when their container is unloaded.
 class IEUnload {
  public:
   virtual ~IEUnload() = default;

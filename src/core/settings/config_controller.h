@@ -18,8 +18,8 @@ class IConfigController {
   T GetConfigValue(std::string_view key, T byDefault) const {
     return TryGetValue<T>(key).value_or(std::move(byDefault));
   }
-  // Returns std::nullopt if the key is missing, or if its value can't be converted to T. An unsuitable value
-  // is also reported.
+  // Returns std::nullopt if the key is missing, or if its value can't be converted to T. A value of the wrong
+  // type is also reported as an error.
   template <class T>
   std::optional<T> TryGetValue(std::string_view key) const {
     const Json* stored = FindValue(key);

@@ -30,14 +30,14 @@ struct MechanicsHelper {
 class ConfigHelper {
  public:
   explicit ConfigHelper(const IConfigController& config) : _config(config) {}
-  // Returns the value even if it is neither 0 nor 1, but then also reports it.
+  // Returns values other than 0 and 1 unchanged, but also reports them as errors.
   int GetIntLikeBool(std::string_view key, int byDefault) const;
 
  private:
   const IConfigController& _config;
 };
 
-// Stores whether the player has received a reply from customer support. This game doesn't use it, because its
+// Stores whether the player has received a reply from customer support. This class is unused, because the
 // menu always has an entry for the player's messages.
 struct ZendeskHelper {
   static bool MyTicketsButtonActive();

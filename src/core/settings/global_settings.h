@@ -19,10 +19,9 @@ class GlobalSettingsSerializationController {
   GlobalSettingsSerializationController(base::Path file, const IPreferences& preferences, bool isTablet,
                                         const SettingsConfig& config = DefaultSettingsConfig());
 
-  // Returns "off" and "visible" for a setting that isn't stored.
+  // A setting that isn't stored yet is switched off and visible.
   serialization::GlobalSettingsItemSaveData GetSettings(base::SettingsItemType type) const;
-  // Leaves the arguments that are std::nullopt unchanged. If the setting wasn't stored yet, they become
-  // false.
+  // Only changes the values that are passed. If the setting isn't stored yet, the other value becomes false.
   void SaveSettings(base::SettingsItemType type, std::optional<bool> value, std::optional<bool> hideInPanel);
 
   int SyncThemeSwitch() const { return _file.Get().SyncThemeSwitch; }
@@ -43,8 +42,8 @@ class GlobalSettingsSerializationController {
   bool _isTablet;
 };
 
-// Gives the rest of the game access to the settings. SetValue() raises `Changed` after it has written the
-// file.
+// Implements the interface through which the rest of the game reads and changes settings. SetValue() raises
+// `Changed` after it has written the file.
 class GlobalSettings final : public base::ISettings {
  public:
   explicit GlobalSettings(GlobalSettingsSerializationController& controller) : _controller(controller) {}

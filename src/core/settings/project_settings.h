@@ -1,4 +1,4 @@
-// The names, icons and some resources of this game.
+// The game's name and icon, and the paths of some of its assets.
 #pragma once
 
 #include <string_view>

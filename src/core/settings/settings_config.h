@@ -13,7 +13,8 @@ namespace core {
 
 struct SettingsConfigItem {
   std::string_view titleLocalizationKey;
-  // Text that is shown below a card (a group of settings) if this setting is the last one in it.
+  // The settings window groups settings on cards. If this setting is the last one on its card, this text is
+  // shown below the card.
   std::string_view descriptionLocalizationKey;
   bool startValue = true;
   bool hide = false;  // initially hidden in the settings window
@@ -24,7 +25,7 @@ struct SettingsConfigItem {
   bool needUpdate = true;  // also added to existing files that lack this setting
 };
 
-// In the order in which the settings window shows them.
+// All settings, in the order in which the settings window shows them.
 struct SettingsConfig {
   std::vector<std::pair<base::SettingsItemType, SettingsConfigItem>> items;
 

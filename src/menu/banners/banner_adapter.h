@@ -27,7 +27,7 @@ class IBannerAdapter {
   virtual ~IBannerAdapter() = default;
 
   virtual void Initialize(const BannerContext& context) = 0;
-  // Returns whether the banner is ready. Otherwise, it is never shown or hidden.
+  // Returns whether the banner is ready. Until then, the strip neither shows nor hides it.
   virtual bool Initialized() const = 0;
   virtual bool Shown() const = 0;
   virtual void InitHide() = 0;
@@ -39,7 +39,7 @@ class IBannerAdapter {
   // Called when the menu starts or stops accepting input.
   virtual void Subscribe() = 0;
   virtual void Unsubscribe() = 0;
-  // Returns the banner that the strip scrolls to for this feature, or null.
+  // Returns the banner to which the strip scrolls for this feature, or null.
   virtual BannerBase* GetTargetBanner() = 0;
 
   // The strip only receives these signals between the start of Show() and the end of Hide().

@@ -17,7 +17,7 @@ struct BannerData {
 struct BannerPriority {
   static constexpr BannerData DailyChallenge{40, 5};
   static constexpr BannerData Tournaments{20, 4};
-  // The newest event uses this focus priority. Older events get 11, 12 and so on.
+  // The banner of the newest event has focus priority 10, and those of older events have 11, 12 and so on.
   static constexpr BannerData Events{10, 3};
   static constexpr BannerData LiveOps{30, 2};
   static constexpr BannerData MathPuzzle{50, 1};
@@ -33,7 +33,8 @@ class BannerBase : public engine::Component {
   // When the banner's event starts, in Unix seconds. If several banners have the same `Order`, the latest
   // start comes first.
   std::uint32_t StartDate = 0;
-  // The banner's position on the strip when a banner was last added. Only the strip sets this value.
+  // The banner's position on the strip. The strip updates it when a banner is added, but not when one is
+  // removed.
   std::uint32_t Index = 0;
 };
 

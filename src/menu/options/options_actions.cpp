@@ -23,7 +23,7 @@ using core::ProjectContext;
 using platform::SettingsAnalytics;
 
 namespace {
-// Passes the player's id to customer support, and returns that service.
+// Returns the service for customer support, after passing the player's id to it.
 platform::VardZendesk& DeskWithUserId() {
   auto& desk = ProjectContext::Get<platform::VardZendesk>();
   desk.SetCustomParameter(std::to_string(DeploymentSettings::ZendeskEuid),

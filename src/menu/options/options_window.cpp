@@ -25,8 +25,8 @@ using core::ProjectContext;
 namespace {
 constexpr std::string_view Id = base::WindowsId::OptionsWindow;
 
-// Requests the number of unread replies. The entry that shows this number can't request it while it is
-// hidden.
+// Requests the number of unread replies from customer support. The entry that shows this number may be
+// hidden, and then doesn't request it itself.
 void AskForTickets() {
   auto& desk = ProjectContext::Get<platform::VardZendesk>();
   if (desk.IsInitialized()) desk.RequestUnreadMessagesCount();

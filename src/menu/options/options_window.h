@@ -18,9 +18,10 @@ namespace menu {
 
 class OptionsContent final : public ui::AbstractViewContent {
  public:
-  // Fields: option (one element for each entry, with its name and button), scroll, preferences (the text of
-  // the privacy entry), card, and the nodes tickets, mathPuzzle and crossPromo, which are hidden together
-  // with their entries
+  // Fields: scroll, card
+  //   option       one element for each entry, with its name and button
+  //   preferences  the text of the privacy entry
+  //   tickets, mathPuzzle, crossPromo  the nodes of entries that can be hidden
   void Describe(engine::Fields& fields) override;
 
   void Subscribe(const std::function<void(const GameOption&)>& open, const ui::Action& done);

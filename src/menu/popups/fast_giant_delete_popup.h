@@ -1,5 +1,5 @@
-// A popup which tells players of earlier versions, only once, that the difficulties Fast and Giant were
-// removed.
+// Tells players of earlier versions that the difficulties Fast and Giant were removed. This popup is shown
+// only once.
 #pragma once
 
 #include "menu/popups/main_screen_popups.h"

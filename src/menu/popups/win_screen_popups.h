@@ -15,7 +15,7 @@ namespace menu {
 // raises ShowPopupRequest while the first one is still open.
 class WinScreenPopup : public IPopup {
  public:
-  // Called each time after the win screen has chosen a popup, even if it has chosen another popup or none.
+  // Called whenever the win screen has decided which popup to show, even if it shows another one or none.
   virtual void UpdateValues() {}
 
   base::GameType GameType = base::GameType::Default;  // the type of the level that was won

@@ -20,7 +20,8 @@ class SettingsContent final : public ui::AbstractViewContent {
   void CreateItems();  // call this once
   void SetSettings(SettingsWindowModel model);
   void Show();
-  // Only used by the settings window, because the "Me" screen has no such buttons.
+  // Connects the buttons "Back" and "Done". Only used by the settings window, because the "Me" screen doesn't
+  // have them.
   void Subscribe(const ui::Action& back, const ui::Action& done);
   void OnSubscribe() override;
   void OnUnsubscribe() override;

@@ -34,7 +34,7 @@ bool SettingsRules::IsListed(Item type) {
 
 bool SettingsRules::IsActive(Item type) {
   if (type != Item::Score) return true;
-  // If best scores are available, they show the score in their own way, so the row is hidden.
+  // Hide this row if best scores are available, because they show the score in their own way.
   const auto* best = ProjectContext::GetInstance<game::IBestScoresController>();
   return !best || !best->Available();
 }

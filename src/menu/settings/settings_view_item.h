@@ -18,8 +18,8 @@ class VardRoundedUiElement;
 
 namespace menu {
 
-// A speech bubble next to a setting. It explains which other setting has changed, too. It closes when the
-// player taps it.
+// A speech bubble next to a setting. It tells the player which other setting has changed together with this
+// one, and closes when it is tapped.
 class PopoverView final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // fields: group, button

@@ -11,8 +11,9 @@ namespace menu {
 
 class StatisticsWidget final : public SettingsDrivenWidget {
  public:
-  // Additional fields: trend, difficulty, score, time (texts whose parents are the rows), more, main, header,
-  // trends, height (the height with all rows), entryHeight
+  // Additional fields: more, main, header, trends, entryHeight
+  //   trend, difficulty, score, time  texts; the parent of each text is its row
+  //   height                          the widget's height if all rows are visible
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   bool Configure(const game::WinScreenSettings& info, ui::Action onClickMore) override;

@@ -37,7 +37,7 @@ class IDiffProgressWinScreen {
   virtual engine::Template Celebration() const = 0;  // contains an IWinScreenCelebration
 };
 
-// What the win screen shows about the player's rank. It is also `None` until ranks have been introduced to
+// What the win screen shows about the player's rank. `None` also applies until ranks have been introduced to
 // the player.
 enum class UserProgressType { None, Rank1, Rank2, Experience };
 class IUserProgressWinScreen {

@@ -19,7 +19,7 @@ namespace {
 constexpr float FadeAnimationDuration = 0.1f;
 constexpr float FrameWidth = 1.0f / 26;  // on each side, as a fraction of the frame's size
 constexpr float FrameRadius = 0.075f;    // as a fraction of the frame's size
-// In seconds. The background of the win screen appears in the same time.
+// In seconds. The background of the win screen takes equally long to appear.
 constexpr float FrameDuration = 0.6f;
 constexpr int OrderInFlight = 9;  // above everything in the game screen
 constexpr int OrderOfBoard = -2;  // below the background of the win screen
@@ -124,8 +124,8 @@ void WinGameFieldRoot::OnBeforeWinAnimationInGameScreen(engine::Node& gameArea) 
   _fieldRect->SetOrder(!content || content->NeedAnimateLevelPreview() ? OrderInFlight : OrderOfBoard);
   _winFieldPlace->SetSize(picture);
 
-  // Start with the same area as the paper behind the board, so that the player doesn't notice the
-  // replacement.
+  // Start with the same area as the paper behind the board, so that the player doesn't notice when the frame
+  // replaces it.
   const engine::Node& plate = gameArea.Parent() ? *gameArea.Parent() : gameArea;
   const base::Rect paper = plate.BoundsIn(*_fieldRect);
   const base::Rect frame = _fieldRect->LocalRect();

@@ -86,8 +86,9 @@ class WinScreenMainContentResolver {
   // Shows the chosen content. Returns false if it is empty. The screen then leaves out the space for it.
   bool ShowContent(WinScreenContentProvider& contentProvider) const;
 
-  // Raised before the win screen opens after a math puzzle. A math puzzle doesn't raise the signals of
-  // ordinary levels. So this signal tells features not to celebrate the results of the previous level again.
+  // Raised before the win screen opens after a math puzzle. Math puzzles don't raise the signals of ordinary
+  // levels, so this signal tells features that the results of the previous level must not be celebrated
+  // again.
   base::Signal<> WonWithoutLevel;
 
  private:

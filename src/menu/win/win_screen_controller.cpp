@@ -31,8 +31,8 @@ constexpr std::string_view Main = "main";
 constexpr std::string_view NewGame = "new_game";
 constexpr float StatisticsSwipe = 0.5f;
 
-// Creates the transition to the statistics. The first one skips a frame, because creating the window takes
-// some time.
+// Creates the transition to the statistics window. The first transition skips a frame, because creating the
+// window takes some time.
 ui::WindowTransition MakeSwipe(bool isFirst) {
   constexpr auto Down = ui::ESwipeAnimationType::Down;
   if (isFirst) return std::make_shared<ui::WindowSwipeTransitionForwardSkipFrame>(Down, StatisticsSwipe);

@@ -15,7 +15,7 @@ namespace menu {
 using base::GameType;
 
 namespace {
-// The first child is the shadow of the board. It is kept when the others are removed.
+// ClearPreviewData() removes everything except the first child, which is the shadow of the board.
 constexpr std::size_t LevelPreviewParentChildsCount = 1;
 constexpr float NoContentRaysOffset = 40;
 constexpr float SmallestPreview = 0.65f;
@@ -79,7 +79,7 @@ void WinScreenView::Dispose() {
 }
 
 void WinScreenView::Subscribe(ui::Action onNext, ui::Action onMain) {
-  // These buttons play the sound in their own actions, because it must start before everything else.
+  // The click sound must start before everything else, so the actions of these buttons play it themselves.
   WhileOpen(_nextButton->Subscribe(std::move(onNext)));
   WhileOpen(_mainButton->Subscribe(std::move(onMain)));
 }

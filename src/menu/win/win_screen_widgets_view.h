@@ -18,8 +18,8 @@ class WinScreenWidgetsView {
   explicit WinScreenWidgetsView(WinScreenScrollView& scroll, const MoreBelowButton* lowerEdge = nullptr)
       : _scroll(scroll), _moreBelow(lowerEdge) {}
 
-  // Returns a coroutine that the win screen must run. It ends when the screen is destroyed. The screen also
-  // owns this object.
+  // Returns a coroutine that the win screen must run. The screen owns this object, so the coroutine never
+  // outlives it.
   engine::Routine ShowWidgetsAnimationCor(game::WinScreenWidgets wrappers, ui::Action onComplete,
                                           bool levelPreviewEnabled);
   // Repeats the widgets' own animations when the player returns to the win screen.

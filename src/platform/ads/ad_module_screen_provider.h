@@ -1,4 +1,5 @@
-// Tells the native advertising module which screen is open, and tells it again after the game was paused.
+// Reports to the native advertising module which screen is open, and repeats the report after the game was
+// paused.
 #pragma once
 
 #include <string>

@@ -2,7 +2,8 @@
 // another game by the same publisher. Each kind can be enabled separately. A "placement" is the name of the
 // occasion on which an advertisement is shown.
 //
-// Calls back with every state of the video, until it is `closed`.
+// The callback receives every state of the video, ending with `closed`:
+//
 //   ads.ShowRewardedVideo("rewarded_hint", [this](AdState state) { … });
 #pragma once
 
@@ -35,7 +36,7 @@ constexpr auto NamesOf(CrossPromoState) {
 
 enum class VardBannerPosition { bottom, top };
 
-// Can rotate the screen before an advertisement and back afterwards.
+// Lets the game rotate the screen before an advertisement, and rotate it back afterwards.
 class IAdsScreenRotator {
  public:
   virtual ~IAdsScreenRotator() = default;
@@ -86,7 +87,7 @@ class AdsManager : public core::EInitializeBase {
   void ShowRewardedVideo(std::string_view placement, Callback<AdState> callback);
   void ShowCrossPromo(Callback<CrossPromoState> callback);
 
-  // Keeps a banner at the bottom within the safe area.
+  // Shows a banner. At the bottom of the screen, it stays within the safe area unless `insetPixels` is given.
   void ShowBanner(VardBannerPosition position, std::string_view placement);
   void ShowBanner(VardBannerPosition position, std::string_view placement, int insetPixels);
   void HideBanner();

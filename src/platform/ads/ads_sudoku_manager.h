@@ -37,7 +37,8 @@ class AdsSudokuManager final : public AdsManager {
       : _profile(profile), _app(app) {}
 
   using AdsManager::ShowInterstitial;
-  // Refuses to show an advertisement after a pause (PauseLevel) for the first 14 days after the installation.
+  // During the first 14 days after the installation, shows no advertisement after a pause (placement
+  // `PauseLevel`).
   bool ShowInterstitial(std::string_view placement) override;
   // Call this when a level starts. It reports the total number of started levels to the advertising module.
   void AddLevelAttempt();

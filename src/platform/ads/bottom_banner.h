@@ -1,5 +1,5 @@
-// The banner advertisement at the bottom of a level's window. It requests a banner that fits into the space
-// which the window reserves for it. The window must call Show() and Hide().
+// Shows a banner advertisement at the bottom of a level's window. The banner fits into the space that the
+// window reserves for it. The window must call Show() and Hide().
 //
 //   _grid->SetBannerHeight(_banner.Place(node(), BottomBanner::RoomOnPhones));
 #pragma once
@@ -18,8 +18,9 @@ class BottomBanner {
   // string is stored.
   BottomBanner(AdsManager& ads, std::string_view placement) : _ads(ads), _placement(placement) {}
 
-  // Returns the height that the window must reserve in canvas units: `room`, or 0 if there are no banners.
-  // `room` is the maximum height. The node `window` must fill its canvas.
+  // Determines the banner's size. Returns the height in canvas units that the window must reserve for it:
+  // `room`, which is also the banner's maximum height, or 0 if there are no banners. The node `window` must
+  // fill its canvas.
   float Place(const engine::Node& window, float room);
   void Show();  // does nothing before Place() has been called
   void Hide();

@@ -17,7 +17,8 @@ void InterstitialWait::Start(engine::Engine& engine, AdsManager& ads, std::funct
   _focus = engine.FocusChanged.Subscribe(base::Guarded([this, &ads](bool hasFocus) {
     if (!hasFocus) return;
     if (!ads.IsInterstitialShown()) return Finish();
-    // The advertisement is considered open until it reports `closed`, which may never happen.
+    // AdsManager considers the advertisement open until it reports `closed`. This may never happen, so
+    // restart the timeout.
     RestartTimeout(ads);
   }));
   RestartTimeout(ads);

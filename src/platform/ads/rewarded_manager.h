@@ -66,7 +66,7 @@ class RewardedManager {
   void Abort();
   base::Signal<> OnAborted;
 
-  // --- functions for the popup, which reports its steps here
+  // --- functions that the popup calls
   enum class OpenReason { no_ads = 0, show_popup = 1 };
   OpenReason Reason() const { return _reason; }
   const RewardedItem& Item() const { return _item; }

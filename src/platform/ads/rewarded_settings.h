@@ -19,8 +19,8 @@ struct RewardedItem {
   int FreeAfter = -1;
   bool ShowPopup = false;  // whether a popup offers the video first
 
-  // The content of the popup: CustomContent if it is set. Otherwise, a picture if `IsGraphicPopup` is true,
-  // or else the description.
+  // The popup shows CustomContent if it is set, otherwise a picture if `IsGraphicPopup` is true, and
+  // otherwise the description.
   std::string TitleKey;
   std::string DescriptionLocalizationKey;
   engine::Template CustomContent;

@@ -7,7 +7,7 @@
 
 namespace platform {
 
-// Actions that several screens have in common. Other actions are passed as strings.
+// Actions that exist on several screens. Other actions are passed as strings.
 enum class ScreenAction {
   new_game,
   continue_game,

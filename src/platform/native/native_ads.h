@@ -31,8 +31,7 @@ class NativeAds {
   void ShowBanner(std::string_view position, int insetPixels);
   void HideBanner();
   // Returns the banner's height in pixels, or 0 if the script disables banners. `highest` is the maximum
-  // height that the game allows. The banner uses all of it. The value is kept for later calls without this
-  // argument.
+  // height that the game allows, and the banner uses all of it. Later calls can leave out this argument.
   int GetBannerHeight(std::optional<int> highest);
 
  private:

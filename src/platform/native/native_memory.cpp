@@ -34,7 +34,8 @@ NativeMemory::NativeMemory(base::Path file) : _file(std::move(file)) {
   // Replace an invalid id, because servers might reject all requests that contain it.
   if (!IsId(_data.Euid)) SetEuid(MakeId());
   if (!_data.VardAppId.empty()) return;
-  // A file that only contains the Euid belongs to a new installation of a known player.
+  // If the file only contains the player's id (Euid), a known player has installed the game again. Create all
+  // other ids.
   const auto now = base::ToUnixTimestamp(base::Runtime::Current().clock->UtcNow());
   _data = {_data.Euid, MakeId(), MakeId(), MakeId(), now * 1000};
   Write();

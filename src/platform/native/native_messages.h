@@ -24,8 +24,8 @@ class NativeMessages : public base::Tracked {
   // Queues the response to a call. It is delivered after `delay` seconds, but not before the next frame.
   void Answer(std::string message, std::string data, float delay = 0);
   // Queues a message that isn't a response, for example that the game moves to the background. It can be
-  // delivered in the current frame, because there may not be another one. Earlier responses whose delay is
-  // over are delivered first.
+  // delivered in the current frame, because the game may not run another one for a while. Earlier responses
+  // whose delay is over are delivered first.
   void Tell(std::string message, std::string data);
 
  private:

@@ -40,7 +40,7 @@ struct NativeScript {
   AdsScript Ads;
   // The seconds until a message arrives, by message name. A message with a negative value never arrives.
   std::map<std::string, float> Delays;
-  std::string StorePage;  // the address of any app in the store, without the app's id
+  std::string StorePage;  // the address of the app store, to which an app's id is appended
 };
 
 // Returns std::nullopt and stores the reason in `error` if a script is invalid JSON, or if it contains an

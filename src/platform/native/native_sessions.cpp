@@ -7,7 +7,7 @@
 namespace platform {
 
 namespace {
-constexpr double LongestBreak = 60;  // in the background, in seconds
+constexpr double LongestBreak = 60;  // how long a session survives in the background, in seconds
 // How long the window may stay open without any input and without gaining focus, in seconds.
 constexpr double LongestAbsence = 3600;
 constexpr std::string_view SessionMessage = "ELSessionStateChanged";
@@ -48,7 +48,8 @@ void NativeSessions::BeginNext() {
   Tell("stopped");
   _current = _memory.CountSession();
   Tell("started");
-  // Focus returns separately from the end of the pause, but both together must start only one session.
+  // The engine reports the end of a pause and the return of the focus separately. Both together must start
+  // only one session.
   _pausedAt = _lastSeenAt = Now();
 }
 

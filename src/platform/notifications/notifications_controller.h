@@ -33,7 +33,8 @@ class NotificationsController {
  public:
   NotificationsController(VardAppController& app, int minSecondsBetween);
 
-  // Returns whether the player allows notifications. If not, all functions below SetEnabled() do nothing.
+  // Returns whether the player allows notifications. If not, AddNotification() and all functions below it do
+  // nothing.
   bool IsEnabled() const { return _isEnabled; }
   void SetEnabled(bool isEnabled);
 

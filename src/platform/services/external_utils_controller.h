@@ -17,7 +17,7 @@ constexpr auto NamesOf(MiniGameState) {
                                          {unknown, "unknown"}});
 }
 
-// The result of a mini-game, which MiniGameCallback passes to subscribers as JSON.
+// What a mini-game reports about its state. MiniGameCallback passes it to subscribers as JSON.
 struct MiniGameData {
   std::string State;  // the name of a MiniGameState
   int Mistakes = 0;
@@ -28,7 +28,7 @@ class ExternalUtilsController {
  public:
   ExternalUtilsController();
 
-  // Raised with the JSON text of a MiniGameData, unchanged.
+  // Raised when the state of a mini-game changes. The argument is a MiniGameData as JSON text.
   base::Signal<const std::string&> MiniGameCallback;
   // Opens a mini-game. If its page can't be loaded, the native module shows the alert.
   void MiniGameShow(std::string_view url, std::string_view alertTitle, std::string_view alertMessage,

@@ -19,7 +19,7 @@ struct AbTest {
 
 class IVardAbController : public core::EInitializeBase {
  public:
-  // Pairs of test and group, in the order in which the tests first arrived.
+  // Each test and the player's group in it, in the order in which the tests first arrived.
   using Groups = std::vector<std::pair<std::string, std::string>>;
 
   base::Signal<const std::string&, const std::string&> GroupUpdated;  // test, group
@@ -63,7 +63,7 @@ class VardAbControllerDecorator final : public IVardAbController {
   using IVardAbController::GetGroup;
 
  private:
-  void OnInitialize() override {}  // users wait for the wrapped controller instead
+  void OnInitialize() override {}  // other services wait for the wrapped controller instead
 
   IVardAbController& _controller;
   base::Subscription _groupUpdated;

@@ -1,6 +1,6 @@
 // The state of the game on the device: the player's consent to data processing, the player's ids, sessions,
 // and whether the game is in the foreground. The service becomes ready when the first message about consent
-// arrives, and the game's start waits for that.
+// arrives. The game doesn't start before that.
 //
 //   Subscribe(app.SessionStateChanged, [this](VardSessionState state) { … });
 #pragma once

@@ -59,7 +59,7 @@ void VardConfig::InvokeConfigUpdate() {
   ConfigUpdated.Invoke();
 }
 
-// Finds only a key that matches exactly. Json::Find() would also accept differences in upper and lower case.
+// Keys are case-sensitive here, so don't use Json::Find(), which may ignore case.
 const core::Json* VardConfig::FindValue(std::string_view key) const {
   if (!IsInitialized()) throw VardInitializationException("Wait for ConfigUpdated event");
   const core::Json::Object& members = _values.Members();

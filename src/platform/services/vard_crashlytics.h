@@ -16,9 +16,9 @@ class VardCrashlytics {
   // At first, only reports exceptions from the module `serialization`, because saved data is read before
   // other code can call HearTheLog().
   VardCrashlytics();
-  // From now on, reports all logged exceptions, and with `errorAsNonFatal` also all logged errors. Of the
-  // messages from the same place, number `spamCount` is reported as "[spam]". Only the first call has an
-  // effect.
+  // From now on, reports all logged exceptions, and with `errorAsNonFatal` also all logged errors. If several
+  // messages come from the same place, the first one is reported normally, and the one with the number
+  // `spamCount` as "[spam]". Only the first call of this function has an effect.
   void HearTheLog(int spamCount = 2, bool errorAsNonFatal = false);
 
   // `message` has the form "Type: reason". `stacktrace` has lines such as "Menu.Open () (at menu/start:0)".

@@ -1,5 +1,5 @@
-// Functions of the device, such as the status bar, the rating dialog, the permission for notifications, and
-// the preferred languages.
+// Gives the game access to functions of the device, such as the status bar, the rating dialog, the permission
+// for notifications, and the preferred languages.
 #pragma once
 
 #include <vector>

@@ -1,4 +1,4 @@
-// "ex.dat": the levels that live events have already used.
+// "ex.dat": the levels that live events have already used, so that players don't get them again too soon.
 #pragma once
 
 #include "serialization/record.h"

@@ -64,7 +64,7 @@ struct Record<LevelSaveConfig> {
                                      Field{11, &LevelSaveConfig::OriginTimeLimit}};
 };
 
-// A derived record stores its own fields before those of its base.
+// A derived record stores its own fields before the inherited ones.
 template <>
 struct Record<ClassicLevelSaveConfig> {
   static constexpr RecordInfo Info{.name = "ClassicLevelSaveConfig", .classId = 150, .payloadType = 15};

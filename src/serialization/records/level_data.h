@@ -42,7 +42,8 @@ struct LevelAnalyticsData {
   int Undos = 0;
   int Attempts = 0;
   int FastModeStateChangesCount = 0;
-  std::vector<int> FastModeFilledCell;  // cell indices without duplicates
+  // The indices of the cells that were filled in fast mode, without duplicates.
+  std::vector<int> FastModeFilledCell;
   int AutocompleteStreaks = 0;
   int AutocompleteCorrections = 0;
   int AutocompleteFills = 0;
@@ -57,7 +58,7 @@ struct SelectedCellPositionData {
   bool operator==(const SelectedCellPositionData&) const = default;
 };
 
-// The board before a move, to be restored when the player undoes the move.
+// The board as it was before a move. Undoing the move restores it.
 struct BoardSnapshotData {
   std::vector<int> Cells;
   std::vector<int> Edits;
@@ -76,7 +77,7 @@ struct LevelSaveData {
   std::vector<bool> RewardedCells;
   SelectedCellPositionData SelectedCellPosition;
   bool EditEnabled = false;
-  std::uint8_t FastMode = 0;               // fast mode: 0 if it isn't offered, 1 if off, 2 if on
+  std::uint8_t FastMode = 0;               // 0 if fast mode isn't offered, 1 if it is off, 2 if it is on
   std::vector<BoardSnapshotData> History;  // newest first, at most 25
   int HintsCount = 0;
 
@@ -105,7 +106,7 @@ struct LevelSaveProgress {
   int Id = 0;
   std::vector<std::uint8_t> Data;   // a serialised LevelDataSerialized
   std::vector<std::uint8_t> Level;  // a serialised LevelConfigSerialized
-  std::string Version;              // of the game
+  std::string Version;              // the version of the game
 
   bool operator==(const LevelSaveProgress&) const = default;
 };

@@ -6,21 +6,23 @@
 
 namespace serialization {
 
-// "diff_order.dat": for each difficulty, the position of the next level.
+// "diff_order.dat": for each difficulty, the position of the next level in the list of its levels.
 struct DifficultiesOrderData {
   std::map<int, int> Orders{{0, 0}, {1, 0}, {2, 0}, {3, 0}, {6, 0}, {7, 0}};
 
   bool operator==(const DifficultiesOrderData&) const = default;
 };
 
-// A resource of the game: the ids of all levels of one difficulty, in the order in which they are played.
+// The ids of all levels of one difficulty, in the order in which they are played. Stored in a file that is
+// part of the game.
 struct LevelOrderData {
   std::vector<int> Levels;
 
   bool operator==(const LevelOrderData&) const = default;
 };
 
-// "fg_deleted.dat": whether the old difficulties Fast and Giant have been removed.
+// "fg_deleted.dat": whether the game has already replaced the old difficulties Fast and Giant, and whether a
+// popup still has to explain this to the player.
 struct FastGiantDeletedSerializableData {
   bool FastGiantDeleted = false;
   bool NeedShowPopup = false;
@@ -46,8 +48,8 @@ struct LiveOpsUserSkillData {
   bool operator==(const LiveOpsUserSkillData&) const = default;
 };
 
-// "user_skill.dat": the difficulty that suited the player best when it was last determined. Undefined is −1
-// here, and 255 in the file.
+// "user_skill.dat": the difficulty that suited the player best when it was last determined. If it is unknown,
+// the value is −1 in memory and 255 in the file.
 struct UserSkillData {
   std::int8_t PrevUserSkillStandart = 0;
   std::int8_t PrevUserSkillDc = 0;

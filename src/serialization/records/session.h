@@ -11,14 +11,14 @@ struct GameLoadData {
   bool IsDcLevel = false;
   bool IsMathPuzzle = false;
   bool IsSudokuOfTheDay = false;
-  std::string DcDate;  // the date of the daily challenge, in ticks as decimal text
+  std::string DcDate;  // the date of the daily challenge, in units of 100 ns, as decimal text
 
   bool operator==(const GameLoadData&) const = default;
 };
 
 // "load_game.dat": the level to reopen, and when the game went into the background.
 struct GameQuitData {
-  std::string EnterInBackground;  // UTC, in ticks as decimal text
+  std::string EnterInBackground;  // UTC, in units of 100 ns, as decimal text
   bool IsPaused = false;
   GameLoadData Data;
   bool IsMigrated = false;
@@ -29,15 +29,16 @@ struct GameQuitData {
 // "hints.dat": how many hints the player has, not counting those that come with each level.
 struct HintsSerializableData {
   std::uint16_t hintsAmount = 0;  // HintsData clamps it to 0..65535
-  // How many entries in the remote list of hint gifts the player has already received.
+  // The remote configuration contains a list of bonus hints for all players. This is the number of entries
+  // that the player has already received.
   std::uint16_t lastHintsCompensationArraySize = 0;
 
   bool operator==(const HintsSerializableData&) const = default;
 };
 
-// "smart_hints.dat": when and how often the smart hint was promoted.
+// "smart_hints.dat": when and how often the game has promoted the smart hint, which explains the next step.
 struct SmartHintsData {
-  std::int64_t PromoLastShow = 0;  // written by base::ToPackedDate; 0 if never
+  std::int64_t PromoLastShow = 0;  // in the format of base::ToPackedDate; 0 if never
   int PromoShowCount = 0;
   bool IsMigrated = false;
 

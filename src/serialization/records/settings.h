@@ -89,7 +89,7 @@ struct Record<GameProfileSaveData> {
                                      Field{5, &GameProfileSaveData::TotalFinishedSecretLevels}};
 };
 
-// Older files contain the indices 3, 5 and 6. Never use them again.
+// Older files contain fields with the indices 3, 5 and 6. Never use these indices for new fields.
 template <>
 struct Record<UserProfileSaveData> {
   static constexpr RecordInfo Info{.name = "UserProfileSaveData", .classId = 2, .payloadType = 27};

@@ -1,5 +1,5 @@
-// Medals that players won in earlier applications. There is only one picture for each metal (bronze, silver
-// and gold). Medals from the old tables have the name of their event as the title.
+// Medals that players won in the game's earlier Android and iOS versions. There is only one picture for each
+// metal (bronze, silver and gold). Medals from the old tables have the name of their event as the title.
 #include "features/migration/medals/awards_lists.h"
 #include "features/migration/medals/claims.h"
 #include "servers/awards/award_ids.h"

@@ -12,18 +12,16 @@ constexpr void (*MedalLists[])(MedalList&){
     ListTournamentMedals,
     // Team Race: for the place of the team, and for the player's place within the team.
     ListTeamRaceMedals,
-    // Croco Quest.
     ListCrocoMedals,
-    // Story Book.
     ListBookMedals,
-    // Lantern Night.
+    // Lantern Night, the holiday event.
     ListHolidayMedals,
     // Seasonal events: one medal for each stage.
     ListSeasonMedals,
 };
 
 constexpr std::int64_t FirstDayOfMedals = 1'767'225'600;  // 1 January 2026, Unix seconds
-constexpr std::int64_t Behind = 35 * Day;                 // how long ago a current round may have started
+constexpr std::int64_t Behind = 35 * Day;                 // the maximum age of a round that is still running
 constexpr std::int64_t Ahead = 120 * Day;
 // Periods longer than this are ignored, because only a wrong clock can cause them.
 constexpr int LongestLifeInYears = 30;
@@ -57,8 +55,8 @@ std::uint32_t PictureKeyOf(std::uint32_t id) {
   return (id < IdsOfAKind ? CupId(2000, 0) : id / IdsOfAKind * IdsOfAKind) + id % 100;
 }
 
-// Adds awards that the player owns although they aren't in the list, for example because a clock was wrong
-// when the player won them.
+// Adds awards that the player owns but that aren't in the list, for example because a clock was wrong when
+// the player won them.
 void AddOwned(const Call& call, std::vector<Medal>& awards) {
   std::set<std::uint32_t> ids;
   std::map<std::uint32_t, Medal> byPictureKey;

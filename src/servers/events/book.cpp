@@ -1,4 +1,4 @@
-// The schedule, the stories and the medals of the Story Book event.
+// Defines when the Story Book event runs, and which story and medals each of its rounds has.
 #include <algorithm>
 
 #include "base/text.h"

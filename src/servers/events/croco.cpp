@@ -1,5 +1,5 @@
-// The schedule and the medal of the Croco Quest event. The setting "levels" is "own" if the event has its own
-// levels, or "any" if the player can win any level of the game.
+// Defines when the Croco Quest event runs, and which medal players can win. The setting "levels" is "own" if
+// the event has its own levels, or "any" if the player can win any level of the game.
 #include "servers/awards/award_ids.h"
 #include "servers/events/event_kinds.h"
 

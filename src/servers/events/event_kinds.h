@@ -43,8 +43,8 @@ struct EventKind {
   // `offer` contains the settings of this event.
   std::function<EventContent(const Call& call, const core::Json& offer, const Round& round)> describe;
   // True for a schedule that has been replaced. Its remaining rounds are only listed for players who already
-  // know them. Until such a round is over, these players get no rounds of the new schedule. In the table, the
-  // new schedule must come after the old one.
+  // know them, and these players get no round of the new schedule until the old round is over. In
+  // AllEventKinds(), the new schedule must come after the old one.
   bool isOfEarlierDates = false;
 };
 
@@ -67,7 +67,7 @@ EventKind EarlierBookKind();
 EventKind HolidayKind();
 std::vector<EventKind> AllEventKinds();
 
-// Returns the ids of the recently listed events, the latest last.
+// Returns the ids of events that have recently been listed, the latest last.
 std::vector<std::uint32_t> ListedBefore(const Call& call);
 
 // Lists the current round of each event. The next round is added six hours before its start. A finished round

@@ -19,8 +19,9 @@ constexpr std::int64_t ListedAfterEnd = 3 * Day;
 // Rounds of a replaced schedule are listed much earlier, in case the clock is behind for some time. If such a
 // round were missing in the list, a round of the new schedule would replace it.
 constexpr std::int64_t EarlierListedBeforeStart = 60 * Day;
-// How many ids of listed events are stored, regardless of their dates. If a clock is wrong for some time,
-// events may be missing in the list, but their players must still receive the result later.
+// The service remembers this many of the events that it has listed, regardless of their dates. If a clock is
+// wrong for some time, an event may be missing in the list, but its players must still receive the result
+// later.
 constexpr std::size_t MostRemembered = 50;
 
 std::uint32_t Unsigned(const core::Json& number) {

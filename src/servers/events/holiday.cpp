@@ -1,5 +1,5 @@
-// The schedule and the medal of the Lantern Night event. Each round lasts two weeks, and the next one follows
-// immediately.
+// Defines when the Lantern Night event runs, and which medal players can win. Each round lasts two weeks, and
+// the next one follows immediately.
 //
 //   "holiday": {"levels": "own"}      // or "any", if every level of the game counts
 #include "servers/awards/award_ids.h"

@@ -20,7 +20,7 @@ EventKind TeamRaceKind() {
   return {"race", events::EventCoreType::TeamRace, Races,
           [](const Call&, const core::Json&, const Round& round) {
             EventContent content{.packs = PacksIn("events/race")};
-            // The second value determines the medal's metal, such as gold.
+            // The second value selects the gold, silver or bronze medal.
             for (const auto& award : AwardsOfRace(round.number))
               content.awards.push_back({award.AwardId, static_cast<std::uint32_t>(content.awards.size())});
             return content;

@@ -14,8 +14,8 @@ namespace {
 using engine::Reply;
 
 constexpr std::array FaultWords{"none", "hang", "cut", "garbage", "slow"};
-// Delays each request a little, so that the service doesn't run in the same frame that sends the request.
-// That frame often also opens a screen.
+// Delays each request a little, so that the service runs in a later frame. The frame that sends a request
+// often also opens a screen, and would take too long.
 constexpr double SecondsToServer = 0.025;
 // How long a slow response takes until its first byte, and again until its last byte. This is just short
 // enough for the client with the shortest timeout.
@@ -73,7 +73,7 @@ Reply BuiltInServers::Respond(engine::SentRequest request) {
   const bool acceptsGzip = HeaderOf(request.headers, "Accept-Encoding").find("gzip") != std::string::npos;
   Answer answer = _servers.Serve(std::move(request), Now());
   Reply reply{answer.status, std::move(answer.headers), std::move(answer.body), std::move(answer.file)};
-  // Compress JSON, as a web server in front of the services would.
+  // Compress JSON responses, as a real web server would.
   if (acceptsGzip && !reply.body.empty() && HeaderOf(reply.headers, "Content-Type") == "application/json") {
     reply.body = base::Compress(reply.body);
     reply.headers["Content-Encoding"] = "gzip";

@@ -10,10 +10,10 @@
 //     return JsonAnswer(best);
 //   }
 //
-// Services check requests strictly, so that tests detect client errors. `Need` throws if its condition is
-// false, and the client then usually receives the status 400. The only exception is the state that a client
-// stores for a service and sends back. If it is damaged, the service ignores it, because the client would
-// otherwise send it again forever.
+// Services check requests strictly, so that tests detect client errors. `Need` throws a Refusal if its
+// condition is false, and the client then usually receives the status 400. Only a damaged state token is
+// accepted. A client stores this token for a service and sends it with each request, so it would otherwise be
+// rejected forever.
 //
 // Services can't access the running game, so they must not use its clock or random numbers.
 #pragma once
@@ -40,8 +40,8 @@ struct Answer {
   Answer With(std::string name, std::int64_t value) &&;
 };
 
-// A service can throw this anywhere. The client then receives the status, with the reason as the response
-// body.
+// A service can throw a Refusal at any point. The client then receives `status`, with `reason` as the
+// response body.
 struct Refusal {
   int status;
   std::string reason;

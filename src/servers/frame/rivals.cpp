@@ -37,8 +37,8 @@ std::string FirstNameOf(const std::string& name) {
   return name.substr(0, name.find_first_of(" 0123456789"));
 }
 
-// Adds the games that the rival plays on one day in the rival's time zone. There are three sittings, in the
-// morning, in the afternoon and in the evening, but each of them may be empty.
+// Adds the games that a rival (a simulated player) wins on one day in the rival's time zone. Rivals can play
+// in the morning, in the afternoon and in the evening, but may leave out any of these sittings.
 void AddGamesOfDay(const Rival& rival, std::int64_t day, std::vector<RivalGame>& games) {
   base::Random random(rival.seed + static_cast<std::uint64_t>(day) * 0x9E3779B97F4A7C15);
   if (random.Value() < DaysOff) return;

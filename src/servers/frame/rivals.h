@@ -22,7 +22,7 @@ struct RivalGame {
 struct Rival {
   std::uint64_t seed = 0;  // a service can derive further properties from it, such as an avatar
   std::string name;
-  // Average values, which a service may scale.
+  // Averages, which a service can change to make the rival stronger or weaker.
   double gamesADay = 0;
   double gameScore = 0;
   std::int64_t zone = 0;  // local time minus UTC, in seconds

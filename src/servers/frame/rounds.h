@@ -38,8 +38,8 @@ struct Rounds {
   }
 };
 
-// Removes the oldest rounds for which `isOfKind` returns true, until at most `most` of them remain. In
-// `joined`, the oldest round comes first.
+// Removes the oldest rounds of one kind, until at most `most` of them remain. `isOfKind` returns whether a
+// round is of this kind. In `joined`, the oldest round must come first.
 void KeepLatest(auto& joined, std::ptrdiff_t most, const auto& isOfKind) {
   while (std::ranges::count_if(joined, isOfKind) > most) joined.erase(std::ranges::find_if(joined, isOfKind));
 }

@@ -53,13 +53,14 @@ int PossibleScore(double score, double ofPlayer) {
 // should win a trophy.
 constexpr double NewcomerActivity = 0.5;
 constexpr double NewcomerSkill = 1.2;
-// Without scaling, the opponents match a player who gets up to EasyScore points for a level, which is the
-// maximum for an easy one. The upper limit is more than any level can bring.
+// The opponents' scores are scaled in proportion to the player's scores. They aren't scaled for a player who
+// gets up to EasyScore points for a level, which is the maximum for an easy one. StrongestScore limits the
+// scaling, and is higher than any possible score.
 constexpr double EasyScore = 9500, StrongestScore = 6 * EasyScore;
 
-// Returns the player's score that the opponents are adjusted to at a certain time. It belongs to the latest
-// game that the server had received by then, or to the first game if it had received none. So the opponents
-// also match players who begin the week with an easy level, and scores that were already shown never change.
+// Returns the player's score that the opponents have to match at `time`. This is the score of the latest game
+// that the server had received by then, or of the first game if it had received none. So the opponents also
+// match players who begin the week with an easy level, and scores that were already shown never change.
 double ScoreToMatch(const Participant& player, std::int64_t time) {
   if (player.games.empty()) return EasyScore;
   const auto latest = std::find_if(player.games.rbegin(), player.games.rend(),
@@ -90,11 +91,11 @@ std::vector<RivalGame> GamesForNewcomer(Rival rival, const Participant& player, 
 // every second week. With more opponents near the top or a smaller GroupLuck, the last day would decide more
 // often.
 constexpr double MostInTotal = 1.18, MostInBest = 1.27, LeastInBest = 0.3;
-// An exponent. With 1, the opponents' scores are spread evenly. With higher values, fewer opponents are near
-// the top.
+// The exponent that determines how the opponents' scores are spread. With 1, they are spread evenly. With
+// higher values, fewer opponents are near the top.
 constexpr double Crowding = 1.5;
 constexpr double GroupLuck = 0.22;
-// The opponents' scores for a whole week are based on at least this many of the player's best games. So a
+// The player's expected total for a whole week is at least this many times the player's best game. So a
 // player can't win a trophy for the total score with a single game. Players who join shortly before the end
 // are an exception, because their opponents have only played for a day or two.
 constexpr std::int64_t FewestGames = 2;
@@ -109,7 +110,7 @@ Points ExpectedOf(const Points& usual, const Round& round, std::int64_t from) {
   return {total * (round.end - from) / (round.end - round.start), best};
 }
 
-// Returns the total score and the best game that an opponent has at the end of the round.
+// Returns the total score and the best game that an opponent will have reached at the end of the round.
 Points GoalOf(const Rival& rival, const Points& ofPlayer, double groupLuck) {
   base::Random random(rival.seed);
   const double activity = std::pow(random.Value(), Crowding);

@@ -53,9 +53,9 @@ void CountGame(JoinedWeeks& weeks, std::int64_t time, int score);
 // exist, and the client continues with the current tournament.
 int LikelyWeek(const JoinedWeeks& weeks, int current, bool hadPlayed);
 
-// Returns the tournament that follows for a client that knows `known`. This is usually the current one. But
-// if the client had to leave an earlier tournament before its end, it is that one. Also stores which results
-// the client has received or missed.
+// Returns the tournament to which a client continues from the tournament `known`. This is usually the current
+// one. If the client had to leave an earlier tournament before its end, it returns to that one first. Also
+// stores which results the client has received or missed.
 int NextWeek(JoinedWeeks& weeks, std::optional<int> known, int current);
 
 // Deletes old tournaments. Keeps `next`, tournaments that the client had to leave, and some that are needed

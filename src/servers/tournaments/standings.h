@@ -1,4 +1,5 @@
-// The weekly tournaments. Each has one or two leaderboards, and trophies for the first places on each.
+// Creates the server's responses about the weekly tournaments. A tournament has one or two leaderboards, and
+// trophies for the first places on each.
 #pragma once
 
 #include <string>
@@ -11,7 +12,7 @@
 
 namespace servers {
 
-// The tournament settings. The comments contain their names in the configuration.
+// The tournament settings. Each comment contains the setting's name in the configuration.
 struct TournamentOffer {
   static TournamentOffer Read(const core::Json& offer);
 
