@@ -21,7 +21,7 @@ class IAvatarsAdapter {
   virtual void SoundRequest(AvatarsSoundPlacements placement) = 0;
   virtual ui::WindowsManager* GetWindowsManager() = 0;
   virtual void ShowToast(std::string title, std::string description) = 0;
-  // Both functions close the reward screen.
+  // ReturnToWinScreen and ReturnToMainScreen close the reward screen.
   virtual void ReturnToWinScreen() = 0;
   virtual void ReturnToMainScreen() = 0;
   virtual void OpenAvatarsScreen() = 0;

@@ -1,6 +1,6 @@
-// The main class of the avatars, which the rest of the game uses. It only works if the remote value
-// "avatars_enabled" is 1. If it isn't, most functions do nothing or return an empty value. The same applies
-// to types of avatars that aren't enabled.
+// The rest of the game uses avatars through this class. Avatars are only enabled if the remote value
+// "avatars_enabled" is 1. Otherwise, most functions do nothing or return an empty value. The same is true for
+// types of avatars that aren't enabled.
 //
 //   avatars.AddBasicAvatarProgress({{Wins, 1}});
 //   holder.Load(avatars.GetAvatar(id, AvatarType::Basic));
@@ -67,7 +67,8 @@ class AvatarsController : public base::Tracked {
 
   // --- reward screens
   //
-  // Shows a new avatar, but at most one per call. Without `gradientColors`, the theme's colours are used.
+  // Opens the reward screen for the next new avatar. Returns false if there is none or if the screen can't be
+  // opened. Without `gradientColors`, the theme's colours are used.
   bool TryOpenRewardScreen(std::string placement,
                            std::optional<AvatarsRewardScreenGradientColors> gradientColors,
                            bool fromMainScreen, ui::WindowTransition transition);

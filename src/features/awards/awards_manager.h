@@ -36,8 +36,8 @@ class AwardsManager final : public menu::IAwardsManager, public base::Tracked {
   const AwardsManagerSettings& Settings() const { return _settings; }
   bool IsInitialized() const { return _isInitialized; }
   base::Signal<> OnInitialized;
-  // Whether the data of older versions has been imported, if there was any. This usually happens before Init
-  // returns, so check it before you subscribe to OnDataActualized.
+  // Returns true once the data of older versions has been imported, or if there was none. This is usually the
+  // case before Init returns, so call this function before you subscribe to OnDataActualized.
   bool DataActualized() const { return _isDataActualized; }
   base::Signal<> OnDataActualized;
 
@@ -64,8 +64,8 @@ class AwardsManager final : public menu::IAwardsManager, public base::Tracked {
   bool IsCatalogDownloaded() const;
   void UpdateAwardsCatalog();  // does nothing if there is already a catalogue
   base::Signal<bool> OnCatalogUpdated;
-  // The gallery calls this when it has no awards to show. If the months of the daily challenge are missing,
-  // they are then downloaded.
+  // Called by the gallery when it has no awards to show. The daily challenge then downloads its months if
+  // they are missing.
   void ShowChallengesAwardsRetry() { OnShowChallengesAwardsRetry.Invoke(); }
   base::Signal<> OnShowChallengesAwardsRetry;
 

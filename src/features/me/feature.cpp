@@ -56,7 +56,8 @@ void Bind(core::Binding& project) {
                                         globalSettings, project.Get<platform::AppSpecificAbTestController>()},
                                        project.Bind<MeElementsProvider>(),
                                        project.Get<menu::TabBarTabsProvider>()});
-  // Create the new controller before removing the dummy. If this fails, the menu still has the dummy.
+  // Create the new controller before removing the dummy controller. If the creation fails, the menu still has
+  // the dummy.
   auto controller = std::make_unique<SudokuMeController>(
       SudokuMeController::Services{settings, sender, project.Get<platform::VardZendesk>(), globalSettings});
   project.services.Unbind(core::TypeKey::Of<menu::ISudokuMeController>());

@@ -38,8 +38,8 @@ constexpr auto Descriptions = std::to_array<EntryDescription>({
      OptionsButtonActions::HasCrossPromo},
 });
 
-// On phones, the pane of a big entry reaches the edges of the screen. Its tabs continue the header, so there
-// is no line between the two.
+// Shows an entry as a big row. On phones, its pane reaches the edges of the screen. The tabs at the top of
+// the pane continue the header, so there is no line between them.
 void MakeBig(MeElement& element, bool isTablet) {
   using Padding = MeWindowElementContentPaddingSettings;
   element.IsBig = true;

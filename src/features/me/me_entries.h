@@ -23,7 +23,7 @@ struct MeEntries {
   const core::GlobalSettingsSerializationController& Settings;
   const platform::AppSpecificAbTestController& Tests;
 
-  // Leaves out the avatars if they aren't available.
+  // Creates the entries. Leaves out the avatars if they aren't available.
   std::vector<MeElement> Make(bool isTablet) const;
 };
 

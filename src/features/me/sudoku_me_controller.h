@@ -1,4 +1,5 @@
-// Opens the Me window, and shows the row for messages once the support desk has sent one to the player.
+// Opens the Me window. Once the support desk has sent a message to the player, shows the row for messages
+// there.
 #pragma once
 
 #include "features/me/me_window_app_state_sender.h"

@@ -1,4 +1,4 @@
-// The interfaces between seasonal events and the rest of the game. The classes in game/ implement them.
+// Interfaces that connect the seasonal events to the rest of the game. The classes in game/ implement them.
 #pragma once
 
 #include <functional>
@@ -30,7 +30,8 @@ struct PlayRequestData {
   }
 };
 
-// The game's report about a level of a seasonal event. The event may already be over when it arrives.
+// Reports that a level of a seasonal event has started, changed, or been won or lost. The event itself may
+// already be over when the report arrives.
 struct LevelReport {
   int EventId = NoEvent;
   std::string LevelId;
@@ -62,7 +63,7 @@ class ILiveOpsAppStateSender {
   virtual bool CanShowReward(LiveOpsRewardType type) const = 0;
   virtual void RequestLevelStart(const PlayRequestData& request) = 0;
   virtual int GetContentSegment() = 0;
-  // Returns an error, or std::nullopt if the pack is valid.
+  // Returns an error message, or std::nullopt if the current event's level pack is valid.
   virtual std::optional<std::string> ValidateLevelPack() = 0;
   virtual std::string GetBannerType() const = 0;
 };

@@ -54,8 +54,8 @@ ui::WindowsManager& MakeLiveOpsWindows(Binding& project) {
   return windows;
 }
 
-// Connects the controller to the rest of the game. This function isn't called if the controller fails to
-// initialise. The game then works without seasonal events.
+// Connects the controller to the rest of the game. Called only after the controller has been initialised. If
+// that fails, the game runs without seasonal events.
 void ConnectToGame(Binding& project, LiveOpsController& controller, SudokuLiveOpsUiAdapter& ui,
                    SudokuLiveOpsAppStateSender& sender) {
   auto& hooks = project.Bind<LiveOpsHooks>(controller, ui);

@@ -1,4 +1,4 @@
-// Seasonal events, in which the player follows a map or uncovers postcards by solving levels.
+// Registers the seasonal events, in which the player follows a map or uncovers postcards by solving levels.
 #pragma once
 
 #include "core/services/binding.h"
@@ -6,8 +6,8 @@
 namespace seasons {
 
 void RegisterTypes(engine::Types& types);
-// Creates the listener that receives the game's reports about levels. Call this before creating the services
-// that send these reports.
+// Creates the listener that passes reports about levels from the game to the seasonal events. Must be called
+// before the services that send these reports are created.
 void BindListener(core::Binding& project);
 void Bind(core::Binding& project);
 

@@ -46,7 +46,7 @@ class LiveOpsController : public base::Tracked {
 
   base::Signal<> EventChanged;
   base::Signal<LiveOpsEvent&, LiveOpsEventState> EventStateChanged;
-  // Raised when the event can show its banner, and again when it can show all of its screens.
+  // Raised when the event's banner is ready to be shown, and again when all of its screens are.
   base::Signal<LiveOpsEvent&> EventInitializationStateChanged;
   base::Signal<int, const RewardItems&> ApplyReward;
   base::Signal<int, LiveOpsEventState> EventFinished;
@@ -76,7 +76,8 @@ class LiveOpsController : public base::Tracked {
   std::optional<LiveOpsProgressKeyValue> GetCustomValue(int eventId, std::string_view key) const;
   bool SetCustomValue(int eventId, std::string_view key, std::optional<std::string> value);
 
-  // --- screens. The functions that open the event's screen return false unless all its packs are valid.
+  // --- screens. The functions that open the event's screen return false if any of its packs is missing or
+  // invalid.
   bool OpenLiveOpsEventScreen(LiveOpsScreenPlacement placement);
   bool OpenLiveOpsScreenFromGame() { return OpenLiveOpsEventScreen(LiveOpsScreenPlacement::GameScreen); }
   bool OpenLiveOpsScreenFromWinScreen() { return OpenLiveOpsEventScreen(LiveOpsScreenPlacement::WinScreen); }
@@ -113,7 +114,8 @@ class LiveOpsController : public base::Tracked {
   std::optional<base::VDRPackageParser> GetCurrentLevelPackParser() const;
   engine::SharedPicture GetSprite(std::string_view path, PackId pack, VdrTextureType type) const;
   engine::SharedPicture GetSpriteFromLevelsPack(std::string_view path) const;
-  // Returns the name of the resource pack's picture for `quality`, or an empty string if there is none.
+  // Returns the name of picture number `quality` in the event's resource pack, or an empty string if it
+  // doesn't exist.
   std::string GetCustomAward(int quality) const;
   std::optional<base::Path> GetPackFileByEventId(int eventId, LiveOpsResourceType type) const;
   base::Path GetPackByPackId(int packId, LiveOpsResourceType type) const;
@@ -127,8 +129,8 @@ class LiveOpsController : public base::Tracked {
   static std::optional<Gradient> TryGetEventGradientColor();
   static std::optional<base::Colour> TryGetWinScreenShadowColor();
 
-  // --- synchronisation. GetSyncData copies the progress to another store and progress collection.
-  // MergeSyncData merges the progress from there into the game's own.
+  // --- synchronisation. GetSyncData copies the player's progress into another store and progress collection.
+  // MergeSyncData merges the progress from such a copy into the game's own.
   void GetSyncData(core::IDataProvider& syncStore, ILiveOpsProgressCollection& syncCollection) const;
   void MergeSyncData(const core::IDataProvider& syncStore, ILiveOpsProgressCollection& syncCollection);
   // Imports the player's progress from an earlier application, unless this game already has progress of its

@@ -113,9 +113,10 @@ void LiveOpsController::Parts::ListenToEvents() {
   });
 }
 
-// Returns the id of the event that the server must keep in its list, or NoEvent. This is the current event if
-// the player has seen its banner and can still open its screen. If the device clock was set back to before
-// the event's start, the player must also have completed a level.
+// The server omits old events from its list. This function returns the id of the event that it must include
+// in any case, or NoEvent. This is the current event if the player has seen its banner and can still open its
+// screen. If the device clock was set back to before the event's start, the player must also have completed a
+// level.
 int LiveOpsController::Parts::GetCurrentEventIdForBackend() const {
   const auto progress = game.ProgressCollection.GetProgress<LiveOpsEventProgress>(common.CurrentEventId());
   const bool isReachable =
@@ -132,8 +133,8 @@ const LiveOpsEventConfig* LiveOpsController::Parts::PlayedEvent() const {
 
 void LiveOpsController::Parts::OnConfigLoaded(const LiveOpsConfig& loaded, bool fromCache, bool isChanged) {
   if (!std::exchange(isComplete, true) && game.InitializedCallback) game.InitializedCallback();
-  // Only a new configuration from the server shows which packs are unused. The stored one may have been
-  // cleared by a game update, and packs that are still needed would then be deleted.
+  // Delete unused packs only after the server has sent a new configuration. The stored configuration may be
+  // empty after a game update, and packs that are still needed would then be deleted.
   if (isChanged && !fromCache && !std::exchange(_areOldPacksRemoved, true))
     packs.RemoveUnusedPackages(controller.CurrentEventConfig(), loaded, common.GetFinishedEventsIds());
   if (isChanged) analytics.ConfigUpdated(loaded, fromCache, controller.CurrentEventId());
@@ -148,8 +149,8 @@ void LiveOpsController::Parts::SetNewCurrentEvent(std::shared_ptr<LiveOpsEvent> 
   controller._currentEvent = event;
   isFinishing = false;
   if (event) InitializeEvent(*event);
-  // Don't use `event` from now on: InitializeEvent may have finished it because it had expired, and selected
-  // the next event.
+  // Don't use `event` after this point. If it had expired, InitializeEvent has finished it and may have
+  // selected the next event.
   common.SetCurrentEventId(controller.CurrentEventId());
   controller.EventChanged.Invoke();
 }
@@ -212,8 +213,8 @@ void LiveOpsController::Parts::FinishAt(core::LocalTime finish) {
 
 void LiveOpsController::Parts::SetEventFinished(int eventId, LiveOpsEventProgress& progress,
                                                 bool isStartEvent) {
-  // Delete the records of earlier events, because every move saves all records again. `common` still lists
-  // these events as finished.
+  // Every move saves the records of all events, so delete those of earlier events. `common` still lists these
+  // events as finished.
   for (const int earlier : common.GetFinishedEventsIds())
     if (earlier != eventId) game.ProgressCollection.DeleteEvent(earlier);
   if (progress.SetCustomValue(LiveOpsEventProgress::Finished))

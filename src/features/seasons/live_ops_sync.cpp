@@ -4,7 +4,8 @@
 namespace seasons {
 
 namespace {
-// In order of priority: if an event has records of both kinds, only the postcard record is synchronised.
+// The first kind has priority: if an event has records of both kinds, only the postcard record is
+// synchronised.
 constexpr LiveOpsEventType SyncedKinds[]{LiveOpsEventType::postcard, LiveOpsEventType::map};
 
 void SyncStageBasedProgress(const ILiveOpsProgressCollection& sync, ILiveOpsProgressCollection& own,

@@ -20,8 +20,8 @@ class AvatarsConfigProvider {
   AvatarsCostType _costType = AvatarsCostType::None;
 };
 
-// Returns whether the game has avatars. They need the Me tab, because players choose their avatar there. If
-// only this tab is missing, an error is reported.
+// Returns true if the game has avatars. They need the Me tab, because players choose their avatar there. If
+// avatars are unavailable only because this tab is missing, an error is reported.
 bool HasAvatars(const platform::FeatureConfig& features, bool isConfigValid, bool isMeEnabled);
 
 }  // namespace avatars

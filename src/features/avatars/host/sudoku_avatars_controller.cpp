@@ -13,8 +13,8 @@ constexpr float RewardTransitionDuration = 0.6f;
 SudokuAvatarsController::SudokuAvatarsController(Services services, AvatarsCostType costType)
     : _services(services), _costType(costType) {
   _scope.Listen(services.signals.LevelResolved, [this](const base::LevelSignalData& level) {
-    // Report both wins and points, because each avatar only takes the type of progress that it needs. Right
-    // after a change of "avatars_type", this is still the old type.
+    // Report both wins and points. Each avatar accepts only the type of progress that it needs, which may
+    // still be the old type right after a change of "avatars_type".
     _services.avatars.AddBasicAvatarProgress({{static_cast<std::uint32_t>(AvatarsCostType::Levels), 1},
                                               {static_cast<std::uint32_t>(AvatarsCostType::Score),
                                                static_cast<std::uint32_t>(std::max(level.Score, 0))}});

@@ -16,7 +16,8 @@ AvatarWeights::AvatarWeights(std::span<const BasicAvatarInfo> avatars, std::uint
   for (const BasicAvatarInfo& avatar : avatars)
     _entries.push_back({avatar.Id, base::GetSafely(avatar.Rules, ruleType, 1)});
   std::ranges::stable_sort(_entries, {}, &AvatarData::Weight);
-  // Insert the default avatar at 30 % of the list, which is sorted by cost. It gets its neighbour's cost.
+  // Insert the default avatar after the cheapest 30 % of the avatars. It gets the same cost as the avatar
+  // after it.
   const auto position = _entries.begin() + std::ssize(_entries) * 3 / 10;
   _entries.insert(position, {DefaultAvatarId, position->Weight});
 

@@ -20,9 +20,13 @@ struct AvatarsRewardScreenData {
 class AvatarsRewardScreenVc final : public ui::AbstractWindowViewController,
                                     public ui::IOpen<AvatarsRewardScreenData> {
  public:
-  // Fields: picture, gradient, gradientCenter (from the top, 0 to 1); the buttons apply and later; the groups
-  // avatar, rays, title, description, applyGroup and laterGroup (the last two must be at y = 0); plus those
-  // of the base class
+  // Fields, in addition to those of the base class:
+  //
+  //   picture, gradient
+  //   gradientCenter: distance from the top, from 0 to 1
+  //   apply, later: the two buttons
+  //   avatar, rays, title, description: opacity groups
+  //   applyGroup, laterGroup: the opacity groups of the buttons, which must be at y = 0
   void Describe(engine::Fields& fields) override;
   std::string ScreenId() const override;
   void Open(AvatarsRewardScreenData data) override { _data = std::move(data); }

@@ -33,8 +33,8 @@ void AvatarsRetryRowView::SetupView(AvatarsCatalogControllerBase& catalog) {
   RequestCatalog();
 }
 
-// Requests the catalogue only once. An update can succeed without providing a catalogue, because a received
-// one may be rejected. Repeating the request in that case would never end.
+// Requests the catalogue only once. Even after a successful update, there may be no catalogue, because the
+// received one can be rejected. Without the limit, the tab would then send requests forever.
 void AvatarsRetryRowView::RequestCatalog() {
   _update = _catalog->OnUpdated().Subscribe(
       base::Guarded([this](bool) { _catalog->IsDownloaded() ? CatalogArrived.Invoke() : UpdateState(); }));

@@ -12,7 +12,7 @@ class AvatarsTabsViewer final : public engine::Component {
   void Describe(engine::Fields& fields) override;  // Fields: pager, basic, special, swipes
   void OnCreate() override;
 
-  // `tabIndex` counts the given tabs in the order Basic, Special.
+  // `tabIndex` selects the tab to show first. The tabs are always in the order Basic, Special.
   void ShowLogic(std::span<const AvatarType> tabs, int tabIndex, float topOffset, float bottomOffset);
   void HideLogic();
   void SetSubscribed(bool isSubscribed);  // turns swipes on or off

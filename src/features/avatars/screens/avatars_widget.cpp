@@ -82,8 +82,8 @@ void AvatarsWidget::ShowProgress(std::uint32_t amount, AvatarBasicModelProgress 
   _progress->SetText(WidgetTexts().GetProgressTextLocalized(amount, of.Required));
 }
 
-// Animates the bar from its current position to `amount`. The final text is set from the whole number,
-// because fractions aren't exact: a third of 3 must not be shown as 0.
+// Animates the bar from its current position to `amount`. The final text is set from `amount` itself, because
+// the fraction isn't exact: a third of 3 must not be shown as 0.
 engine::Tween AvatarsWidget::CountTo(std::uint32_t amount, AvatarBasicModelProgress of, float seconds) {
   constexpr float RoundingSlack = 0.001f;
   const auto step = [this, of](float share) {

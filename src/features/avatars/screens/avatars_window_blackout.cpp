@@ -47,7 +47,9 @@ void AvatarsWindowTransitionWithBlackout::Transition(engine::Node* oldWindow, en
   auto* blackout = window ? window->Get<AvatarsWindowBlackout>() : nullptr;
   if (!blackout) return ui::Run(onComplete);
 
-  blackout->node().SetAsLastSibling();  // when going back, the new window is already in front
+  // Show the window with the blackout in front of the other one. When going back, it would otherwise be
+  // behind it.
+  blackout->node().SetAsLastSibling();
   blackout->SetContentShown(!isForward);
   blackout->SetBlackoutColor(_blackoutColor);
   _sequence = engine::MakeSequence(*blackout);

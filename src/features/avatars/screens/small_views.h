@@ -21,7 +21,7 @@ class AvatarsProgressBar final : public engine::Component {
 // Rotates while it is visible, and continues where it stopped.
 class AvatarsRotatingObject final : public ui::SteadyRotation {};
 
-// Applies a colour of the theme. Code can change the key of the colour.
+// Applies a theme colour. Code can select another colour with SetKey.
 class AvatarsThemedComponent final : public ui::ThemedComponent {
  public:
   void Describe(engine::Fields& fields) override { _colour.Describe(fields); }

@@ -1,6 +1,5 @@
-// Sends all avatar-related requests: for the catalogues, and to the user-profile server. If one of the two
-// servers has failed, it usually gets no more requests until the game is restarted, see
-// content::GatedService.
+// Sends all avatar-related requests, either to the catalogue server or to the user-profile server. After a
+// server has failed, it usually gets no more requests until the game is restarted, see content::GatedService.
 #pragma once
 
 #include "base/scope.h"
@@ -30,7 +29,8 @@ class AvatarsBackendController {
   };
   AvatarsBackendController(Services services, AvatarsDataController& store, float timeOutSeconds);
 
-  // Requests a catalogue. For special and general avatars, it contains all avatars that were ever needed.
+  // Requests a catalogue. Catalogues of special and general avatars contain only the avatars that this game
+  // has ever needed.
   void GetCatalog(AvatarType type, const std::string& etag, content::OnAnswer onSuccess,
                   content::OnFailure onFailed);
   void AbortCatalogUpdating(AvatarType type);

@@ -42,7 +42,7 @@ class AvatarsCatalogControllerBase {
 
  protected:
   using Verdict = content::CatalogueUpdater::Verdict;
-  // `source` is the name of the file or address for error reports.
+  // `source` is the file name or address that error reports mention.
   virtual bool Load(std::span<const std::uint8_t> bytes, std::string_view source) = 0;
   virtual Verdict Accept(std::span<const std::uint8_t> bytes, std::string_view source) = 0;
   virtual bool SaveCatalog(std::span<const std::uint8_t> received) { return _file.Write(received); }

@@ -11,7 +11,7 @@ class AvatarsSyncController {
                         ClaimAvatar claim)
       : _store(store), _profile(profile), _claim(std::move(claim)) {}
 
-  // Exports the best progress of each avatar, both from this device and from earlier imports.
+  // Exports the best known progress of each avatar, whether it was made on this device or imported.
   std::optional<base::Bytes> GetSyncData();
   // Imports the unlocked avatars, and the progress of the avatar that the player is earning. Returns false if
   // `bytes` is empty or invalid.

@@ -21,7 +21,7 @@ void AvatarsUserProfileController::OnUserAvatarsReceived(const UserAvatarsRespon
   PostUserAvatars();
 }
 
-// Stores an avatar that isn't in the catalogue yet. A newer catalogue may still be downloading.
+// Stores an avatar that isn't in the catalogue yet, because a newer catalogue may still be downloading.
 void AvatarsUserProfileController::KeepUntilListed(const ClaimAvatarModel& claim) {
   AvatarsBasicSyncModel* kept = _store.GetBasicSyncModel(claim.Id);
   if (!kept) kept = &_store.Data.BasicSyncModels.emplace_back(AvatarsBasicSyncModel{claim.Id});

@@ -30,8 +30,8 @@ AvatarsBasicController::AvatarsBasicController(const Services& services,
   _scope.Listen(_catalog.CatalogMerged, [this] { FollowCatalog(); });
 }
 
-// Returns true if the saved catalogue hasn't been applied to the player's avatars yet. This happens when the
-// server has changed the rule type during the last run.
+// Returns true if the saved catalogue hasn't been applied to the player's avatars yet. If the server changes
+// what unlocks avatars (wins or points), the new catalogue is saved, but only used from the next start on.
 bool AvatarsBasicController::IsListOutdated() const {
   const auto& entries = _catalog.Catalog()->models;
   const auto isNew = [this](const auto& entry) { return !_store.GetBasicModel(entry.avatar_id); };

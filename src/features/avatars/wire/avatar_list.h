@@ -9,8 +9,8 @@ namespace avatars {
 struct ListedAvatar {
   AvatarId id = 0;
   std::string picture;
-  std::vector<std::uint32_t> costs;           // of basic avatars, by rule type
-  std::map<std::string, std::string> titles;  // of special avatars, by language
+  std::vector<std::uint32_t> costs;           // costs of a basic avatar, by rule type
+  std::map<std::string, std::string> titles;  // titles of a special avatar, by language
 };
 
 struct AvatarList {

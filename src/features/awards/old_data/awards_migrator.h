@@ -1,6 +1,6 @@
 // Converts awards that were saved by versions before 2.0. At each start, it checks whether any are left. Cups
-// first get text ids that are based on their months. Then the awards server translates all text ids to those
-// of the catalogue, and the awards are copied to the current data.
+// first get text ids that are based on their months. Then the awards server translates all text ids to
+// catalogue ids, and the awards are copied to the current data.
 #pragma once
 
 #include <functional>
@@ -26,8 +26,8 @@ class AwardsMigrator {
   // Raised after a valid response from the server. The value is true if any award was copied.
   base::Signal<bool> OnMigrationCompleted;
 
-  // Adds medals that are missing in the old data, and then converts the old data again. The map contains the
-  // time at which each medal was received, by text id.
+  // Adds medals that are missing in the old data, and then converts the old data again. The keys of the map
+  // are text ids, and its values are the times at which the medals were received.
   void MigrateSyncEventAwardsData(std::vector<AwardEvent> awards);
   void MigrateSyncEventAwardsData(const std::map<std::string, std::int64_t>& awards);
 

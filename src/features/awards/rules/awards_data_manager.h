@@ -25,13 +25,13 @@ class AwardsDataManager {
   std::string GetCatalogEtag() const;
   void SetCatalogEtag(const std::string& etag);
 
-  // The timestamp of the last response of the user-profile server whose awards have been saved, or 0.
+  // Server time of the last response from the user-profile server whose awards have been saved, or 0.
   std::int64_t GetUserAwardsRequestTimestamp() const;
   void SetUserAwardsRequestTimestamp(std::int64_t timestamp);
 
   AwardsManagerData& LegacyData();  // data of versions before 2.0, read on first use
   void SaveLegacy();
-  // Copies those old awards that have received their new ids to `Data`. Returns true if there were any. The
+  // Copies old awards to `Data` once they have received their new ids. Returns true if there were any. The
   // caller must then save the data.
   bool MigrateAwardsToNewModelsFor200();
 

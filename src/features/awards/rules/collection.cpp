@@ -14,7 +14,7 @@ Model* Append(std::vector<Model>& awards, const ClaimAwardModel& claim, AwardSta
                                      .IsSyncRequired = claim.IsSyncRequired}});
 }
 
-// Marks a cup as complete that was collected on another device. Its number of days isn't known here, so its
+// Completes a cup that was collected on another device. The number of days isn't transferred, so the cup's
 // progress becomes 1 of 1.
 bool CompleteCup(AwardsDataModel& data, std::uint32_t id) {
   return SetChallengeAwardValuesInternal(FindAward(data.ChallengeModels, id), 1, 1, true);

@@ -21,8 +21,8 @@ Model* FindAward(std::vector<Model>& awards, std::uint32_t id) {
 AbstractAwardModel* ClaimAwardInternal(AwardsDataModel& data, const ClaimAwardModel& claim);
 
 // Updates the progress of a cup, and marks it as collected if both values are equal. Returns false if `award`
-// is null or was already complete. A collected cup is shown as new only if its two values were different
-// before this call and `disableWatchedFlag` is false.
+// is null or was already complete. A newly collected cup is shown as new unless `disableWatchedFlag` is true
+// or the cup's old values were already equal.
 bool SetChallengeAwardValuesInternal(AwardChallengeModel* award, int currentValue, int requiredValue,
                                      bool disableWatchedFlag);
 

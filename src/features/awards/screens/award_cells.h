@@ -35,8 +35,8 @@ class AwardCell : public engine::Component {
 // the calendar.
 class ChallengeCellView final : public AwardCell {
  public:
-  // Fields: button, mark, bar, line, minimalLine, lockedColour; the positions of the status, inProgressAt and
-  // doneAt; plus those of the base class
+  // Fields: button, mark, bar, line, minimalLine, lockedColour, inProgressAt and doneAt (positions of the
+  // status text); plus those of the base class
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
   void OnFieldsChanged() override;

@@ -63,7 +63,7 @@ class AwardsGallery {
   Services _services;
 };
 
-// Returns the text key of the tab's title. The node of the tab's segment has the same name.
+// Returns the text key of the tab's title. The button that selects the tab has a node with the same name.
 std::string KeyOfTab(AwardsTabType tab);
 
 }  // namespace awards

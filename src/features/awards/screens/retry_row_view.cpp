@@ -24,8 +24,8 @@ void RetryRowView::SetupView() {
   node().SetActive(true);
   if (!_whileShown.HasSubscriptions()) {
     _whileShown.Listen(manager.OnCatalogUpdated, [this](bool isSuccess) { OnCatalogUpdated(isSuccess); });
-    // Cups may arrive later than the catalogue, together with the months of the calendar. A new cup gets its
-    // progress right after it has been claimed, so update the tab in the next frame.
+    // Cups may arrive later than the catalogue, together with the months of the calendar. Update the tab in
+    // the next frame, because a new cup gets its progress only after this signal.
     _whileShown.Listen(manager.AwardsCountChanged,
                        [this] { After(0, _whileShown.Guard([this] { UpdateWanted.Invoke(); })); });
   }

@@ -11,7 +11,7 @@ class RetryRowView final : public engine::Component {
   void Describe(engine::Fields& fields) override;  // Fields: block, spinner, title, description, button
   void OnCreate() override;
 
-  // Call this each time the tab is shown. It allows one request for the catalogue. Without this limit, each
+  // Allows one request for the catalogue. Must be called each time the tab is shown. Without this limit, each
   // response would update the tab, and the tab would send the next request.
   void BeginShowing() { _mayRequest = true; }
   void SetupView();

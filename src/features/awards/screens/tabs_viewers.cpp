@@ -9,7 +9,7 @@ namespace awards {
 
 namespace {
 constexpr float PanelSeconds = 0.3f;
-constexpr float TabFadeSeconds = 0.15f;  // for each fade
+constexpr float TabFadeSeconds = 0.15f;  // duration of each fade
 constexpr engine::Ease PanelEase = engine::Ease::InOutCubic;
 
 engine::OpacityGroup& GroupOf(const AwardsTab& tab) {

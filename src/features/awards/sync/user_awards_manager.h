@@ -1,5 +1,5 @@
-// Synchronises the player's awards with the user-profile server. A new award stays marked until the server
-// has confirmed it. So if a request is lost, the award is sent again after the next start.
+// Synchronises the player's awards with the user-profile server. A new award is marked until the server has
+// confirmed it. If a request is lost, the award is sent again after the next start.
 #pragma once
 
 #include <span>
@@ -17,13 +17,14 @@ class UserAwardsManager {
   UserAwardsManager(content::ProfileClient& profile, AwardsDataManager& data)
       : _profile(profile), _data(data) {}
 
-  // Sends the marked awards from this list in one request. If none is marked, nothing is sent.
-  // `whenConfirmed` is only called after a valid response.
+  // Sends those awards in the list that the server hasn't confirmed yet, all in one request. `whenConfirmed`
+  // is only called after a valid response.
   void OnUserClaimedAwards(std::span<const AbstractAwardModel> awards,
                            std::function<void()> whenConfirmed = {});
   std::vector<AbstractAwardModel> GetUnreported() const;
 
-  // Requests the awards that the server has received since the last request, and then sends the marked ones.
+  // Requests the awards that the server has received since the last request, and then sends those that it
+  // hasn't confirmed yet.
   void SyncAwards();
   base::Signal<> AwardsRestored;
 

@@ -45,7 +45,7 @@ struct AwardsDataModel {
   bool operator==(const AwardsDataModel&) const = default;
 };
 
-// When each collected award was received, by award id.
+// Maps the id of each collected award to the time when the player received it.
 struct AwardsSyncData {
   std::map<std::uint32_t, std::uint64_t> ChallengeAwardsDict;
   std::map<std::uint32_t, std::uint64_t> EventAwardsDict;

@@ -51,7 +51,7 @@ struct UserAwardsResponseAwardModel {
 
 struct UserAwardsResponseModel {
   std::vector<UserAwardsResponseAwardModel> Awards;
-  std::int64_t Timestamp = 0;  // time of the server, from which the next request continues
+  std::int64_t Timestamp = 0;  // server time; the next request asks only for newer awards
 };
 
 struct UserClaimedAwardModel {

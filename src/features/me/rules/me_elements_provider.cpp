@@ -144,7 +144,7 @@ std::size_t MeElementsProvider::AddToGroup(const Row& row) {
 
 // --- spaces and lines
 
-// Inserts a space above the row `before` if it needs one. Returns the index for that row.
+// Inserts a space above the row `before` if necessary. Returns the index at which that row must be inserted.
 std::size_t MeElementsProvider::InsertSpace(std::size_t index, const MeWindowElementSettings& before,
                                             bool startsGroup) {
   float height = 0;

@@ -13,8 +13,11 @@ class MeWindowView final : public ui::BaseWindowView, public ui::IShowAnimation,
  public:
   static constexpr float SlideDuration = 0.3f;
 
-  // Fields: layout, tabBar and toast (their parents), fade, fadeAlpha; for the header of a pane: title, back,
-  // line, ground; plus those of the base class
+  // Fields, in addition to those of the base class:
+  //
+  //   layout, fade, fadeAlpha
+  //   tabBar, toast: the parents of the tab bar and the toast
+  //   title, back, line, ground: the header of a pane
   void Describe(engine::Fields& fields) override;
   void Init() override;
   // Called each time the window is opened. The tab bar is created the first time.
@@ -34,8 +37,8 @@ class MeWindowView final : public ui::BaseWindowView, public ui::IShowAnimation,
   void Despawn(MeWindowElementModel& model);
   void SetContentHeader(const std::string& key, bool hasSeparator);
 
-  // These functions slide the pane in and out on phones. Calls during a slide are ignored, and their
-  // `onComplete` isn't called.
+  // PlayShowModalContent and PlayHideModalContent slide the pane in and out on phones. Calls during a slide
+  // are ignored, and their `onComplete` isn't called.
   void PlayShowModalContent(ui::Action onComplete);
   void PlayHideModalContent(ui::Action onComplete);
   void ShowModalContentImmediately();

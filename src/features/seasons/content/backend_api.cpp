@@ -15,7 +15,7 @@ using content::WebRequestResponse;
 using BackendApi = LiveOpsSubControllerBackendApi;
 
 namespace {
-// Informs the server if the game has no stored version yet. The hash of an existing version isn't sent.
+// Adds the header "etag: new" if the game has no stored version yet. The hash of a stored version isn't sent.
 void AskForNew(engine::Headers& headers, const std::string& storedHash) {
   if (storedHash.empty()) headers.emplace("etag", "new");
 }

@@ -20,8 +20,8 @@ struct PackageFallbackData final : core::IFallbackData {
   std::string ToString() const override;
 };
 
-// Reports most kinds of failures to analytics. Returns true if the player can solve the problem, because the
-// device is offline or its storage is full.
+// Reports most kinds of failures to analytics. Returns true if the player can fix the problem: the device is
+// offline, or its storage is full.
 bool ReportFailure(const EventTag& event, const core::IFallbackData& failure);
 
 // Appends query parameters to a URL. Skips parameters with an empty key or value. Doesn't escape anything.
@@ -36,8 +36,8 @@ class UrlBuilder {
   bool _hasParameter = false;
 };
 
-// Calls `action` after a delay in real time, which grows with the number of previous failures: 30, 60, 120,
-// then always 300 seconds.
+// Waits and then calls `action`. The delay depends on the number of previous failures: 30 seconds, then 60,
+// 120, and 300 from then on. It is measured in real time.
 engine::Routine RetryLater(int failuresBefore, std::function<void()> action);
 inline constexpr int MostRetries = 4;
 

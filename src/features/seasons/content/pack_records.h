@@ -1,5 +1,5 @@
-// The XML records in an event's packs. Colours and windows are stored in other forms, see ui::Pack::Colours
-// and ui::Pack::Windows.
+// The XML records in an event's packs. For the packs' colours and windows, see ui::Pack::Colours and
+// ui::Pack::Windows.
 #pragma once
 
 #include <string>

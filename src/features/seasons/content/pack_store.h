@@ -1,6 +1,6 @@
-// Stores the downloaded packs and their versions, and reads the packs' contents. While an older version of a
-// pack exists, a new one is kept in a separate file. It replaces the old version when the game starts the
-// next time, or when the pack's event becomes the current one.
+// Stores downloaded packs with their versions, and reads their contents. If an older version of a pack
+// exists, an update doesn't replace it immediately. The new version is kept in a separate file until the game
+// starts the next time, or until the pack's event becomes the current one.
 #pragma once
 
 #include <map>
@@ -33,8 +33,8 @@ class LiveOpsPackStore {
   base::Path GetResourceFile(PackId pack) const { return _cache.PathOf(GetResourceName(pack)); }
   std::optional<std::string> GetResourceVersion(PackId pack) const;  // std::nullopt if the file is missing
 
-  // To add a pack, write it to DownloadFile, then call TakeDownload. With `isUpdate`, the old version stays
-  // in use until ApplyUpdates is called.
+  // To add a pack, write it to the path that DownloadFile returns, then call TakeDownload. If `isUpdate` is
+  // true, the old version stays in use until ApplyUpdates is called.
   base::Path DownloadFile(PackId pack, const std::string& version) const;
   bool TakeDownload(PackId pack, const std::string& version, bool isUpdate);
 
@@ -44,7 +44,7 @@ class LiveOpsPackStore {
   // Deletes all packs except those of the current event and of the unfinished events in `config`.
   void RemoveUnusedPackages(const LiveOpsEventConfig* current, const LiveOpsConfig& config,
                             const std::vector<int>& finishedIds);
-  // Moves the packs to their current folder from the one that was used before version 3.0.0 of this module.
+  // Moves the packs from the folder that was used before version 3.0.0 of this module to the current folder.
   void MoveCacheFolder() const;
 
   // --- whole packs: banners, resources and texts

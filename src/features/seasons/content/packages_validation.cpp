@@ -18,8 +18,7 @@ using Validation = LiveOpsEventPackagesValidationManager;
 namespace {
 constexpr LiveOpsResourceType ValidationOrder[]{Banner, ResourcePack, Localization, LevelsPack};
 
-// Loads the colours that the pack's layouts need. Returns false if the colours are invalid. A pack without
-// any colours is fine.
+// Loads the colours that the pack's layouts need. Returns true if they are valid or if the pack has none.
 bool AddPackColours(ui::Pack& pack) {
   return !pack.Has("themes/colours") || pack.BringColours();
 }
@@ -66,8 +65,8 @@ EventAssets Validation::UnloadAssets() {
   return std::exchange(_assets, {});
 }
 
-// Checks a pack and deletes it if it is invalid. If an invalid pack stayed on the device, it would never be
-// downloaded again, because its version is up to date.
+// Checks a pack, and deletes it if it is invalid, so that the game downloads it again. An invalid pack that
+// stayed on the device would be considered up to date.
 void Validation::Validate(LiveOpsResourceType type) {
   constexpr std::array Openers{&Validation::OpenResources, &Validation::OpenLevels,
                                &Validation::OpenLocalization, &Validation::OpenBanner};
@@ -90,7 +89,7 @@ std::optional<std::string> Validation::OpenBanner() {
 std::optional<std::string> Validation::OpenResources() {
   const auto pack = _data.Packs.LoadResource(_config.GetPackId(ResourcePack));
   auto bundle = pack && AddPackColours(*pack) ? pack->FirstRecord<LiveOpsBundleData>() : std::nullopt;
-  // Check all layouts now. If a screen failed while it was being opened, the player would be stuck in it.
+  // Check all layouts now, because the player would be stuck if a screen failed while it was being opened.
   if (!bundle || !pack->Windows() || !pack->AreLayoutsSound() || (_isInternalBanner && !TakeBanner(pack)))
     return "wrong_resources";
   _assets.ResourcePack = pack;

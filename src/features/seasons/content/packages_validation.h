@@ -13,7 +13,7 @@
 namespace seasons {
 
 // The contents of an event's valid packs. They are released when the event is no longer the current one. Code
-// that shows a pack's nodes for longer must keep the ui::Pack itself.
+// that shows a pack's nodes for longer must keep its own reference to the ui::Pack.
 struct EventAssets {
   std::shared_ptr<ui::Pack> BannerPack;  // same as ResourcePack if that contains the banner
   engine::Template BannerVc;             // the banner's layout for this device
@@ -50,7 +50,7 @@ class LiveOpsEventPackagesValidationManager {
   void SetPackageDownloaded(LiveOpsResourceType type);
   void AllowValidation();
   std::vector<PackId> GetAllowedToUpdatePacks() const;  // packs that are not in use yet
-  // Returns the assets to the caller and stops the validation of further packs.
+  // Moves the assets out of this object, and stops the validation of further packs.
   EventAssets UnloadAssets();
 
  private:
@@ -63,7 +63,8 @@ class LiveOpsEventPackagesValidationManager {
   }
   PackState& StateOf(LiveOpsResourceType type) { return _packs.at(static_cast<std::size_t>(type)); }
   void Validate(LiveOpsResourceType type);
-  // Each of these functions opens and checks one pack. They return std::nullopt if the pack is valid.
+  // The Open functions open and check one pack each. They return an error, or std::nullopt if the pack is
+  // valid.
   std::optional<std::string> OpenBanner();
   std::optional<std::string> OpenResources();
   std::optional<std::string> OpenLocalization();
@@ -73,7 +74,8 @@ class LiveOpsEventPackagesValidationManager {
   const LiveOpsEventConfig& _config;
   LiveOpsEventInitializationData& _data;
   Handlers _handlers;
-  const bool _isInternalBanner = !_config.banner_pack;  // stays the same if a new configuration arrives
+  // Whether the resource pack contains the banner. Stays the same if the server sends a new configuration.
+  const bool _isInternalBanner = !_config.banner_pack;
   std::array<PackState, 4> _packs;
   bool _isValidationAllowed = false;
   EventAssets _assets;

@@ -24,8 +24,8 @@ class LiveOpsResourceManager {
   };
   explicit LiveOpsResourceManager(Services services);
 
-  // Raised when a pack of an event can be used, perhaps in an older version. For packs that are already on
-  // the device, it is raised during DownloadDependencies.
+  // Raised when an event's pack is ready to be used, even if it is an older version. If the pack is already
+  // on the device, DownloadDependencies raises this signal before it returns.
   base::Signal<int, LiveOpsResourceType> PackageDownloaded;
 
   void DownloadDependencies(const std::vector<LiveOpsEventConfig>& events);

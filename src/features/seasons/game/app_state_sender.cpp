@@ -47,7 +47,7 @@ Sender::SudokuLiveOpsAppStateSender(Services services, std::unique_ptr<game::IDi
 
 // --- the player
 
-// This preference is only set by earlier versions of the game, or when data from them is imported.
+// MoreLessTutorialShown is only set by earlier versions of the game, or when their data is imported.
 bool Sender::IsTutorialComplete() const {
   return _services.Preferences.GetNumber(base::KeyValueConsts::MoreLessTutorialShown).value_or(0) != 0;
 }

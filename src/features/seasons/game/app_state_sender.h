@@ -1,4 +1,4 @@
-// Provides information about the player to the seasonal events, and starts the puzzles of their levels.
+// Gives the seasonal events information about the player, such as the install date, and starts their levels.
 #pragma once
 
 #include "features/seasons/game/ui_adapter.h"
@@ -40,8 +40,8 @@ class SudokuLiveOpsAppStateSender final : public ILiveOpsAppStateSender, public 
 
   LiveOpsEventState StartEventState() const override { return _services.Controller.GetStartEventState(); }
   bool IsLiveOpsClosed() const { return !_services.UiAdapter.LiveOpsUiActive(); }
-  // For level designers: starts the puzzle with this id as a level of the current event. A saved game of that
-  // level is deleted.
+  // For level designers: starts the puzzle `levelId` as a level of the current event. If that level has a
+  // saved game, it is deleted.
   bool RequestLevelStartDebug(int levelId, base::LevelDifficulty difficulty);
 
  private:

@@ -1,5 +1,5 @@
-// Small classes that connect the seasonal events to the rest of the game: to links, the colours of the win
-// screen, medals, the free disk space and reminders.
+// Small classes that connect the seasonal events to other parts of the game: links, win screen colours,
+// medals, free disk space and reminders.
 #pragma once
 
 #include "features/seasons/content/storage_info_provider.h"
@@ -50,7 +50,7 @@ class SudokuStorageInfoProvider final : public IStorageInfoProvider {
   const platform::VardUtils& _device;
 };
 
-// Returns the reminders to schedule when the game loses focus.
+// Returns the current event's reminders, which are scheduled as notifications when the game loses focus.
 std::vector<platform::PriorityNotificationData> RemindersOf(const LiveOpsController& controller);
 
 }  // namespace seasons

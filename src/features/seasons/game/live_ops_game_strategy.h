@@ -13,7 +13,7 @@ namespace seasons {
 class LiveOpsController;
 class SudokuAppStateListener;
 
-// Levels that don't belong to a seasonal event are neither saved nor reported.
+// Ignores levels that don't belong to a seasonal event: they are neither saved nor reported.
 class LiveOpsGameStrategy final : public game::OwnScreenStrategy {
  public:
   LiveOpsGameStrategy(LiveOpsController& events, SudokuAppStateListener& listener,

@@ -25,7 +25,8 @@ engine::Routine ShowHelpCenterSoon(platform::VardZendesk* desk) {
 
 SudokuLiveOpsUiAdapter::SudokuLiveOpsUiAdapter(Services services)
     : _services(services), _tasks(services.MainWindows.engine()) {
-  // When the event changes, close the sheet that offers to continue one of its levels.
+  // If the player is being asked whether to continue an event's level, close that sheet when the event
+  // changes.
   _scope.Listen(services.Controller.EventChanged, [this] {
     if (_isAskingAboutLevel) _services.MainWindows.Close<ui::ClientActionSheetController>();
   });

@@ -1,5 +1,5 @@
-// Opens and closes the game's own windows for the seasonal events: the menu, the loading screen, alerts, and
-// the sheet that offers to continue a level.
+// Lets the seasonal events open and close windows of the core game: the menu, the loading screen, alerts, and
+// the sheet that asks whether to continue a saved level.
 #pragma once
 
 #include "core/scene/tasks.h"

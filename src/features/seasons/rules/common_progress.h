@@ -17,7 +17,8 @@ class LiveOpsSubControllerCommonProgress {
   static constexpr std::string_view CommonProgressKey = "LiveOps.CommonProgress";
 
   explicit LiveOpsSubControllerCommonProgress(core::IDataProvider& store) : _store(store) {}
-  // If another version of this module has stored the progress, `upgrade` is called with that version.
+  // Loads the stored progress. If another version of this module has saved it, `upgrade` is called with that
+  // version.
   void Initialize(const std::string& appVersion, core::LocalTime installDate,
                   const std::function<void(const std::string&)>& upgrade);
   void SaveCommonProgress();
@@ -31,11 +32,11 @@ class LiveOpsSubControllerCommonProgress {
   bool IsOldUser() const { return _progress.IsOldUser; }
   void SetOldUser() { _progress.IsOldUser = true; }
   LiveOpsEventState StartEventState() const { return _progress.StartEventState; }
-  // Saves the new state of the start event for new players. Does nothing if that event has already ended, or
-  // if `state` isn't later than the stored one.
+  // Saves the new state of the start event, which only new players get. Does nothing if that event has
+  // already ended, or if `state` isn't later than the stored one.
   void AdvanceStartEventState(LiveOpsEventState state);
 
-  // Returns all events if `state` is Idle.
+  // Returns the finished events with this state, or all finished events if `state` is Idle.
   std::vector<LiveOpsFinishedEvent> GetFinishedEvents(LiveOpsEventState state) const;
   std::vector<int> GetFinishedEventsIds() const;
   bool IsEventFinished(int id) const { return _progress.FindFinishedEvent(id) != nullptr; }
@@ -43,8 +44,8 @@ class LiveOpsSubControllerCommonProgress {
   void AddFinishedEvent(int id, LiveOpsEventState state, std::int64_t finishTimeLong);
 
   // --- other stores
-  // Stores `previous` unless there is already progress. Returns true if `previous` was stored and has a
-  // current event.
+  // Stores `previous`, the progress from an earlier app, unless `store` already contains progress. Returns
+  // true if `previous` was stored and has a current event.
   static bool MigrateToVardLiveOps(core::IDataProvider& store, const LiveOpsCommonProgress& previous);
   void SetProgressForSync(core::IDataProvider& syncStore) const;
   struct Merged {

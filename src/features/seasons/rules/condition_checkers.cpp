@@ -27,7 +27,8 @@ std::vector<core::StartCondition> GetSelectionCheckers(const LiveopsEventConditi
   ILiveOpsAppStateSender& game = data.AppState;
   std::vector<core::StartCondition> checkers;
   if (const auto start = target.GetStartDate()) checkers.push_back(core::AtTime(data.Timers, *start));
-  // The tutorial must be completed while the event is waiting. Completing it earlier doesn't count.
+  // The player must complete the tutorial while the event is waiting to start. Completing it earlier doesn't
+  // count.
   if (target.after_completing_tutorial)
     checkers.push_back(Watching(
         game.Signals().TutorialComplete, [&current] { current.after_completing_tutorial = true; },

@@ -6,8 +6,8 @@
 
 namespace seasons {
 
-// Creates the conditions that `target` describes. They store the player's progress in `current`, which must
-// exist for as long as they are checked.
+// Creates the conditions that `target` describes. They track the player's progress in `current`, which must
+// outlive them.
 std::vector<core::StartCondition> GetSelectionCheckers(const LiveopsEventConditionsMeta& target,
                                                        LiveopsEventConditionsMeta& current,
                                                        const LiveOpsEventInitializationData& data);

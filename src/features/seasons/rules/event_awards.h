@@ -18,7 +18,7 @@ class LiveOpsEventAwardsManager {
   LiveOpsEventAwardsManager(std::vector<LiveOpsCustomAwardItemMeta> awards, int eventId, IMedals& medals);
 
   std::vector<std::uint32_t> GetAwards() const;  // in the order of the configuration, lowest medal first
-  // Returns std::nullopt and reports an error if the configuration doesn't contain this medal.
+  // Returns std::nullopt and reports an error if the event's configuration doesn't contain the medal.
   std::optional<LiveOpsRewardItem_v3> GetAwardAsReward(const LiveOpsSequenceReward& reward) const;
   void ApplyIfExists(const RewardItems& rewards) const;
 

@@ -24,8 +24,8 @@ bool IsValidOrReported(const LiveOpsEventConfig& entry) {
   return false;
 }
 
-// Returns the event's priority, which is the highest of its condition types. An event without conditions has
-// the highest priority.
+// Returns the highest type among the event's conditions, which is the event's priority. An event without
+// conditions has the highest priority.
 LiveOpsConditionType PriorityOf(const LiveOpsEventConfig& entry) {
   auto highest = LiveOpsConditionType::None;
   for (const LiveOpsCondition& condition : entry.GetConditions())
@@ -100,10 +100,10 @@ Selection::Event Selection::Resume(const LiveOpsEventConfig& entry) {
   return std::make_shared<LiveOpsEvent>(entry, *progress, /*checksConditions*/ false, _data);
 }
 
-// If a running event starts in the future, the device clock has been changed. The clock may only be wrong at
-// the moment, so the event continues for a day. If it still starts in the future after that, the clock was
-// probably wrong when the event started. The event is then suspended until its start time, so that it doesn't
-// block others.
+// If an event has started but its start time lies in the future, the device clock has been changed. The clock
+// may be wrong only for a while, so the event continues for a day. If its start still lies in the future
+// after that, the clock was probably wrong when the event started. The event is then suspended until its
+// start time, so that it doesn't block others.
 bool Selection::UpdateAheadSince(LiveOpsEventProgress& progress, int eventId) {
   const core::LocalTime now = LiveOpsTimeManager::Now();
   const auto* stored = progress.GetNonSyncableCustomValue(LiveOpsEventProgress::AheadSince);
@@ -157,7 +157,7 @@ Selection::Event Selection::GetPriorityEvent() {
 
 // --- expired events
 
-// Returns false if the event's time is over. The event is then finished permanently.
+// Returns true if the event still has time left. Otherwise, finishes the event permanently and returns false.
 bool Selection::IsEventSelectableByTime(const LiveOpsEventConfig& entry, LiveOpsEventProgress& progress) {
   const bool isStarted = progress.State >= LiveOpsEventState::Started;
   const auto start =
@@ -200,8 +200,9 @@ bool Selection::IsOldUser() {
 
 // --- start events, which only new players get
 
-// Returns whether the player can get this start event now. If so, the event is marked, and its limits aren't
-// checked again. If the player isn't new any more, the event is finished permanently.
+// Returns true if the player can get this start event now. The limits on days and sessions since the
+// installation are checked only until the player has met them once. If the player is no longer new, the event
+// is finished permanently.
 bool Selection::IsPossibleLaunchStartEvent(const LiveOpsEventConfig& entry, LiveOpsEventProgress& progress) {
   if (_owner.CurrentEvent && _owner.CurrentEvent->Id() != entry.id) return false;
   if (progress.IsCustomValue(LiveOpsEventProgress::StartEvent)) return true;

@@ -1,8 +1,8 @@
 // Selects the event that runs next. This class manages the list of events that can still start, finishes
 // events whose time is over, and chooses the next event by the priority of its conditions.
 //
-// When the game starts, it continues the current event of the last run if possible. If not, a start event for
-// new players comes first, followed by an event that a link has requested.
+// When the game starts, it resumes the event that was running in the last session. If that isn't possible, a
+// start event for new players has priority, followed by an event that a link has requested.
 #pragma once
 
 #include <functional>
@@ -33,10 +33,11 @@ class LiveOpsSubControllerEventsPrepare {
   void RemoveSelectableById(int eventId);
 
  private:
-  // Returns the event to continue from the last run, or null.
+  // Updates the list of events that can still start. Returns the event to resume after a restart, or null.
   Event UpdateSelectables(const LiveOpsConfig& config);
   Event Resume(const LiveOpsEventConfig& entry);
-  // Returns false if the event must be suspended because its start has been in the future for a day.
+  // Returns false if the device clock has been behind the event's start for a whole day. The event must then
+  // be suspended.
   bool UpdateAheadSince(LiveOpsEventProgress& progress, int eventId);
   Event Prepare(const LiveOpsEventConfig& entry);
   Event GetPriorityEvent();

@@ -9,7 +9,8 @@
 namespace seasons {
 
 namespace {
-// Describes a level for analytics. Map levels are reported as one column, postcard levels as a square grid.
+// Describes a level for analytics, including its position: map levels form one column, postcard levels a
+// square grid.
 LiveOpsAnalytics::Level ReportedLevel(const LiveOpsEvent& event, const LevelReport& report) {
   const std::string id =
       report.Stage == -1 ? report.LevelId : base::Format("{0}_{1}", report.LevelId, report.Stage);
@@ -23,8 +24,8 @@ LiveOpsAnalytics::Level ReportedLevel(const LiveOpsEvent& event, const LevelRepo
   return {id, level->LevelNum, level->Difficulty, index % side + 1, index / side + 1};
 }
 
-// Describes a level that has ended. If it is the last level that was started, it keeps the number that was
-// reported then.
+// Describes a level that has ended. Keeps the level number that was reported when the level started, unless
+// another level has been started since.
 LiveOpsAnalytics::Level EndedLevel(const LiveOpsEvent& event, const LevelReport& report,
                                    const LiveOpsAnalytics& analytics) {
   LiveOpsAnalytics::Level level = ReportedLevel(event, report);

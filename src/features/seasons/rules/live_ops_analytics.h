@@ -1,5 +1,5 @@
-// Sends analytics events about the seasonal events. It also stores each event's last reported state, so that
-// the final states can be reported even if the server no longer lists the event.
+// Sends analytics about the seasonal events. Also stores the last reported state of each event, so that the
+// event's end can be reported even if the server no longer lists it.
 #pragma once
 
 #include "features/seasons/wire/progress.h"

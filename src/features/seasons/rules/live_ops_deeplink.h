@@ -15,7 +15,7 @@ constexpr auto NamesOf(LiveOpsDeeplinkType) {
 struct LiveOpsDeeplink {
   static std::optional<LiveOpsDeeplink> Parse(std::string_view text);  // std::nullopt for other links
 
-  // Empty if the parameter is missing or invalid.
+  // EventType and EventId are std::nullopt if the link has no such parameter or if its value is invalid.
   std::optional<LiveOpsDeeplinkType> EventType;
   std::optional<int> EventId;
 

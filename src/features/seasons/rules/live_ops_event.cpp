@@ -99,7 +99,8 @@ void LiveOpsEvent::TryStartAndShow() {
   _data.Analytics.LiveOpsState(Tag(), AnalyticsEventState::state_wait, Readiness());
 }
 
-// Describes for analytics what is ready, for example "selected,download_all,validate_banner,validate_res".
+// Lists the steps that the event has completed, for analytics. For example,
+// "selected,download_all,validate_banner,validate_res".
 std::string LiveOpsEvent::Readiness() const {
   using enum LiveOpsResourceType;
   using Validation = LiveOpsEventPackagesValidationManager;

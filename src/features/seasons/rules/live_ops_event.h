@@ -1,8 +1,8 @@
 // One seasonal event: its entry in the server's configuration, together with the player's progress. It starts
 // when its conditions are met and its banner can be shown. It ends as won, lost or missed.
 //
-// The event's signals may cause another event to become the current one. So keep a shared_ptr to the event
-// while you call its functions.
+// Many functions of an event raise signals, and subscribers may replace the current event. Keep a shared_ptr
+// to the event while you call its functions, so that it isn't destroyed in the meantime.
 #pragma once
 
 #include <memory>
@@ -21,7 +21,7 @@ struct LiveOpsEventInitializationData;
 class LiveOpsEvent : public std::enable_shared_from_this<LiveOpsEvent> {
  public:
   // `config` must be valid. If `checksConditions` is false, the event can start without meeting its
-  // conditions, for example because it has started in an earlier run.
+  // conditions, for example because it had already started before the game was closed.
   LiveOpsEvent(LiveOpsEventConfig config, LiveOpsEventProgress progress, bool checksConditions,
                LiveOpsEventInitializationData& data);
 

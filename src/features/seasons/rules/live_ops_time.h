@@ -27,7 +27,7 @@ int GetTime1s(core::LocalTime start);  // whole seconds since `start`, at least 
 // Parses the version of a pack, which is a UTC time in exactly this form: "yyyy-MM-ddTHH:mm:ssZ".
 std::optional<base::DateTime> ParseVersion(std::string_view version);
 // Returns 1 if the new version is later, −1 if it is earlier, and 0 if they are equal. An empty version is
-// earlier than all others. Throws std::invalid_argument if it has to parse an invalid version.
+// earlier than all others. If neither is empty, invalid versions cause a std::invalid_argument exception.
 int TimeVersionCompare(std::string_view versionOld, std::string_view versionNew);
 
 }  // namespace seasons

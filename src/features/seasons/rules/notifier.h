@@ -1,7 +1,8 @@
-// Plans notifications that remind the player of the current event. They appear at 18:58 on the first and
-// second day, and five, three and one days before the event ends. Universal events only have the first and
-// the last of these notifications. The first is omitted if the player has already opened the event, and the
-// last if they haven't completed a level.
+// Plans notifications that remind the player of the current event. They appear at 18:58 on these days:
+//
+//   the first day, unless the player has already opened the event
+//   the second day, and five and three days before the end (not for universal events)
+//   one day before the end, if the player has completed a level
 #pragma once
 
 #include <functional>

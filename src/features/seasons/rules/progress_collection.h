@@ -1,5 +1,5 @@
-// Stores the progress of events. Each event id is a number or a string, and has at most one record of each
-// type.
+// Stores the progress of events. An event's id is a number or a string. Each event has at most one record of
+// each type.
 //
 //   auto progress = collection.GetProgress<LiveOpsEventProgress>(id);  // returns a copy
 //   collection.SetProgress(id, *progress);
@@ -47,7 +47,7 @@ class ILiveOpsProgressCollection {
     return Erase(std::nullopt, T::TypeName);
   }
 
-  // The progress of an event's levels. The kind of event determines the type of the record.
+  // Read and write the progress of an event's levels. `kind` determines the type of the record.
   std::optional<LiveOpsStageBasedProgress> GetLevels(int eventId, LiveOpsEventType kind) const;
   void SetLevels(int eventId, LiveOpsEventType kind, const LiveOpsStageBasedProgress& levels);
   void DeleteEvent(int eventId);  // deletes the progress of the event and of its levels
@@ -56,7 +56,8 @@ class ILiveOpsProgressCollection {
   virtual core::Json Read(const Key& id, std::string_view type) const = 0;  // null if there is no record
   virtual core::Json::List ReadAll(std::string_view type) const = 0;
   virtual void Write(const Key& id, std::string_view type, core::Json record) = 0;
-  virtual bool Erase(const std::optional<Key>& id, std::string_view type) = 0;  // std::nullopt: under all ids
+  // Erases the records of all ids if `id` is std::nullopt. Returns true if there was something to erase.
+  virtual bool Erase(const std::optional<Key>& id, std::string_view type) = 0;
 
  private:
   template <class T>

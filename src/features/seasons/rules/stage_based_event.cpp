@@ -126,8 +126,8 @@ void LiveOpsStageBasedEvent::Initialize(const LiveOpsSequence& sequence) {
   else
     _levels =
         CreateLevels(sequence, version, IsMap() ? LiveOpsLevelState::Locked : LiveOpsLevelState::Unlocked);
-  // Unlock the first level of a new map. After an update, this is also needed if the only unlocked level was
-  // removed.
+  // Unlock the first level of a new map. An updated map may also need this, because the update may have
+  // removed the only unlocked level.
   _levels->UnlockFirstIncompleteLevel();
   SaveEventProgress();
 }
@@ -173,8 +173,8 @@ bool LiveOpsStageBasedEvent::Complete(LiveOpsLevel& level) {
     LiveOpsAnalytics::LiveOpsStageFinish(_parent.Tag(), _parent.Progress().EventStage);
     _parent.Progress().EventStage = level.Stage + 1;
   }
-  // Look for the next incomplete level. The very next one may already be complete, because an update of the
-  // pack can insert levels.
+  // On a map, unlock the next incomplete level. An update may have inserted new levels before completed ones,
+  // so the very next level may already be complete.
   const auto next = std::find_if_not(_levels->Levels.begin() + (&level - _levels->Levels.data()),
                                      _levels->Levels.end(), std::mem_fn(&LiveOpsLevel::IsComplete));
   if (IsMap() && next != _levels->Levels.end() && next->State == LiveOpsLevelState::Locked) {

@@ -25,8 +25,8 @@ class LiveOpsStageBasedEvent {
       : _data(data), _parent(parent) {}
 
   bool IsInitialized() const { return _isInitialized; }
-  // Null until the level pack has been validated or progress has been synchronised. After the validation, the
-  // levels keep their addresses in memory.
+  // Null until the level pack has been validated or progress has been synchronised. After the validation,
+  // pointers to the levels stay valid.
   const LiveOpsStageBasedProgress* LevelsProgress() const { return _levels ? &*_levels : nullptr; }
   int StagesCount() const;
   std::vector<LiveOpsLevel> GetLevels(int stage) const;  // empty if there is no such stage
@@ -41,7 +41,8 @@ class LiveOpsStageBasedEvent {
 
   LevelPackCheck TryValidateLevelPack(int segment) const;
   void Initialize(const LiveOpsSequence& sequence);
-  // These functions return true if the event's own progress has changed and the caller must save it.
+  // SetLevelProgress and OnMerge return true if the event's own progress has changed and the caller must save
+  // it.
   bool SetLevelProgress(const std::string& levelId, float progress);
   bool OnMerge(ILiveOpsProgressCollection& syncCollection, bool syncLevelsInProgress);
 

@@ -15,8 +15,11 @@ namespace seasons {
 class LiveOpsEventScreenBase : public ui::AbstractWindowViewController,
                                public ui::IOpen<EventScreenSettings> {
  public:
-  // Fields: back, info, timer, preview (an optional template), hidesPreview (a list of buttons); plus those
-  // of the base class
+  // Fields, in addition to those of the base class:
+  //
+  //   back, info, timer
+  //   preview: template of the level preview; optional
+  //   hidesPreview: buttons that close the level preview
   void Describe(engine::Fields& fields) override;
   std::string ScreenId() const override { return "event_screen"; }
   void Open(EventScreenSettings settings) override;
@@ -39,10 +42,10 @@ class LiveOpsEventScreenBase : public ui::AbstractWindowViewController,
   virtual int PageForTutorial() const { return 0; }
   virtual void OnPreviewClick() {}
 
-  // Leaves the screen and returns true if the event's time is over and nothing is left to show. That is the
-  // case if the player comes from a level or a reward and has no more rewards to see, or if the event ended
-  // more than two days ago. `showMethod` is true if the screen has just been shown or a reward has been
-  // claimed.
+  // Closes the screen and returns true if the event is lost and the player has nothing left to see. This is
+  // the case if the event ended more than two days ago. If `showMethod` is true, it is also the case if the
+  // player has come from a level or a reward and has seen all rewards. `showMethod` is true if the screen has
+  // just been shown or a reward has been claimed.
   bool CheckEventLost(bool showMethod);
   void StartTimer();
   bool TryShowTutorial();
@@ -61,10 +64,10 @@ class LiveOpsEventScreenBase : public ui::AbstractWindowViewController,
   const LiveOpsStageBasedProgress& Levels() const { return *_event->Implementation().LevelsProgress(); }
   const EventScreenSettings& ScreenSettings() const { return _screenSettings; }
   bool IsAwaitHide() const { return _isAwaitHide; }
-  // Null if the event has no previews.
+  // Null if the event has no level previews.
   LiveOpsLevelPreviewController* Preview() const { return _preview.Get(); }
 
-  base::Scope _input;  // subscriptions that end when the window stops taking input
+  base::Scope _input;  // subscriptions that end when the window stops accepting input
   PlayRequestData _playRequest;
 
  private:
@@ -88,7 +91,7 @@ class LiveOpsEventScreenBase : public ui::AbstractWindowViewController,
   base::Subscription _appPopups;
   bool _isAwaitHide = false;
   bool _isLost = false;
-  bool _wasSubscribed = false;  // whether the screen took input before the game opened a popup
+  bool _wasSubscribed = false;  // whether the screen accepted input before the game opened a popup
 };
 
 }  // namespace seasons

@@ -1,6 +1,6 @@
 // The texts of the current event, which are stored in its packs. The banner's few texts are loaded first, and
-// later replaced by the complete set. Layouts use the events' text keys like the game's own. The functions
-// below also insert numbers into texts.
+// later replaced by the complete set. Layouts refer to event texts by key, just as they do to the game's own
+// texts.
 #pragma once
 
 #include <string>

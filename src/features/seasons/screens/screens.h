@@ -7,9 +7,10 @@
 namespace seasons {
 
 void RegisterScreens(engine::Types& types);
-// Call this before initialising the controller, which may show an event immediately.
+// Must be called before the controller is initialised, because the controller may show an event immediately.
 ILiveOpsPresentation& BindPresentation(core::Binding& project);
-// Adds the banner and the finish popup to the main menu. Call this after initialising the controller.
+// Adds the banner and the finish popup to the main menu. Must be called after the controller has been
+// initialised.
 void AddToMenu(core::Binding& project);
 
 }  // namespace seasons

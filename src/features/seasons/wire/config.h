@@ -13,7 +13,8 @@
 
 namespace seasons {
 
-// The values are also priorities: if several events could start, a higher condition type is preferred.
+// The values are also priorities: if several events could start, the one with the highest condition type is
+// chosen.
 enum class LiveOpsConditionType {
   None = 0,
   max_days_after_install = 1,
@@ -73,7 +74,7 @@ struct LiveOpsEventConfig {
   int duration = 0;          // seconds
   int duration_min = 0;      // seconds that must remain for a new player to start the event
   bool is_preview = false;
-  bool is_universal = false;  // the event has levels of Killer Sudoku
+  bool is_universal = false;  // all levels are Killer Sudoku
   std::map<std::string, std::string> conditions;
   LiveOpsEventType seasonal_type = LiveOpsEventType::map;
   std::optional<LiveOpsCustomAwardMeta> custom_awards;
@@ -83,8 +84,8 @@ struct LiveOpsEventConfig {
   // If this is missing, the resource pack contains the banner.
   std::optional<LiveOpsConfigResource> banner_pack;
 
-  // Returns whether the event can be used. If not, `error` receives the name of the first invalid key. Of the
-  // event's packs, only the banner pack may be missing.
+  // Returns true if the event can be used. If not, `error` receives the name of the first invalid key. All
+  // packs except the banner pack are required.
   bool IsValid(std::string* error = nullptr) const;
   std::vector<LiveOpsCondition> GetConditions() const;
   LiveopsEventConditionsMeta GetConditionsMeta() const;

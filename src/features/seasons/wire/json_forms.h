@@ -1,5 +1,5 @@
-// Defines the JSON fields of seasonal-event records in server responses, in level packs and in the player's
-// stored progress.
+// The JSON fields of the seasonal events' records: server responses, level packs and the player's stored
+// progress.
 #pragma once
 
 #include "core/json/json.h"

@@ -85,8 +85,8 @@ struct LiveOpsEventProgress {
   // can't differ that much, so the player must have set the device clock back.
   bool LiesAhead() const;
 
-  // The setters return whether anything has changed. Setters and getters throw std::invalid_argument if the
-  // key is empty.
+  // The setters return true if the value has changed. Both setters and getters throw std::invalid_argument if
+  // the key is empty.
   bool SetCustomValue(std::string_view key, std::optional<std::string> value = {});
   bool IsCustomValue(std::string_view key) const;
   const LiveOpsProgressKeyValue* GetCustomValue(std::string_view key) const;

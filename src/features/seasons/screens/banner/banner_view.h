@@ -12,7 +12,7 @@ class LiveOpsEvent;
 
 class LiveOpsBannerView final : public engine::Component {
  public:
-  void Describe(engine::Fields& fields) override;  // Fields: button, timer, play and done (optional captions)
+  void Describe(engine::Fields& fields) override;  // Fields: button, timer; optional captions: play, done
 
   void Subscribe(ui::Action onBannerClick, ui::Action onTimerFinished);
   void Unsubscribe();

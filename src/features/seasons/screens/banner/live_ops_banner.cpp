@@ -102,8 +102,7 @@ void LiveOpsBanner::ListenToController() {
 
 // --- visibility
 
-// May be called again while it is running, because some of its calls to the controller raise signals that
-// lead back here.
+// Can be re-entered: its calls to the controller may raise signals that call UpdateState again.
 void LiveOpsBanner::UpdateState() {
   const auto event = _controller && _controller->IsEnabled() ? _controller->CurrentEvent() : nullptr;
   if (!event || !event->CanShowBanner()) return SetHidden(false);
@@ -203,7 +202,8 @@ void LiveOpsBanner::OnBannerClick() {
   LiveOpsController& controller = *_controller;
   controller.UiAdapter().CloseStartScreen();
   engine::Guard("LiveOpsBanner.OnBannerClick", [&controller] { controller.OpenLiveOpsFromBanner(); });
-  // If the event's screen couldn't be created, return to the menu. The player would see nothing otherwise.
+  // If the event's screen couldn't be created, return to the menu. Otherwise, the player would see an empty
+  // screen.
   if (!controller.WindowsManager().GetTop()) controller.UiAdapter().OpenStartScreen();
 }
 

@@ -14,7 +14,7 @@ enum class LiveOpsBannerState { None = 0, Hidden = 1, Active = 4 };
 
 class LiveOpsBanner final : public engine::Component {
  public:
-  // Fields, both optional: root (the node to show and hide), group
+  // Fields, both optional: root (the node to show and hide), group (the opacity group that fades the banner)
   void Describe(engine::Fields& fields) override;
   void OnDestroy() override;
 

@@ -1,5 +1,5 @@
-// Decides whether the main menu must show the finish popup, which announces the end of the current event, and
-// opens it. Events that have ended and need no popup are finished immediately.
+// Opens the popup that announces the end of the current event, if it is needed. If the event has ended and
+// needs no popup, this class finishes the event immediately.
 #pragma once
 
 #include <functional>
@@ -10,7 +10,7 @@
 
 namespace seasons {
 
-// The popup shares ownership of this object, because it may outlive the menu.
+// The popup may outlive the menu, so it shares ownership of this object.
 class LiveOpsStartScreenPopupProvider : public std::enable_shared_from_this<LiveOpsStartScreenPopupProvider> {
  public:
   // `onClosedPopup` receives the `closeCallback` that was passed to ShowPopup, and must call it.

@@ -1,4 +1,4 @@
-// Two banks of clouds that cover a bridge of the map. Once the bridge is unlocked, the clouds follow the
+// Two banks of clouds that cover a bridge on the map. Once the bridge is unlocked, the clouds follow the
 // scroll position: they are closed while the bridge is at the top of the screen, and open by the time it has
 // reached the bottom.
 #pragma once
@@ -11,14 +11,18 @@ namespace seasons {
 
 class CloudsController final : public engine::Component {
  public:
-  // Fields: left, right; transparent and solid (lists of images); lockedPos; the groups phone, tablet and
-  // tabletLandscape, each with open, top and bottom
+  // Fields:
+  //
+  //   left, right: the two banks of clouds
+  //   transparent, solid: lists of images
+  //   lockedPos: x position of the left bank while the bridge is locked
+  //   phone, tablet, tabletLandscape: groups with the fields open, top and bottom
   void Describe(engine::Fields& fields) override;
 
   void SetDevice(bool isTablet, bool isLandscape);
   void SetColors(base::Colour transparent, base::Colour solid);
   void SetState(bool isUnlocked) { _isUnlocked = isUnlocked; }
-  // `selfPoint` is the height of the bridge's lower edge above the bottom of the map.
+  // `selfPoint` is the distance from the bottom of the map to the bridge's lower edge.
   void ApplyScrollRectValues(float viewHeight, float contentHeight, float selfPoint);
   void SetPercent(float percent, bool animated);  // scroll position from 0 (bottom of the map) to 1
   void CloseLogic() { _move.Kill(); }
@@ -32,7 +36,7 @@ class CloudsController final : public engine::Component {
   enum class ViewState { None = 0, Locked = 1, Mid = 2, Unlocked = 3 };
   struct DeviceValues {
     float open = 0;
-    // The clouds move while the bridge is between these two heights on the screen. 0 is the top edge of the
+    // The clouds move while the bridge is between `top` and `bottom` on the screen. 0 is the top edge of the
     // screen, 1 the bottom edge.
     float top = 0;
     float bottom = 1;

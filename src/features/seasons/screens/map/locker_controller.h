@@ -11,15 +11,15 @@
 
 namespace seasons {
 
-// The steps of the unlocking animation. Start is reported when the animation begins, each other value when
-// its step has ended.
+// The steps of the unlocking animation. Start is reported when the animation begins. The other steps are
+// reported when they have ended.
 enum class LockerAnimationState { None = 0, Start = 1, ArcY = 2, ArcX = 3, Alpha = 4 };
 
 class LockerController final : public engine::Component {
  public:
   using OnStep = std::function<void(LockerAnimationState)>;
 
-  // Fields: text, group, shackle; closed and open (positions of the shackle); riseTime, slideTime, fadeTime;
+  // Fields: text, group, shackle, closed and open (positions of the shackle), riseTime, slideTime, fadeTime,
   // easeMove, easeAlpha
   void Describe(engine::Fields& fields) override;
 

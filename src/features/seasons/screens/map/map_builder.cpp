@@ -49,8 +49,8 @@ void LiveOpsMapBuilder::BuildAll() {
   _map.SetColours(_visual, _order.Stages.MapType);
 }
 
-// Finds out how many levels fit on each kind of path piece. Only an existing node knows this, so one sample
-// of each kind is created and destroyed again.
+// Finds out how many levels fit on each kind of path piece. The layouts define this, so one sample of each
+// kind is created and destroyed again.
 MapCapacities LiveOpsMapBuilder::MeasureNodes() const {
   const auto measure = [this](const engine::Template& layout) {
     MapNode& sample = layout.Make<MapNode>(_order.Holder);

@@ -62,7 +62,8 @@ MapStageBridge* MapController::GetBridgeByIndex(int index) const {
 bool MapController::RunUnlockAnimation(int bridgeIndex, ui::Action onDone) {
   if (_isAnimationPlaying) return false;
   MapStageBridge* bridge = GetBridgeByIndex(bridgeIndex);
-  // The padlock of an unlocked bridge doesn't report LockerUnlock, so `onDone` would never be called.
+  // If the bridge is already unlocked, there is no animation that could call `onDone` at its end, so call it
+  // now.
   if (!bridge || bridge->IsUnlocked()) {
     ui::Run(onDone);
     return true;

@@ -10,8 +10,8 @@ namespace seasons {
 
 class MapController final : public engine::Component {
  public:
-  // Fields: scroll, holder (the content of the scroll view), background, visual; scrollDuration and
-  // scrollEase (for scrolling past a bridge that was unlocked)
+  // Fields: scroll, holder (the content of the scroll view), background, visual, scrollDuration and
+  // scrollEase (for scrolling past a newly unlocked bridge)
   void Describe(engine::Fields& fields) override;
   void OnColoursChanged() override;
 
@@ -25,14 +25,14 @@ class MapController final : public engine::Component {
   void SetLevelState(int index, MapLevelStateType state, bool isAnimated = false, ui::Action onDone = {});
   void SetLevelProgress(int index, float progress, MapLevelStateType state);
 
-  MapStageBridge* GetBridgeByIndex(int index) const;  // the bridge above this stage, or null
+  MapStageBridge* GetBridgeByIndex(int index) const;  // the bridge above stage `index`, or null
   bool IsUnlockAnimation(int bridgeIndex) const { return GetBridgeByIndex(bridgeIndex) != nullptr; }
   bool RunUnlockAnimation(int bridgeIndex, ui::Action onDone);  // false if another animation is playing
 
   // Scrolls the level as close to the middle of the view as possible without showing other stages. `onDone`
   // is only called if the scrolling is animated.
   void GoToLevel(int index, int stage, bool isAnimated, ui::Action onDone = {});
-  // Scrolls until the bridge below this stage is at the top of the view.
+  // Scrolls until the bridge below `stage` is at the top of the view.
   void GoToBridge(int stage);
   void OnRotate(ui::VardScreenOrientation orientation, ui::Action onDone);
 

@@ -37,7 +37,7 @@ constexpr auto NamesOf(MapSlotPosition) {
 // A picture of scenery beside the path.
 class MapNodeBackgroundObject final : public ui::ThemedComponent {
  public:
-  // Fields: image, positioning, useDifferentOffsets; the x positions phone, tablet, tabletLandscape
+  // Fields: image, positioning, useDifferentOffsets, and the x positions phone, tablet and tabletLandscape
   void Describe(engine::Fields& fields) override;
   MapSlotPosition Positioning() const { return _positioning; }
   // An empty `sprite` hides the image.
@@ -61,8 +61,12 @@ class MapNodeBackgroundObject final : public ui::ThemedComponent {
 // A piece of the map's path. It has positions for several levels.
 class MapNode final : public MapElementWithBackground {
  public:
-  // Fields (all are lists): pathImage, holder (the parents of the levels, along the path), drop (the order in
-  // which unneeded holders are removed), slot; plus those of the base class
+  // Fields, in addition to those of the base class. All are lists:
+  //
+  //   pathImage
+  //   holder: the levels' parent nodes, in the order of the path
+  //   drop: the order in which unneeded holders are removed
+  //   slot: the scenery beside the path
   void Describe(engine::Fields& fields) override;
 
   int LevelsCapacity() const { return static_cast<int>(_levelHolders.size()); }

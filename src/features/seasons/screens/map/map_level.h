@@ -15,7 +15,7 @@ namespace seasons {
 
 class BadgeController final : public engine::Component {
  public:
-  // Fields: badge (an image); start and finish (its y position before and after it moves up); upDuration,
+  // Fields: badge (an image), start and finish (its y position before and after it moves up), upDuration,
   // upEase, scaleDuration, scaleEase
   void Describe(engine::Fields& fields) override;
 
@@ -38,9 +38,14 @@ class MapLevel final : public engine::Button {
  public:
   using OnClick = std::function<void(int index, engine::Node& button)>;
 
-  // Fields: badge, content, states (the node that pulses), number, inner (marks a completed level),
-  // ringPlace; pulseScale, pulseDuration, pulseEase; the appearances locked, current, done and doneInner;
-  // plus those of the base class
+  // Fields, in addition to those of the base class:
+  //
+  //   badge, content, number
+  //   states: the node that pulses
+  //   inner: the image that marks a completed level
+  //   ringPlace: the parent of the progress ring
+  //   pulseScale, pulseDuration, pulseEase
+  //   locked, current, done, doneInner: the appearance of the level in each state
   void Describe(engine::Fields& fields) override;
   void OnColoursChanged() override { ShowContent(); }
   void OnPointerDown(engine::Pointer& pointer) override;

@@ -1,4 +1,4 @@
-// Chooses the pieces of path from which a stage of the map is built.
+// Decides which path pieces a stage of the map consists of.
 #pragma once
 
 #include <optional>
@@ -26,10 +26,10 @@ struct StagePlan {
   std::size_t Finish = 0;          // index in MapCapacities::Finishes
 };
 
-// Plans the path of one stage. It begins with a start piece. If that can't hold all levels, as many middle
-// pieces as necessary follow, and then the smallest finish piece that can hold the remaining levels. If no
-// finish piece is large enough, the one of the previous stage is used, or the largest one. Throws
-// std::invalid_argument if there is no finish piece, or if a piece has no room for levels.
+// Plans the path of one stage, which begins with a start piece. If the start piece can't hold all levels, as
+// many middle pieces as necessary follow, and then a finish piece. This is the smallest one that can hold the
+// remaining levels. If none is large enough, the previous stage's finish piece is used, or the largest one.
+// Throws std::invalid_argument if there is no finish piece, or if a piece has no room for levels.
 StagePlan PlanStage(int levels, const MapCapacities& capacities,
                     std::optional<std::size_t> finishBefore = {});
 

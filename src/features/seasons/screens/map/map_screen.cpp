@@ -58,7 +58,8 @@ void LiveOpsMapScreenVc::TryShowReward() {
 
 void LiveOpsMapScreenVc::FillProgress(bool withLast) {
   const LiveOpsLevel* completed = withLast ? nullptr : Levels().GetLastCompleteLevel();
-  // This level still looks unfinished until its reward has been shown.
+  // Index of the level that still looks unfinished, because its reward hasn't been shown yet; −1 if there is
+  // none.
   const int pending = completed ? completed->LevelNum - 1 : -1;
   int anchor = withLast ? _map->LevelsCount() - 1 : pending;
   for (int index = 0; index < _map->LevelsCount(); ++index) {
@@ -111,8 +112,8 @@ void LiveOpsMapScreenVc::OnRewardPopupClosed() {
   Unsubscribe();
   if (CheckEventLost(true)) return;
   _isReward = false;
-  // FillProgress has shown the level after the completed one as locked. If an update of the pack has inserted
-  // levels, that level may not be the next one to play. Its real state must then be restored.
+  // FillProgress has shown the level after the completed one as locked. Restore its real state if it isn't
+  // the next level to play, for example because an update has inserted levels.
   const LiveOpsLevel* completed = Levels().GetLastCompleteLevel();
   if (!completed) return OnLevelAnimationFinished();
   const int index = completed->LevelNum - 1;

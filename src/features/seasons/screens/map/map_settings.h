@@ -1,4 +1,4 @@
-// The data from which a map is built: its stages, and its appearance, which the event's pack defines.
+// Settings for building a map: its stages and medals, and its appearance, which the event's pack defines.
 #pragma once
 
 #include <string>
@@ -26,7 +26,7 @@ struct MapBuildSettings {
   void Describe(engine::Fields& fields);  // Fields: stage and medal (lists), type
 };
 
-// The appearance of a map. Scenery is listed by the names of pictures or by theme keys.
+// The appearance of a map. Each piece of scenery is the name of a picture or a theme key.
 struct MapVisualSettings {
   engine::Template BeforeStart;
   engine::Template Start;
@@ -52,7 +52,8 @@ struct MapVisualSettings {
   float PathMinIndent = 16;
   float PathMaxWidth = 324;
   float BridgeVerticalOffset = 30;  // the part of an unlocked bridge that stays in view
-  // When the map scrolls to a level, it stops at least this far above the previous stage's bridge.
+  // When the map scrolls to a level, the lower edge of the view stays at least this far above the previous
+  // stage's bridge.
   float BridgeVerticalOffset2 = 100;
 
   void Describe(engine::Fields& fields);

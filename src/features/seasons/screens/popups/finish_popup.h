@@ -35,7 +35,7 @@ struct LiveOpsFinishPopupItems {
   const ElementSetup& GetTemplateAndOffset(EventFinishStatus status, LiveOpsEventType type) const;
 };
 
-// The base class of the finish popup's pictures.
+// Base class for the pictures in the finish popup.
 class LiveOpsFinishLayoutBase : public engine::Component {
  public:
   virtual void Show(const LiveOpsEvent& event) = 0;

@@ -10,8 +10,11 @@ namespace seasons {
 
 class LiveOpsTutorialPostcardStep1 final : public engine::Component {
  public:
-  // Fields: hand, cell, position0 to position3, handScale (while it presses), fixHandOnArabic, ease;
-  // durations in seconds: fadeOn, move, scaleClick, cellFadeOn, cellDelay, fadeOff
+  // Fields:
+  //
+  //   hand, cell, position0 to position3, fixHandOnArabic, ease
+  //   handScale: the hand's scale while it presses
+  //   fadeOn, move, scaleClick, cellFadeOn, cellDelay, fadeOff: durations in seconds
   void Describe(engine::Fields& fields) override;
   void OnEnable() override;
   void OnDisable() override { _animation.Kill(); }

@@ -1,5 +1,5 @@
 // Explains the current event on a few pages. The popup opens automatically when the player first visits an
-// event of this kind, and later with the info button.
+// event of this kind. Later, the player can open it with the info button.
 #pragma once
 
 #include <span>

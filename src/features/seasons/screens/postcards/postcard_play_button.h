@@ -9,8 +9,8 @@ namespace seasons {
 
 class PostcardPlayButton final : public engine::Component {
  public:
-  // Fields: button, label, keyGoNext, keyCurrent, keyGoBack; the appearances current and other, each with
-  // face, text and style
+  // Fields: button, label, keyGoNext, keyCurrent, keyGoBack, current and other (two appearances with the
+  // fields face, text and style)
   void Describe(engine::Fields& fields) override;
   void OnColoursChanged() override { ShowState(); }
 

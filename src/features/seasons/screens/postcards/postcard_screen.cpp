@@ -58,7 +58,8 @@ void PostcardScreenVc::MakeCards() {
   _configurator->Configure();
   Select(_cards->Show(stages, eventStage, taps, _configurator->CardSize()));
   _paginator->Configure(count);
-  // The card of the selected stamp, which is a later card if the event's current stage has no stamps left.
+  // The playable card is the one with the selected stamp. If the event's current stage has no stamps left,
+  // this is a later card.
   _playableCard = _selected ? _selected->Level().Stage : std::clamp(eventStage, 0, count);
   _playButton->SetPlayIndex(_playableCard);
 }

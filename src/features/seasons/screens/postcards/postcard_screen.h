@@ -46,8 +46,8 @@ class PostcardScreenVc final : public LiveOpsEventScreenBase, public ui::IHideAn
   base::Ref<ui::ParticleEffect> _burst;
 
   base::Ref<PostcardLevelView> _selected;
-  int _playableCard = 0;     // the number of cards if all are complete
-  bool _wasVisible = false;  // whether the screen has been covered since it was shown
+  int _playableCard = 0;     // index; equals the number of cards if all are complete
+  bool _wasVisible = false;  // whether the screen has lost its input since it was shown
   base::Subscription _safeAreaApplied;
 };
 

@@ -19,8 +19,8 @@ struct PostcardPlaces {
   std::optional<float> ButtonY;
 };
 
-// Sizes in layout units. TopShare, MiddleShare and BottomShare are the proportions in which the remaining
-// height is divided between the gaps. CardShare is a card's height as a fraction of the screen's height.
+// Sizes in layout units. The remaining height is divided between the gaps in the proportions TopShare,
+// MiddleShare and BottomShare. CardShare is a card's height as a fraction of the screen height.
 struct PostcardPhoneMeasures {
   float TopOffset = 100, CardHeader = 36, Paginator = 20, Button = 50, CardXOffset = 20;
   float TopShare = 1, MiddleSpaceMax = 24, BottomShare = 1.5f;

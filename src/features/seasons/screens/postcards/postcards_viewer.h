@@ -10,8 +10,12 @@ namespace seasons {
 
 class PostcardsViewer final : public engine::Component {
  public:
-  // Fields: card (a template), pager, alphaForSlides (dims all cards except the one in the middle),
-  // alphaForCounters (fades out the counters of all cards except the one in the middle)
+  // Fields:
+  //
+  //   card: a template
+  //   pager
+  //   alphaForSlides: dims all cards except the one in the middle
+  //   alphaForCounters: fades out the counters of all cards except the one in the middle
   void Describe(engine::Fields& fields) override;
   void OnCreate() override;
 

@@ -9,8 +9,13 @@ namespace seasons {
 
 class LiveOpsAwardView final : public engine::Component {
  public:
-  // Fields: holder, band (the moving part of the shimmer), glory (optional, shown only with the picture),
-  // animationOffset, setAward (if false, the view does nothing)
+  // Fields:
+  //
+  //   holder
+  //   band: the moving part of the shimmer animation
+  //   glory: optional; shown only together with the picture
+  //   animationOffset
+  //   setAward: if false, the view does nothing
   void Describe(engine::Fields& fields) override;
 
   void Show(std::uint32_t awardId);

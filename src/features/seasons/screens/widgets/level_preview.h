@@ -28,8 +28,8 @@ struct LevelPreviewData {
 
 class LiveOpsLevelPreviewController : public engine::Component {
  public:
-  // Fields: arrow, picture, group, button, hideDuration, showDuration; offsetClean and offsetWithProgress
-  // (the distance to a level without and with progress)
+  // Fields: arrow, picture, group, button, hideDuration, showDuration, offsetClean and offsetWithProgress
+  // (the distance to a new level and to a level that has been started)
   void Describe(engine::Fields& fields) override;
   void OnDisable() override { HideAnimation(false); }
 
@@ -42,10 +42,10 @@ class LiveOpsLevelPreviewController : public engine::Component {
   // Does nothing if data from SetData is still waiting for ChangeView.
   void ShowAnimation(bool animated, ui::Action callback = {}, float delay = 0);
   void HideAnimation(bool animated, ui::Action callback = {});
-  void UpdatePosition();      // also in the next two frames, because the layout may still change
+  void UpdatePosition();      // repeated for two frames, because the layout may still change
   void Rescale(float scale);  // call this when the scale of the target has changed
-  // If the target is still at the origin, this waits until the layout has moved it, and then updates the
-  // bubble's position.
+  // Updates the bubble's position. If the target is still at the origin, waits until the layout has placed
+  // it.
   engine::Routine ChangePosition();
 
   bool IsShown() const { return _isShown; }

@@ -1,5 +1,5 @@
-// Spreads the decoding of pictures over several frames, because an event's screen has too many pictures for
-// one frame. Each picture is decoded when it is first drawn, even if it is off-screen.
+// An event's screen has too many pictures to decode them all in one frame, so they are shown one after
+// another. The engine decodes each picture when it is first drawn, even if it is off-screen.
 #pragma once
 
 #include <vector>

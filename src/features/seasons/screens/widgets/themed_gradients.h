@@ -40,7 +40,7 @@ class LiveOpsBannerGradient final : public LiveOpsThemedGradientBase {
   std::string _solidColorKey = "lo_in_banner_solid_color";
 };
 
-// Two gradients, one above the other. They meet at the top colour.
+// Two gradients, one above the other. Both have the event's top colour where they meet.
 class LiveOpsPostcardGradient final : public LiveOpsThemedGradientBase {
  public:
   // Fields: solid, top, bottom, solidStateKey, solidSpriteKey; plus those of the base class
