@@ -76,7 +76,7 @@ bool ReadScript(Input input) {
 // all read by the same few lines.
 bool ReadRemoteKeys(Input input) {
   if (!core::Json::Parse(base::AsText(input))) return false;
-  test::ToldConfig config(base::AsText(input));
+  test::TestConfig config(base::AsText(input));
   const countdown::GameInterConfigProvider breaks(config);
   if (const auto* numbers = breaks.GetConfig(game::GameInterTriggerType::Numbers))
     numbers->GetDelay(base::LevelDifficulty::Easy);

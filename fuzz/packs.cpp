@@ -47,7 +47,7 @@ bool IsValidQuest(croco::CrocoQuestEventScreenPackSettings& settings, ui::Pack&)
 
 bool IsValidField(holiday::EventPreparationFieldSettings& field, ui::Pack& pack) {
   field.AllIds();
-  return field.FaultsOf([&pack](const std::string& picture) { return pack.Has(picture); }).empty();
+  return field.FindErrors([&pack](const std::string& picture) { return pack.Has(picture); }).empty();
 }
 
 bool IsValidTutorial(seasons::LiveOpsTutorialPages& tutorial, ui::Pack&) {

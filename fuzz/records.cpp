@@ -75,7 +75,7 @@ Reader BalanceOf(const std::string& pack, const std::string& name, bool (*isVali
 }
 
 bool IsValidQuest(croco::CrocoQuestEventBalanceData& balance) {
-  if (!croco::FaultsOf(balance).empty()) return false;
+  if (!croco::FindErrors(balance).empty()) return false;
   base::Random random(1);
   croco::CrocoQuestEventData quest;
   croco::FillInitialProgress(quest, balance, Sample<croco::CrocoQuestEventSequenceData>(), random);
@@ -88,7 +88,7 @@ bool IsValidQuest(croco::CrocoQuestEventBalanceData& balance) {
 }
 
 bool IsValidSequence(croco::CrocoQuestEventSequenceData& sequence) {
-  return croco::FaultsOf(sequence).empty();
+  return croco::FindErrors(sequence).empty();
 }
 
 bool IsValidBook(book::EventBalance& balance) {
@@ -99,7 +99,7 @@ bool IsValidBook(book::EventBalance& balance) {
 
 bool IsValidHoliday(holiday::EventBalance& balance) {
   balance.Prepare();
-  return holiday::FaultsOf(balance).empty() && balance.Segments.back().GetRewardInfoByLevelIndex(1);
+  return holiday::FindErrors(balance).empty() && balance.Segments.back().GetRewardInfoByLevelIndex(1);
 }
 }  // namespace
 

@@ -45,9 +45,9 @@ bool ShowPack(Input input) {
   FuzzedScreen& screen = FuzzedScreen::Get();
   const auto pack = ui::Pack::Mount(screen.engine, "fuzzed", base::Bytes(input.begin(), input.end()));
   if (!pack) return false;
-  bool isWhole = pack->BringTexts("fuzzed");
-  isWhole &= pack->BringColours();
-  isWhole &= pack->BringSounds();
+  bool isWhole = pack->AddTexts("fuzzed");
+  isWhole &= pack->AddColours();
+  isWhole &= pack->AddSounds();
   isWhole &= pack->Windows() != nullptr;
   if (const std::string name = pack->FirstOf("Sound"); !name.empty())
     screen.engine.GetAssets().Find<engine::Sound>(pack->NameOf(name));

@@ -54,7 +54,7 @@ int main(int count, char** words) {
   options.engine.dataFolder = PlayersFolder();
   options.engine.title = core::SudokuProjectSettings().appName;
   options.engine.isOffscreen = false;
-  options.engine.isStepped = false;
+  options.engine.hasSimulatedClock = false;
   if (const auto status = app::ReadCommandLine(count, words, options)) return *status;
   if (!app::HasAssets(options.engine.assetsFolder))
     return ExitWithMessage(NoAssets, options,

@@ -11,7 +11,7 @@
 namespace {
 
 void StartToFirstPicture(benchmark::State& state) {
-  const base::Path picture = test::ProgramsFolder() / "first-picture.png";
+  const base::Path picture = test::SharedTemporaryFolder() / "first-picture.png";
   const std::string play = "printf 'wait 0.02\\nshot " + picture.string() + "\\nquit\\n' | '" +
                            (base::ProgramFolder() / "sudoku-drive").string() + "'";
   for (auto _ : state)
@@ -25,7 +25,7 @@ BENCHMARK(StartToFirstPicture)->Unit(benchmark::kMillisecond)->UseRealTime();
 // less than 120 ms.
 void StartToMenu(benchmark::State& state) {
   for (auto _ : state) {
-    const drive::PassingFolder folder("first-start");
+    const drive::TemporarySaveFolder folder("first-start");
     app::TimeStartToMenu(state, "--data " + folder.Path().string());
   }
 }

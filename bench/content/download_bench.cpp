@@ -46,7 +46,7 @@ struct Downloader final : content::IApplication {
   const core::TemporaryFolder folder;
   const base::Path file = folder.path / "served/big";
   const content::ServerAddresses addresses{content::BuiltInRoot};
-  engine::Engine engine{{.dataFolder = folder.path, .isStepped = false}};
+  engine::Engine engine{{.dataFolder = folder.path, .hasSimulatedClock = false}};
   servers::BuiltInServers servers{engine, {addresses.Root, folder.path / "servers", file.parent_path()}};
 };
 

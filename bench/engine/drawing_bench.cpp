@@ -24,7 +24,7 @@ constexpr int Labels = 40;
 class GameScreen {
  public:
   GameScreen()
-      : engine({.dataFolder = test::ProgramsFolder()}),
+      : engine({.dataFolder = test::SharedTemporaryFolder()}),
         canvas(engine.GetScenes().PersistentRoot().AddChild("canvas")) {
     canvas.Add<Canvas>();
     _font =

@@ -31,7 +31,7 @@ struct Screen {
     }
     engine.Frame();
   }
-  Engine engine{{.dataFolder = test::ProgramsFolder()}};
+  Engine engine{{.dataFolder = test::SharedTemporaryFolder()}};
   Node& canvas = engine.GetScenes().PersistentRoot().AddChild("canvas");
 };
 

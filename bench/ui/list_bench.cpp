@@ -25,7 +25,7 @@ constexpr const char* Leaderboard = R"(
 
 // Scrolls a list up and down by one and a half rows per frame. Each iteration is a whole frame.
 void ScrollAList(benchmark::State& state) {
-  engine::Engine engine({.dataFolder = test::ProgramsFolder(), .assetsFolder = test::AssetsFolder()});
+  engine::Engine engine({.dataFolder = test::SharedTemporaryFolder(), .assetsFolder = test::AssetsFolder()});
   const test::Texts texts(engine);
   engine::Node& canvas = engine.GetScenes().PersistentRoot().AddChild("canvas");
   canvas.Add<engine::Camera>();

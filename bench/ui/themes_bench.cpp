@@ -15,7 +15,7 @@ namespace {
 // Switches the theme while five windows are open, of which only the topmost is visible. Each has 100 rows
 // with a card, its shadow, an icon and two texts.
 void SwitchTheTheme(benchmark::State& state) {
-  const base::Path folder = test::ProgramsFolder() / "themes";
+  const base::Path folder = test::SharedTemporaryFolder() / "themes";
   engine::Engine engine({.dataFolder = folder, .assetsFolder = test::AssetsFolder()});
   engine::RegisterEngineTypes(engine.GetTypes());
   core::MemoryPreferences preferences;
@@ -52,7 +52,7 @@ void SwitchTheTheme(benchmark::State& state) {
 BENCHMARK(SwitchTheTheme)->Unit(benchmark::kMillisecond);
 
 void LoadThePalettes(benchmark::State& state) {
-  engine::Engine engine({.dataFolder = test::ProgramsFolder(), .assetsFolder = test::AssetsFolder()});
+  engine::Engine engine({.dataFolder = test::SharedTemporaryFolder(), .assetsFolder = test::AssetsFolder()});
   for (auto _ : state) {
     const PaletteDictionary palettes = PaletteDictionary::Load(engine);
     benchmark::DoNotOptimize(ThemesCatalog::Load(engine, palettes));

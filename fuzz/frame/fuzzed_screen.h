@@ -27,7 +27,7 @@ class FuzzedScreen {
     engine.Frame();
   }
 
-  engine::Engine engine{{.dataFolder = test::ProgramsFolder(), .assetsFolder = test::AssetsFolder()}};
+  engine::Engine engine{{.dataFolder = test::SharedTemporaryFolder(), .assetsFolder = test::AssetsFolder()}};
   engine::Node& canvas = engine.GetScenes().PersistentRoot().AddChild("canvas");
 
  private:
@@ -41,8 +41,8 @@ class FuzzedScreen {
   test::Texts _texts{engine};
   core::MemoryPreferences _preferences;
   core::KeyValueDataProvider _store{_preferences};
-  core::GlobalSettingsSerializationController _settings{test::ProgramsFolder() / "settings", _preferences,
-                                                        false};
+  core::GlobalSettingsSerializationController _settings{test::SharedTemporaryFolder() / "settings",
+                                                        _preferences, false};
   ui::PaletteDictionary _palettes = ui::PaletteDictionary::Load(engine);
   ui::ThemeManager _modules{_store, ui::ThemesCatalog::Load(engine, _palettes)};
   ui::GameThemeManager _themes{engine, _settings, _modules, _palettes};

@@ -12,22 +12,22 @@
 
 namespace fuzz {
 
-LyingServers::LyingServers(base::Random& random, Tally& tally) : _random(random), _tally(tally) {
+FaultyServers::FaultyServers(base::Random& random, Tally& tally) : _random(random), _tally(tally) {
   std::filesystem::copy(base::ProgramFolder() / "served", _served.path,
                         std::filesystem::copy_options::recursive);
 }
 
-void LyingServers::Serve(engine::Engine& engine) {
+void FaultyServers::Serve(engine::Engine& engine) {
   _servers.emplace(
       servers::Servers::Settings{content::BuiltInRoot, engine.Settings().dataFolder / "servers", _served.path,
-                                 core::ProjectContext::Get<platform::NativeStandIn>().Script().Server});
+                                 core::ProjectContext::Get<platform::SimulatedDevice>().Script().Server});
   engine.GetWeb().SetTransport(
       std::make_unique<engine::InProcessTransport>(engine, [this, &engine](engine::SentRequest request) {
         return Respond(std::move(request), engine.GetRuntime().clock->UtcNow());
       }));
 }
 
-void LyingServers::DamageFiles(std::string_view folder) {
+void FaultyServers::DamageFiles(std::string_view folder) {
   const std::vector<std::string> paths = servers::ServedFiles(_served.path).Below(folder);
   if (paths.empty()) throw std::logic_error("the simulated servers have no files in " + std::string(folder));
   const std::string& alwaysDamaged = AnyOf(paths, _random);
@@ -41,7 +41,7 @@ void LyingServers::DamageFiles(std::string_view folder) {
   }
 }
 
-void LyingServers::PutBombs(std::string_view folder) {
+void FaultyServers::PutBombs(std::string_view folder) {
   for (const std::string& path : servers::ServedFiles(_served.path).Below(folder)) {
     const base::Path file = _served.path / path;
     base::WriteFileSafely(file, WithBomb(base::ReadText(file).value(), _random));
@@ -49,7 +49,7 @@ void LyingServers::PutBombs(std::string_view folder) {
   }
 }
 
-engine::Reply LyingServers::Respond(engine::SentRequest request, base::DateTime now) {
+engine::Reply FaultyServers::Respond(engine::SentRequest request, base::DateTime now) {
   if (!request.address.starts_with(content::BuiltInRoot)) return {.end = engine::Reply::End::Refused};
   request.address.erase(0, std::string_view(content::BuiltInRoot).size());
   const std::string service(servers::Servers::ServiceOf(request.address));
@@ -67,7 +67,7 @@ engine::Reply LyingServers::Respond(engine::SentRequest request, base::DateTime 
   return {answer.status, std::move(answer.headers), std::move(answer.body), std::move(answer.file)};
 }
 
-void LyingServers::DamageAnswer(servers::Answer& answer) {
+void FaultyServers::DamageAnswer(servers::Answer& answer) {
   if (!answer.headers.empty() && OneIn(5, _random)) {
     std::string& value =
         std::next(answer.headers.begin(), _random.Range(0, static_cast<int>(answer.headers.size())))->second;

@@ -14,9 +14,9 @@ namespace fuzz {
 // Counts what was damaged, by kind.
 using Tally = std::map<std::string, int>;
 
-class LyingServers {
+class FaultyServers {
  public:
-  LyingServers(base::Random& random, Tally& tally);
+  FaultyServers(base::Random& random, Tally& tally);
 
   // Replaces the servers of a game that hasn't run any frames yet.
   void Serve(engine::Engine& engine);

@@ -54,7 +54,7 @@ class Round {
   }
 
   void WithConfiguration() {
-    core::Json values = test::ParseScript(SeedFile("fuzz/seeds/remote_configuration.json"));
+    core::Json values = test::ParseConfig(SeedFile("fuzz/seeds/remote_configuration.json"));
     core::Json::Object members = values.Members();
     const bool isExtreme = OneIn(2, _random);
     for (auto& [key, value] : members) {
@@ -63,7 +63,7 @@ class Round {
       ++_tally["damaged values of the configuration"];
     }
     _game.setup.overlay =
-        test::LayOver(test::ParseScript(_game.setup.overlay), core::Json::Object{{"values", members}})
+        test::MergeConfig(test::ParseConfig(_game.setup.overlay), core::Json::Object{{"values", members}})
             .ToText();
     PlayTwice();
   }
@@ -162,7 +162,7 @@ class Round {
   base::Random _random;
   const Place& _place;
   Tally& _tally;
-  LyingServers _servers{_random, _tally};
+  FaultyServers _servers{_random, _tally};
   test::Story _game;
 };
 

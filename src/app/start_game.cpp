@@ -37,8 +37,8 @@ class ZonedClock final : public base::Clock {
 
 void SetZone(engine::Engine& engine, base::TimeSpan offset) {
   std::unique_ptr<base::Clock>& clock = engine.GetRuntime().clock;
-  if (engine.Settings().isStepped)
-    clock = std::make_unique<base::SteppedClock>(clock->UtcNow(), offset);
+  if (engine.Settings().hasSimulatedClock)
+    clock = std::make_unique<base::SimulatedClock>(clock->UtcNow(), offset);
   else
     clock = std::make_unique<ZonedClock>(std::move(clock), offset);
 }
@@ -66,7 +66,7 @@ bool HasAssets(const base::Path& folder) {
   constexpr std::array Packages{"fonts.vdr", "game.vdr", "pictures.vdr", "sounds.vdr", "whole_fonts.vdr"};
   const auto isIntact = [&](const char* name) {
     const std::optional<base::VdrSource> package = base::OpenVdrFile(folder / name);
-    return package && base::IsWholeVdr(*package);
+    return package && base::IsIntactVdr(*package);
   };
   return std::ranges::all_of(Packages, isIntact) && base::FileExists(folder / "levels/levels.json");
 }

@@ -44,7 +44,7 @@ constexpr StartStep Feature(std::string_view name, void (*bind)(Binding&),
 // clang-format off
 constexpr std::array First{
     Basic(BindSystem),
-    Basic(TellWhenNothingIsSaved),
+    Basic(AlertAboutFailedSaves),
     Basic(BindServers),
     Basic(BindAppController),
     Basic(BindTestGroups),

@@ -131,7 +131,7 @@ void WriteFilesSafely(std::span<FileToWrite> files) {
   FlushAndCloseAll(folders);
 }
 
-bool KeepBrokenFile(const Path& path, std::string_view reason) {
+bool KeepDamagedFile(const Path& path, std::string_view reason) {
   Path kept = path;
   kept += ".broken";
   for (int number = 2; FileExists(kept); ++number) {

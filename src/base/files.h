@@ -44,7 +44,7 @@ void WriteFilesSafely(std::span<FileToWrite> files);
 
 // Renames a damaged file to "NAME.broken", "NAME.broken2" and so on, and logs the reason. Returns false if
 // the file can't be renamed.
-bool KeepBrokenFile(const Path& path, std::string_view reason);
+bool KeepDamagedFile(const Path& path, std::string_view reason);
 
 bool FileExists(const Path& path);
 bool MoveFileOver(const Path& from, const Path& to);

@@ -5,7 +5,7 @@
 namespace base {
 
 PlayerFile::~PlayerFile() {
-  if (IsPostponing) WriteWhatWaits();
+  if (IsPostponing) WritePendingFiles();
   CancelPending();
 }
 
@@ -21,7 +21,7 @@ std::optional<Bytes> PlayerFile::Read() {
 }
 
 void PlayerFile::SetAside(std::string_view reason) {
-  _state = KeepBrokenFile(_path, reason) ? State::Unread : State::Damaged;
+  _state = KeepDamagedFile(_path, reason) ? State::Unread : State::Damaged;
 }
 
 bool PlayerFile::Write(std::span<const std::uint8_t> content) {
@@ -54,11 +54,11 @@ void PlayerFile::WriteTogether(const std::function<void()>& change) {
     const Subscription end([] { IsPostponing = false; });
     change();
   }
-  WriteWhatWaits();
+  WritePendingFiles();
   if (!Pending.empty()) Runtime::Current().writeFailed.Invoke();
 }
 
-void PlayerFile::WriteWhatWaits() {
+void PlayerFile::WritePendingFiles() {
   if (!MayWrite()) return;
   std::vector<PlayerFile*> owners;
   std::vector<FileToWrite> files;

@@ -21,7 +21,7 @@ class PlayerFile {
   const Path& GetPath() const { return _path; }
   // Returns std::nullopt if the file doesn't exist or can't be read at the moment. A read error is logged.
   std::optional<Bytes> Read();
-  // Renames a damaged file, so that a new one can be written. See KeepBrokenFile.
+  // Renames a damaged file, so that a new one can be written. See KeepDamagedFile.
   void SetAside(std::string_view reason);
   bool Write(std::span<const std::uint8_t> content);
   // Stores the content to be written later and raises Runtime::writeFailed, as if Write() had failed.
@@ -31,7 +31,7 @@ class PlayerFile {
   // files once and flushes them all to the disk together. While `change` runs, Write() always returns true.
   // If writing fails afterwards, Runtime::writeFailed is raised.
   static void WriteTogether(const std::function<void()>& change);
-  static void WriteWhatWaits();  // tries to write all postponed files
+  static void WritePendingFiles();  // tries to write all postponed files
 
   // Raised before player files are written. A subscriber can postpone the writing by setting `mayWrite` to
   // false. The save database does so while it can't write its own changes to the disk. If player files were

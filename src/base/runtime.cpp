@@ -66,12 +66,12 @@ std::unique_ptr<Clock> MakeSystemClock(TimeSpan ahead) {
   return std::make_unique<SystemClock>(ahead);
 }
 
-void SteppedClock::Advance(double seconds) {
+void SimulatedClock::Advance(double seconds) {
   _monotonic += seconds;
   _utc = _utc + TimeSpan::FromSeconds(seconds);
 }
 
-void SteppedClock::Sleep(double seconds) {
+void SimulatedClock::Sleep(double seconds) {
   _asleep += seconds;
   _utc = _utc + TimeSpan::FromSeconds(seconds);
 }

@@ -38,9 +38,9 @@ std::unique_ptr<Clock> MakeSystemClock(TimeSpan ahead = {});
 
 // A simulated clock that only advances when Advance(), Sleep() or SetUtc() is called. Its local time is UTC
 // plus `offset`.
-class SteppedClock final : public Clock {
+class SimulatedClock final : public Clock {
  public:
-  explicit SteppedClock(DateTime utc, TimeSpan offset = {}) : _utc(utc), _offset(offset) {}
+  explicit SimulatedClock(DateTime utc, TimeSpan offset = {}) : _utc(utc), _offset(offset) {}
   void Advance(double seconds);
   void Sleep(double seconds);
   void SetUtc(DateTime utc) { _utc = utc; }

@@ -55,7 +55,7 @@ void SetUpAllocator() {
 std::unique_ptr<base::Clock> MakeClock(const EngineSettings& settings) {
   const base::DateTime now = base::MakeSystemClock()->UtcNow();
   const base::DateTime begin = settings.now.value_or(now);
-  if (settings.isStepped) return std::make_unique<base::SteppedClock>(begin);
+  if (settings.hasSimulatedClock) return std::make_unique<base::SimulatedClock>(begin);
   return base::MakeSystemClock(begin - now);
 }
 
@@ -63,7 +63,7 @@ std::unique_ptr<base::Clock> MakeClock(const EngineSettings& settings) {
 // was first started. With the simulated clock, a seed of 0 stays 0, and Runtime replaces it by the start time
 // of the clock, so that a run can be repeated.
 std::uint64_t MakeSeed(const EngineSettings& settings) {
-  if (settings.seed != 0 || settings.isStepped) return settings.seed;
+  if (settings.seed != 0 || settings.hasSimulatedClock) return settings.seed;
   std::random_device device;
   return std::uint64_t{device()} << 32 | device();
 }
@@ -150,9 +150,10 @@ Engine& Engine::Current() {
 
 void Engine::Frame() {
   Parts& p = *_parts;
-  if (p.settings.isStepped) static_cast<base::SteppedClock&>(*p.runtime.clock).Advance(SecondsPerFrame);
+  if (p.settings.hasSimulatedClock)
+    static_cast<base::SimulatedClock&>(*p.runtime.clock).Advance(SecondsPerFrame);
   const double now = p.runtime.clock->Monotonic();
-  const double passed = p.settings.isStepped || p.lastFrame < 0 ? SecondsPerFrame : now - p.lastFrame;
+  const double passed = p.settings.hasSimulatedClock || p.lastFrame < 0 ? SecondsPerFrame : now - p.lastFrame;
   p.lastFrame = now;
   p.unscaledDelta = std::min(static_cast<float>(passed), MaxDeltaTime);
   p.realDelta = static_cast<float>(passed);
@@ -178,7 +179,7 @@ void Engine::Frame() {
   p.audio->Step();
   if (now >= p.nextRetry) {
     p.nextRetry = now + SecondsBetweenRetries;
-    Guard("PlayerFile.WriteWhatWaits", base::PlayerFile::WriteWhatWaits);
+    Guard("PlayerFile.WriteWhatWaits", base::PlayerFile::WritePendingFiles);
   }
   p.preferences.EndFrame(now);
   p.life->FreeDestroyed();
@@ -244,7 +245,7 @@ void Engine::SetPaused(bool isPaused) {
   Guard("Engine.PauseChanged", [&] { PauseChanged.Invoke(isPaused); });
   _parts->lastFrame = -1;  // don't count the time in the background as frame time
   if (!isPaused) return;
-  base::PlayerFile::WriteWhatWaits();
+  base::PlayerFile::WritePendingFiles();
   _parts->preferences.Flush();
   // Freed pictures and screen buffers leave holes in the heap, which the allocator neither reuses nor returns
   // by itself. On a tablet that is rotated often, this would waste several megabytes a day.
@@ -256,7 +257,7 @@ void Engine::Quit() {
   SetFocus(false);
   SetPaused(true);
   _parts->scenes->Tell("OnQuit", [](Component& component) { component.OnQuit(); });
-  base::PlayerFile::WriteWhatWaits();  // don't leave this to the next frame: a minimised game runs none
+  base::PlayerFile::WritePendingFiles();  // don't leave this to the next frame: a minimised game runs none
   _parts->preferences.Flush();
 }
 

@@ -59,7 +59,7 @@ struct EngineSettings {
   base::Path assetsFolder;  // contains the packages that were built from assets/
   bool isOffscreen = true;  // renders the same frames, but without a window
   // Uses a simulated clock, which advances by 1/60 s per frame, instead of the system clock.
-  bool isStepped = true;
+  bool hasSimulatedClock = true;
   std::optional<base::DateTime> now;  // start time of the clock; the current time by default
   // The seed for random numbers. 0 stands for a random seed, or for the start time if the clock is simulated,
   // so that a run can be repeated.

@@ -63,7 +63,7 @@ void Reader::ReadSchema(std::size_t length) {
     std::uint16_t& place = _classNumbers[Get<std::uint8_t>()];
     if (place == 0) place = static_cast<std::uint16_t>(_classes.size());
     read.resize(Get<std::uint8_t>());
-    for (StoredField& field : read) {
+    for (SchemaField& field : read) {
       field.index = Get<std::uint8_t>();
       field.type = ReadType();
     }
@@ -72,7 +72,7 @@ void Reader::ReadSchema(std::size_t length) {
 
 std::uint32_t Reader::ReadType() {
   const Item item(*this);
-  StoredType type{.id = Get<std::uint8_t>()};
+  SchemaType type{.id = Get<std::uint8_t>()};
   if (Failed()) return 0;
   if (type.id == TypeDictionary) type.key = ReadType();
   if (IsCollection(type.id)) type.element = ReadType();
@@ -95,7 +95,7 @@ std::string Reader::GetText() {
 void Reader::Skip(std::uint32_t typeAt) {
   const Item item(*this);
   if (Failed()) return;
-  const StoredType& type = _types[typeAt];
+  const SchemaType& type = _types[typeAt];
   if (IsCollection(type.id)) {
     SkipCollection(type);
   } else if (IsClass(type.id)) {
@@ -105,7 +105,7 @@ void Reader::Skip(std::uint32_t typeAt) {
   }
 }
 
-void Reader::SkipCollection(const StoredType& type) {
+void Reader::SkipCollection(const SchemaType& type) {
   const std::size_t count = GetCount();
   const std::uint8_t element = _types[type.element].id;
   if (type.id != TypeDictionary && !IsClass(element) && WidthOf(element) > 0) {
@@ -125,7 +125,7 @@ void Reader::SkipRecord(std::uint8_t classId) {
                       classId));
     return;
   }
-  for (const StoredField& field : *stored) {
+  for (const SchemaField& field : *stored) {
     if (Failed()) return;
     Skip(field.type);
   }
@@ -151,7 +151,7 @@ void Reader::FailWithout(const RecordInfo& record) {
 }
 
 void Reader::Require(const StoredClass& owner, std::uint8_t index, const RecordInfo& record) {
-  const bool isStored = std::ranges::find(owner, index, &StoredField::index) != owner.end();
+  const bool isStored = std::ranges::find(owner, index, &SchemaField::index) != owner.end();
   if (!isStored || !Find(record.classId)) FailWithout(record);
 }
 

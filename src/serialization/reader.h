@@ -18,18 +18,18 @@ namespace serialization {
 
 // The type of a stored value. `element` is the type of a collection's elements, and `key` that of a
 // dictionary's keys. Both are indices in Reader::_types.
-struct StoredType {
+struct SchemaType {
   std::uint8_t id = 0;
   std::uint32_t key = 0;
   std::uint32_t element = 0;
 };
 
-struct StoredField {
+struct SchemaField {
   std::uint8_t index = 0;
   std::uint32_t type = 0;
 };
 
-using StoredClass = std::vector<StoredField>;
+using StoredClass = std::vector<SchemaField>;
 
 class Reader {
  public:
@@ -60,7 +60,7 @@ class Reader {
 
   // Returns null if the schema doesn't contain the class.
   const StoredClass* Find(std::uint8_t classId) const;
-  void Skip(const StoredField& field) { Skip(field.type); }
+  void Skip(const SchemaField& field) { Skip(field.type); }
 
   std::size_t Left() const { return _bytes.size() - _position; }
   bool Failed() const { return !_failure.empty(); }
@@ -91,12 +91,12 @@ class Reader {
   void ReadSchema(std::size_t length);
   std::uint32_t ReadType();
   void Skip(std::uint32_t type);
-  void SkipCollection(const StoredType& type);
+  void SkipCollection(const SchemaType& type);
   void SkipRecord(std::uint8_t classId);
 
   std::span<const std::uint8_t> _bytes;
   std::size_t _position = 0;
-  std::vector<StoredType> _types;
+  std::vector<SchemaType> _types;
   std::vector<StoredClass> _classes;
   std::array<std::uint16_t, 256> _classNumbers{};  // index in `_classes` plus 1, or 0 if the class is missing
   int _depth = 0;

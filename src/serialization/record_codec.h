@@ -129,7 +129,7 @@ bool ReadRecord(Reader& reader, T& record) {
     if constexpr (IsRecord<Value>)
       if (field.rule == FieldRule::Required) reader.Require(*stored, field.index, Record<Value>::Info);
   };
-  for (const StoredField& entry : *stored) {
+  for (const SchemaField& entry : *stored) {
     if (reader.Failed()) return false;
     const bool isKnown = std::apply([&](const auto&... field) { return (read(field, entry.index) || ...); },
                                     Record<T>::Fields);

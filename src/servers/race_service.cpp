@@ -177,12 +177,12 @@ RaceEntry LoadRace(const Call& call, const std::string& user, const RacePlayer& 
 std::int64_t UsualScoreBefore(const Call& call, const std::string& user, const RacePlayer& player,
                               int number) {
   std::vector<double> scores;
-  for (int earlier = number - RoundsOfLate; earlier < number; ++earlier) {
+  for (int earlier = number - RecentRounds; earlier < number; ++earlier) {
     double& score = scores.emplace_back();
     for (const RaceGame& game : LoadRace(call, user, player, earlier).Games)
       score += static_cast<double>(std::max<std::int64_t>(game.Score, 0));
   }
-  const auto usual = static_cast<std::int64_t>(UsualOf(scores));
+  const auto usual = static_cast<std::int64_t>(TypicalScore(scores));
   return usual == 0 ? 0 : std::max(usual, LeastUsualScore);
 }
 
@@ -196,7 +196,7 @@ RaceEntry& JoinRace(const Call& call, const std::string& user, RacePlayer& playe
   if (!wasShown && entry.Games.empty()) entry.UsualScore = UsualScoreBefore(call, user, player, number);
   // Limit the number of finished races separately, because the player's usual score is calculated from them.
   const auto isDone = [](const RaceEntry& race) { return race.IsClosed && !race.Games.empty(); };
-  KeepLatest(player.Races, RoundsOfLate, isDone);
+  KeepLatest(player.Races, RecentRounds, isDone);
   KeepLatest(player.Races, MostWaitingRounds, std::not_fn(isDone));
   return player.Races.emplace_back(std::move(entry));
 }

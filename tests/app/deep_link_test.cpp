@@ -40,7 +40,7 @@ class DeepLinkTest : public test::GameInMenu {
   }
   std::string TakeAsked() { return std::exchange(_asked, {}); }
   void ComeBackBy(std::string link) {
-    Get<platform::NativeStandIn>().Script().Link = std::move(link);
+    Get<platform::SimulatedDevice>().Script().Link = std::move(link);
     _links.ProcessDeepLinkFromBackground();
   }
 
@@ -107,7 +107,7 @@ struct Uploader final : game::IFileUploader {
 TEST_F(DeepLinkTest, SupportLinkSendsTheFilesThatExistToTheConfiguredAddressOnly) {
   core::ProjectContext::Current()->Services().Unbind(core::TypeKey::Of<game::IFileUploader>());
   const Uploader& uploader = BindFake<game::IFileUploader, Uploader>();
-  Get<platform::NativeStandIn>().Script().Link = "vardimontsudoku://dump";
+  Get<platform::SimulatedDevice>().Script().Link = "vardimontsudoku://dump";
   game::DeepLinkHelper({{_folder / "files/save/db.sqlite"}, ""}).ProcessDeepLinkFromBackground();
   ComeBackBy("vardimontsudoku://dunp");
   EXPECT_EQ(uploader.sent, "");

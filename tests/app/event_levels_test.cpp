@@ -13,7 +13,7 @@ using base::GameType;
 using base::LevelDifficulty;
 using core::ProjectContext;
 
-class EventLevels : public test::StoryTest, public ILiveOpsLevelHost {
+class EventLevels : public test::ScenarioTest, public ILiveOpsLevelHost {
  protected:
   void SetUp() override {
     setup.features = {{"me", "awards", "seasons", "events"}};

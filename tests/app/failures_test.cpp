@@ -26,7 +26,7 @@ using core::ProjectContext;
 
 constexpr auto Explode = [](auto&&...) { throw std::runtime_error("out of order"); };
 
-class Failures : public test::StoryTest {
+class Failures : public test::ScenarioTest {
  protected:
   Failures() { setup.features.emplace(); }
   static base::GlobalSignals& Signals() { return ProjectContext::Get<base::GlobalSignals>(); }
@@ -51,7 +51,7 @@ TEST_F(Failures, AFeatureThatThrowsAsItStartsIsSwitchedOff) {
   const StartStep steps[] = {{"gadget",
                               [](core::Binding& project) {
                                 project.Bind<Gadget>();
-                                project.lasting.Own(project.Get<game::GameTypeController>().AddKind(
+                                project.lasting.Own(project.Get<game::GameTypeController>().AddGameType(
                                     base::GameType::LiveOps, [] { return nullptr; }));
                                 project.Listen(Signals().NewGameStarted, [] { ++gadgetCalls; });
                                 Explode();
@@ -87,12 +87,12 @@ TEST_F(Failures, ThePlayerIsToldWhenNotEvenTheMenuOpens) {
   Launch();
   WaitForScreen("start_failed");
   Wait(1);
-  Shoot("start_failed");
+  SaveScreenshot("start_failed");
   Tap("button1", 0);
   EXPECT_TRUE(Engine().IsQuitting());
 }
 
-// Can't use `StoryTest`, which fails on unexpected errors: if services can't be created, each module that
+// Can't use `ScenarioTest`, which fails on unexpected errors: if services can't be created, each module that
 // depends on them logs an error of its own.
 TEST(FailuresBeforeAnyWindow, AreToldByTheNativeSide) {
   test::KeepDriversLoaded();

@@ -18,7 +18,7 @@ using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::Not;
 
-class NewPlayer : public test::StoryTest {
+class NewPlayer : public test::ScenarioTest {
  protected:
   NewPlayer() { setup.features.emplace(); }
   static bool Overlap(base::Rect a, base::Rect b) {
@@ -125,7 +125,7 @@ TEST_F(NewPlayer, SeesTheCheckMarkOfTheThemeUnmirroredInArabic) {
   Start();
   NewGame();
   Tap("themes");
-  Shoot("themes-arabic");
+  SaveScreenshot("themes-arabic");
   const engine::Node* check = Engine().GetScenes().Find("Game")->Root().FindDeep("check");
   EXPECT_GT(check->WorldScale().x, 0);
 }
@@ -156,7 +156,7 @@ TEST_P(StuckPlayer, KeepsEveryKeyWhileHintsAreRecommended) {
   const auto cell = std::ranges::find(level.CellsVisibilityData, 0) - level.CellsVisibilityData.begin();
   Tap("cell_" + std::to_string(cell % 9) + "_" + std::to_string(cell / 9));
   Tap("digit_" + std::to_string(level.CellsData[cell] % 9 + 1), 1);
-  Shoot("promo-" + GetParam().name);
+  SaveScreenshot("promo-" + GetParam().name);
   const base::Rect bubble = PlaceOf("promo/bubble");
   EXPECT_LT(bubble.height, 50);
   if (Sees("banner/strip")) {
@@ -168,7 +168,7 @@ TEST_P(StuckPlayer, KeepsEveryKeyWhileHintsAreRecommended) {
     EXPECT_FALSE(Overlap(bubble, PlaceOf(tool))) << tool;
 
   Tap("themes");
-  Shoot("promo-themes-" + GetParam().name);
+  SaveScreenshot("promo-themes-" + GetParam().name);
   EXPECT_TRUE(CanTap("theme_black"));
 }
 INSTANTIATE_TEST_SUITE_P(Players, StuckPlayer, testing::ValuesIn(test::Players),

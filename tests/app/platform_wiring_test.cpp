@@ -15,7 +15,7 @@ TEST_F(PlatformWiringTest, RemindersLastUntilThePlayerIsBack) {
   const base::DateTime tomorrow = _engine.GetRuntime().clock->Now().AddDays(1);
   for (const int seconds : {0, 599, 600})
     notifications.AddNotification({std::to_string(seconds), "title", "text", tomorrow.AddSeconds(seconds)});
-  const auto& scheduled = Get<platform::NativeStandIn>().Notifications();
+  const auto& scheduled = Get<platform::SimulatedDevice>().Notifications();
   EXPECT_EQ(scheduled.size(), 2u);
   GoAway(5);
   EXPECT_TRUE(scheduled.empty());

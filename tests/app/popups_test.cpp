@@ -12,7 +12,7 @@ using PopupIds = std::vector<std::string>;
 constexpr auto NewAvatar = "avatars_reward_screen", Unlocked = "unlock_difficulty_popup",
                Promotion = "cross_promo_bramble", RatingQuestion = "rate_us";
 
-class PopupsStory : public test::StoryTest {
+class PopupsStory : public test::ScenarioTest {
  protected:
   // Closes all popups that open by themselves, until only the main menu or a win screen remains. Returns the
   // screen ids of the closed popups.

@@ -4,7 +4,7 @@
 namespace app {
 namespace {
 
-using RemindersStory = test::StoryTest;
+using RemindersStory = test::ScenarioTest;
 
 TEST_F(RemindersStory, ASeasonsLastDayTakesThePlaceOfTheDailyChallengeAndAllGoWhenThePlayerIsBack) {
   const auto titlesAt = [this](std::string_view hour) {

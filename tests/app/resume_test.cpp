@@ -37,7 +37,7 @@ TEST_F(ResumeTest, KilledGameOpensAgainUnlessThePlayerWasAwayForLong) {
     settings.now = _engine.GetRuntime().clock->UtcNow().AddSeconds(seconds);
     engine::Engine next(settings);
     next.GetRenderer().DrawOnlyWhenRead(true);
-    test::StartPlainGame(next);
+    test::StartCoreGame(next);
     for (int frame = 0; frame < 120; ++frame) next.Frame();
     EXPECT_EQ(next.GetScenes().All()[0]->Name(), scene);
     const auto& opened = Get<game::CrossSceneData>();
@@ -101,7 +101,7 @@ TEST_F(ResumeTest, GamesOfFeaturesOpenAgainWhileTheyStillCan) {
     settings.now = now;
     engine::Engine next(settings);
     next.GetRenderer().DrawOnlyWhenRead(true);
-    test::StartPlainGame(next);
+    test::StartCoreGame(next);
     ResumedFeatures& features =
         BindFake<game::ISudokuDcAppStateSender, ResumedFeatures, game::ISudokuOfTheDaySaveManager,
                  game::ISudokuOfTheDayTimeManager, game::IMathPuzzleResume>();

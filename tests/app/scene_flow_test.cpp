@@ -117,7 +117,7 @@ TEST_F(SceneFlowTest, LongAbsenceEndsInTheMenu) {
 TEST_F(SceneFlowTest, AbsenceIsLongFromTheFirstMomentBeyondTheLimit) {
   GoTo(ProjectScenes::Game);
   RunSeconds(0.5);
-  auto& clock = static_cast<base::SteppedClock&>(*_engine.GetRuntime().clock);
+  auto& clock = static_cast<base::SimulatedClock&>(*_engine.GetRuntime().clock);
   const base::DateTime left = clock.UtcNow();
   _engine.SetFocus(false);
   const auto& sleep = Get<game::SleepController>();
@@ -131,8 +131,8 @@ TEST_F(SceneFlowTest, AbsenceIsLongFromTheFirstMomentBeyondTheLimit) {
 TEST_F(SceneFlowTest, TheLimitComesFromTheConfigurationAndIsNeverNegative) {
   for (const auto& [delay, seconds] : {std::pair{30, 30}, {-5, 0}}) {
     const std::string config = base::Format(R"({{"app":{{"ss_delay":{0}}}}})", delay);
-    Get<platform::NativeStandIn>().Tell("EConfigReceived",
-                                        core::Json(core::Json::Object{{"config", config}}).ToText());
+    Get<platform::SimulatedDevice>().Tell("EConfigReceived",
+                                          core::Json(core::Json::Object{{"config", config}}).ToText());
     RunFrames(2);
     CountCalls("");
     EXPECT_EQ(Get<game::SleepController>().Timeout().TotalSeconds(), seconds);
@@ -153,7 +153,7 @@ TEST_F(SceneFlowTest, FeaturesMayForbidWantAndDelayTheForcedMenu) {
   Processor processor(steps);
   bool isCalendarOpen = true;
   sleep.AddProcessor(processor);
-  sleep.NeverWhile([&] { return isCalendarOpen; });
+  sleep.AddBlocker([&] { return isCalendarOpen; });
   sleep.AddForceQuitDelayRequest("patient", 5);
   sleep.AddForceQuitDelayRequest("hasty", 0.5f);
   const auto quit = Get<base::GlobalSignals>().ForceQuited.Subscribe([&] { steps += "quit "; });

@@ -11,7 +11,7 @@
 namespace ui {
 namespace {
 
-using ServedPacks = test::StoryTest;
+using ServedPacks = test::ScenarioTest;
 
 std::vector<std::string> KeysOf(const LocalizationTextFile& file) {
   std::vector<std::string> keys;
@@ -28,10 +28,10 @@ TEST_F(ServedPacks, AreSoundAndSpeakEveryLanguage) {
     SCOPED_TRACE(entry.path());
     const auto pack = Pack::Mount(Engine(), entry.path());
     ASSERT_TRUE(pack);
-    EXPECT_EQ(pack->BringColours(), pack->Has("themes/colours"));
-    EXPECT_EQ(pack->BringSounds(), pack->Has("config/sounds"));
+    EXPECT_EQ(pack->AddColours(), pack->Has("themes/colours"));
+    EXPECT_EQ(pack->AddSounds(), pack->Has("config/sounds"));
     EXPECT_EQ(pack->Windows() != nullptr, pack->Has("config/windows"));
-    EXPECT_TRUE(pack->AreLayoutsSound());
+    EXPECT_TRUE(pack->AreLayoutsValid());
     if (!pack->Has("texts/en")) continue;
     const std::vector<LocalizationTextFile> files = pack->Texts().value().FilesList;
     EXPECT_EQ(files.size(), LocalizationController::Instance()->Provider().Files().FilesList.size());
@@ -52,7 +52,7 @@ TEST(ServedJson, MayGrowTenfold) {
     EXPECT_TRUE(core::Json::Parse(all + "]")) << text.substr(0, 100);
   };
   const auto configuration = base::ReadText(test::CheckoutFolder() / "assets/config/native.json");
-  check(test::ParseScript(configuration.value()).ToText());
+  check(test::ParseConfig(configuration.value()).ToText());
   for (const char* folder : {"served", "assets"})
     for (const auto& entry : std::filesystem::recursive_directory_iterator(base::ProgramFolder() / folder)) {
       base::VDRPackageParser package;

@@ -69,7 +69,7 @@ using base::GameType;
 using base::LevelDifficulty;
 using core::ProjectContext;
 
-class WinMomentTest : public test::StoryTest {
+class WinMomentTest : public test::ScenarioTest {
  protected:
   WinMomentTest() {
     setup.config = "holiday";

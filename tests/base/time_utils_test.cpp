@@ -66,7 +66,7 @@ TEST(StoredMidnights, KeepTheirDayOnEveryJourney) {
   const DateTime day(2026, 3, 10);
   const auto goTo = [](double hours) {
     Runtime::Current().clock =
-        std::make_unique<SteppedClock>(DateTime(2026, 3, 12), TimeSpan::FromHours(hours));
+        std::make_unique<SimulatedClock>(DateTime(2026, 3, 12), TimeSpan::FromHours(hours));
   };
   const Runtime runtime;
   const std::array zones{-10.0, -8.0, -3.5, 0.0, 2.0, 5.75, 9.0, 12.0, 13.0};

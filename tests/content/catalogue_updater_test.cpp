@@ -59,7 +59,7 @@ TEST(CatalogueUpdater, StoresOnlyTheEtagOfWhatItHasAcceptedAndWritten) {
 }
 
 TEST(CatalogueUpdater, AnAbortedUpdateFailsOnceAndItsAnswerIsIgnored) {
-  NotedCatalogue catalogue({.DropsListeners = true});
+  NotedCatalogue catalogue({.RemovesSubscribers = true});
   catalogue.updater.Abort();
   catalogue.updater.Update();
   catalogue.updater.Update();

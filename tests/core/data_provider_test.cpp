@@ -31,7 +31,8 @@ class DataProvider : public testing::Test {
     EXPECT_EQ(store.GetValue<T>("key"), value) << text;
   }
 
-  base::Runtime runtime{std::make_unique<base::SteppedClock>(base::DateTime(), base::TimeSpan::FromHours(2))};
+  base::Runtime runtime{
+      std::make_unique<base::SimulatedClock>(base::DateTime(), base::TimeSpan::FromHours(2))};
   MemoryPreferences preferences;
   KeyValueDataProvider store{preferences};
 };

@@ -182,7 +182,7 @@ TEST_F(Database, IsWrittenBeforeAnyOtherFileOnceThereIsRoom) {
     const FullDisk almost(10'000);
     EXPECT_FALSE(profile.Write(base::AsBytes("one win")));
   }
-  base::PlayerFile::WriteWhatWaits();
+  base::PlayerFile::WritePendingFiles();
   EXPECT_TRUE(base::FileExists(profile.GetPath()));
   DbProvider other(file);
   EXPECT_EQ(Number(other, "SELECT COUNT(*) AS n FROM started_levels"), 1);

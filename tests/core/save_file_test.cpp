@@ -85,7 +85,7 @@ TEST(SaveFile, WhatIsWrittenTogetherIsWrittenOnceInTheEnd) {
     base::PlayerFile::WriteTogether([&] { file.Change(win); });
   }
   EXPECT_EQ(refusals, 1);
-  base::PlayerFile::WriteWhatWaits();
+  base::PlayerFile::WritePendingFiles();
   EXPECT_EQ(winsIn(path), 4);
 }
 

@@ -26,7 +26,7 @@
 namespace drive {
 namespace {
 
-class NetworkStory : public test::StoryTest {
+class NetworkStory : public test::ScenarioTest {
  protected:
   NetworkStory() { setup.features.emplace(); }
   template <class T>
@@ -126,7 +126,7 @@ TEST_F(NetworkStory, TheSupportLinkSendsAllFilesBehindOneWindow) {
   Back();
   EXPECT_THAT(Stack(), testing::ElementsAre("start", "upload_file_popup"));
   EXPECT_EQ(Read("percent"), "100%");
-  Shoot("upload");
+  SaveScreenshot("upload");
   WaitForScreen("start");
   const base::Path database = DatabaseAtSupport(Folder() / "servers");
   EXPECT_THAT(*base::ReadText(database), testing::StartsWith("SQLite format 3"));
@@ -154,7 +154,7 @@ TEST_F(NetworkStory, TheTransferWindowGlidesToItsValue) {
     Wait(1.0 / 60);
     EXPECT_NEAR(PlaceOf("bar/fill").width / PlaceOf("bar").width, 0.4, 0.01);
     Back();
-    Shoot("transfer_" + std::to_string(&player - &test::Players[0]));
+    SaveScreenshot("transfer_" + std::to_string(&player - &test::Players[0]));
     window->UpdateValue(7);
     Wait(0.2);
     EXPECT_NEAR(PlaceOf("bar/fill").width, PlaceOf("bar").width, 0.5);

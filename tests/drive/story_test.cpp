@@ -23,7 +23,7 @@ using testing::Contains;
 using testing::ElementsAre;
 using testing::HasSubstr;
 using testing::IsEmpty;
-using DrivenGame = test::StoryTest;
+using DrivenGame = test::ScenarioTest;
 
 TEST_F(DrivenGame, WinsTwiceAndTellsAnalyticsOnce) {
   Start();

@@ -120,7 +120,7 @@ void RecordTo(const base::Path& recording) {
 }
 
 TEST(SoundDevice, PlaysWhatIsLoaded) {
-  const base::Path recording = test::ProgramsFolder() / "sound.wav";
+  const base::Path recording = test::SharedTemporaryFolder() / "sound.wav";
   RecordTo(recording);
   auto opened = std::make_unique<SoundDevice>();
   SoundDevice& device = *opened;

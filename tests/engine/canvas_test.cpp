@@ -11,7 +11,8 @@ namespace {
 
 Engine MakeEngine(int width, int height) {
   const DeviceProfile device{"test", std::min(width, height), std::max(width, height), 400, false};
-  return Engine({.device = device, .isLandscape = width > height, .dataFolder = test::ProgramsFolder()});
+  return Engine(
+      {.device = device, .isLandscape = width > height, .dataFolder = test::SharedTemporaryFolder()});
 }
 
 TEST(Canvas, ExpandsItsReferenceToTheScreen) {

@@ -301,7 +301,7 @@ TEST_F(ControlsTest, TheLastFingerThatBeganToDragMovesAList) {
 // Simulates a slow computer: each frame takes at least 400 ms, but the finger moves at normal speed.
 class SlowComputerTest : public ControlsTest {
  protected:
-  SlowComputerTest() : ControlsTest({.isStepped = false}) {}
+  SlowComputerTest() : ControlsTest({.hasSimulatedClock = false}) {}
   void LongFrame() {
     std::this_thread::sleep_for(std::chrono::milliseconds(400));
     _engine.Frame();

@@ -108,12 +108,12 @@ TEST_F(FrameTest, CountsScaledAndUnscaledTime) {
 }
 
 TEST_F(FrameTest, LastsAsLongAsItTakesButNeverSkipsAMotion) {
-  Engine engine({.dataFolder = _folder, .isStepped = false});
+  Engine engine({.dataFolder = _folder, .hasSimulatedClock = false});
   auto& clock = engine.GetRuntime().clock;
-  clock = std::make_unique<base::SteppedClock>(base::DateTime(2026, 1, 31));
+  clock = std::make_unique<base::SimulatedClock>(base::DateTime(2026, 1, 31));
   engine.Frame();
   for (const auto& [seconds, counted] : {std::pair{0.05, 0.05}, {0.2, 0.2}, {2.5, 0.25}}) {
-    static_cast<base::SteppedClock&>(*clock).Advance(seconds);
+    static_cast<base::SimulatedClock&>(*clock).Advance(seconds);
     engine.Frame();
     EXPECT_NEAR(engine.DeltaTime(), counted, 1e-6);
   }

@@ -239,7 +239,7 @@ TEST_F(InputTest, WhatOpensByItselfHearsNobodyWhoGoesOnTapping) {
   AddKey("key", {0, 0});
   AddKey("button", {60, 0});
   Tap({0, 0});
-  Fingers().AwaitRest();
+  Fingers().IgnorePressesUntilPause();
   for (int taps = 0; taps < 2; ++taps) {
     RunSeconds(0.45);
     EXPECT_EQ(Tap({60, 0}), "");
@@ -248,7 +248,7 @@ TEST_F(InputTest, WhatOpensByItselfHearsNobodyWhoGoesOnTapping) {
   EXPECT_EQ(Tap({60, 0}), reached) << "after so long they mean it";
 
   RunSeconds(1);
-  Fingers().AwaitRest();
+  Fingers().IgnorePressesUntilPause();
   RunSeconds(0.45);
   EXPECT_EQ(Tap({60, 0}), "") << "also a slow player's next one";
   RunSeconds(0.75);
@@ -316,7 +316,7 @@ TEST(Space, IsOneForBoardAndCanvas) {
   for (const bool isLandscape : {false, true}) {
     Engine engine({.device = DeviceProfile::Tablet(),
                    .isLandscape = isLandscape,
-                   .dataFolder = test::ProgramsFolder()});
+                   .dataFolder = test::SharedTemporaryFolder()});
     Node& root = engine.GetScenes().PersistentRoot();
     Node& board = root.AddChild("board");
     board.SetSize({9, 9});

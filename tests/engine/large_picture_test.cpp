@@ -46,15 +46,15 @@ bool IsRedInTheMiddle(Engine& engine) {
 
 TEST(LargePicture, IsOnTheScreenWhenTheDrawingHasComeToRest) {
   const base::Bytes png = LargeRedPng(2000);
-  for (const bool isStepped : {true, false}) {
-    Engine engine({.dataFolder = test::ProgramsFolder(), .isStepped = isStepped});
+  for (const bool hasSimulatedClock : {true, false}) {
+    Engine engine({.dataFolder = test::SharedTemporaryFolder(), .hasSimulatedClock = hasSimulatedClock});
     // Load the graphics driver now. Later, that would take so long that the background thread could finish
     // decoding.
     engine.Frame();
     Picture& picture = ShowLargePicture(engine, png);
     engine.Frame();
-    while (engine.GetRenderer().Draw()) EXPECT_FALSE(isStepped);
-    EXPECT_TRUE(IsRedInTheMiddle(engine)) << isStepped;
+    while (engine.GetRenderer().Draw()) EXPECT_FALSE(hasSimulatedClock);
+    EXPECT_TRUE(IsRedInTheMiddle(engine)) << hasSimulatedClock;
     EXPECT_EQ(picture.GetTexture().AlphaAt(0, 0), 0);
     EXPECT_EQ(picture.GetTexture().AlphaAt(1, 0), 1);
   }
@@ -93,7 +93,7 @@ TEST(LargePicture, ThatClaimsMoreRowsThanItHasStaysClear) {
   const std::uint32_t crc = base::Crc32(std::span(png).subspan(Header, HeaderSize));
   for (int i = 0; i < 4; ++i) png[Header + HeaderSize + i] = static_cast<std::uint8_t>(crc >> (24 - 8 * i));
 
-  Engine engine({.dataFolder = test::ProgramsFolder()});
+  Engine engine({.dataFolder = test::SharedTemporaryFolder()});
   test::LogWatch log;
   log.Attach(engine.GetRuntime());
   log.Expect("damaged picture: large");

@@ -60,7 +60,7 @@ int CountMisplaced(const Bitmap& picture, const Bitmap& other) {
   return count;
 }
 
-TEST(Photograph, CoversTheLiveBoard) {
+TEST(DrawToPicture, CoversTheLiveBoard) {
   struct Case {
     const char* name;
     DeviceProfile device;
@@ -84,7 +84,7 @@ TEST(Photograph, CoversTheLiveBoard) {
     const Vec2 size = board.WorldCorners()[2] - board.WorldCorners()[0];
     const std::array subtrees{&board};
     const std::shared_ptr<Picture> photograph =
-        Photograph(screen.engine, subtrees, {board.WorldPosition(), size.y / 2, Colour::White()});
+        DrawToPicture(screen.engine, subtrees, {board.WorldPosition(), size.y / 2, Colour::White()});
     ASSERT_TRUE(photograph);
     screen.Box(screen.canvas, {0, 40}, {each.width, each.width}, Colour::White())
         .SetPicture(photograph.get());

@@ -40,7 +40,7 @@ class Screen {
   // With the default device, one canvas unit is one pixel.
   explicit Screen(DeviceProfile device = {"test", 375, 667, 160, false})
       : engine({.device = std::move(device),
-                .dataFolder = test::ProgramsFolder(),
+                .dataFolder = test::SharedTemporaryFolder(),
                 .assetsFolder = test::AssetsFolder(),
                 .seed = 1}),
         root(engine.GetScenes().PersistentRoot()),

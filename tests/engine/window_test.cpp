@@ -28,8 +28,8 @@ class WindowTest : public testing::Test {
  protected:
   WindowTest() {
     setenv("SDL_VIDEODRIVER", "offscreen", 1);
-    _engine =
-        std::make_unique<Engine>(EngineSettings{.dataFolder = test::ProgramsFolder(), .isOffscreen = false});
+    _engine = std::make_unique<Engine>(
+        EngineSettings{.dataFolder = test::SharedTemporaryFolder(), .isOffscreen = false});
     _engine->Frame();
     _log.clear();
     _focus = _engine->FocusChanged.Subscribe([this](bool has) { _log += has ? "focus " : "no focus "; });
@@ -208,7 +208,7 @@ TEST(OffscreenWindow, QuitsInOrderWhenTheProcessIsToEnd) {
     bool wasPaused = false;
     {
       const core::TemporaryFolder folder;
-      Engine engine({.dataFolder = folder.path, .isStepped = false});
+      Engine engine({.dataFolder = folder.path, .hasSimulatedClock = false});
       engine.GetWindow().MakeCurrent();
       const auto pause = engine.PauseChanged.Subscribe([&](bool isPaused) { wasPaused = isPaused; });
       raise(SIGTERM);

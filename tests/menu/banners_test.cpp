@@ -304,7 +304,7 @@ TEST_P(StripPages, ShowThatThereIsMore) {
   }
   for (auto count = SevenBanners.size(); count > 0; --count) {
     RunFrames(1);
-    if (count == 7 || count <= 3) Shoot("strip-" + std::to_string(count) + "-" + GetParam().name);
+    if (count == 7 || count <= 3) SaveScreenshot("strip-" + std::to_string(count) + "-" + GetParam().name);
     EXPECT_EQ(InView().find('(') != std::string::npos, Strip().isHorizontal) << count << ": " << InView();
     Banner(SevenBanners[count - 1].name.c_str()).SetShown(false);
   }

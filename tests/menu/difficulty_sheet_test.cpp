@@ -84,7 +84,7 @@ struct Stars final : game::IDiffProgressController {
 };
 struct StarsInRow final : engine::Component, ui::IDiffProgressItem {
   void Initialize(LevelDifficulty difficulty) override {
-    test::Diary::Write(std::string(base::NameOf(difficulty)));
+    test::CallLog::Write(std::string(base::NameOf(difficulty)));
   }
 };
 
@@ -98,7 +98,7 @@ TEST_F(DifficultySheetTest, OpenRowsShowTheirStars) {
         <StarsInRow of="#texts"/> <VardButtonWithImage diffProgressItem="#texts"/>
       </use>)");
   Do("tap start");
-  EXPECT_THAT(test::Diary::Take(), testing::ElementsAre("Easy", "Medium"));
+  EXPECT_THAT(test::CallLog::Take(), testing::ElementsAre("Easy", "Medium"));
 }
 
 TEST_F(DifficultySheetTest, MathPuzzleOpensWhenTheSheetHasGone) {
@@ -116,9 +116,9 @@ TEST_F(DifficultySheetTest, MathPuzzleOpensWhenTheSheetHasGone) {
     EXPECT_THAT(Texts(), Contains(text));
     EXPECT_FALSE(IsRefused("tap math_puzzle"));
     RunSeconds(0.4);
-    EXPECT_THAT(test::Diary::Take(), testing::IsEmpty());
+    EXPECT_THAT(test::CallLog::Take(), testing::IsEmpty());
     RunSeconds(0.2);
-    EXPECT_THAT(test::Diary::Take(), testing::ElementsAre(placement));
+    EXPECT_THAT(test::CallLog::Take(), testing::ElementsAre(placement));
     EXPECT_EQ(Get<game::CrossSceneData>().From, "action_screen");
   }
 }

@@ -54,7 +54,7 @@ TEST_F(FirstEveningTest, WinsTwiceAndGoesOnAfterAKill) {
   settings.now = _engine.GetRuntime().clock->UtcNow().AddSeconds(3600);
   engine::Engine next(settings);
   next.GetRenderer().DrawOnlyWhenRead(true);
-  test::StartPlainGame(next);
+  test::StartCoreGame(next);
   test::LevelPlayer player(next);
   player.Wait(5);
   player.Tap("continue");

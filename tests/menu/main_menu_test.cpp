@@ -14,7 +14,7 @@ namespace menu {
 namespace {
 
 using base::TabBarButtonType;
-using test::Diary;
+using test::CallLog;
 using test::TakeEvents;
 using testing::Contains;
 using testing::ElementsAre;
@@ -173,16 +173,16 @@ TEST_F(MainMenuTest, BannersComeAndGoWithTheMenu) {
   StartInMenu(test::MathPuzzleInList);
   test::FillMenuSlots(_engine);
   ReloadMenu();
-  EXPECT_THAT(Diary::Take(), ElementsAre("initialize", "math", "show", "subscribe"));
+  EXPECT_THAT(CallLog::Take(), ElementsAre("initialize", "math", "show", "subscribe"));
   Do("tap options");
-  EXPECT_THAT(Diary::Take(), ElementsAre("unsubscribe", "hide"));
+  EXPECT_THAT(CallLog::Take(), ElementsAre("unsubscribe", "hide"));
   Do("tap done");
-  Diary::Take();
+  CallLog::Take();
 
   Get<ui::WindowsManager>().Close<MainMenuWindowController>(/*withOpenPrevious*/ false);
-  EXPECT_THAT(Diary::Take(), ElementsAre("unsubscribe")) << "they fade with it";
+  EXPECT_THAT(CallLog::Take(), ElementsAre("unsubscribe")) << "they fade with it";
   RunSeconds(0.2);
-  EXPECT_THAT(Diary::Take(), ElementsAre("hide"));
+  EXPECT_THAT(CallLog::Take(), ElementsAre("hide"));
 }
 
 TEST_F(MainMenuTest, WidgetsShowWhenTheyHaveSomethingAndBestScoreGivesWay) {

@@ -1,4 +1,4 @@
-// Fakes of the features that the main menu shows or opens. They record some of their calls in a `Diary`.
+// Fakes of the features that the main menu shows or opens. They record some of their calls in a `CallLog`.
 #pragma once
 
 #include "core/services/project_context.h"
@@ -19,12 +19,12 @@ Fake& BindFake() {
       std::make_unique<Fake>());
 }
 
-struct Diary {
+struct CallLog {
   static void Write(std::string entry) { Current().entries.push_back(std::move(entry)); }
   static std::vector<std::string> Take() { return std::exchange(Current().entries, {}); }
-  static Diary& Current() {
-    auto* bound = core::ProjectContext::GetInstance<Diary>();
-    return bound ? *bound : BindFake<Diary>();
+  static CallLog& Current() {
+    auto* bound = core::ProjectContext::GetInstance<CallLog>();
+    return bound ? *bound : BindFake<CallLog>();
   }
   std::vector<std::string> entries;
 };
@@ -45,12 +45,12 @@ inline engine::Template AddCard(engine::Engine& engine, const std::string& name,
 // --- the main menu
 
 struct FakeBanners final : engine::Component, menu::IMenuBanners {
-  void Initialize(ui::WindowsManager&) override { Diary::Write("initialize"); }
-  void ShowMathPuzzleBanner(bool isShown) override { Diary::Write(isShown ? "math" : "no math"); }
-  void ShowAllOnce() override { Diary::Write("show"); }
-  void HideAll() override { Diary::Write("hide"); }
-  void Subscribe() override { Diary::Write("subscribe"); }
-  void Unsubscribe() override { Diary::Write("unsubscribe"); }
+  void Initialize(ui::WindowsManager&) override { CallLog::Write("initialize"); }
+  void ShowMathPuzzleBanner(bool isShown) override { CallLog::Write(isShown ? "math" : "no math"); }
+  void ShowAllOnce() override { CallLog::Write("show"); }
+  void HideAll() override { CallLog::Write("hide"); }
+  void Subscribe() override { CallLog::Write("subscribe"); }
+  void Unsubscribe() override { CallLog::Write("unsubscribe"); }
   void OnOrientationChanged() override {}
 };
 struct FakeMenuWidget final : engine::Component, menu::IMenuWidget {
@@ -81,9 +81,9 @@ struct FakeMathPuzzle final : menu::IMathPuzzleController {
   Level GetLevel() const override { return level; }
   void OpenWindow(std::string_view adsPlacement, std::function<void()> beforeOpen) override {
     ui::Run(beforeOpen);
-    Diary::Write(std::string(adsPlacement));
+    CallLog::Write(std::string(adsPlacement));
   }
-  void OpenTutorial() override { Diary::Write("math tutorial"); }
+  void OpenTutorial() override { CallLog::Write("math tutorial"); }
   Level level{11, true};
 };
 

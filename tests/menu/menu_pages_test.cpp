@@ -23,7 +23,7 @@ class MenuPages : public test::MenuGame, public testing::WithParamInterface<test
     for (const auto& scene : _engine.GetScenes().All())
       for (const auto* text : scene->Root().GetAllInChildren<engine::Text>(false))
         EXPECT_FALSE(text->IsCut()) << text->node().Path() << ": " << text->GetText();
-    Shoot(name + "-" + GetParam().name);
+    SaveScreenshot(name + "-" + GetParam().name);
   }
 };
 

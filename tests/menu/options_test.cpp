@@ -16,7 +16,7 @@ using testing::Not;
 class OptionsTest : public test::MenuGame {
  protected:
   void Tell(const std::string& message, const std::string& data) {
-    Get<platform::NativeStandIn>().Tell(message, data);
+    Get<platform::SimulatedDevice>().Tell(message, data);
     RunFrames(2);
   }
   auto CountPages(const std::string& method) {
@@ -90,7 +90,7 @@ TEST_F(OptionsTest, HowToPlayTellsOfTheModeThatIsPlayed) {
       RunSeconds(1);
     }
   }
-  EXPECT_THAT(test::Diary::Take(), ElementsAre("math tutorial"));
+  EXPECT_THAT(test::CallLog::Take(), ElementsAre("math tutorial"));
 }
 
 TEST_F(OptionsTest, DoubleTapOpensOnePage) {
@@ -109,7 +109,7 @@ TEST_F(OptionsTest, WhatChangedWhileThePlayerWasAwayShowsWhenHeIsBack) {
   StartInMenu();
   Do("tap options");
   EXPECT_THAT(Texts(), Not(Contains("My messages")));
-  platform::NativeScript& script = Get<platform::NativeStandIn>().Script();
+  platform::NativeScript& script = Get<platform::SimulatedDevice>().Script();
   script.Tickets = 2;
   script.Region = 2;
   GoAway(5);
@@ -128,7 +128,7 @@ TEST_F(OptionsTest, FirstAnswerOfTheSupportDeskShowsWhenTheyOpenAgain) {
   StartInMenu();
   Do("tap options");
   Do("tap done");
-  Get<platform::NativeStandIn>().Script().Tickets = 1;
+  Get<platform::SimulatedDevice>().Script().Tickets = 1;
   Do("tap options");
   EXPECT_THAT(Texts(), Contains("My messages"));
 }

@@ -103,7 +103,7 @@ TEST_F(SettingsTest, ChangesAreToldAndLast) {
   EXPECT_EQ(Top(), "start") << "Done closes the options as well";
 
   engine::Engine next(_engine.Settings());
-  test::StartPlainGame(next);
+  test::StartCoreGame(next);
   for (int frame = 0; frame < 120; ++frame) next.Frame();
   EXPECT_FALSE(Get<base::ISettings>().GetValue(Timer));
 }

@@ -14,7 +14,7 @@ namespace {
 
 using base::GameType;
 using test::BindFake;
-using test::Diary;
+using test::CallLog;
 using test::TakeEvents;
 using testing::ElementsAre;
 using Animation = test::FakeWrapper::Animation;
@@ -64,7 +64,7 @@ TEST_F(WinFeaturesTest, StarsComeBeforeExperienceAndGrowAsThatDoes) {
   BindFake<IUserProgressWinScreen, test::FakeRank>();
   AddStatisticsWindow();
   Celebrate(Result());
-  EXPECT_THAT(Diary::Take(), ElementsAre("Stars shown", "Stars animated"));
+  EXPECT_THAT(CallLog::Take(), ElementsAre("Stars shown", "Stars animated"));
   Wait(0.1);
   const base::Rect early = PlaceOf("Stars");
   Wait(0.4);
@@ -80,7 +80,7 @@ TEST_F(WinFeaturesTest, StarsComeBeforeExperienceAndGrowAsThatDoes) {
 
   VisitStatistics();
   Wait(1);
-  EXPECT_THAT(Diary::Take(), ElementsAre()) << "they stand there as they were";
+  EXPECT_THAT(CallLog::Take(), ElementsAre()) << "they stand there as they were";
   stars.isDue = false;
   VisitStatistics();
   Wait(1);
@@ -199,7 +199,7 @@ TEST_F(WinFeaturesTest, WidgetsThatThrowAreLeftOutAndThePlayerGoesOn) {
   WaitForOpening();
   Wait(1);
   EXPECT_EQ(shown, 1);
-  EXPECT_THAT(Diary::Take(), ElementsAre("B animated"));
+  EXPECT_THAT(CallLog::Take(), ElementsAre("B animated"));
   for (const char* gone : {"Init", "Configure", "Show", "Subscribe", "Animate"})
     EXPECT_FALSE(Part(gone)) << gone;
   EXPECT_NEAR(PlaceOf("A").y - PlaceOf("B").Max().y, 24, 0.1) << "nor do they leave a gap";
@@ -223,9 +223,9 @@ TEST_F(WinFeaturesTest, LongListScrollsToWhatAnimatesAndDoesSoAgainAfterStatisti
   // The board flies away, eight widgets appear, and a pause follows. Then A is animated, the list scrolls to
   // G, and G is animated.
   EXPECT_NEAR(WaitForOpening(), 1.6 + 0.8 + 1.1 + 0.5 + 1 + 0.5, 0.15);
-  EXPECT_THAT(Diary::Take(), ElementsAre("A animated", "G animated"));
+  EXPECT_THAT(CallLog::Take(), ElementsAre("A animated", "G animated"));
   EXPECT_TRUE(IsInView("G"));
-  Shoot("win-scrolled");
+  SaveScreenshot("win-scrolled");
   Do("drag G 0 -300 0.3");
   Wait(2);
   EXPECT_TRUE(IsInView("statistics")) << "the last one comes out from under the buttons";
@@ -237,7 +237,7 @@ TEST_F(WinFeaturesTest, LongListScrollsToWhatAnimatesAndDoesSoAgainAfterStatisti
                                         testing::StartsWith("gameResult_Stats")));
   Get<ui::WindowsManager>().Back();
   Wait(3);
-  EXPECT_THAT(Diary::Take(), ElementsAre("A animated", "G animated"));
+  EXPECT_THAT(CallLog::Take(), ElementsAre("A animated", "G animated"));
   EXPECT_TRUE(IsInView("G"));
   EXPECT_EQ(shown, 1);
 
@@ -259,7 +259,7 @@ TEST_F(WinFeaturesTest, NothingAnimatesBehindTheButtonsAndAnArrowLeadsToTheRest)
                                  Widget(name, *name == 'D' ? Animation::Own : Animation::None));
   Celebrate(result);
   WaitForOpening();
-  EXPECT_THAT(Diary::Take(), ElementsAre("D animated"));
+  EXPECT_THAT(CallLog::Take(), ElementsAre("D animated"));
   EXPECT_TRUE(IsInView("D"));
   Wait(0.5);
   Do("drag more 0 600 0.3");
@@ -281,7 +281,7 @@ TEST_F(WinFeaturesTest, WithBestScoresTheListTurnsToItsSecondWidget) {
   Celebrate(result);
   EXPECT_NEAR(WaitForOpening(), 1.6 + 0.5 + 1 + 1, 0.15);
   EXPECT_NEAR(PlaceOf("B").Center().y, PlaceOf("scroll").Center().y, 0.5);
-  Shoot("win-second");
+  SaveScreenshot("win-second");
 }
 
 // --- other types of levels
@@ -308,11 +308,11 @@ TEST_F(WinFeaturesTest, MathPuzzleGoesOnInTheSameScene) {
   EXPECT_NEAR(WaitForOpening(), 1.6, 0.1);
   EXPECT_TRUE(Sees("Well played!"));
   EXPECT_TRUE(IsInView("frame"));
-  Shoot("win-math");
+  SaveScreenshot("win-math");
   Tap("Next level");
   EXPECT_THAT(TakeEvents(), ElementsAre(R"(g_screen {"screen":"math_win","from":"math_start"})",
                                         R"(g_screen_action {"screen":"math_win","action":"new_game"})"));
-  EXPECT_THAT(Diary::Take(), ElementsAre("math_game_start"));
+  EXPECT_THAT(CallLog::Take(), ElementsAre("math_game_start"));
   EXPECT_EQ(Get<game::CrossSceneData>().From, "math_win");
   EXPECT_FALSE(Part("frame"));
 }
@@ -320,7 +320,7 @@ TEST_F(WinFeaturesTest, MathPuzzleGoesOnInTheSameScene) {
 struct RewardPopup final : IPopup {
   PopupPriority Priority() const override { return PopupPriority::AvatarsWinScreen; }
   bool TryShow() override {
-    Diary::Write("reward");
+    CallLog::Write("reward");
     return true;
   }
 };
@@ -341,10 +341,10 @@ TEST_F(WinFeaturesTest, PuzzleOfTheDayHasOneButtonAndItsPopupsGoOn) {
   Get<ui::WindowsManager>().Open<ui::VardPopupController>(ui::VardPopupData{.ScreenId = "reward"}, true);
   reward.ShowPopupRequest.Invoke();  // the feature has a second reward to show
   Wait(1);
-  EXPECT_THAT(Diary::Take(), ElementsAre("reward"));
+  EXPECT_THAT(CallLog::Take(), ElementsAre("reward"));
   Get<ui::WindowsManager>().Back();
   Wait(1);
-  EXPECT_THAT(Diary::Take(), ElementsAre("reward"));
+  EXPECT_THAT(CallLog::Take(), ElementsAre("reward"));
 }
 
 // --- different devices
@@ -368,7 +368,7 @@ TEST_P(WinPages, HaveRoomForEveryText) {
   WaitForOpening();
   for (const auto* text : Screen()->GetView()->GetAllInChildren<engine::Text>(false))
     EXPECT_FALSE(text->IsCut()) << text->node().Path() << ": " << text->GetText();
-  Shoot("win-" + GetParam().name);
+  SaveScreenshot("win-" + GetParam().name);
 }
 
 INSTANTIATE_TEST_SUITE_P(Players, WinPages, testing::ValuesIn(test::Players),

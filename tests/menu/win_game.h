@@ -18,8 +18,8 @@
 namespace test {
 
 struct FakeCelebration final : engine::Component, menu::IWinScreenCelebration {
-  void Show() override { Diary::Write(node().Name() + " shown"); }
-  void Animate() override { Diary::Write(node().Name() + " animated"); }
+  void Show() override { CallLog::Write(node().Name() + " shown"); }
+  void Animate() override { CallLog::Write(node().Name() + " animated"); }
 };
 struct FakeStars final : menu::IDiffProgressWinScreen {
   bool NeedShowStarsOnWinScreen() const override { return isDue; }
@@ -71,7 +71,7 @@ struct FakeWrapper final : game::WinScreenWidgetWrapperOf<FakeWinWidget> {
   bool HasIsolatedAnimation() const override { return _animation != Animation::None; }
   bool ShouldFocusForAnimation() const override { return _animation == Animation::InFocus; }
   void Animate(ui::Action onComplete) override {
-    Diary::Write(_instance->node().Name() + " animated");
+    CallLog::Write(_instance->node().Name() + " animated");
     _instance->After(0.5f, std::move(onComplete));
   }
 

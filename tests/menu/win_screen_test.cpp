@@ -21,7 +21,7 @@ class WinScreenTest : public test::WonLevel {
   // Allows ads only after the level has been opened.
   void OpenLevelWithAdvertisement() {
     OpenLevel();
-    Get<platform::NativeStandIn>().Script().Ads.Interstitial = true;
+    Get<platform::SimulatedDevice>().Script().Ads.Interstitial = true;
     Get<platform::AdsSudokuManager>().SetInterstitialEnable(true);
   }
   bool IsWinSoundPlaying() {
@@ -71,7 +71,7 @@ TEST_F(WinScreenTest, CelebratesInOrderThenTakesInputAndGoesOn) {
   Wait(2);
   ASSERT_TRUE(Screen());
   EXPECT_EQ(_engine.GetTweens().CountRunning(), 0U);
-  Get<platform::NativeStandIn>().Script().Ads.Interstitial = false;
+  Get<platform::SimulatedDevice>().Script().Ads.Interstitial = false;
   Tap("new_game");
   Wait(1);
   Tap("difficulty_easy");
@@ -121,7 +121,7 @@ TEST_P(TurnedWinScreenTest, BoardLandsInItsPlaceWheneverItHappens) {
     const engine::Node& papers = *Part("wide_confetti")->FindDeep("papers");
     hasConfetti |= papers.IsActive() && papers.Get<engine::Particles>()->IsPlaying();
   }
-  Shoot("win-turned-" + base::ToText(GetParam()));
+  SaveScreenshot("win-turned-" + base::ToText(GetParam()));
   EXPECT_TRUE(hasConfetti);
   const base::Rect board = PlaceOf("frame");
   const base::Rect place = PlaceOf("board_place");

@@ -148,7 +148,7 @@ TEST_F(AdsTest, ShowsNoneAfterAPauseInTheFirstTwoWeeks) {
     _ads.ShowInterstitial(placement);
     return TakeCalls("Ads.ShowInterstitial").size() == 1;
   };
-  auto& clock = static_cast<base::SteppedClock&>(*_engine.GetRuntime().clock);
+  auto& clock = static_cast<base::SimulatedClock&>(*_engine.GetRuntime().clock);
   EXPECT_TRUE(show("start_level"));
   EXPECT_FALSE(show("pause_level"));
   clock.Advance((13 * 24 + 23) * 3600);

@@ -125,7 +125,7 @@ TEST_F(AnalyticsTest, RoundsTimesOfThemesToHalfHours) {
 }
 
 TEST_F(AnalyticsTest, KnowsTheDaysOfTheCalendar) {
-  static_cast<base::SteppedClock&>(*_engine.GetRuntime().clock).SetUtc({2026, 1, 31, 12, 0, 0});
+  static_cast<base::SimulatedClock&>(*_engine.GetRuntime().clock).SetUtc({2026, 1, 31, 12, 0, 0});
   struct Case {
     base::DateTime date;
     const char *day, *month;
@@ -151,7 +151,7 @@ TEST_F(AnalyticsTest, CountsWonGames) {
 TEST_F(AnalyticsTest, TimesTheStepsOfAMigration) {
   MigrationsAnalytics migration;
   migration.SendMigrationStartEvent(3);
-  static_cast<base::SteppedClock&>(*_engine.GetRuntime().clock).Advance(2.6);
+  static_cast<base::SimulatedClock&>(*_engine.GetRuntime().clock).Advance(2.6);
   migration.SendMigrationEndEvent(3, true);
   migration.AdditionalMigrationStep([] { throw std::runtime_error(std::string(200, 'x') + "\""); });
   EXPECT_THAT(

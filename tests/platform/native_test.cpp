@@ -206,7 +206,7 @@ TEST_F(NativeTest, CountsSessionsByTheBreaksBetweenThem) {
 
   // On a desktop, the game window may stay open for hours: behind other windows, without input, or while the
   // computer sleeps. When the player returns after more than an hour, a new session begins.
-  auto& clock = static_cast<base::SteppedClock&>(*_engine.GetRuntime().clock);
+  auto& clock = static_cast<base::SimulatedClock&>(*_engine.GetRuntime().clock);
   const auto cover = [&](double seconds) {
     _engine.SetFocus(false);
     clock.Advance(seconds);

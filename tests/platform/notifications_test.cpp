@@ -12,7 +12,7 @@ class NotificationsTest : public test::PlatformTest {
  protected:
   NotificationsTest() {
     // It is 12:00 local time, which is three hours ahead of UTC.
-    _engine.GetRuntime().clock = std::make_unique<base::SteppedClock>(
+    _engine.GetRuntime().clock = std::make_unique<base::SimulatedClock>(
         base::DateTime(2026, 1, 31, 9, 0, 0), base::TimeSpan{3 * 3600 * base::TimeSpan::PerSecond});
   }
   void Add(const std::string& id, int secondsAfterNoon, int priority) {

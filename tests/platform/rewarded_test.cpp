@@ -56,7 +56,7 @@ class RewardedTest : public test::PlatformTest, public IRewardedUiAdapter {
 
   std::vector<std::string> _told;
   RewardedPopupVcSettings _popup;
-  test::ToldConfig _configuration;
+  test::TestConfig _configuration;
   RewardedManager _rewarded{Bind<AdsManager>(std::make_unique<test::PlainAds>()), _configuration, *this, {}};
 };
 

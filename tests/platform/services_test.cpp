@@ -78,7 +78,7 @@ TEST_F(ServicesTest, KnowTheMemoryOfTheDevice) {
 }
 
 TEST_F(ServicesTest, ReportAFailureTwiceAtMost) {
-  _services.GetInstance<VardCrashlytics>()->HearTheLog();
+  _services.GetInstance<VardCrashlytics>()->ReportLoggedExceptions();
   const auto fail = [&](const std::string& place, const std::string& message) {
     _log.Expect(message);
     base::Log(base::LogKind::Exception, place, message);
@@ -102,7 +102,7 @@ TEST_F(ServicesTest, ReportAFailureTwiceAtMost) {
 }
 
 TEST_F(ServicesTest, ReportErrorsAndLaterRepeatsWhereThatIsSet) {
-  _services.GetInstance<VardCrashlytics>()->HearTheLog(4, true);
+  _services.GetInstance<VardCrashlytics>()->ReportLoggedExceptions(4, true);
   std::vector<std::size_t> reports;
   for (int time = 0; time < 5; ++time) {
     _log.Expect("an error");

@@ -176,7 +176,7 @@ TEST(Rivals, PlayTheSameGamesWheneverOneLooksAndSleepAtNight) {
 }
 
 TEST(Rivals, AreNoWeakerAfterARoundOfRest) {
-  const auto usualOf = [](std::vector<double> rounds) { return UsualOf(rounds); };
+  const auto usualOf = [](std::vector<double> rounds) { return TypicalScore(rounds); };
   EXPECT_EQ(usualOf({}), 0);
   EXPECT_EQ(usualOf({0, 0, 0, 0}), 0);
   EXPECT_EQ(usualOf({50, 50, 50, 50}), 50);
@@ -185,9 +185,9 @@ TEST(Rivals, AreNoWeakerAfterARoundOfRest) {
 }
 
 TEST(Rivals, AreWeakerTwoRoundsAfterThePlayerBeganToPlayLess) {
-  EXPECT_GT(UsualOf(std::vector<double>{50, 50, 50, 20}), 40);
-  EXPECT_EQ(UsualOf(std::vector<double>{50, 50, 20, 20}), 20);
-  EXPECT_GT(UsualOf(std::vector<double>{50, 50, 0, 20}), 40) << "a round of rest is none of the two";
+  EXPECT_GT(TypicalScore(std::vector<double>{50, 50, 50, 20}), 40);
+  EXPECT_EQ(TypicalScore(std::vector<double>{50, 50, 20, 20}), 20);
+  EXPECT_GT(TypicalScore(std::vector<double>{50, 50, 0, 20}), 40) << "a round of rest is none of the two";
 }
 
 }  // namespace

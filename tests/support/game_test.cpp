@@ -7,7 +7,7 @@ namespace test {
 void KeepDriversLoaded() {
   static engine::Engine* const keeper = [] {
     auto made =
-        std::make_unique<engine::Engine>(engine::EngineSettings{.dataFolder = test::ProgramsFolder()});
+        std::make_unique<engine::Engine>(engine::EngineSettings{.dataFolder = test::SharedTemporaryFolder()});
     made->Frame();
     return made.release();
   }();
@@ -33,13 +33,13 @@ void GameTest::GoAway(double seconds) {
   _engine.SetFocus(false);
   _engine.SetPaused(true);
   RunFrames(1);
-  static_cast<base::SteppedClock&>(*_engine.GetRuntime().clock).Advance(seconds);
+  static_cast<base::SimulatedClock&>(*_engine.GetRuntime().clock).Advance(seconds);
   _engine.SetPaused(false);
   _engine.SetFocus(true);
   RunFrames(1);
 }
 
-void GameTest::Shoot(const std::string& name) {
+void GameTest::SaveScreenshot(const std::string& name) {
   const char* folder = std::getenv("SUDOKU_PICTURES");
   if (!folder) return;
   RunFrames(1);

@@ -44,7 +44,7 @@ class GameTest : public testing::Test {
   void GoAway(double seconds);
   // Saves a PNG screenshot in the folder that the environment variable SUDOKU_PICTURES names. Does nothing if
   // the variable isn't set.
-  void Shoot(const std::string& name);
+  void SaveScreenshot(const std::string& name);
 
  private:
   engine::Engine& Begin(engine::EngineSettings settings);

@@ -19,11 +19,11 @@ constexpr std::array DisabledFeatures{"Avatars",    "BestScores",     "BookStory
                                       "EventsCore", "SudokuOfTheDay", "TeamRace",  "Tournaments"};
 
 void PinValues(engine::Assets& assets) {
-  core::Json::Object script = ParseScript(assets.ReadText("config/native").value()).Members();
+  core::Json::Object script = ParseConfig(assets.ReadText("config/native").value()).Members();
   std::erase_if(script, [](const auto& entry) {
     return entry.first == "values" || entry.first == "groups" || entry.first == "features";
   });
-  assets.AddText("config/native", LayOver(script, ParseScript(PlainValues)).ToText());
+  assets.AddText("config/native", MergeConfig(script, ParseConfig(PlainValues)).ToText());
 }
 
 void PinSwitches(engine::Assets& assets) {
@@ -41,7 +41,7 @@ class FeatureLevels {
   explicit FeatureLevels(game::GameTypeController& games) {
     using enum base::GameType;
     for (const auto type : {LiveOps, DailyChallenge, EventsLimited, SudokuOfTheDay})
-      _kinds.Own(games.AddKind(type, [] { return std::make_unique<game::BaseGameStrategy>(); }));
+      _kinds.Own(games.AddGameType(type, [] { return std::make_unique<game::BaseGameStrategy>(); }));
   }
 
  private:
@@ -49,7 +49,7 @@ class FeatureLevels {
 };
 }  // namespace
 
-bool StartPlainGame(engine::Engine& engine, app::StartOptions options) {
+bool StartCoreGame(engine::Engine& engine, app::StartOptions options) {
   PinValues(engine.GetAssets());
   PinSwitches(engine.GetAssets());
   if (!options.features) options.features.emplace();

@@ -8,6 +8,6 @@
 namespace test {
 
 // Works like `app::StartGame`, but starts no features unless `options.features` is set.
-bool StartPlainGame(engine::Engine& engine, app::StartOptions options = {});
+bool StartCoreGame(engine::Engine& engine, app::StartOptions options = {});
 
 }  // namespace test

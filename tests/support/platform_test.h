@@ -38,7 +38,7 @@ class PlatformTest : public GameTest {
 
   core::ProjectContext _project;
   core::ContextBase& _services = _project.Services();
-  platform::NativeStandIn& _native = platform::BindNativeStandIn(_services, _engine);
+  platform::SimulatedDevice& _native = platform::BindSimulatedDevice(_services, _engine);
 };
 
 }  // namespace test

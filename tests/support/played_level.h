@@ -71,7 +71,7 @@ class PlayedLevel : public StartedGame, public LevelPlayer {
     engine::Engine next(settings);
     next.GetRenderer().DrawOnlyWhenRead(true);
     if (prepare) prepare(next);
-    StartPlainGame(next);
+    StartCoreGame(next);
     LevelPlayer player(next);
     player.Wait(4);
     then(player);

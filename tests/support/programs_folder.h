@@ -7,7 +7,7 @@
 
 namespace test {
 
-inline const base::Path& ProgramsFolder() {
+inline const base::Path& SharedTemporaryFolder() {
   static const core::TemporaryFolder folder;
   return folder.path;
 }

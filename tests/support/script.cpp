@@ -7,7 +7,7 @@
 
 namespace test {
 
-core::Json ParseScript(std::string_view text) {
+core::Json ParseConfig(std::string_view text) {
   if (text.empty()) return core::Json::Object();
   std::string plain;
   for (const std::string& line : base::Split(text, '\n'))
@@ -20,7 +20,7 @@ core::Json ParseScript(std::string_view text) {
   return *script;
 }
 
-core::Json LayOver(const core::Json& below, const core::Json& above) {
+core::Json MergeConfig(const core::Json& below, const core::Json& above) {
   if (!above.IsObject()) return above;
   core::Json::Object members = below.Members();
   for (const auto& [name, value] : above.Members()) {
@@ -28,7 +28,7 @@ core::Json LayOver(const core::Json& below, const core::Json& above) {
     if (old == members.end())
       members.emplace_back(name, value);
     else
-      old->second = LayOver(old->second, value);
+      old->second = MergeConfig(old->second, value);
   }
   return members;
 }

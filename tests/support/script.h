@@ -7,9 +7,9 @@ namespace test {
 
 // Parses a configuration. Lines that begin with `//`, after optional spaces, are ignored. An empty text
 // results in an empty object. Throws std::runtime_error if the text isn't valid JSON.
-core::Json ParseScript(std::string_view text);
+core::Json ParseConfig(std::string_view text);
 // Merges `above` into `below`. Objects are merged member by member, and other values are replaced. A null in
 // `above` is kept, because it removes the shipped entry later.
-core::Json LayOver(const core::Json& below, const core::Json& above);
+core::Json MergeConfig(const core::Json& below, const core::Json& above);
 
 }  // namespace test

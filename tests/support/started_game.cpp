@@ -10,7 +10,7 @@ bool StartedGame::Start(std::string_view script, app::StartOptions options) {
     EXPECT_TRUE(base::WriteFileSafely(options.config, script));
   }
   _engine.GetRenderer().DrawOnlyWhenRead(true);
-  return StartPlainGame(_engine, std::move(options));
+  return StartCoreGame(_engine, std::move(options));
 }
 
 void StartedGame::RunToMenu() {
@@ -29,14 +29,14 @@ std::string StartedGame::Top() {
 
 int StartedGame::CountCalls(std::string_view method) {
   int count = 0;
-  for (const platform::NativeCall& call : Get<platform::NativeStandIn>().TakeCalls())
+  for (const platform::NativeCall& call : Get<platform::SimulatedDevice>().TakeCalls())
     count += call.method == method;
   return count;
 }
 
 int StartedGame::CountCallsWith(std::initializer_list<std::string_view> words) {
   int count = 0;
-  for (const platform::NativeCall& call : Get<platform::NativeStandIn>().TakeCalls())
+  for (const platform::NativeCall& call : Get<platform::SimulatedDevice>().TakeCalls())
     count += std::ranges::all_of(
         words, [text = call.ToString()](auto word) { return text.find(word) != text.npos; });
   return count;

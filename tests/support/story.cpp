@@ -12,7 +12,7 @@
 
 namespace test {
 
-struct Story::Parts {
+struct Scenario::Parts {
   core::TemporaryFolder root;
   std::uint64_t starts = 0;
   LogWatch log;
@@ -20,7 +20,7 @@ struct Story::Parts {
 };
 
 namespace {
-app::StartOptions ReadSetup(const StorySetup& setup, app::StartOptions options) {
+app::StartOptions ReadSetup(const ScenarioSetup& setup, app::StartOptions options) {
   if (const Player* player = setup.player) {
     options.engine.device = player->screen.profile;
     options.engine.isLandscape = player->isLandscape;
@@ -36,25 +36,25 @@ app::StartOptions ReadSetup(const StorySetup& setup, app::StartOptions options) 
   return options;
 }
 
-core::Json ScriptOf(const StorySetup& setup, engine::Assets& assets) {
+core::Json ScriptOf(const ScenarioSetup& setup, engine::Assets& assets) {
   const auto shipped =
       setup.config.empty() ? std::string() : assets.ReadText("config/native/" + setup.config);
   if (!shipped) throw std::runtime_error("unknown configuration " + setup.config);
-  return LayOver(ParseScript(*shipped), ParseScript(setup.overlay));
+  return MergeConfig(ParseConfig(*shipped), ParseConfig(setup.overlay));
 }
 }  // namespace
 
-Story::Story() {
+Scenario::Scenario() {
   KeepDriversLoaded();
   _parts = std::make_unique<Parts>();
   std::filesystem::create_directories(Folder());
 }
 
-Story::~Story() = default;
+Scenario::~Scenario() = default;
 
 // --- starting and ending the game
 
-void Story::Launch() {
+void Scenario::Launch() {
   const auto prepare = [this](engine::Engine& engine, app::StartOptions& options) {
     _parts->log.Attach(engine.GetRuntime());
     if (setup.player) setup.player->screen.ApplyTo(engine.GetDevice());
@@ -67,77 +67,77 @@ void Story::Launch() {
   _parts->process.Start(ReadSetup(setup, {.engine = {.seed = ++_parts->starts, .language = "en"}}), prepare);
 }
 
-void Story::Start(StorySetup given, Here here) {
+void Scenario::Start(ScenarioSetup given, Here here) {
   setup = std::move(given);
   Start(here);
 }
 
-void Story::Kill() {
+void Scenario::Kill() {
   _parts->process.Kill();
 }
 
-void Story::KeepFiles() {
+void Scenario::KeepFiles() {
   _parts->process.KeepFiles();
 }
 
-void Story::Quit() {
+void Scenario::Quit() {
   _parts->process.Quit();
 }
 
-void Story::KillAndStart(double secondsLater, Here here) {
+void Scenario::KillAndStart(double secondsLater, Here here) {
   Kill();
   Later(secondsLater);
   Start(here);
 }
 
-void Story::Later(double seconds) {
+void Scenario::Later(double seconds) {
   _parts->process.Later(seconds);
 }
 
-base::DateTime Story::Now() const {
+base::DateTime Scenario::Now() const {
   return _parts->process.Now();
 }
 
-void Story::SetNow(base::DateTime utc) {
+void Scenario::SetNow(base::DateTime utc) {
   _parts->process.SetNow(utc);
 }
 
-engine::Engine& Story::Engine() const {
+engine::Engine& Scenario::Engine() const {
   return _parts->process.Engine();
 }
 
-base::Path Story::Folder() const {
+base::Path Scenario::Folder() const {
   return _parts->process.Folder();
 }
 
-void Story::ExpectError(std::string part) {
+void Scenario::ExpectError(std::string part) {
   _parts->log.Expect(std::move(part));
 }
 
 // --- commands
 
-core::Json Story::Do(const std::string& command, Here here) {
+core::Json Scenario::Do(const std::string& command, Here here) {
   core::Json answer = core::Json::Parse(_parts->process.Run(command)).value();
   if (const auto refusal = answer.Get("error").AsText(); answer.Find("error"))
     Fail(command + ": " + refusal.value_or(""), here);
   return answer;
 }
 
-std::string Story::Refusal(const std::string& command) {
+std::string Scenario::Refusal(const std::string& command) {
   const core::Json answer = core::Json::Parse(_parts->process.Run(command)).value();
   return answer.Find("error") ? answer.Get("error").AsText().value() : "";
 }
 
-void Story::Wait(double seconds) {
+void Scenario::Wait(double seconds) {
   drive::PassTime(Engine(), seconds);
 }
 
-void Story::Back(double secondsAfterwards) {
+void Scenario::Back(double secondsAfterwards) {
   Do("key escape");
   Wait(secondsAfterwards);
 }
 
-void Story::Fail(const std::string& what, Here here) const {
+void Scenario::Fail(const std::string& what, Here here) const {
   std::string message = base::Format("{0}:{1}: {2}", here.file_name(), static_cast<int>(here.line()), what);
   message += "\n  windows: " + testing::PrintToString(Stack());
   message += "\n  texts:";
@@ -147,20 +147,20 @@ void Story::Fail(const std::string& what, Here here) const {
 
 // --- reading the screen
 
-std::vector<std::string> Story::Stack() const {
+std::vector<std::string> Scenario::Stack() const {
   return drive::WindowStack(Engine());
 }
 
-std::string Story::Screen() const {
+std::string Scenario::Screen() const {
   const std::vector<std::string> stack = Stack();
   return stack.empty() ? "" : stack.back();
 }
 
-bool Story::Sees(const std::string& name) const {
+bool Scenario::Sees(const std::string& name) const {
   return drive::Screen(Engine()).Find(name);
 }
 
-std::vector<std::string> Story::Texts(const std::string& below) const {
+std::vector<std::string> Scenario::Texts(const std::string& below) const {
   const drive::Screen screen(Engine());
   if (below.empty()) return screen.Texts();
   std::vector<std::string> texts;
@@ -170,19 +170,19 @@ std::vector<std::string> Story::Texts(const std::string& below) const {
   return texts;
 }
 
-std::string Story::Read(const std::string& name) const {
+std::string Scenario::Read(const std::string& name) const {
   const std::vector<std::string> texts = Texts(name);
   return texts.empty() ? "" : texts.front();
 }
 
-base::Rect Story::PlaceOf(const std::string& name, Here here) const {
+base::Rect Scenario::PlaceOf(const std::string& name, Here here) const {
   const drive::Screen screen(Engine());
   const engine::Node* node = screen.Find(name);
   if (!node) Fail(screen.AimAt(name).refusal, here);
   return screen.PlaceOf(*node);
 }
 
-std::vector<Event> Story::TakeEvents() {
+std::vector<Event> Scenario::TakeEvents() {
   const core::Json answer = Do("events");
   std::vector<Event> events;
   for (const core::Json& event : answer.Get("events").Items())
@@ -190,20 +190,20 @@ std::vector<Event> Story::TakeEvents() {
   return events;
 }
 
-std::vector<core::Json> Story::TakeEvents(const std::string& name) {
+std::vector<core::Json> Scenario::TakeEvents(const std::string& name) {
   std::vector<core::Json> parameters;
   for (Event& event : TakeEvents())
     if (event.name == name) parameters.push_back(std::move(event.parameters));
   return parameters;
 }
 
-std::vector<std::string> Story::Reported(const std::string& name, const std::string& parameter) {
+std::vector<std::string> Scenario::Reported(const std::string& name, const std::string& parameter) {
   std::vector<std::string> values;
   for (const core::Json& each : TakeEvents(name)) values.push_back(each.Get(parameter).AsText().value_or(""));
   return values;
 }
 
-void Story::Shoot(const std::string& name) {
+void Scenario::SaveScreenshot(const std::string& name) {
   if (const char* folder = std::getenv("SUDOKU_PICTURES"))
     Do("shot " + (base::Path(folder) / (name + ".png")).string());
 }

@@ -1,7 +1,7 @@
 // Plays the complete game with all features like a player, starting with an empty folder. Scenario tests tap
 // what is visible, kill and restart the game, and let days pass.
 //
-//   using RankStory = test::StoryTest;
+//   using RankStory = test::ScenarioTest;
 //   TEST_F(RankStory, KeepsItsPointsThroughAKill) {
 //     Start({.config = "ads", .overlay = R"({"values": {"lives": 5}})"});
 //     PlayAndWin("easy");
@@ -42,7 +42,7 @@ struct Player;
 
 constexpr double Minute = 60, Hour = 60 * Minute, Day = 24 * Hour;
 
-struct StorySetup {
+struct ScenarioSetup {
   // The name of a shipped configuration in assets/config/native/, for example "holiday". It is merged into
   // the default configuration.
   std::string config;
@@ -62,17 +62,17 @@ struct Event {
   core::Json parameters;
 };
 
-class Story {
+class Scenario {
  public:
   using Here = std::source_location;
-  Story();
-  ~Story();
+  Scenario();
+  ~Scenario();
 
   // --- starting and ending the game
-  StorySetup setup;  // used by the next start
+  ScenarioSetup setup;  // used by the next start
   // Starts the game and waits for the first window after the loading screen. Leaves popups open.
   void Start(Here here = Here::current());
-  void Start(StorySetup given, Here here = Here::current());
+  void Start(ScenarioSetup given, Here here = Here::current());
   void Launch();     // like Start, but doesn't run any frames
   void Kill();       // ends the game without saving, as if the operating system killed it
   void KeepFiles();  // the next call of Kill restores the files as they are now
@@ -111,7 +111,7 @@ class Story {
   std::vector<std::string> Reported(const std::string& name, const std::string& parameter);
   // Saves a screenshot in the folder that the environment variable SUDOKU_PICTURES names. Does nothing if the
   // variable isn't set.
-  void Shoot(const std::string& name);
+  void SaveScreenshot(const std::string& name);
 
   // --- waiting; all times are seconds of game time
   void WaitUntil(const std::string& what, const std::function<bool()>& condition, double maxSeconds = 20,
@@ -148,6 +148,6 @@ class Story {
   std::unique_ptr<Parts> _parts;
 };
 
-class StoryTest : public testing::Test, public Story {};
+class ScenarioTest : public testing::Test, public Scenario {};
 
 }  // namespace test

@@ -27,25 +27,25 @@ bool IsMainScreen(std::string_view id) {
 
 // --- waiting
 
-void Story::WaitUntil(const std::string& what, const std::function<bool()>& condition, double maxSeconds,
-                      Here here) {
+void Scenario::WaitUntil(const std::string& what, const std::function<bool()>& condition, double maxSeconds,
+                         Here here) {
   for (double waited = 0; !condition(); waited += CheckInterval) {
     if (waited >= maxSeconds) Fail("timed out waiting for " + what, here);
     Wait(CheckInterval);
   }
 }
 
-void Story::WaitFor(const std::string& name, double maxSeconds, Here here) {
+void Scenario::WaitFor(const std::string& name, double maxSeconds, Here here) {
   WaitUntil(
       "'" + name + "'", [&] { return Sees(name); }, maxSeconds, here);
 }
 
-void Story::WaitForScreen(const std::string& id, double maxSeconds, Here here) {
+void Scenario::WaitForScreen(const std::string& id, double maxSeconds, Here here) {
   WaitUntil(
       "the screen " + id, [&] { return Screen() == id; }, maxSeconds, here);
 }
 
-void Story::Start(Here here) {
+void Scenario::Start(Here here) {
   Launch();
   WaitUntil(
       "the first window", [&] { return !Screen().empty() && Screen() != WindowsId::SplashWindow; }, 60, here);
@@ -54,13 +54,13 @@ void Story::Start(Here here) {
 
 // --- tapping
 
-bool Story::CanTap(const std::string& name) const {
+bool Scenario::CanTap(const std::string& name) const {
   const drive::Screen screen(Engine());
   const engine::Node* node = screen.Find(name);
   return node && screen.TakesTaps(*node);
 }
 
-void Story::Tap(const std::string& name, double secondsAfterwards, Here here) {
+void Scenario::Tap(const std::string& name, double secondsAfterwards, Here here) {
   constexpr int ChecksBeforeSwiping = 15, MaxChecks = 100;
   for (int checks = 0; !CanTap(name); ++checks) {
     if (checks == MaxChecks) {
@@ -85,7 +85,7 @@ void Story::Tap(const std::string& name, double secondsAfterwards, Here here) {
 // --- moving through the game
 
 // Closes the topmost popup, tutorial or ad. Returns false if there is nothing to close.
-bool Story::CloseObstacle() {
+bool Scenario::CloseObstacle() {
   if (IsMainScreen(Screen()) && !platform::NativeSheet::IsOpen(Engine())) return false;
   // If a window is still opening, its buttons appear a moment later. Wait for them, because the back key may
   // do something else or nothing.
@@ -99,8 +99,8 @@ bool Story::CloseObstacle() {
   return true;
 }
 
-void Story::RepeatUntil(const std::string& what, const std::function<bool()>& isDone,
-                        const std::function<void()>& step, Here here) {
+void Scenario::RepeatUntil(const std::string& what, const std::function<bool()>& isDone,
+                           const std::function<void()>& step, Here here) {
   for (int tries = 0, stableChecks = 0; tries < MaxTries; ++tries) {
     stableChecks = isDone() && !platform::NativeSheet::IsOpen(Engine()) ? stableChecks + 1 : 0;
     if (stableChecks == StableChecks) return;
@@ -110,12 +110,12 @@ void Story::RepeatUntil(const std::string& what, const std::function<bool()>& is
   Fail("did not reach " + what, here);
 }
 
-void Story::GetTo(const std::string& screenId, Here here) {
+void Scenario::GetTo(const std::string& screenId, Here here) {
   RepeatUntil(
       "the screen " + screenId, [&] { return Screen() == screenId; }, [&] { CloseObstacle(); }, here);
 }
 
-void Story::ToMenu(Here here) {
+void Scenario::ToMenu(Here here) {
   const auto step = [&] {
     // The buttons on a win screen, in another tab and in a paused level.
     for (const char* name : {"buttons/main", "tab_main", "resume"})
@@ -134,14 +134,14 @@ void Story::ToMenu(Here here) {
       "the menu", [&] { return Screen() == WindowsId::MainMenuWindow && CanTap("start"); }, step, here);
 }
 
-void Story::NewGame(const std::string& difficulty, Here here) {
+void Scenario::NewGame(const std::string& difficulty, Here here) {
   ToMenu(here);
   Tap("start", 0.3, here);
   Tap("difficulty_" + difficulty, 0.6, here);
   GetTo(std::string(WindowsId::GameWindow), here);
 }
 
-void Story::Win(Here here) {
+void Scenario::Win(Here here) {
   for (int tries = 0;; ++tries) {
     if (CanTap("resume")) Tap("resume", RetryInterval, here);
     if (!CloseObstacle()) {
@@ -161,7 +161,7 @@ void Story::Win(Here here) {
   WaitUntil("the screen after the win", isOver, 30, here);
 }
 
-void Story::PlayAndWin(const std::string& difficulty, Here here) {
+void Scenario::PlayAndWin(const std::string& difficulty, Here here) {
   NewGame(difficulty, here);
   Win(here);
   RepeatUntil(

@@ -5,10 +5,10 @@
 
 namespace test {
 
-class ToldConfig final : public core::IConfigController {
+class TestConfig final : public core::IConfigController {
  public:
-  explicit ToldConfig(std::string_view json = "{}") { Tell(json); }
-  ToldConfig(std::string_view key, int value) { Tell(key, value); }
+  explicit TestConfig(std::string_view json = "{}") { Tell(json); }
+  TestConfig(std::string_view key, int value) { Tell(key, value); }
   void Tell(std::string_view json) { Take(core::Json::Parse(json).value()); }
   void Tell(std::string_view key, int value) { Take(core::Json::Object{{std::string(key), value}}); }
   bool IsConfigLoaded() const override { return true; }

@@ -1,7 +1,7 @@
 // A fixture with the game's themes, texts and UI components, on the screen of a simulated phone or tablet.
 //
 //   using AlertTest = test::UiTest;
-//   TEST_F(AlertTest, …) { Node& card = Make("<node>…</node>"); Tap(card); Shoot("alert"); }
+//   TEST_F(AlertTest, …) { Node& card = Make("<node>…</node>"); Tap(card); SaveScreenshot("alert"); }
 #pragma once
 
 #include "engine/canvas/canvas.h"

@@ -25,7 +25,7 @@ class PagesTest : public WindowsUiTest, public testing::WithParamInterface<Playe
     RunFrames(1);
     for (const auto* text : _canvas.GetAllInChildren<engine::Text>(false))
       EXPECT_FALSE(text->IsCut()) << text->node().Path() << ": " << text->GetText();
-    Shoot(name + "-" + GetParam().name);
+    SaveScreenshot(name + "-" + GetParam().name);
   }
 };
 

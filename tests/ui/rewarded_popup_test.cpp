@@ -68,10 +68,10 @@ class RewardedPopupTest : public test::WindowsUiTest {
   }
 
   core::ContextBase& _services = _texts.project.Services();
-  platform::NativeStandIn& _native = platform::BindNativeStandIn(_services, _engine);
+  platform::SimulatedDevice& _native = platform::BindSimulatedDevice(_services, _engine);
   platform::AdsManager& _ads = _services.Bind<platform::AdsManager>(std::make_unique<test::PlainAds>());
   RewardedUiAdapter _adapter{[this] { return &_windows; }};
-  test::ToldConfig _configuration;
+  test::TestConfig _configuration;
   RewardedManager _rewarded{
       _ads, _configuration, _adapter,
       engine::LoadRecord<platform::RewardedManagerSettings>(_engine, "config/rewarded")};
@@ -266,7 +266,7 @@ class RewardedPopupLookTest : public RewardedPopupTest, public testing::WithPara
 
   void ExpectAllInItsPlace(const std::string& state) {
     SCOPED_TRACE(state);
-    Shoot("rewarded-" + GetParam().name + "-" + state);
+    SaveScreenshot("rewarded-" + GetParam().name + "-" + state);
     const auto bottomOf = [](const engine::Node& node) { return node.WorldCorners()[0].y; };
     const auto topOf = [](const engine::Node& node) { return node.WorldCorners()[2].y; };
     EXPECT_LT(topOf(Find("card")), engine::ViewHeight / 2);

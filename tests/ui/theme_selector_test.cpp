@@ -64,7 +64,7 @@ class ThemeSelectorTest : public test::PlatformTest {
   PaletteDictionary _palettes = PaletteDictionary::Load(_engine);
   ThemeManager _modules{_store, ThemesCatalog::Load(_engine, _palettes)};
   GameThemeManager _themes{_engine, _settings, _modules, _palettes};
-  test::ToldConfig _config{"font_settings_enabled", 1};
+  test::TestConfig _config{"font_settings_enabled", 1};
   StylesController* _styles = nullptr;
   engine::Node* _screen = nullptr;
 };

@@ -285,7 +285,7 @@ TEST_F(ThemesTest, AKeySetByCodeColoursAtOnce) {
 TEST_F(ThemesTest, StylesAreKeptButOnlyOfferedWhereTheyAreSwitchedOn) {
   const base::Path file = _folder / "style.dat";
   const auto styles = [&](int config, bool isTablet) {
-    return std::make_unique<StylesController>(test::ToldConfig("font_settings_enabled", config), file,
+    return std::make_unique<StylesController>(test::TestConfig("font_settings_enabled", config), file,
                                               isTablet, [] { return base::GameMode::Killer; });
   };
   EXPECT_EQ(styles(1, false)->StyleIndex(), 0);

@@ -198,7 +198,7 @@ std::string Rotate(Game& game, const Arguments&, json&) {
 
 // Simulates a player who leaves the game and returns to it by tapping a link somewhere else.
 std::string Link(Game& game, const Arguments& arguments, json&) {
-  auto* native = core::ProjectContext::GetInstance<platform::NativeStandIn>();
+  auto* native = core::ProjectContext::GetInstance<platform::SimulatedDevice>();
   if (!native) return NotStarted;
   native->Script().Link = arguments.name;
   GoAway(game.engine, 1);
@@ -218,7 +218,7 @@ std::string Events(Game& game, const Arguments&, json& answer) {
 }
 
 std::string Notifications(Game&, const Arguments&, json& answer) {
-  const auto* native = core::ProjectContext::GetInstance<platform::NativeStandIn>();
+  const auto* native = core::ProjectContext::GetInstance<platform::SimulatedDevice>();
   if (!native) return NotStarted;
   answer["notifications"] = json::array();
   for (const platform::NativeNotification& each : native->Notifications())
@@ -243,7 +243,7 @@ std::string MoveClock(Game& game, const Arguments& arguments, json&) {
   constexpr double MaxSeconds = 100 * 366 * 86400.0;
   if (std::abs(arguments.numbers[0]) > MaxSeconds) return "the clock can't be moved by more than a century";
   const auto by = base::TimeSpan::FromSeconds(arguments.numbers[0]);
-  auto& clock = static_cast<base::SteppedClock&>(*game.engine.GetRuntime().clock);
+  auto& clock = static_cast<base::SimulatedClock&>(*game.engine.GetRuntime().clock);
   clock.SetUtc(clock.UtcNow() + by);
   if (auto* servers = core::ProjectContext::GetInstance<servers::BuiltInServers>())
     servers->deviceAhead = servers->deviceAhead + by;
@@ -251,7 +251,7 @@ std::string MoveClock(Game& game, const Arguments& arguments, json&) {
 }
 
 std::string DelayAds(Game&, const Arguments& arguments, json&) {
-  auto* native = core::ProjectContext::GetInstance<platform::NativeStandIn>();
+  auto* native = core::ProjectContext::GetInstance<platform::SimulatedDevice>();
   if (!native) return NotStarted;
   if (arguments.numbers[0] < 0) return NegativeTime;
   for (const char* answer : {"EAInterstitialStateChanged", "EARewardedStateChanged"})

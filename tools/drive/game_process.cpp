@@ -119,7 +119,7 @@ base::Path MakePassingFolder(const std::string& program) {
   return name;
 }
 
-PassingFolder::~PassingFolder() {
+TemporarySaveFolder::~TemporarySaveFolder() {
   std::error_code ignored;
   std::filesystem::remove_all(_path, ignored);
 }

@@ -56,11 +56,11 @@ class GameProcess {
 base::Path MakePassingFolder(const std::string& program);
 
 // A temporary folder for a player's files. It is deleted together with this object.
-class PassingFolder {
+class TemporarySaveFolder {
  public:
-  explicit PassingFolder(const std::string& program) : _path(MakePassingFolder(program)) {}
-  PassingFolder(const PassingFolder&) = delete;
-  ~PassingFolder();
+  explicit TemporarySaveFolder(const std::string& program) : _path(MakePassingFolder(program)) {}
+  TemporarySaveFolder(const TemporarySaveFolder&) = delete;
+  ~TemporarySaveFolder();
   const base::Path& Path() const { return _path; }
 
  private:

@@ -21,7 +21,7 @@ void GoAway(engine::Engine& engine, double seconds) {
   engine.SetFocus(false);
   engine.SetPaused(true);
   PassTime(engine, FrameSeconds);
-  static_cast<base::SteppedClock&>(*engine.GetRuntime().clock).Advance(seconds);
+  static_cast<base::SimulatedClock&>(*engine.GetRuntime().clock).Advance(seconds);
   engine.SetPaused(false);
   engine.SetFocus(true);
   PassTime(engine, FrameSeconds);

@@ -12,7 +12,7 @@
 namespace {
 // Starts the game and runs the commands from standard input. `folder` is empty if the options name a folder
 // for the player's files. Returns false if the game can't start with these options.
-bool Play(const app::StartOptions& options, std::optional<drive::PassingFolder>& folder) {
+bool Play(const app::StartOptions& options, std::optional<drive::TemporarySaveFolder>& folder) {
   engine::Engine engine(options.engine);
   engine.GetRenderer().DrawOnlyWhenRead(true);
   engine.GetWeb().KeepSentRequests();
@@ -35,7 +35,7 @@ bool Play(const app::StartOptions& options, std::optional<drive::PassingFolder>&
 int main(int count, char** words) {
   app::StartOptions options;
   if (const auto status = app::ReadCommandLine(count, words, options)) return *status;
-  std::optional<drive::PassingFolder> folder;
+  std::optional<drive::TemporarySaveFolder> folder;
   if (options.engine.dataFolder.empty()) options.engine.dataFolder = folder.emplace("sudoku-drive").Path();
   const base::FolderLock lock(options.engine.dataFolder);
   if (lock.IsHeldByAnother()) {

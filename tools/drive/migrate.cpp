@@ -17,7 +17,7 @@ std::string ImportOldFiles(engine::Engine& engine, std::string_view arguments) {
   const migration::ImportRequest request{
       name == "ios" ? migration::OldApplication::Ios : migration::OldApplication::Android, folder,
       [result](const auto& failure) { *result = failure ? "the import failed: " + *failure : ""; }};
-  const auto importBeforeAwards = [request](core::Binding& project, migration::GoOn continueStart) {
+  const auto importBeforeAwards = [request](core::Binding& project, migration::ContinueStart continueStart) {
     migration::Import(project, request, std::move(continueStart));
   };
   if (!core::ProjectContext::Get<app::SudokuProjectContext>().HaltBefore("awards", importBeforeAwards))

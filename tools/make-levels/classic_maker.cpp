@@ -27,7 +27,7 @@ GivensRange ClassicGivens(LevelDifficulty difficulty) {
   }
 }
 
-bool IsTrueToItsName(const Level& level, const Grade& grade, Grader& grader) {
+bool MatchesDifficulty(const Level& level, const Grade& grade, Grader& grader) {
   const auto count = [&](std::string_view name) {
     return grade.steps[std::ranges::find(ClassicSteps(), name) - ClassicSteps().begin()];
   };
@@ -69,7 +69,7 @@ std::optional<Level> TryClassic(LevelDifficulty difficulty, base::Random& random
   if (HasEmptyBox(level)) return std::nullopt;
 
   Grade grade = grader.GradeClassic(level);
-  if (grade.difficulty != difficulty || !IsTrueToItsName(level, grade, grader)) return std::nullopt;
+  if (grade.difficulty != difficulty || !MatchesDifficulty(level, grade, grader)) return std::nullopt;
   level.steps = std::move(grade.steps);
   if (!IsLongEnough(level, difficulty)) return std::nullopt;
   return level;

@@ -20,7 +20,7 @@ GivensRange ClassicGivens(base::LevelDifficulty difficulty);
 // Returns whether a level is really as hard as its grade says. Evil, extreme and legend levels must also be
 // hard for a player who knows all the patterns in patterns.h. Legend levels must need three to nine trials,
 // in which the player assumes a digit and looks for a contradiction.
-bool IsTrueToItsName(const Level& level, const Grade& grade, Grader& grader);
+bool MatchesDifficulty(const Level& level, const Grade& grade, Grader& grader);
 
 // Creates a random puzzle. Usually returns std::nullopt, because most puzzles turn out to be easier or harder
 // than requested.

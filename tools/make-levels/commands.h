@@ -17,12 +17,12 @@ int Check(std::istream& puzzles, std::ostream& answers, Detail detail);
 
 // Adds levels to the collections in a folder until all are complete. Existing levels don't change.
 int Make(const base::Path& folder, const Batch& batch, std::ostream& report,
-         std::span<const Shelf> shelves = Shelves);
+         std::span<const LevelKind> shelves = LevelKinds);
 
 // Checks all levels in a folder, for example their ids, solutions and difficulties. The solutions are counted
 // by a different method from the one that made the levels. If `every` is n, only every nth level is solved.
 int Verify(const base::Path& folder, int threads, int every, std::ostream& report,
-           std::span<const Shelf> shelves = Shelves);
+           std::span<const LevelKind> shelves = LevelKinds);
 
 // Calculates the time limits, win rates and time percentiles for the classic and killer collections with the
 // model in player_model.h. Writes them to `assets`, the folder of the built assets.

@@ -31,8 +31,8 @@ TryOne MakerOf(GameMode mode, base::LevelDifficulty difficulty) {
 
 // Adds levels to a collection whose board isn't 9 × 9, until the collection is complete. Returns false if the
 // file can't be written.
-bool CompleteSized(const base::Path& folder, const Shelf& shelf, const OtherSize& size, const Batch& batch,
-                   std::ostream& report) {
+bool CompleteSized(const base::Path& folder, const LevelKind& shelf, const OtherSize& size,
+                   const Batch& batch, std::ostream& report) {
   const std::string name = NameOf(shelf, size.difficulty);
   std::vector<SizedLevel> levels = ReadSized(folder, shelf, size);
   const std::size_t before = levels.size();
@@ -50,17 +50,18 @@ bool CompleteSized(const base::Path& folder, const Shelf& shelf, const OtherSize
 
 }  // namespace
 
-int Make(const base::Path& folder, const Batch& batch, std::ostream& report, std::span<const Shelf> shelves) {
+int Make(const base::Path& folder, const Batch& batch, std::ostream& report,
+         std::span<const LevelKind> shelves) {
   std::unordered_set<std::uint64_t> known;
   std::vector<Collection> collections;
-  for (const Shelf& shelf : shelves)
+  for (const LevelKind& shelf : shelves)
     for (const NamedDifficulty& difficulty : Difficulties) {
       collections.push_back(ReadCollection(folder, shelf, difficulty));
       for (const Level& level : collections.back().levels) known.insert(Fingerprint(level));
     }
 
   auto collection = collections.begin();
-  for (const Shelf& shelf : shelves)
+  for (const LevelKind& shelf : shelves)
     for (const NamedDifficulty& difficulty : Difficulties) {
       std::vector<Level>& levels = (collection++)->levels;
       const std::string name = NameOf(shelf, difficulty);
@@ -78,7 +79,7 @@ int Make(const base::Path& folder, const Batch& batch, std::ostream& report, std
       }
       report << name << ": " << levels.size() - before << " new levels\n" << std::flush;
     }
-  for (const Shelf& shelf : shelves)
+  for (const LevelKind& shelf : shelves)
     for (const OtherSize& size : OtherSizes)
       if (shelf.hasOtherSizes && !CompleteSized(folder, shelf, size, batch, report)) return 1;
   return 0;

@@ -83,7 +83,7 @@ class SizedBoard {
   int _stepsLeft = 5000;
 };
 
-base::Path PathOfSized(const base::Path& folder, const Shelf& shelf, const OtherSize& size) {
+base::Path PathOfSized(const base::Path& folder, const LevelKind& shelf, const OtherSize& size) {
   return folder / (NameOf(shelf, size.difficulty) + ".txt");
 }
 
@@ -143,7 +143,7 @@ std::string FaultInSized(const OtherSize& size, const SizedLevel& level) {
   return isWritten ? "" : "the stored solution is wrong";
 }
 
-std::vector<SizedLevel> ReadSized(const base::Path& folder, const Shelf& shelf, const OtherSize& size) {
+std::vector<SizedLevel> ReadSized(const base::Path& folder, const LevelKind& shelf, const OtherSize& size) {
   const base::Path path = PathOfSized(folder, shelf, size);
   if (!base::FileExists(path)) return {};
   std::vector<std::string> lines = base::Split(base::ReadText(path).value_or(""), '\n');
@@ -159,7 +159,7 @@ std::vector<SizedLevel> ReadSized(const base::Path& folder, const Shelf& shelf, 
   return levels;
 }
 
-bool WriteSized(const base::Path& folder, const Shelf& shelf, const OtherSize& size,
+bool WriteSized(const base::Path& folder, const LevelKind& shelf, const OtherSize& size,
                 const std::vector<SizedLevel>& levels) {
   std::string text = std::string(SizedColumns) + "\n";
   for (int id = 1; const SizedLevel& level : levels) {

@@ -42,8 +42,8 @@ std::optional<SizedLevel> TrySized(const OtherSize& size, base::Random& random);
 std::string FaultInSized(const OtherSize& size, const SizedLevel& level);
 
 // ReadSized and WriteSized work like ReadCollection and WriteCollection in shelves.h.
-std::vector<SizedLevel> ReadSized(const base::Path& folder, const Shelf& shelf, const OtherSize& size);
-bool WriteSized(const base::Path& folder, const Shelf& shelf, const OtherSize& size,
+std::vector<SizedLevel> ReadSized(const base::Path& folder, const LevelKind& shelf, const OtherSize& size);
+bool WriteSized(const base::Path& folder, const LevelKind& shelf, const OtherSize& size,
                 const std::vector<SizedLevel>& levels);
 
 }  // namespace make_levels

@@ -7,7 +7,7 @@
 namespace make_levels {
 namespace {
 
-base::Path PathOf(const base::Path& folder, const Shelf& shelf, const NamedDifficulty& difficulty) {
+base::Path PathOf(const base::Path& folder, const LevelKind& shelf, const NamedDifficulty& difficulty) {
   return folder / (NameOf(shelf, difficulty) + ".txt");
 }
 
@@ -22,11 +22,12 @@ std::vector<std::string> StepNames(base::GameMode mode) {
 
 }  // namespace
 
-std::string NameOf(const Shelf& shelf, const NamedDifficulty& difficulty) {
+std::string NameOf(const LevelKind& shelf, const NamedDifficulty& difficulty) {
   return std::string(shelf.folder) + "/" + std::string(difficulty.name);
 }
 
-Collection ReadCollection(const base::Path& folder, const Shelf& shelf, const NamedDifficulty& difficulty) {
+Collection ReadCollection(const base::Path& folder, const LevelKind& shelf,
+                          const NamedDifficulty& difficulty) {
   const base::Path path = PathOf(folder, shelf, difficulty);
   if (!base::FileExists(path)) return {StepNames(shelf.mode), {}};
   const std::optional<std::string> text = base::ReadText(path);
@@ -43,7 +44,7 @@ Collection ReadCollection(const base::Path& folder, const Shelf& shelf, const Na
   return collection;
 }
 
-bool WriteCollection(const base::Path& folder, const Shelf& shelf, const NamedDifficulty& difficulty,
+bool WriteCollection(const base::Path& folder, const LevelKind& shelf, const NamedDifficulty& difficulty,
                      const Collection& collection) {
   const base::Path path = PathOf(folder, shelf, difficulty);
   return base::MakeFolder(path.parent_path()) && base::WriteFileSafely(path, ToText(collection));

@@ -12,21 +12,21 @@
 
 namespace make_levels {
 
-struct Shelf {
+struct LevelKind {
   std::string_view folder;
   base::GameMode mode;
   int levels;                  // in each collection
   bool hasOtherSizes = false;  // whether it also has Fast and Giant levels
 };
 
-inline constexpr std::array Shelves{
-    Shelf{"classic", base::GameMode::Classic, 2000, true},
-    Shelf{"daily", base::GameMode::Classic, 750},
-    Shelf{"killer", base::GameMode::Killer, 500},
-    Shelf{"jigsaw", base::GameMode::Jigsaw, 30},
-    Shelf{"kakuro", base::GameMode::Kakuro, 30},
-    Shelf{"greater_less", base::GameMode::MoreLess, 30},
-    Shelf{"even_odd", base::GameMode::EvenOdd, 30},
+inline constexpr std::array LevelKinds{
+    LevelKind{"classic", base::GameMode::Classic, 2000, true},
+    LevelKind{"daily", base::GameMode::Classic, 750},
+    LevelKind{"killer", base::GameMode::Killer, 500},
+    LevelKind{"jigsaw", base::GameMode::Jigsaw, 30},
+    LevelKind{"kakuro", base::GameMode::Kakuro, 30},
+    LevelKind{"greater_less", base::GameMode::MoreLess, 30},
+    LevelKind{"even_odd", base::GameMode::EvenOdd, 30},
 };
 
 struct NamedDifficulty {
@@ -45,12 +45,13 @@ inline constexpr std::array Difficulties{
 };
 
 // Returns a name such as "classic/easy".
-std::string NameOf(const Shelf& shelf, const NamedDifficulty& difficulty);
+std::string NameOf(const LevelKind& shelf, const NamedDifficulty& difficulty);
 
 // Reads the levels of one difficulty. Returns an empty collection if the file doesn't exist yet, and throws
 // std::runtime_error if it can't be read.
-Collection ReadCollection(const base::Path& folder, const Shelf& shelf, const NamedDifficulty& difficulty);
-bool WriteCollection(const base::Path& folder, const Shelf& shelf, const NamedDifficulty& difficulty,
+Collection ReadCollection(const base::Path& folder, const LevelKind& shelf,
+                          const NamedDifficulty& difficulty);
+bool WriteCollection(const base::Path& folder, const LevelKind& shelf, const NamedDifficulty& difficulty,
                      const Collection& collection);
 
 }  // namespace make_levels

@@ -23,7 +23,7 @@ struct TimedCollection {
 
 Times ReadTimes(const base::Path& folder, std::string_view shelf, const NamedDifficulty& difficulty) {
   const Collection collection =
-      ReadCollection(folder, *std::ranges::find(Shelves, shelf, &Shelf::folder), difficulty);
+      ReadCollection(folder, *std::ranges::find(LevelKinds, shelf, &LevelKind::folder), difficulty);
   Times times;
   for (const Level& level : collection.levels) times.push_back(TypicalSeconds(collection.stepNames, level));
   return times;

@@ -52,7 +52,7 @@ std::string CheckKakuro(const Level& level) {
   return hasShort ? "a run of a single cell" : "";
 }
 
-std::string CheckLevel(const Shelf& shelf, base::LevelDifficulty difficulty, const Level& level,
+std::string CheckLevel(const LevelKind& shelf, base::LevelDifficulty difficulty, const Level& level,
                        Grader& grader) {
   const bool hasAreas = shelf.mode == GameMode::Killer || shelf.mode == GameMode::Jigsaw;
   if (hasAreas == level.areas.empty()) return "areas are missing or not allowed";
@@ -71,7 +71,7 @@ std::string CheckLevel(const Shelf& shelf, base::LevelDifficulty difficulty, con
   const Grade grade =
       shelf.mode == GameMode::Classic ? grader.GradeClassic(level) : grader.GradeKiller(level);
   if (grade.difficulty != difficulty) return "the level has another difficulty";
-  if (shelf.mode == GameMode::Classic && !IsTrueToItsName(level, grade, grader))
+  if (shelf.mode == GameMode::Classic && !MatchesDifficulty(level, grade, grader))
     return "the level is not typical of its difficulty";
   return grade.steps == level.steps ? "" : "the stored numbers of solving steps are wrong";
 }
@@ -94,7 +94,7 @@ class Report {
 
 // Checks the levels whose board isn't 9 × 9, and returns their number. Never skips any, because there are
 // only a few and they are solved quickly.
-int VerifyOtherSizes(const base::Path& folder, const Shelf& shelf, Report& report) {
+int VerifyOtherSizes(const base::Path& folder, const LevelKind& shelf, Report& report) {
   int total = 0;
   for (const OtherSize& size : OtherSizes) {
     const std::string name = NameOf(shelf, size.difficulty);
@@ -114,11 +114,11 @@ int VerifyOtherSizes(const base::Path& folder, const Shelf& shelf, Report& repor
 }  // namespace
 
 int Verify(const base::Path& folder, int threads, int every, std::ostream& text,
-           std::span<const Shelf> shelves) {
+           std::span<const LevelKind> shelves) {
   Report report(text);
   std::map<std::uint64_t, std::string> known;
   int total = 0;
-  for (const Shelf& shelf : shelves)
+  for (const LevelKind& shelf : shelves)
     for (const NamedDifficulty& difficulty : Difficulties) {
       const std::string name = NameOf(shelf, difficulty);
       const std::vector<Level> levels = ReadCollection(folder, shelf, difficulty).levels;
@@ -144,7 +144,7 @@ int Verify(const base::Path& folder, int threads, int every, std::ostream& text,
           }
         });
     }
-  for (const Shelf& shelf : shelves)
+  for (const LevelKind& shelf : shelves)
     if (shelf.hasOtherSizes) total += VerifyOtherSizes(folder, shelf, report);
   text << total << " levels, " << report.Faults() << " errors\n";
   return report.Faults() ? 1 : 0;

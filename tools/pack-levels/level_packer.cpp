@@ -99,7 +99,7 @@ StoredBoard ToBoard(const Level& level, GameMode mode, PatternTable& patterns) {
 
 // Reads all levels of one kind. Leaves out difficulties that have no levels.
 std::map<base::LevelDifficulty, std::vector<StoredBoard>> ReadShelf(const base::Path& levels,
-                                                                    const make_levels::Shelf& shelf,
+                                                                    const make_levels::LevelKind& shelf,
                                                                     PatternTable& patterns) {
   std::map<base::LevelDifficulty, std::vector<StoredBoard>> boards;
   for (const auto& named : make_levels::Difficulties)
@@ -172,7 +172,7 @@ void PackSettings(const base::Path& levels, const base::Path& packs) {
 void PackLevels(const base::Path& levels, const base::Path& packs) {
   LevelPacks::Index index;
   PatternTable patterns;
-  for (const auto& shelf : make_levels::Shelves) {
+  for (const auto& shelf : make_levels::LevelKinds) {
     base::MakeFolder(packs / std::string(shelf.folder));
     for (const auto& [difficulty, boards] : ReadShelf(levels, shelf, patterns)) {
       const int count = static_cast<int>(boards.size());

@@ -58,7 +58,7 @@ void ReadWins(Earnings& all) {
                  ProjectContext::Get<core::DbProvider>().DoTransactionCommand(count, "play-year")});
   if (const auto* math = ProjectContext::GetInstance<math::MathProgress>())
     all.push_back({"math levels", math->LevelNum() + IsSolvedButNotWon(math->StartedLevel()), Lasting, 1,
-                   &Deeds::mathWins});
+                   &WinTotals::mathWins});
 }
 
 void ReadProgress(Earnings& all) {
@@ -112,7 +112,7 @@ void ReadAvatars(Earnings& all) {
   for (const avatars::AvatarBasicModel& avatar : controller->DataController().Data.BasicModels) {
     if (avatar.IsUnlocked()) all.push_back({Format("avatar {0}", avatar.Id), 1, Prize});
     progress.amount += avatar.GetProgress().Current;
-    if (avatar.RuleType() == CountsPoints) progress.per = &Deeds::points;
+    if (avatar.RuleType() == CountsPoints) progress.per = &WinTotals::points;
   }
   all.push_back(progress);
 }
@@ -128,7 +128,7 @@ void ReadTournament(Earnings& all) {
   const auto* controller = tournaments::TournamentsController::Instance();
   const auto tournament = controller ? controller->CurrentTournament() : nullptr;
   if (!tournament) return;
-  Earning score{"tournament " + tournament->Id, tournament->TotalScore(), OfServer, 1, &Deeds::points};
+  Earning score{"tournament " + tournament->Id, tournament->TotalScore(), OfServer, 1, &WinTotals::points};
   for (const auto& game : ProjectContext::Get<core::IDataProvider>().GetValue<tournaments::SavedGameResults>(
            tournaments::Constants::TournamentsSavedGameResultsDataKey))
     score.unsent += game.Result.GameInfo.score;
@@ -154,7 +154,7 @@ void ReadEvent(events::EventInstance& event, Earnings& all) {
   if (auto* race = dynamic_cast<team_race::TeamRaceEvent*>(&event)) {
     const auto& team = race->Response().Users;
     const auto player = std::ranges::find(team, true, &team_race::TeamRaceResponseUserDataModel::Me);
-    Earning score{name, player == team.end() ? 0 : player->Score, OfServer, 1, &Deeds::points};
+    Earning score{name, player == team.end() ? 0 : player->Score, OfServer, 1, &WinTotals::points};
     for (const auto& [number, level] : race->Progress().CompletedLevels) score.unsent += level.Score;
     score.lastsUntil = event.FinishDate();
     score.isOld = race->Backend().AnsweredAt() == 0;

@@ -19,7 +19,7 @@ constexpr std::int64_t Kilobyte = 1024, Megabyte = 1024 * Kilobyte;
 
 struct Metric {
   const char* name;
-  std::int64_t Footprint::*size;
+  std::int64_t ResourceUsage::*size;
   double rank;             // which size represents a quarter: 0 is the smallest, 0.5 the median
   std::int64_t mayGrowBy;  // from the second quarter to the last; 0 means any growth is allowed
 };
@@ -34,11 +34,11 @@ constexpr std::int64_t ResidentGrowth = 0;
 constexpr std::int64_t ResidentGrowth = 64 * Megabyte;
 #endif
 // One leaked picture per week, or one forgotten pack per month, exceeds these limits.
-constexpr Metric Metrics[]{{"heap", &Footprint::heap, Least, 6 * Megabyte},
-                           {"resident", &Footprint::resident, Least, ResidentGrowth},
-                           {"downloads", &Footprint::downloads, Median, 4 * Megabyte},
-                           {"preferences", &Footprint::preferences, Median, 40 * Kilobyte},
-                           {"saves", &Footprint::saves, Median, 0}};
+constexpr Metric Metrics[]{{"heap", &ResourceUsage::heap, Least, 6 * Megabyte},
+                           {"resident", &ResourceUsage::resident, Least, ResidentGrowth},
+                           {"downloads", &ResourceUsage::downloads, Median, 4 * Megabyte},
+                           {"preferences", &ResourceUsage::preferences, Median, 40 * Kilobyte},
+                           {"saves", &ResourceUsage::saves, Median, 0}};
 
 std::int64_t HeapSize() {
 #ifdef __SANITIZE_ADDRESS__
@@ -66,7 +66,7 @@ std::int64_t SizeOnDisk(const base::Path& path) {
   return sum;
 }
 
-std::int64_t SizeInQuarter(std::span<const Footprint> days, const Metric& metric, std::size_t quarter) {
+std::int64_t SizeInQuarter(std::span<const ResourceUsage> days, const Metric& metric, std::size_t quarter) {
   std::vector<std::int64_t> sizes;
   for (std::size_t day = days.size() * quarter / 4; day < days.size() * (quarter + 1) / 4; ++day)
     sizes.push_back(days[day].*metric.size);
@@ -75,7 +75,7 @@ std::int64_t SizeInQuarter(std::span<const Footprint> days, const Metric& metric
 }
 }  // namespace
 
-Footprint Footprint::Measure(const base::Path& playersFolder) {
+ResourceUsage ResourceUsage::Measure(const base::Path& playersFolder) {
   const base::Path files = playersFolder / "files";
   return {.heap = HeapSize(),
           .resident = ResidentSize(),
@@ -84,7 +84,7 @@ Footprint Footprint::Measure(const base::Path& playersFolder) {
           .saves = SizeOnDisk(files / "save")};
 }
 
-std::string FindGrowth(std::span<const Footprint> days) {
+std::string FindGrowth(std::span<const ResourceUsage> days) {
   if (days.size() < DaysToLevelOff) return {};
   for (const Metric& metric : Metrics) {
     const std::int64_t growth = SizeInQuarter(days, metric, 3) - SizeInQuarter(days, metric, 1);
@@ -95,7 +95,7 @@ std::string FindGrowth(std::span<const Footprint> days) {
   return {};
 }
 
-std::string DescribeQuarters(std::span<const Footprint> days) {
+std::string DescribeQuarters(std::span<const ResourceUsage> days) {
   std::string lines;
   for (const Metric& metric : Metrics) {
     lines += base::Format("{0}, {1} size in KB of each quarter:", metric.name,
@@ -103,7 +103,7 @@ std::string DescribeQuarters(std::span<const Footprint> days) {
     for (std::size_t quarter = 0; quarter < 4; ++quarter)
       lines += base::Format(" {0}", SizeInQuarter(days, metric, quarter) / Kilobyte);
     std::int64_t most = 0;
-    for (const Footprint& day : days) most = std::max(most, day.*metric.size);
+    for (const ResourceUsage& day : days) most = std::max(most, day.*metric.size);
     lines += base::Format(", largest {0}\n", most / Kilobyte);
   }
   return lines;

@@ -10,22 +10,22 @@
 namespace year {
 
 // The resources that the game uses at the end of one day, in bytes.
-struct Footprint {
+struct ResourceUsage {
   std::int64_t heap = 0;      // allocated and not yet freed
   std::int64_t resident = 0;  // physical memory of the whole process
   std::int64_t downloads = 0;
   std::int64_t preferences = 0;
   std::int64_t saves = 0;  // has no limit, because it grows with each level that is played
 
-  static Footprint Measure(const base::Path& playersFolder);
+  static ResourceUsage Measure(const base::Path& playersFolder);
 };
 
 // Compares the last quarter of the days with the second one, because caches are still filling during the
 // first. Returns what has grown too much, or an empty string. Checks nothing if there are fewer days than
 // DaysToLevelOff, because it takes two months until all kinds of events have occurred.
 constexpr std::size_t DaysToLevelOff = 120;
-std::string FindGrowth(std::span<const Footprint> days);
+std::string FindGrowth(std::span<const ResourceUsage> days);
 
-std::string DescribeQuarters(std::span<const Footprint> days);
+std::string DescribeQuarters(std::span<const ResourceUsage> days);
 
 }  // namespace year

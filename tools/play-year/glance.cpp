@@ -19,7 +19,7 @@ bool Fits(const Node& node, std::string_view name) {
          (name.ends_with(node.Name()) && node.Path().ends_with("/" + std::string(name)));
 }
 
-void CollectOffered(const Node& node, Glance::Names names, std::vector<std::string>& found) {
+void CollectOffered(const Node& node, VisibleScreen::Names names, std::vector<std::string>& found) {
   if (!node.IsActive()) return;
   if (std::ranges::any_of(names, [&](std::string_view name) { return Fits(node, name); }))
     return found.push_back(node.Name());
@@ -27,14 +27,14 @@ void CollectOffered(const Node& node, Glance::Names names, std::vector<std::stri
 }
 }  // namespace
 
-Glance::Glance(engine::Engine& engine, base::Random& random)
+VisibleScreen::VisibleScreen(engine::Engine& engine, base::Random& random)
     : _engine(engine), _random(random), _screen(engine), _seen(_screen.SeenNodes()) {
   const std::vector<std::string> stack = drive::WindowStack(engine);
   _windows = static_cast<int>(stack.size());
   _top = platform::NativeSheet::IsOpen(engine) ? "native_sheet" : stack.empty() ? "" : stack.back();
 }
 
-std::string Glance::Choose(std::vector<const Node*> nodes) const {
+std::string VisibleScreen::Choose(std::vector<const Node*> nodes) const {
   _random.Shuffle(nodes);
   for (const Node* node : nodes) {
     const auto* control = node->Get<engine::Control>();
@@ -43,7 +43,7 @@ std::string Glance::Choose(std::vector<const Node*> nodes) const {
   return {};
 }
 
-std::string Glance::Find(Names names) const {
+std::string VisibleScreen::Find(Names names) const {
   for (const std::string_view name : names) {
     std::vector<const Node*> nodes = _seen;
     std::erase_if(nodes, [&](const Node* node) { return !Fits(*node, name); });
@@ -52,14 +52,14 @@ std::string Glance::Find(Names names) const {
   return {};
 }
 
-std::string Glance::AnyButton() const {
+std::string VisibleScreen::AnyButton() const {
   std::vector<const Node*> nodes = _seen;
   std::erase_if(nodes,
                 [](const Node* node) { return !node->Get<engine::Control>() || Fits(*node, "reset"); });
   return Choose(std::move(nodes));
 }
 
-std::vector<std::string> Glance::Offered(Names names) const {
+std::vector<std::string> VisibleScreen::Offered(Names names) const {
   std::vector<std::string> found;
   _engine.GetScenes().ForEachRoot([&](const Node& root) { CollectOffered(root, names, found); });
   return found;

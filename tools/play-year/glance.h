@@ -11,10 +11,10 @@
 
 namespace year {
 
-class Glance {
+class VisibleScreen {
  public:
   using Names = std::initializer_list<std::string_view>;
-  Glance(engine::Engine& engine, base::Random& random);
+  VisibleScreen(engine::Engine& engine, base::Random& random);
 
   // The id of the topmost window, or "native_sheet" if an advertisement or a native page covers the game.
   const std::string& Top() const { return _top; }

@@ -28,18 +28,18 @@ constexpr std::string_view BannerIsMissing = "package is null";
 constexpr const char* EventListPath = "VardimontData/resources/ops/com.vardimont.events.core/master_config";
 }  // namespace
 
-Handset::Handset(const app::StartOptions& options)
+TestDevice::TestDevice(const app::StartOptions& options)
     : _options(options), _process(options.engine.dataFolder, options.engine.now.value()) {
   _options.engine.now.reset();
 }
 
-Handset::~Handset() {
+TestDevice::~TestDevice() {
   OnFileReplaced({});
 }
 
 // --- starting and ending the game
 
-void Handset::Start() {
+void TestDevice::Start() {
   if (_process.IsRunning()) return;
   Note("# started at " + _process.Now().ToString("yyyy-MM-dd HH:mm:ss") + " UTC");
   ++met["starts and ends"]["start"];
@@ -54,7 +54,7 @@ void Handset::Start() {
 
 // Starts to count wins. Called before each command, because the signal doesn't exist until some frames after
 // a start.
-void Handset::CountWins() {
+void TestDevice::CountWins() {
   auto* signals = core::ProjectContext::GetInstance<base::GlobalSignals>();
   if (_wins || !signals) return;
   _wins = signals->LevelResolved.Subscribe([this](const base::LevelSignalData& level) {
@@ -65,7 +65,7 @@ void Handset::CountWins() {
 
 // Checks the earnings once more before the kill, because the next start must find what the game had when it
 // ended. If the battery is empty, the files are older than that, so OnBatteryEmpty does other checks.
-void Handset::Kill() {
+void TestDevice::Kill() {
   ReadReports();
   IsBatteryEmpty() ? OnBatteryEmpty() : Check();
   OnFileReplaced({});
@@ -74,7 +74,7 @@ void Handset::Kill() {
   _process.Kill();
 }
 
-void Handset::Quit() {
+void TestDevice::Quit() {
   if (IsBatteryEmpty()) return Kill();
   OnFileReplaced({});
   ReadReports();
@@ -84,7 +84,7 @@ void Handset::Quit() {
   _process.Quit();
 }
 
-void Handset::EmptyBatteryAfter(int files) {
+void TestDevice::EmptyBatteryAfter(int files) {
   OnFileReplaced([this, files]() mutable {
     if (--files != 0) return;
     _process.KeepFiles();
@@ -95,7 +95,7 @@ void Handset::EmptyBatteryAfter(int files) {
 // Remembers prizes that the game has given since the battery ran empty. The player hasn't seen them, so the
 // game must give them again after the next start. After a win since the last check, nothing is remembered,
 // because the copied files may not contain that win.
-void Handset::OnBatteryEmpty() {
+void TestDevice::OnBatteryEmpty() {
   ++met["starts and ends"]["empty battery"];
   const auto earnings = ReadEarnings();
   if (earnings && !_hadNetworkErrors && !_hadFullDisk && deeds == _ledger.DeedsSeen())
@@ -105,22 +105,22 @@ void Handset::OnBatteryEmpty() {
   _ledger.DoubtLastDeeds();
 }
 
-void Handset::CheckPrizesToRepeat() {
+void TestDevice::CheckPrizesToRepeat() {
   for (const std::string& prize : std::exchange(_prizesToRepeat, {}))
     if (!_hadNetworkErrors && !_hadFullDisk && !_ledger.Entries().contains(prize))
       throw Failure("lost: " + prize +
                     " was received just before the battery was empty, but not again after the restart");
 }
 
-void Handset::Later(double seconds) {
+void TestDevice::Later(double seconds) {
   if (_process.IsRunning())
     Do(base::Format("away {0:0}", seconds));
   else
     _process.Later(seconds);
 }
 
-void Handset::SetWeather(Weather weather) {
-  const Weather before = std::exchange(_weather, std::move(weather));
+void TestDevice::SetWeather(NetworkState weather) {
+  const NetworkState before = std::exchange(_weather, std::move(weather));
   _hadNetworkErrors |= !_weather.IsFine();
   _hadGarbage |= _weather.fault == "garbage";
   _keepsGarbage |= _hadGarbage;
@@ -130,21 +130,21 @@ void Handset::SetWeather(Weather weather) {
   if (before.isOffline != _weather.isOffline) Do(_weather.isOffline ? "network off" : "network on");
 }
 
-void Handset::MoveClock(double seconds) {
+void TestDevice::MoveClock(double seconds) {
   _clockIsAhead += seconds;
   Do(base::Format("clock {0:0}", seconds));
 }
 
-void Handset::SetZone(double hours) {
+void TestDevice::SetZone(double hours) {
   Note(base::Format("# the time zone is now {0:0.##} hours ahead of UTC", hours));
   _options.zone = base::TimeSpan::FromHours(hours);
 }
 
-bool Handset::HasEventList() const {
+bool TestDevice::HasEventList() const {
   return base::FileExists(_process.Folder() / EventListPath);
 }
 
-void Handset::FillDisk(bool isFull) {
+void TestDevice::FillDisk(bool isFull) {
   OnFileReplaced({});
   // The game deletes an outdated list of live events if the disk is too full to replace it.
   if (isFull)
@@ -158,7 +158,7 @@ void Handset::FillDisk(bool isFull) {
 
 // --- commands
 
-bool Handset::Do(const std::string& command) {
+bool TestDevice::Do(const std::string& command) {
   CountWins();
   Note(command);  // first, because the command may not return
   std::optional<core::FullDisk> disk;
@@ -169,7 +169,7 @@ bool Handset::Do(const std::string& command) {
   return false;
 }
 
-void Handset::Note(std::string line) {
+void TestDevice::Note(std::string line) {
   // Combine successive waits into one.
   const auto secondsOf = [](std::string_view command) {
     return command.starts_with("wait ") ? base::ParseNumber<double>(command.substr(5)) : std::nullopt;
@@ -185,7 +185,7 @@ void Handset::Note(std::string line) {
 
 // --- checks
 
-void Handset::OnLogEntry(const base::LogEntry& entry) {
+void TestDevice::OnLogEntry(const base::LogEntry& entry) {
   if (!drive::IsFailure(entry)) return;
   const std::string whole = entry.place + ": " + entry.message;
   const bool isOfGarbage = (_hadGarbage && whole.find(GarbageInResponse) != whole.npos) ||
@@ -199,7 +199,7 @@ void Handset::OnLogEntry(const base::LogEntry& entry) {
 }
 
 // Reads the errors that features have handled. They aren't logged, but reported to analytics.
-void Handset::ReadReports() {
+void TestDevice::ReadReports() {
   const core::Json answer = core::Json::Parse(_process.Run("events")).value();
   for (const core::Json& event : answer.Get("events").Items()) {
     if (event.Get("name").AsText() != "game_handled_exception") continue;
@@ -214,7 +214,7 @@ void Handset::ReadReports() {
   }
 }
 
-void Handset::Check() {
+void TestDevice::Check() {
   if (!_unexplainedError.empty()) throw Failure("logged: " + _unexplainedError);
   if (IsBatteryEmpty()) return;
   const auto earnings = _process.IsRunning() ? ReadEarnings() : std::nullopt;
@@ -227,7 +227,7 @@ void Handset::Check() {
   if (!fault.empty()) throw Failure(fault);
 }
 
-void Handset::EndDay() {
+void TestDevice::EndDay() {
   ReadReports();
   _process.Run("requests");  // so that the list of requests doesn't keep growing
   Check();

@@ -22,7 +22,7 @@ struct Failure : std::runtime_error {
 using Met = std::map<std::string, std::map<std::string, int>>;
 
 // The state of the network: whether the device is offline, and how the simulated servers fail.
-struct Weather {
+struct NetworkState {
   bool isOffline = false;
   std::string service = "all";
   std::string fault = "none";  // a value of the driver's `fail` command
@@ -30,10 +30,10 @@ struct Weather {
   bool IsFine() const { return !isOffline && fault == "none"; }
 };
 
-class Handset {
+class TestDevice {
  public:
-  explicit Handset(const app::StartOptions& options);
-  ~Handset();
+  explicit TestDevice(const app::StartOptions& options);
+  ~TestDevice();
 
   void Start();  // runs no frame; does nothing if the game is already running
   void Kill();
@@ -44,7 +44,7 @@ class Handset {
   void EmptyBatteryAfter(int files);
   bool IsBatteryEmpty() const { return _process.AreFilesKept(); }
   void Later(double seconds);
-  void SetWeather(Weather weather);  // also applies to later starts
+  void SetWeather(NetworkState weather);  // also applies to later starts
   // Changes the device clock while the game is running. The servers keep the correct time.
   void MoveClock(double seconds);
   double ClockIsAhead() const { return _clockIsAhead; }
@@ -66,10 +66,10 @@ class Handset {
   void EndDay();
 
   drive::GameProcess& Process() { return _process; }
-  const Weather& GetWeather() const { return _weather; }
-  const Ledger& GetLedger() const { return _ledger; }
+  const NetworkState& GetWeather() const { return _weather; }
+  const EarningsCheck& GetLedger() const { return _ledger; }
   const std::deque<std::string>& LastCommands() const { return _lastCommands; }
-  Deeds deeds;
+  WinTotals deeds;
   Met met;
 
  private:
@@ -82,7 +82,7 @@ class Handset {
   void OnLogEntry(const base::LogEntry& entry);
 
   app::StartOptions _options;
-  Weather _weather;
+  NetworkState _weather;
   bool _hadNetworkErrors = false, _hadGarbage = false, _hadFullDisk = false;  // whether it happened today
   bool _keepsGarbage = false;  // whether the game may still have a damaged file that it hasn't opened yet
   double _clockIsAhead = 0;    // seconds
@@ -90,7 +90,7 @@ class Handset {
   bool _hadEventList = false;  // whether the list of live events was saved when the disk became full
   // Whether the list of live events is missing because the disk was too full to replace it.
   bool _isEventListDeleted = false;
-  Ledger _ledger;
+  EarningsCheck _ledger;
   // Prizes that the game has given after the battery ran empty, and must give again.
   std::set<std::string> _prizesToRepeat;
   std::deque<std::string> _lastCommands;

@@ -9,7 +9,7 @@ namespace year {
 namespace {
 using Kind = Earning::Kind;
 
-std::string CheckAmount(const Earning& now, const Ledger::Entry& before, bool isInDoubt) {
+std::string CheckAmount(const Earning& now, const EarningsCheck::Entry& before, bool isInDoubt) {
   const std::int64_t least = now.kind == Kind::Exact && !isInDoubt ? before.ceiling : before.earning.amount;
   if (now.amount + now.unsent < least)
     return base::Format("lost: {0} is {1}, not {2}", now.name, now.amount + now.unsent, least);
@@ -29,7 +29,8 @@ bool MayBeMissing(const Earning& earning, const Conditions& now, std::int64_t la
 }
 }  // namespace
 
-std::string Ledger::Compare(const std::vector<Earning>& earnings, const Deeds& deeds, const Conditions& now) {
+std::string EarningsCheck::Compare(const std::vector<Earning>& earnings, const WinTotals& deeds,
+                                   const Conditions& now) {
   const bool isInDoubt = std::exchange(_isInDoubt, false);
   _latest = std::max(_latest, now.deviceTime);
   for (auto& [name, entry] : _entries)

@@ -10,12 +10,12 @@
 namespace year {
 
 // What the player has done since the start of the test.
-struct Deeds {
+struct WinTotals {
   std::int64_t wins = 0;    // Sudoku levels of any kind
   std::int64_t points = 0;  // the total score of these levels
   std::int64_t mathWins = 0;
 
-  bool operator==(const Deeds&) const = default;
+  bool operator==(const WinTotals&) const = default;
 };
 
 // Something that the player has earned, for example stars, or a medal.
@@ -30,8 +30,8 @@ struct Earning {
   std::string name;
   std::int64_t amount = 0;
   Kind kind = Kind::Lasting;
-  std::int64_t most = 1;                    // how much one deed can add
-  std::int64_t Deeds::*per = &Deeds::wins;  // the deeds that count for this earning
+  std::int64_t most = 1;                            // how much one deed can add
+  std::int64_t WinTotals::*per = &WinTotals::wins;  // the deeds that count for this earning
   // For OfServer: the part that still has to be sent, perhaps again. It isn't included in `amount`.
   std::int64_t unsent = 0;
   bool isOld = false;  // for OfServer: the server hasn't responded yet since the game was started
@@ -46,15 +46,16 @@ struct Conditions {
   bool areEventsHidden = false;  // live events are hidden until the server sends their list again
 };
 
-class Ledger {
+class EarningsCheck {
  public:
   // Checks the changes since the last call. Returns an error message, or an empty string. New earnings are
   // accepted as they are.
-  std::string Compare(const std::vector<Earning>& earnings, const Deeds& deeds, const Conditions& now = {});
+  std::string Compare(const std::vector<Earning>& earnings, const WinTotals& deeds,
+                      const Conditions& now = {});
   // Call this if the game was killed between two writes. The next Compare then accepts that the deeds since
   // the previous one may not have been saved.
   void DoubtLastDeeds() { _isInDoubt = true; }
-  const Deeds& DeedsSeen() const { return _deeds; }
+  const WinTotals& DeedsSeen() const { return _deeds; }
 
   struct Entry {
     Earning earning;
@@ -64,7 +65,7 @@ class Ledger {
 
  private:
   std::map<std::string, Entry> _entries;
-  Deeds _deeds;
+  WinTotals _deeds;
   std::int64_t _latest = 0;  // the latest time that the device clock has shown
   bool _isInDoubt = false;
 };

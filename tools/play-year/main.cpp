@@ -66,7 +66,7 @@ int Refuse(const std::string& why) {
 }
 
 void WriteDiary(year::Year& year) {
-  const year::Footprint& size = year.LastFootprint();
+  const year::ResourceUsage& size = year.LastFootprint();
   std::cout << base::Format("day {0}: {1} wins; KB: heap {2}, resident {3}, downloads {4}, preferences {5}",
                             year.Day() - 1, year.GetHandset().deeds.wins, size.heap / 1024,
                             size.resident / 1024, size.downloads / 1024, size.preferences / 1024)
@@ -100,7 +100,7 @@ bool Play(const Plan& plan) {
 }  // namespace
 
 int main(int count, char** words) {
-  const drive::PassingFolder folder("play-year");
+  const drive::TemporarySaveFolder folder("play-year");
   Plan plan;
   base::Path& data = plan.options.engine.dataFolder = folder.Path();
   if (const auto status = ReadPlan({words, words + count}, plan)) return *status;

@@ -20,9 +20,10 @@ constexpr int StepsToMenu = 500;    // four minutes, which is longer than any re
 constexpr int StepsOfPatience = 5;  // on the same screen, before the player tries something else
 constexpr int CalmSteps = 3;        // without a popup, because popups may open with a delay
 
-const Glance::Names ButtonsThatClose{"close", "skip", "ok", "page_next", "resume", "done", "next"};
-const Glance::Names ButtonsToMenu{"main", "tab_main", "back", "cancelSlot/button", "buttons/new_game"};
-const Glance::Names ButtonsToLevel{"preview_play", "play", "difficulty_*", "buttons/new_game", "level_*"};
+const VisibleScreen::Names ButtonsThatClose{"close", "skip", "ok", "page_next", "resume", "done", "next"};
+const VisibleScreen::Names ButtonsToMenu{"main", "tab_main", "back", "cancelSlot/button", "buttons/new_game"};
+const VisibleScreen::Names ButtonsToLevel{"preview_play", "play", "difficulty_*", "buttons/new_game",
+                                          "level_*"};
 
 // Returns the command that drops the next tile of a math puzzle into the right hole, or an empty string if
 // all tiles are in place.
@@ -37,10 +38,10 @@ std::string NextDrop(const game::EquationGrid& grid) {
 }
 }  // namespace
 
-Glance Person::Look() {
+VisibleScreen TestPlayer::Look() {
   _interruption();
   _handset.Check();
-  Glance glance(_handset.Process().Engine(), _random);
+  VisibleScreen glance(_handset.Process().Engine(), _random);
   if (std::exchange(_lastScreen, glance.Top()) != glance.Top() && !glance.Top().empty())
     ++_handset.met["screens"][glance.Top()];
   if (const auto cuts = glance.CutTexts(); !cuts.empty()) throw Failure(cuts.front());
@@ -48,29 +49,29 @@ Glance Person::Look() {
   return glance;
 }
 
-void Person::NoteRecord(const std::string& what, int count) {
+void TestPlayer::NoteRecord(const std::string& what, int count) {
   int& most = _handset.met["at most"][what];
   most = std::max(most, count);
 }
 
-bool Person::Tap(const std::string& path) {
+bool TestPlayer::Tap(const std::string& path) {
   return !path.empty() && _handset.Do("tap " + path);
 }
 
-void Person::Wait(double seconds) {
+void TestPlayer::Wait(double seconds) {
   _handset.Do(base::Format("wait {0}", seconds));
 }
 
 // --- navigation
 
-bool Person::IsAtMenu(const Glance& glance) const {
+bool TestPlayer::IsAtMenu(const VisibleScreen& glance) const {
   return glance.Top() == WindowsId::MainMenuWindow && !glance.Find({"start"}).empty();
 }
 
-void Person::ToMenu() {
+void TestPlayer::ToMenu() {
   std::string screen;
   for (int step = 0, calm = 0, stepsOnScreen = 0; step < StepsToMenu; ++step) {
-    const Glance glance = Look();
+    const VisibleScreen glance = Look();
     calm = IsAtMenu(glance) ? calm + 1 : 0;
     if (calm == CalmSteps) return NoteRecord("seconds to the menu", static_cast<int>(step * StepSeconds));
     stepsOnScreen = std::exchange(screen, glance.Top()) == glance.Top() ? stepsOnScreen + 1 : 0;
@@ -83,7 +84,7 @@ void Person::ToMenu() {
 // Takes a step towards the main menu. Some screens, such as the one after a lost level, have no way back.
 // After a while, the player therefore also taps random buttons there. One of them may start a new level,
 // which does have a way back.
-void Person::StepToMenu(const Glance& glance, int stepsOnScreen) {
+void TestPlayer::StepToMenu(const VisibleScreen& glance, int stepsOnScreen) {
   const double choice = stepsOnScreen < StepsOfPatience ? 1 : _random.Value();
   if (choice < 0.4) {
     Tap(glance.AnyButton());
@@ -95,31 +96,31 @@ void Person::StepToMenu(const Glance& glance, int stepsOnScreen) {
   }
 }
 
-std::vector<std::string> Person::Entrances() {
+std::vector<std::string> TestPlayer::Entrances() {
   std::vector<std::string> names =
       Look().Offered({"banner_*", "tab_*", "puzzle_of_the_day", "start", "continue", "options", "awards"});
   std::erase(names, "tab_main");
   return names;
 }
 
-bool Person::StepToGame(const Glance& glance) {
+bool TestPlayer::StepToGame(const VisibleScreen& glance) {
   // If the screen offers to continue a level, do so half of the time.
   if (_random.Value() < 0.5 && Tap(glance.Find({"choices/continue"}))) return true;
   return Tap(glance.Find(ButtonsToLevel)) || Tap(glance.Find({"new_game", "next_page"})) ||
          Tap(glance.Find(ButtonsThatClose));
 }
 
-void Person::Visit(const std::string& entrance, int taps, int games) {
+void TestPlayer::Visit(const std::string& entrance, int taps, int games) {
   constexpr int MostStepsToGame = 40;
   if (!_handset.Do("reveal " + entrance) || !Tap(entrance)) return;
   ++_handset.met["entrances"][entrance];
   for (int step = 0, idle = 0; step < MostStepsToGame && idle < 3 * StepsOfPatience; ++step) {
     Wait(StepSeconds);
-    const Glance glance = Look();
+    const VisibleScreen glance = Look();
     const bool isSudoku = glance.Top() == WindowsId::GameWindow;
     if ((taps == 0 && games == 0) || (step > CalmSteps && IsAtMenu(glance))) return;
     if (games > 0 && (isSudoku || glance.Top() == WindowsId::MathPuzzleWindow)) {
-      const Deeds before = _handset.deeds;
+      const WinTotals before = _handset.deeds;
       isSudoku ? PlaySudoku() : PlayMath();
       if (_handset.deeds.wins + _handset.deeds.mathWins > before.wins + before.mathWins)
         ++_handset.met["wins"][entrance];
@@ -137,10 +138,10 @@ void Person::Visit(const std::string& entrance, int taps, int games) {
 
 // --- playing
 
-void Person::PlaySudoku() {
+void TestPlayer::PlaySudoku() {
   // First close the rules, the level's goal and any messages.
   for (int step = 0, calm = 0; step < 6 * StepsOfPatience && calm < CalmSteps; ++step) {
-    const Glance glance = Look();
+    const VisibleScreen glance = Look();
     calm = Tap(glance.Find(ButtonsThatClose)) || glance.Top() != WindowsId::GameWindow ? 0 : calm + 1;
     Wait(StepSeconds);
   }
@@ -150,9 +151,9 @@ void Person::PlaySudoku() {
   if (outcome > 0.08) Win();  // after a loss, this only works if the game offers a second chance
 }
 
-void Person::Win() {
+void TestPlayer::Win() {
   for (int step = 0; step < 3 * StepsOfPatience; ++step) {
-    const Glance glance = Look();
+    const VisibleScreen glance = Look();
     const std::int64_t winsBefore = _handset.deeds.wins;
     if (Tap(glance.Find(ButtonsThatClose)) || glance.Top() != WindowsId::GameWindow || !_handset.Do("win")) {
       Wait(StepSeconds);
@@ -173,21 +174,21 @@ void Person::Win() {
   }
 }
 
-void Person::Lose() {
+void TestPlayer::Lose() {
   constexpr int MostMistakes = 6;  // stop then, because the game may not limit mistakes
   for (int mistakes = 0; mistakes < MostMistakes && Look().Top() == WindowsId::GameWindow; ++mistakes) {
     _handset.Do("enter wrong");
     Wait(1);
   }
   Wait(1);
-  if (const Glance glance = Look(); glance.Top() != WindowsId::GameWindow) Tap(glance.AnyButton());
+  if (const VisibleScreen glance = Look(); glance.Top() != WindowsId::GameWindow) Tap(glance.AnyButton());
   Wait(4);
 }
 
 // Enters some digits and uses some tools, with pauses in between so that the level takes some time.
-void Person::PlaySomeMoves() {
+void TestPlayer::PlaySomeMoves() {
   for (int moves = _random.Range(1, 8); moves > 0; --moves) {
-    const Glance glance = Look();
+    const VisibleScreen glance = Look();
     if (glance.Top() != WindowsId::GameWindow) return;
     if (_random.Value() < 0.3)
       Tap(glance.Find({_random.Choose(std::array{"hint", "notes", "undo", "fast_mode", "pause"})}));
@@ -197,11 +198,11 @@ void Person::PlaySomeMoves() {
   }
 }
 
-void Person::PlayMath() {
+void TestPlayer::PlayMath() {
   constexpr int MostSteps = 80;
   bool isSolved = false;
   for (int step = 0; step < MostSteps; ++step) {
-    const Glance glance = Look();
+    const VisibleScreen glance = Look();
     auto* windows = core::ProjectContext::GetInstance<ui::WindowsManager>();
     auto* window = windows ? dynamic_cast<math::MathPuzzleWindowViewController*>(windows->GetTop()) : nullptr;
     if (!window) return;

@@ -9,11 +9,11 @@
 
 namespace year {
 
-class Person {
+class TestPlayer {
  public:
   // `interruption` is called before each look at the screen. It may do anything, for example kill the game,
   // but the game must be running again afterwards.
-  Person(Handset& handset, base::Random& random, std::function<void()> interruption)
+  TestPlayer(TestDevice& handset, base::Random& random, std::function<void()> interruption)
       : _handset(handset), _random(random), _interruption(std::move(interruption)) {}
 
   // Goes to the main menu from any screen, and closes all popups. Throws a Failure if that takes more than
@@ -26,13 +26,13 @@ class Person {
   void Visit(const std::string& entrance, int taps, int games);
 
  private:
-  Glance Look();
+  VisibleScreen Look();
   void NoteRecord(const std::string& what, int count);
   bool Tap(const std::string& path);  // returns false if the path is empty or the tap was refused
   void Wait(double seconds);
-  bool IsAtMenu(const Glance& glance) const;
-  void StepToMenu(const Glance& glance, int stepsOnScreen);
-  bool StepToGame(const Glance& glance);
+  bool IsAtMenu(const VisibleScreen& glance) const;
+  void StepToMenu(const VisibleScreen& glance, int stepsOnScreen);
+  bool StepToGame(const VisibleScreen& glance);
 
   void PlaySudoku();
   void Win();
@@ -40,7 +40,7 @@ class Person {
   void PlaySomeMoves();
   void PlayMath();
 
-  Handset& _handset;
+  TestDevice& _handset;
   base::Random& _random;
   std::function<void()> _interruption;
   std::string _lastScreen;

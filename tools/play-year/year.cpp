@@ -49,7 +49,7 @@ void Year::PlayDay() {
   PlayEvening();
   if (!_isOneProcess && !_handset.IsDiskFull() && Chance(0.1)) Travel();
   CheckEvening();
-  const Footprint footprint = Footprint::Measure(_handset.Process().Folder());
+  const ResourceUsage footprint = ResourceUsage::Measure(_handset.Process().Folder());
   EndEvening();
   _footprints.push_back(footprint);
   // Some breaks are long enough to miss the end of any event.
@@ -87,7 +87,7 @@ void Year::FailServiceBriefly() {
 }
 
 void Year::ChooseWeather() {
-  Weather weather;
+  NetworkState weather;
   _stepsUntilServiceWorks = 0;
   if (const double luck = _random.Value(); luck < 0.1) {
     weather.isOffline = true;
@@ -266,7 +266,7 @@ std::string Year::DescribeLastMoments() {
   for (const std::string& command : _handset.LastCommands()) lines += "  " + command + "\n";
   drive::GameProcess& process = _handset.Process();
   lines += "The time: " + process.Now().ToString("yyyy-MM-dd HH:mm:ss") + " UTC\n";
-  const Weather& weather = _handset.GetWeather();
+  const NetworkState& weather = _handset.GetWeather();
   lines += base::Format("The network: {0}, fail {1} {2}\n", weather.isOffline ? "off" : "on", weather.service,
                         weather.fault);
   if (process.IsRunning()) lines += process.Run("screen") + "\n" + process.Run("texts") + "\n";

@@ -19,8 +19,8 @@ class Year {
 
   // The number of the day that is played next, or that has failed.
   int Day() const { return static_cast<int>(_footprints.size()) + 1; }
-  const Footprint& LastFootprint() const { return _footprints.back(); }
-  Handset& GetHandset() { return _handset; }
+  const ResourceUsage& LastFootprint() const { return _footprints.back(); }
+  TestDevice& GetHandset() { return _handset; }
   std::string DescribeWhatWasMet() const;
   std::string DescribeLastMoments();
 
@@ -45,11 +45,11 @@ class Year {
   base::Random _random;
   bool _isOneProcess;
   base::DateTime _firstMorning;
-  Handset _handset;
-  Person _person{_handset, _random, [this] { Interrupt(); }};
-  std::vector<Footprint> _footprints;  // one for each day
-  int _daysOff = 0;                    // remaining days without playing
-  std::string _favourite;              // the event banner that this week's evenings prefer
+  TestDevice _handset;
+  TestPlayer _person{_handset, _random, [this] { Interrupt(); }};
+  std::vector<ResourceUsage> _footprints;  // one for each day
+  int _daysOff = 0;                        // remaining days without playing
+  std::string _favourite;                  // the event banner that this week's evenings prefer
   // While this is true, there are no new accidents. If the game hangs, a kill would hide the problem.
   bool _isChecking = false;
   int _stepsUntilServiceWorks = 0;  // remaining steps until the failing service works again

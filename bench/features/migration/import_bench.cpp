@@ -49,7 +49,7 @@ void LongestFrameOfAnImport(benchmark::State& state) {
     double longest = 0;
     test::Story story;
     story.Launch();
-    const auto import = [&](core::Binding& project, GoOn goOn) {
+    const auto import = [&](core::Binding& project, ContinueStart goOn) {
       hasBegun = true;
       const auto end = [&](const auto& failure) { hasEnded = !failure; };
       Import(project, {OldApplication::Android, old.path, end}, std::move(goOn));

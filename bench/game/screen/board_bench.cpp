@@ -32,9 +32,9 @@ class Play {
     batches.Build(order, {216, 0, 0, 216, 540, 1080}, {1080, 2160});
   }
 
-  engine::Engine engine{{.dataFolder = test::ProgramsFolder(), .assetsFolder = test::AssetsFolder()}};
+  engine::Engine engine{{.dataFolder = test::SharedTemporaryFolder(), .assetsFolder = test::AssetsFolder()}};
   LevelConfig config;
-  BoardStage stage{RegisterTypes(engine), test::ProgramsFolder() / "board"};
+  BoardStage stage{RegisterTypes(engine), test::SharedTemporaryFolder() / "board"};
   engine::DrawOrder order;
   engine::Batches batches;
 };

@@ -45,7 +45,7 @@ class Screen {
     batches.Build(order, {216, 0, 0, 216, 540, 1080}, {1080, 2160});
   }
 
-  engine::Engine engine{{.dataFolder = test::ProgramsFolder(), .assetsFolder = test::AssetsFolder()}};
+  engine::Engine engine{{.dataFolder = test::SharedTemporaryFolder(), .assetsFolder = test::AssetsFolder()}};
   engine::Node& canvas = engine.GetScenes().PersistentRoot().AddChild("canvas");
   engine::DrawOrder order;
   engine::Batches batches;

@@ -30,7 +30,7 @@ class StartedGame {
  public:
   StartedGame() {
     engine.GetRenderer().DrawOnlyWhenRead(true);
-    test::StartPlainGame(engine);
+    test::StartCoreGame(engine);
     for (int i = 0; i < 240; ++i) Frame();
     // Draw once, so that the initialisation of the graphics driver isn't measured. A real game has drawn many
     // frames by now.
@@ -66,7 +66,7 @@ class StartedGame {
   }
 
   engine::Engine engine{
-      {.dataFolder = test::ProgramsFolder() / "level", .assetsFolder = test::AssetsFolder()}};
+      {.dataFolder = test::SharedTemporaryFolder() / "level", .assetsFolder = test::AssetsFolder()}};
   engine::DrawOrder order;
   engine::Batches batches;
 };

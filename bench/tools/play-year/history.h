@@ -21,7 +21,7 @@ class History {
   app::StartOptions Options(const std::string& moreWords = {}) const;
 
  private:
-  drive::PassingFolder _folder{"history"};
+  drive::TemporarySaveFolder _folder{"history"};
   base::DateTime _nextDay;
 };
 

@@ -39,7 +39,7 @@ app::StartOptions OptionsOfTour(const History& history, const benchmark::State& 
 // Plays for three weeks. Returns the number of different screens that were opened.
 double PlayTour(const app::StartOptions& options, drive::IFrameRunner& runner) {
   Year year(options, true);
-  Handset& handset = year.GetHandset();
+  TestDevice& handset = year.GetHandset();
   // Don't measure the first start, because a new version of the game then checks all packs.
   handset.Start();
   handset.Do("wait 5");

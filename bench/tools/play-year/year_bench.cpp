@@ -38,9 +38,9 @@ struct InTheMenu {
   }
 
   History history;
-  Handset handset{history.Options()};
+  TestDevice handset{history.Options()};
   base::Random random{1};
-  Person person{handset, random, [] {}};
+  TestPlayer person{handset, random, [] {}};
 };
 
 // Measures how busy the processor is while the menu is open and nobody touches it. The game runs at its

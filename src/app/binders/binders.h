@@ -19,7 +19,7 @@ void BindServerLinks(Binding&);
 
 // --- wave_one.cpp
 void BindSystem(Binding&);
-void TellWhenNothingIsSaved(Binding&);
+void AlertAboutFailedSaves(Binding&);
 void BindAppController(Binding&);
 void BindTestGroups(Binding&);
 void BindRemoteConfiguration(Binding&);

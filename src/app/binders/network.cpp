@@ -85,7 +85,7 @@ void BindServers(Binding& project) {
   project.Bind<servers::BuiltInServers>(
       project.engine, servers::Servers::Settings{addresses.Root, settings.dataFolder / "servers",
                                                  settings.assetsFolder.parent_path() / "served",
-                                                 project.Get<platform::NativeStandIn>().Script().Server});
+                                                 project.Get<platform::SimulatedDevice>().Script().Server});
 }
 
 void BindContentDelivery(Binding& project) {

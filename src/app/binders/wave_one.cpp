@@ -35,7 +35,7 @@
 namespace app {
 
 void BindSystem(Binding& project) {
-  platform::BindNativeStandIn(project.services, project.engine, project.Get<StartOptions>().config);
+  platform::BindSimulatedDevice(project.services, project.engine, project.Get<StartOptions>().config);
   project.services.BindLazy<core::ELog>();
   project.Bind<core::ScreenDetectors>();
   project.Bind<game::SceneHelper>(project.engine);
@@ -58,7 +58,7 @@ bool IsInMenuOrRunningLevel(const engine::Engine& engine, const ui::WindowsManag
 
 // Shows an alert when a file can't be written, but only once each time the game starts. If the level or the
 // menu closes before the player has answered the alert, it is shown again.
-void TellWhenNothingIsSaved(Binding& project) {
+void AlertAboutFailedSaves(Binding& project) {
   enum class Loss { None, Unreported, Reported };
   const auto loss = std::make_shared<Loss>(Loss::None);
   project.Listen(base::Runtime::Current().writeFailed, [loss] {

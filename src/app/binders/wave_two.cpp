@@ -36,7 +36,7 @@ namespace app {
 using base::SettingsItemType;
 
 void BindCrashReports(Binding& project) {
-  project.Get<platform::VardCrashlytics>().HearTheLog();
+  project.Get<platform::VardCrashlytics>().ReportLoggedExceptions();
 }
 
 void BindFocus(Binding& project) {
@@ -163,7 +163,7 @@ void BindProfiles(Binding& project) {
 void BindFeatures(Binding& project) {
   auto& features =
       project.Bind<platform::FeatureConfig>(platform::FeatureConfigProvider::CurrentConfig(project.engine));
-  for (const auto& [name, isOn] : project.Get<platform::NativeStandIn>().Script().Features)
+  for (const auto& [name, isOn] : project.Get<platform::SimulatedDevice>().Script().Features)
     features.Switch(base::ParseEnum<platform::Feature>(name).value(), isOn);
 }
 

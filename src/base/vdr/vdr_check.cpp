@@ -49,7 +49,7 @@ bool IsDamagedVdr(const VdrSource& source) {
   return !ReadVdrHeaders(source, table, header->resources_count, check) || !isIntact;
 }
 
-bool IsWholeVdr(const VdrSource& source) {
+bool IsIntactVdr(const VdrSource& source) {
   return ReadVdrFileHeader(source) && !IsDamagedVdr(source);
 }
 

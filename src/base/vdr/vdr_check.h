@@ -17,6 +17,6 @@ constexpr std::uint64_t LongestUnpacked(const VdrSource& package) {
 // log errors. Reads the whole package, so call it on a worker thread.
 bool IsDamagedVdr(const VdrSource& source);
 // Returns true only for an intact package. Returns false for a damaged one and for data that isn't a package.
-bool IsWholeVdr(const VdrSource& source);
+bool IsIntactVdr(const VdrSource& source);
 
 }  // namespace base

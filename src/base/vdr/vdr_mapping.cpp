@@ -32,7 +32,7 @@ HeldBytes HeldBytes::Of(Bytes bytes) {
   return {*held, held};
 }
 
-void HeldBytes::GivePagesBack() const {
+void HeldBytes::ReleasePages() const {
   if (!mapping.empty()) madvise(mapping.data(), mapping.size(), MADV_DONTNEED);
 }
 

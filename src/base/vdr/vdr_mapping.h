@@ -11,7 +11,7 @@ namespace base {
 struct HeldBytes {
   static HeldBytes Of(Bytes bytes);
   // Releases the memory of mapped bytes until they are accessed again.
-  void GivePagesBack() const;
+  void ReleasePages() const;
 
   std::span<const std::uint8_t> bytes;
   std::shared_ptr<const void> holder;  // keeps the bytes valid

@@ -34,7 +34,7 @@ bool CatalogueUpdater::ProcessResponse(const ENetworkRequestSucceedResult& answe
 void CatalogueUpdater::End(bool isSuccess) {
   _isUpdating = false;
   OnUpdated.Invoke(isSuccess);
-  if (_settings.DropsListeners) OnUpdated.UnsubscribeAll();
+  if (_settings.RemovesSubscribers) OnUpdated.UnsubscribeAll();
 }
 
 }  // namespace content

@@ -32,7 +32,7 @@ class CatalogueUpdater {
     bool SecondUpdateFails = false;
     // If true, a response without an ETag clears the current ETag until the next start of the game.
     bool ForgetsEtagIfNoneCame = false;
-    bool DropsListeners = false;  // unsubscribes everyone from OnUpdated after each update
+    bool RemovesSubscribers = false;  // unsubscribes everyone from OnUpdated after each update
   };
   explicit CatalogueUpdater(Settings settings) : _settings(std::move(settings)) {}
 

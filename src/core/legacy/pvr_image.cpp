@@ -85,7 +85,7 @@ std::size_t SizeOfLevel(const FormatInfo& format, const Header& header, std::uin
 }
 
 // Returns what is wrong with the file, or an empty string if it matches its header.
-std::string FindFault(const Header& header, const FormatInfo* format, std::size_t fileSize) {
+std::string FindError(const Header& header, const FormatInfo* format, std::size_t fileSize) {
   if (fileSize < HeaderSize) return "incomplete file";
   if (header.version == SwappedMagic) return "unsupported byte order";
   if (header.version != Magic) return "not a PVR file";
@@ -106,7 +106,7 @@ std::optional<PVRImage> PVRImage::Read(std::span<const std::uint8_t> file, std::
   if (file.size() >= HeaderSize) std::memcpy(&header, file.data(), HeaderSize);
   const auto* format =
       std::ranges::find(Formats, static_cast<std::uint32_t>(header.pixelFormat), &FormatInfo::number);
-  const std::string fault = FindFault(header, format == Formats.end() ? nullptr : format, file.size());
+  const std::string fault = FindError(header, format == Formats.end() ? nullptr : format, file.size());
   if (!fault.empty()) {
     if (failure) *failure = fault;
     return std::nullopt;

@@ -148,7 +148,7 @@ DbProvider::DbProvider(base::Path file, const std::string& deviceModel, const Db
     : _file(std::move(file)), _deviceModel(deviceModel), _schema(schema) {
   std::error_code error;
   if (std::filesystem::is_directory(_file, error))
-    base::KeepBrokenFile(_file, "a folder instead of a database");
+    base::KeepDamagedFile(_file, "a folder instead of a database");
   FinishSalvage(_file);
   OpenOrSalvage();
   _beforeOtherFiles = base::PlayerFile::Writing.Subscribe([this](bool& mayWrite) {
@@ -233,7 +233,7 @@ void DbProvider::WriteBack() {
     _isInMemory = false;
     // Write the player's other files immediately. If the game were killed before that, a win would be saved
     // without its rewards.
-    base::PlayerFile::WriteWhatWaits();
+    base::PlayerFile::WritePendingFiles();
   } catch (const SQLite::Exception&) {  // the file still can't be written
   }
 }

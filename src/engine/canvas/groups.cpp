@@ -96,7 +96,7 @@ void LayoutElement::Describe(Fields& fields) {
   fields("ignored", _isIgnored);
 }
 
-AskedSize LayoutElement::Ask(Axis axis) {
+RequestedSize LayoutElement::Ask(Axis axis) {
   return {On(axis, _minimum), On(axis, _preferred), On(axis, _flexible)};
 }
 
@@ -136,10 +136,10 @@ void LinearLayout::Describe(Fields& fields) {
   fields("countScaleHeight", countScale.height);
 }
 
-AskedSize LinearLayout::SizeOf(const Node& child, Axis axis) const {
-  AskedSize size;
+RequestedSize LinearLayout::SizeOf(const Node& child, Axis axis) const {
+  RequestedSize size;
   if (control.On(axis)) {
-    size = AskedSizeOf(child, axis);
+    size = RequestedSizeOf(child, axis);
   } else {
     const float own = On(axis, child.Size());
     size = {own, own, 0};
@@ -152,14 +152,15 @@ float LinearLayout::ScaleOf(const Node& child, Axis axis) const {
   return countScale.On(axis) ? std::abs(On(axis, child.Scale())) : 1;
 }
 
-AskedSize LinearLayout::Ask(Axis axis) {
-  AskedSize total{0, 0, 0};
+RequestedSize LinearLayout::Ask(Axis axis) {
+  RequestedSize total{0, 0, 0};
   int children = 0;
   for (const Node* child : node().Children()) {
     if (!TakesPartInLayout(*child)) continue;
-    const AskedSize size = SizeOf(*child, axis);
+    const RequestedSize size = SizeOf(*child, axis);
     const float scale = ScaleOf(*child, axis);
-    for (float AskedSize::*kind : {&AskedSize::minimum, &AskedSize::preferred, &AskedSize::flexible})
+    for (float RequestedSize::*kind :
+         {&RequestedSize::minimum, &RequestedSize::preferred, &RequestedSize::flexible})
       total.*kind =
           axis == _axis ? total.*kind + size.*kind * scale : std::max(total.*kind, size.*kind * scale);
     ++children;
@@ -193,7 +194,7 @@ void LinearLayout::Put(Node& child, Axis axis, float start, float size) const {
 // from their preferred towards their minimum size. If there is space left, the flexible children grow. If
 // none is flexible, the children are aligned as one block.
 void LinearLayout::PlaceAlong() {
-  const AskedSize total = Ask(_axis);
+  const RequestedSize total = Ask(_axis);
   const float available = On(_axis, node().Size());
   const float surplus = std::max(available - total.preferred, 0.0f);
   const float sizePerFlexible = total.flexible > 0 ? surplus / total.flexible : 0;
@@ -207,7 +208,7 @@ void LinearLayout::PlaceAlong() {
   for (int i = 0; i <= last; ++i) {
     Node& child = *node().Children()[static_cast<std::size_t>(isReversed ? last - i : i)];
     if (!TakesPartInLayout(child)) continue;
-    const AskedSize asked = SizeOf(child, _axis);
+    const RequestedSize asked = SizeOf(child, _axis);
     const float size =
         asked.minimum + (asked.preferred - asked.minimum) * growth + asked.flexible * sizePerFlexible;
     Put(child, _axis, start, size);
@@ -220,7 +221,7 @@ void LinearLayout::PlaceAcross(Axis axis) {
   const float available = whole - Both(axis, padding);
   for (Node* child : node().Children()) {
     if (!TakesPartInLayout(*child)) continue;
-    const AskedSize asked = SizeOf(*child, axis);
+    const RequestedSize asked = SizeOf(*child, axis);
     const float most = asked.flexible > 0 ? whole : asked.preferred;
     const float size = std::max(std::min(available, most), asked.minimum);
     const float left = available - size * ScaleOf(*child, axis);
@@ -238,7 +239,7 @@ void SizeFitter::Describe(Fields& fields) {
 void SizeFitter::Fit(Axis axis) {
   const Kind kind = axis == Axis::Horizontal ? width : height;
   if (kind == Kind::None) return;
-  const AskedSize asked = AskedSizeOf(node(), axis);
+  const RequestedSize asked = RequestedSizeOf(node(), axis);
   node().SetSize(axis, kind == Kind::Minimum ? asked.minimum : asked.preferred);
 }
 
@@ -275,7 +276,7 @@ int Grid::RowsThatFit() const {
   return CellsIn(node().Size().y - padding.top - padding.bottom, cell.y, spacing.y);
 }
 
-AskedSize Grid::Ask(Axis axis) {
+RequestedSize Grid::Ask(Axis axis) {
   const auto extent = [&](int cells) {
     return Both(axis, padding) + static_cast<float>(cells) * On(axis, cell + spacing) - On(axis, spacing);
   };

@@ -19,7 +19,7 @@ class LayoutElement final : public Component, public ILayoutElement {
   void OnFieldsChanged() override { node().MarkLayout(); }
   void OnEnable() override { node().MarkLayout(); }
   void OnDisable() override { node().MarkLayout(); }
-  AskedSize Ask(Axis axis) override;
+  RequestedSize Ask(Axis axis) override;
   int LayoutPriority() const override { return _priority; }
   bool IgnoresLayout() const override { return _isIgnored; }
 
@@ -51,7 +51,7 @@ class LinearLayout : public Component, public ILayoutElement, public ILayoutGrou
   void OnFieldsChanged() override { node().MarkLayout(); }
   void OnEnable() override { node().MarkLayout(); }
   void OnDisable() override { node().MarkLayout(); }
-  AskedSize Ask(Axis axis) override;
+  RequestedSize Ask(Axis axis) override;
   void Place(Axis axis) override;
 
   base::Insets padding;
@@ -68,7 +68,7 @@ class LinearLayout : public Component, public ILayoutElement, public ILayoutGrou
 
  protected:
   // Returns the size that a child requests, taking `control` and `expand` into account.
-  virtual AskedSize SizeOf(const Node& child, Axis axis) const;
+  virtual RequestedSize SizeOf(const Node& child, Axis axis) const;
 
  private:
   float ScaleOf(const Node& child, Axis axis) const;
@@ -95,7 +95,7 @@ class Grid final : public Component, public ILayoutElement, public ILayoutGroup 
   void OnFieldsChanged() override { node().MarkLayout(); }
   void OnEnable() override { node().MarkLayout(); }
   void OnDisable() override { node().MarkLayout(); }
-  AskedSize Ask(Axis axis) override;
+  RequestedSize Ask(Axis axis) override;
   void Place(Axis axis) override;
 
   base::Vec2 cell{100, 100};

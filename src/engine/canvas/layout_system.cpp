@@ -193,13 +193,14 @@ void LayoutAllNow(Engine& engine) {
   LayoutNow(engine.GetScenes().PersistentRoot());
 }
 
-AskedSize AskedSizeOf(const Node& node, Axis axis) {
-  AskedSize best{0, 0, 0};
-  AskedSize priorities{-1e9f, -1e9f, -1e9f};
+RequestedSize RequestedSizeOf(const Node& node, Axis axis) {
+  RequestedSize best{0, 0, 0};
+  RequestedSize priorities{-1e9f, -1e9f, -1e9f};
   ForEach(node, &TypeInfo::asLayoutElement, [&](ILayoutElement& element, Component&) {
-    const AskedSize asked = element.Ask(axis);
+    const RequestedSize asked = element.Ask(axis);
     const auto priority = static_cast<float>(element.LayoutPriority());
-    for (float AskedSize::*kind : {&AskedSize::minimum, &AskedSize::preferred, &AskedSize::flexible}) {
+    for (float RequestedSize::*kind :
+         {&RequestedSize::minimum, &RequestedSize::preferred, &RequestedSize::flexible}) {
       if (asked.*kind < 0 || priority < priorities.*kind) continue;
       best.*kind = priority > priorities.*kind ? asked.*kind : std::max(best.*kind, asked.*kind);
       priorities.*kind = priority;

@@ -19,7 +19,7 @@ namespace engine {
 // The size that a component requests on one axis. −1 means that it doesn't request a value. If several
 // components of a node request a value, the one with the highest priority wins. If their priorities are
 // equal, the largest value wins.
-struct AskedSize {
+struct RequestedSize {
   float minimum = -1;
   float preferred = -1;
   float flexible = -1;
@@ -28,7 +28,7 @@ struct AskedSize {
 class ILayoutElement {
  public:
   virtual ~ILayoutElement() = default;
-  virtual AskedSize Ask(Axis axis) = 0;
+  virtual RequestedSize Ask(Axis axis) = 0;
   // Groups, texts and images have priority 0. A LayoutElement has priority 1 unless its fields say otherwise.
   virtual int LayoutPriority() const { return 0; }
   virtual bool IgnoresLayout() const { return false; }
@@ -50,7 +50,7 @@ class ILayoutFitter {
 
 // Returns the size that a node requests, combining the requests of all its components. Values that no
 // component requests are 0.
-AskedSize AskedSizeOf(const Node& node, Axis axis);
+RequestedSize RequestedSizeOf(const Node& node, Axis axis);
 
 // Returns whether groups arrange this child. They skip children that are switched off, and children with a
 // component whose IgnoresLayout() returns true.

@@ -218,7 +218,7 @@ void Assets::UnloadUnused() {
   std::erase_if(std::get<AssetMap<Sound>>(_impl->loaded), isUnused);
   // Font files are mapped into memory. A leaderboard with names in many scripts loads 14 MB of them, so
   // release that memory.
-  for (const base::HeldBytes& font : _impl->mappedFonts) font.GivePagesBack();
+  for (const base::HeldBytes& font : _impl->mappedFonts) font.ReleasePages();
   _impl->engine.GetRoutines().Start(TrimHeap(), nullptr);
 }
 

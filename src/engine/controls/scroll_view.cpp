@@ -61,7 +61,7 @@ void ScrollView::OnCreate() {
 }
 
 void ScrollView::OnEnable() {
-  _layoutWatch = engine().GetLayout().LaidOut.Subscribe([this] { TellMoves(); });
+  _layoutWatch = engine().GetLayout().LaidOut.Subscribe([this] { ReportMoves(); });
 }
 
 void ScrollView::OnDisable() {
@@ -91,7 +91,7 @@ base::Rect ScrollView::ContentBounds() const {
 
 void ScrollView::MoveContent(base::Vec2 by) {
   if (by == base::Vec2{}) return;
-  if (_reportedView.x < 0) TellMoves();
+  if (_reportedView.x < 0) ReportMoves();
   Node& content = Content();
   // `by` is in units of the viewport. Convert it to units of the content's parent if that is another node.
   if (content.Parent() != &Viewport())
@@ -129,16 +129,16 @@ void ScrollView::SetNormalisedPosition(base::Vec2 position) {
   const base::Vec2 hidden = bounds.Size() - Viewport().Size();
   MoveContent({hidden.x > 0 ? -position.x * hidden.x - bounds.x : 0,
                hidden.y > 0 ? -position.y * hidden.y - bounds.y : 0});
-  TellMoves();
+  ReportMoves();
 }
 
 void ScrollView::SetContentPosition(base::Vec2 position) {
-  TellMoves();
+  ReportMoves();
   Content().SetPosition(position);
-  TellMoves();
+  ReportMoves();
 }
 
-void ScrollView::TellMoves() {
+void ScrollView::ReportMoves() {
   if (!_content) return;
   const base::Rect bounds = ContentBounds();
   const base::Vec2 view = Viewport().Size();
@@ -183,7 +183,7 @@ void ScrollView::OnDrag(Pointer& pointer) {
   move -= beyond;
   if (!isClamped) move += {Stretched(beyond.x, view.x), Stretched(beyond.y, view.y)};
   MoveContent(move);
-  TellMoves();
+  ReportMoves();
 }
 
 void ScrollView::OnDragEnd(Pointer& pointer) {
@@ -200,7 +200,7 @@ void ScrollView::OnWheel(Pointer& pointer) {
   const base::Vec2 move = OnlyFreeAxes({-turned.x, -turned.y});
   Stop();
   MoveContent(move - Overshoot(move));
-  TellMoves();
+  ReportMoves();
 }
 
 // --- movement without a finger
@@ -217,7 +217,7 @@ void ScrollView::OnLateUpdate() {
     Settle(seconds);
   }
   _lastCorner = ContentBounds().Min();
-  TellMoves();
+  ReportMoves();
 }
 
 // Measures how fast the finger moves the content. Uses RealDeltaTime, because the other frame times are

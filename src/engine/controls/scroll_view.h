@@ -63,7 +63,7 @@ class ScrollView : public Component,
   base::Vec2 Overshoot(base::Vec2 move) const;
   base::Rect ContentBounds() const;  // in the viewport's units
   void MoveContent(base::Vec2 by);
-  void TellMoves();
+  void ReportMoves();
   bool IsDragging() const { return _finger.has_value(); }
   bool IsDraggedBy(const Pointer& pointer) const { return _finger == pointer.id; }
   void StopDragging() { _finger.reset(); }

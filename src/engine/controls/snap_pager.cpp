@@ -87,7 +87,7 @@ float SnapPager::PagesPassed() const {
 
 void SnapPager::MoveContentTo(float place) {
   MoveContent({place - ContentBounds().x, 0});
-  TellMoves();
+  ReportMoves();
 }
 
 void SnapPager::GoToPage(int page, bool atOnce) {

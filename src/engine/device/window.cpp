@@ -93,7 +93,7 @@ bool Window::Impl::Open() {
   SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
   // With the simulated clock, frames may run rarely, and SDL's signal handlers would then delay requests to
   // end the program, such as SIGTERM. Without these handlers, such a signal ends the program immediately.
-  SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, engine.Settings().isStepped ? "1" : "0");
+  SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, engine.Settings().hasSimulatedClock ? "1" : "0");
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
   const bool isFirst = SDL_WasInit(SDL_INIT_VIDEO) == 0;
   if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return Fail("cannot open the display");
@@ -192,7 +192,7 @@ void Window::Impl::SetPaused(bool isPausedNow) {
 
 // Off-screen, the only event that needs to be handled is a request to end the program.
 void Window::Impl::QuitIfRequested() {
-  if (!window || engine.Settings().isStepped) return;
+  if (!window || engine.Settings().hasSimulatedClock) return;
   SDL_PumpEvents();
   if (SDL_HasEvent(SDL_QUIT)) engine.Quit();
 }

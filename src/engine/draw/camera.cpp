@@ -33,15 +33,15 @@ void Camera::SetBackground(Colour colour) {
   node().MarkDrawing();
 }
 
-std::shared_ptr<Picture> Photograph(Engine& engine, std::span<Node* const> subtrees, const View& view,
-                                    int width, int height) {
+std::shared_ptr<Picture> DrawToPicture(Engine& engine, std::span<Node* const> subtrees, const View& view,
+                                       int width, int height) {
   std::shared_ptr<Texture> texture = engine.GetRenderer().MakeTarget(width, height);
   if (!engine.GetRenderer().DrawInto(*texture, subtrees, view)) return nullptr;
   return std::make_shared<Picture>(std::move(texture));
 }
 
-ScreenPart PhotographScreen(Engine& engine, std::span<Node* const> subtrees, const base::Rect& area,
-                            Colour background) {
+ScreenPart DrawScreenToPicture(Engine& engine, std::span<Node* const> subtrees, const base::Rect& area,
+                               Colour background) {
   return engine.GetRenderer().DrawScreenPart(subtrees, area, background);
 }
 

@@ -43,8 +43,8 @@ struct View {
 
 // Immediately draws the subtrees into a new picture, without the masks and opacity groups above them. Returns
 // null if drawing isn't possible.
-std::shared_ptr<Picture> Photograph(Engine& engine, std::span<Node* const> subtrees, const View& view,
-                                    int width = 1024, int height = 1024);
+std::shared_ptr<Picture> DrawToPicture(Engine& engine, std::span<Node* const> subtrees, const View& view,
+                                       int width = 1024, int height = 1024);
 
 struct ScreenPart {
   std::shared_ptr<Picture> picture;  // null if drawing isn't possible
@@ -53,7 +53,7 @@ struct ScreenPart {
 // Draws the subtrees into a new picture with exactly the pixels that they have on the screen. The picture
 // includes every pixel that `area` touches, so it can be slightly larger than `area`. If the picture is shown
 // in the returned area, it looks the same as the subtrees.
-ScreenPart PhotographScreen(Engine& engine, std::span<Node* const> subtrees, const base::Rect& area,
-                            Colour background);
+ScreenPart DrawScreenToPicture(Engine& engine, std::span<Node* const> subtrees, const base::Rect& area,
+                               Colour background);
 
 }  // namespace engine

@@ -128,7 +128,7 @@ void Gpu::Program::Link() {
             .colour2 = find("colour2")};
 }
 
-Gpu::Gpu(std::shared_ptr<TextureWaste> waste) : _waste(std::move(waste)) {
+Gpu::Gpu(std::shared_ptr<UnusedTextures> waste) : _waste(std::move(waste)) {
   glGenVertexArrays(1, &_layout);
   glBindVertexArray(_layout);
   glGenBuffers(1, &_corners);

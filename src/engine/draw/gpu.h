@@ -24,19 +24,19 @@ class GlyphPages;
 
 // OpenGL textures and framebuffers that are no longer used. They are deleted the next time something is
 // drawn. Textures only keep a weak reference to this object, because they may outlive the renderer.
-struct TextureWaste {
+struct UnusedTextures {
   std::vector<unsigned> textures;
   std::vector<unsigned> frames;
 };
 
 class GpuTexture final : public Texture {
  public:
-  GpuTexture(std::weak_ptr<TextureWaste> waste, Bitmap bitmap, Filter filter);
+  GpuTexture(std::weak_ptr<UnusedTextures> waste, Bitmap bitmap, Filter filter);
   // Creates a texture to draw into.
-  GpuTexture(std::weak_ptr<TextureWaste> waste, int width, int height, Filter filter);
+  GpuTexture(std::weak_ptr<UnusedTextures> waste, int width, int height, Filter filter);
   // Creates a texture from a compressed picture. The drawing context must be current. Returns null if the
   // driver doesn't support the format.
-  static std::shared_ptr<GpuTexture> Make(std::weak_ptr<TextureWaste> waste, const PackedPicture& picture,
+  static std::shared_ptr<GpuTexture> Make(std::weak_ptr<UnusedTextures> waste, const PackedPicture& picture,
                                           Filter filter);
   ~GpuTexture() override;
 
@@ -61,7 +61,7 @@ class GpuTexture final : public Texture {
   // texture is being decoded, it is the name of the coarser one.
   unsigned NumberSoFar() const { return _number; }
   unsigned Frame();
-  void MakeSmaller();  // updates the mipmaps after something was drawn into the texture
+  void UpdateMipmaps();  // updates the mipmaps after something was drawn into the texture
 
  private:
   struct Pixels {
@@ -78,7 +78,7 @@ class GpuTexture final : public Texture {
   Pixels& GetPixels() const;
   void Begin();  // creates and binds an OpenGL texture that has no pixels yet
 
-  std::weak_ptr<TextureWaste> _waste;
+  std::weak_ptr<UnusedTextures> _waste;
   int _width;
   int _height;
   Filter _filter = Filter::Smooth;
@@ -95,7 +95,7 @@ class GpuTexture final : public Texture {
 
 class Gpu {
  public:
-  explicit Gpu(std::shared_ptr<TextureWaste> waste);
+  explicit Gpu(std::shared_ptr<UnusedTextures> waste);
   ~Gpu();
 
   // Where to draw: into `texture`, or into the window if it is null. `whole` is the size of this target, and
@@ -123,7 +123,7 @@ class Gpu {
   void SetClip(const Program& program, const ClipArea& area);
   void SetColours(const Program& program, const Material& material);
 
-  std::shared_ptr<TextureWaste> _waste;
+  std::shared_ptr<UnusedTextures> _waste;
   std::vector<std::unique_ptr<Program>> _programs;
   unsigned _layout = 0;
   unsigned _corners = 0;

@@ -60,7 +60,7 @@ float Image::UnitsPerPixel(const Picture& picture) const {
   return (IsOnCanvas(node()) ? 100.0f : 1.0f) / picture.pixelsPerUnit;
 }
 
-AskedSize Image::Ask(Axis axis) {
+RequestedSize Image::Ask(Axis axis) {
   const Picture* picture = GetPicture();
   if (!picture) return {};
   const base::Insets& border = picture->border;

@@ -57,8 +57,8 @@ Bitmap UnpackYuy2(const PackedPicture& picture) {
 }
 }  // namespace
 
-std::shared_ptr<GpuTexture> GpuTexture::Make(std::weak_ptr<TextureWaste> waste, const PackedPicture& picture,
-                                             Filter filter) {
+std::shared_ptr<GpuTexture> GpuTexture::Make(std::weak_ptr<UnusedTextures> waste,
+                                             const PackedPicture& picture, Filter filter) {
   // YUY2 is the only format that isn't passed to the driver.
   if (picture.format == TextureFormat::Yuy2)
     return std::make_shared<GpuTexture>(std::move(waste), UnpackYuy2(picture), filter);

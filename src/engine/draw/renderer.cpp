@@ -36,7 +36,7 @@ struct Renderer::Impl {
   Batches batches;
   Fonts fonts;
   std::unique_ptr<Gpu> gpu;
-  std::shared_ptr<TextureWaste> waste = std::make_shared<TextureWaste>();
+  std::shared_ptr<UnusedTextures> waste = std::make_shared<UnusedTextures>();
   std::unique_ptr<GpuTexture> screen;  // only used off-screen
   // A texture that DrawScreenPart reuses if it is free and large enough. Allocating its memory can take the
   // driver longer than a frame, so this is done while the game starts.
@@ -178,7 +178,7 @@ bool Renderer::DrawNow() {
   const Colour background = main == _cameras.rend() ? Colour{0, 0, 0, 1} : (*main)->Background();
   // With the simulated clock, wait for pictures that are still being decoded, so that a frame looks the same
   // in every run.
-  if (!r.gpu->Draw(r.batches, target, background, r.fonts.pages, !r.engine.Settings().isStepped))
+  if (!r.gpu->Draw(r.batches, target, background, r.fonts.pages, !r.engine.Settings().hasSimulatedClock))
     r.hasChanged = true;
   if (r.brightness < 1) r.Darken(target);
   constexpr std::uint64_t AfterTheFirstPicture = 2;
@@ -240,7 +240,7 @@ bool Renderer::DrawInto(Texture& target, std::span<Node* const> subtrees, const 
   Batches batches;
   batches.Build(order, WorldToPixels(view.centre, view.halfHeight, size), size);
   r.gpu->Draw(batches, {&texture, {0, 0, size.x, size.y}, size}, view.background, r.fonts.pages);
-  texture.MakeSmaller();
+  texture.UpdateMipmaps();
   return true;
 }
 
@@ -269,7 +269,7 @@ ScreenPart Renderer::DrawScreenPart(std::span<Node* const> subtrees, const base:
   const base::Vec2 copied{static_cast<float>(texture->Width()), static_cast<float>(texture->Height())};
   const base::Vec2 low{std::min(part.low.x, size.x - copied.x), std::min(part.low.y, size.y - copied.y)};
   r.gpu->Copy(screen, low, *texture);
-  texture->MakeSmaller();
+  texture->UpdateMipmaps();
   const auto toWorld = [&](base::Vec2 pixel) { return (pixel - size / 2) / toPixels.a; };
   return {std::make_shared<Picture>(
               texture, base::Rect{part.low.x - low.x, low.y + copied.y - part.high.y, pixels.x, pixels.y}),

@@ -107,14 +107,14 @@ GpuTexture::Pixels GpuTexture::Multiply(std::vector<std::uint8_t> colours) {
   return pixels;
 }
 
-GpuTexture::GpuTexture(std::weak_ptr<TextureWaste> waste, Bitmap bitmap, Filter filter)
+GpuTexture::GpuTexture(std::weak_ptr<UnusedTextures> waste, Bitmap bitmap, Filter filter)
     : _waste(std::move(waste)),
       _width(bitmap.width),
       _height(bitmap.height),
       _filter(filter),
       _pixels(Multiply(std::move(bitmap.rgba))) {}
 
-GpuTexture::GpuTexture(std::weak_ptr<TextureWaste> waste, int width, int height, Filter filter)
+GpuTexture::GpuTexture(std::weak_ptr<UnusedTextures> waste, int width, int height, Filter filter)
     : _waste(std::move(waste)), _width(width), _height(height), _filter(filter) {}
 
 GpuTexture::~GpuTexture() {
@@ -157,7 +157,8 @@ bool GpuTexture::IsDecoding() const {
 }
 
 bool IsReadyToShow(const Engine& engine, const Picture& picture) {
-  return engine.Settings().isStepped || !static_cast<const GpuTexture&>(picture.GetTexture()).IsDecoding();
+  return engine.Settings().hasSimulatedClock ||
+         !static_cast<const GpuTexture&>(picture.GetTexture()).IsDecoding();
 }
 
 bool GpuTexture::IsReadyInTime() const {
@@ -218,7 +219,7 @@ unsigned GpuTexture::Frame() {
   return _frame;
 }
 
-void GpuTexture::MakeSmaller() {
+void GpuTexture::UpdateMipmaps() {
   glBindTexture(GL_TEXTURE_2D, Number());
   glGenerateMipmap(GL_TEXTURE_2D);
 }

@@ -140,7 +140,7 @@ bool Input::Impl::AwaitsRest() const {
 }
 
 // Also count this moment as a press, because the next press of a slow player may already be on its way.
-void Input::AwaitRest() {
+void Input::IgnorePressesUntilPause() {
   _impl->restAwaitedAt = _impl->pressedAt = _impl->time;
 }
 

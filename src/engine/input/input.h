@@ -50,14 +50,15 @@ class Input {
   Node* FindCover(const Node& node) const;
   // Returns whether a press at this position is ignored, because it was probably meant for something that is
   // no longer there. This affects the second tap of a double tap if the first tap has replaced the content.
-  // After AwaitRest, it affects all presses until the player pauses for a moment, but at most for a second.
+  // After IgnorePressesUntilPause, it affects all presses until the player pauses for a moment, but at most
+  // for a second.
   bool IgnoresPress(base::Vec2 pixels) const;
   // Accepts the next tap even if it follows immediately. Call this if the last tap only removed something
   // that was in the way, or if the new content is meant to be tapped right away.
   void ForgetTap();
   // Call this when something opens without a tap on it, for example a popup after a loss. The player may
   // still be tapping the content that is now covered.
-  void AwaitRest();
+  void IgnorePressesUntilPause();
   // Returns `target` or the nearest node above it that has an enabled component for this kind of event.
   template <class Handler>
   static Node* FindHandler(Node* target);

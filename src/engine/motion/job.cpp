@@ -14,7 +14,7 @@ Job::Job(const Engine& engine, std::function<void()> work, const Job* after)
     if (before.valid()) std::exchange(before, {}).wait();
     std::exchange(work, {})();
   });
-  if (engine.Settings().isStepped) _end.wait();
+  if (engine.Settings().hasSimulatedClock) _end.wait();
 }
 
 bool Job::IsDone() const {

@@ -240,12 +240,12 @@ Sequence Tweens::AddSequence() {
 }
 
 void Tweens::KillAll(const base::Tracked& target) {
-  for (const TweenPlace place : _impl->Select([&](const TweenState& t) { return t.target == &target; }))
+  for (const TweenId place : _impl->Select([&](const TweenState& t) { return t.target == &target; }))
     if (TweenState* tween = _impl->Find(place)) _impl->End(*tween, Impl::Ending::Killed);
 }
 
 void Tweens::CompleteAll(const base::Tracked& target) {
-  for (const TweenPlace place : _impl->Select([&](const TweenState& t) { return t.target == &target; }))
+  for (const TweenId place : _impl->Select([&](const TweenState& t) { return t.target == &target; }))
     if (TweenState* tween = _impl->Find(place)) _impl->Complete(*tween);
 }
 

@@ -54,7 +54,7 @@ TweenState& Tweens::Impl::Make(Ticks duration) {
   return tween;
 }
 
-TweenState* Tweens::Impl::Find(TweenPlace place) {
+TweenState* Tweens::Impl::Find(TweenId place) {
   TweenState& tween = _chunks[place.index / ChunkSize][place.index % ChunkSize];
   if (tween.place.generation != place.generation) return nullptr;
   if (!tween.IsOrphan()) return &tween;
@@ -89,7 +89,7 @@ void Tweens::Impl::Step(float scaled, float unscaled) {
     Play(*tween, ToTicks(tween->clock));
   }
   if (!hasHoles) return;
-  std::erase_if(_topLevel, [this](TweenPlace place) {
+  std::erase_if(_topLevel, [this](TweenId place) {
     const TweenState* tween = Find(place);
     return !tween || tween->parent;
   });
@@ -143,10 +143,10 @@ bool Tweens::Impl::Notify(TweenState& tween, std::function<void()> TweenCallback
   return !tween.IsOver();
 }
 
-std::vector<TweenPlace> Tweens::Impl::Select(const std::function<bool(const TweenState&)>& matches) {
+std::vector<TweenId> Tweens::Impl::Select(const std::function<bool(const TweenState&)>& matches) {
   const BusyScope work(*this);
-  std::vector<TweenPlace> found;
-  const std::function<void(TweenPlace)> visit = [&](TweenPlace place) {
+  std::vector<TweenId> found;
+  const std::function<void(TweenId)> visit = [&](TweenId place) {
     TweenState* tween = Find(place);
     if (!tween) return;
     if (matches(*tween)) {

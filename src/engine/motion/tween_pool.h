@@ -26,14 +26,14 @@ struct TweenCallbacks {
 
 // Identifies a tween. When the tween ends, its generation changes, so that old handles don't find the next
 // tween at the same index.
-struct TweenPlace {
+struct TweenId {
   std::uint32_t index = 0;
   std::uint32_t generation = 0;
 };
 
 struct TweenState {
   struct Child {
-    TweenPlace place;
+    TweenId place;
     Ticks start = 0;
   };
 
@@ -56,7 +56,7 @@ struct TweenState {
   bool isRelative = false;
 
   // --- target and linked objects
-  TweenPlace place;
+  TweenId place;
   TweenState* parent = nullptr;
   const base::Tracked* target = nullptr;
   const Node* node = nullptr;        // the target, or the node of the target component
@@ -93,14 +93,14 @@ struct TweenState {
 class Tweens::Impl {
  public:
   TweenState& Make(Ticks duration);
-  TweenState* Find(TweenPlace place);
+  TweenState* Find(TweenId place);
   void Step(float scaled, float unscaled);
   void Complete(TweenState& tween);
   enum class Ending { Completed, Killed, Silent };
   void End(TweenState& tween, Ending ending);
 
   // Returns the matching tweens, oldest first. Tweens inside a matching sequence are left out.
-  std::vector<TweenPlace> Select(const std::function<bool(const TweenState&)>& matches);
+  std::vector<TweenId> Select(const std::function<bool(const TweenState&)>& matches);
   std::size_t CountRunning();
 
  private:
@@ -139,7 +139,7 @@ class Tweens::Impl {
   void Sweep();
 
   std::vector<std::unique_ptr<TweenState[]>> _chunks;  // never moved, so that references stay valid
-  std::vector<TweenPlace> _topLevel;                   // tweens that are not inside a sequence, oldest first
+  std::vector<TweenId> _topLevel;                      // tweens that are not inside a sequence, oldest first
   std::vector<std::uint32_t> _free;
   std::vector<std::uint32_t> _ended;
   int _busyScopes = 0;

@@ -11,20 +11,20 @@ constexpr int ShelfStep = 4;     // the heights of shelves (rows of glyphs on a 
 constexpr int WasteAllowed = 8;  // a shelf may be this much higher than the glyph
 }  // namespace
 
-GlyphPages::Shelf* GlyphPages::FindShelf(Page& page, int width, int height) {
-  for (Shelf& shelf : page.shelves)
+GlyphPages::LevelKind* GlyphPages::FindShelf(Page& page, int width, int height) {
+  for (LevelKind& shelf : page.shelves)
     if (shelf.height >= height && shelf.height <= height + WasteAllowed && shelf.used + width <= Size)
       return &shelf;
   const int bottom = page.shelves.empty() ? 0 : page.shelves.back().bottom + page.shelves.back().height;
   const int needed = (height + ShelfStep - 1) / ShelfStep * ShelfStep;
   if (bottom + needed > Size) return nullptr;
-  return &page.shelves.emplace_back(Shelf{bottom, needed, Gap});
+  return &page.shelves.emplace_back(LevelKind{bottom, needed, Gap});
 }
 
 base::Rect GlyphPages::Add(int width, int height, std::span<const std::uint8_t> field) {
   if (width + Gap > Size || height + Gap > Size || field.size() < static_cast<std::size_t>(width * height))
     throw std::logic_error("a glyph is too large for a page, or its distance field is incomplete");
-  Shelf* shelf = _pages.empty() ? nullptr : FindShelf(_pages.back(), width + Gap, height + Gap);
+  LevelKind* shelf = _pages.empty() ? nullptr : FindShelf(_pages.back(), width + Gap, height + Gap);
   if (!shelf) {
     Page& page = _pages.emplace_back();
     page.texels.resize(static_cast<std::size_t>(Size) * Size);

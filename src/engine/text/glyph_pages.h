@@ -39,7 +39,7 @@ class GlyphPages {
 
  private:
   // A horizontal strip of a page that contains glyphs of similar height.
-  struct Shelf {
+  struct LevelKind {
     int bottom = 0;
     int height = 0;
     // The occupied width. It begins with a small gap, because rounding could otherwise move the left edge of
@@ -48,10 +48,10 @@ class GlyphPages {
   };
   struct Page {
     std::vector<std::uint8_t> texels;
-    std::vector<Shelf> shelves;
+    std::vector<LevelKind> shelves;
     Rows changed;
   };
-  Shelf* FindShelf(Page& page, int width, int height);
+  LevelKind* FindShelf(Page& page, int width, int height);
 
   std::vector<Page> _pages;
 };

@@ -372,7 +372,7 @@ float Text::PreferredHeight(float width) const {
   return height * unit + _margins.top + _margins.bottom;
 }
 
-AskedSize Text::Ask(Axis axis) {
+RequestedSize Text::Ask(Axis axis) {
   return {.preferred = axis == Axis::Horizontal ? PreferredWidth() : PreferredHeight()};
 }
 

@@ -180,7 +180,8 @@ class CurlTransport final : public Transport {
     if (_calls.empty()) return;
     // With the simulated clock, frames pass so quickly that the game would give up on a request before the
     // server can respond. So wait for a response, but no longer than a real frame lasts.
-    if (_engine.Settings().isStepped) Curl().multi_poll(_multi, nullptr, 0, FrameMilliseconds, nullptr);
+    if (_engine.Settings().hasSimulatedClock)
+      Curl().multi_poll(_multi, nullptr, 0, FrameMilliseconds, nullptr);
     int left = 0;
     Curl().multi_perform(_multi, &left);
     while (const CURLMsg* message = Curl().multi_info_read(_multi, &left)) {

@@ -66,7 +66,7 @@ bool CrocoQuestEvent::ReadChecked(const MasterConfigEventPackage& package, std::
     return false;
   }
   record = *std::move(read);
-  const std::string errors = FaultsOf(record);
+  const std::string errors = FindErrors(record);
   if (!errors.empty()) ReportInvalid(package, base::Format("path: {0}. error: {1}", path, errors));
   return errors.empty();
 }

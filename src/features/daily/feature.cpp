@@ -136,14 +136,14 @@ void Bind(core::Binding& project) {
   project.services.BindExisting<game::ISudokuDcController>(controller);
   project.services.BindExisting<game::ISudokuDcAppStateSender>(sender);
   project.services.BindExisting<awards::ICalendar>(controller);
-  project.lasting.Own(project.Get<game::GameTypeController>().AddKind(
+  project.lasting.Own(project.Get<game::GameTypeController>().AddGameType(
       base::GameType::DailyChallenge, [&controller, &saves = project.Get<game::IDcSaveManager>()] {
         return std::make_unique<DailyChallengeGameStrategy>(controller, saves);
       }));
 
   project.Bind<statistics::DcStatisticsProvider>(project.Get<core::DbProvider>())
       .Initialize(controller.MonthCompleted());
-  project.Get<game::SleepController>().NeverWhile([&controller] { return controller.IsCalendarActive(); });
+  project.Get<game::SleepController>().AddBlocker([&controller] { return controller.IsCalendarActive(); });
   project.Get<ui::WindowsByRecord>()
       .Register<game::SudokuDailyChallengeWinScreenSettings, SudokuDailyChallengeWinScreen>();
   menu::AddBanner(project.services, {"layouts/daily/banner", menu::BannerPriority::DailyChallenge});

@@ -64,13 +64,13 @@ EventsController& BindController(core::Binding& project, EventsAdapterLevels& le
 }
 
 void ConnectLevels(core::Binding& project, EventsCoreWrapper& events, CrocoQuestCacheController& croco) {
-  project.lasting.Own(project.Get<game::GameTypeController>().AddKind(
+  project.lasting.Own(project.Get<game::GameTypeController>().AddGameType(
       base::GameType::EventsLimited, [&events, &croco, &saves = project.Get<game::ILiveOpsSaveManager>()] {
         return std::make_unique<EventsGameStrategy>(events, croco, saves);
       }));
   project.Listen(project.Get<game::SceneHelper>().MenuWindowsChanged,
                  [&events, &croco](const ui::WindowsManager* windows) {
-                   if (windows) TellCachedFail(events, croco);
+                   if (windows) ReportCachedFail(events, croco);
                  });
 }
 

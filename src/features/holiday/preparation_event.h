@@ -72,7 +72,7 @@ class PreparationEvent final : public events::ChainEventOf<EventPersistantData, 
 
   bool HasBegun() const override { return Data().IsEventScreenShown; }
   void Prepare(EventBalance& balance) const override { balance.Prepare(); }
-  std::string CheckBalance(const EventBalance& balance) const override { return FaultsOf(balance); }
+  std::string CheckBalance(const EventBalance& balance) const override { return FindErrors(balance); }
   std::string CheckUpdate(const EventBalance& fresh, const SegmentRecord* segment) const override;
   void MoveToSegment(const SegmentRecord& fresh) override;
   void OnBalanceStored(bool wasMerged) override;

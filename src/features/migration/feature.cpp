@@ -15,7 +15,7 @@
 
 namespace migration {
 
-void Import(core::Binding& project, ImportRequest request, GoOn goOn) {
+void Import(core::Binding& project, ImportRequest request, ContinueStart goOn) {
   const MigrationManager::Services services{
       .OldFolder = request.Folder,
       .Engine = project.engine,

@@ -18,10 +18,10 @@ struct ImportRequest {
 };
 
 // Continues starting the game, but stops before the feature `until`. If that is empty, completes the start.
-using GoOn = std::function<void(std::string_view until)>;
+using ContinueStart = std::function<void(std::string_view until)>;
 
 // Call this while the start of the game is halted before the awards. The start is continued when the import
 // has ended, even if the import has failed.
-void Import(core::Binding& project, ImportRequest request, GoOn goOn);
+void Import(core::Binding& project, ImportRequest request, ContinueStart goOn);
 
 }  // namespace migration

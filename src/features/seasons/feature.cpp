@@ -64,21 +64,21 @@ void ConnectToGame(Binding& project, LiveOpsController& controller, SudokuLiveOp
   project.services.BindExisting<menu::ISudokuLiveOpsUiAdapter>(ui);
   project.services.BindExisting<game::ILiveOpsStartEvent>(sender);
   project.services.BindExisting<ILiveOpsAppStateSender>(sender);
-  project.lasting.Own(project.Get<game::GameTypeController>().AddKind(
+  project.lasting.Own(project.Get<game::GameTypeController>().AddGameType(
       base::GameType::LiveOps, [&controller, &listener = project.Get<SudokuAppStateListener>(),
                                 &saves = project.Get<game::ILiveOpsSaveManager>()] {
         return std::make_unique<LiveOpsGameStrategy>(controller, listener, saves);
       }));
   project.Listen(project.Get<game::SceneHelper>().MenuWindowsChanged,
                  [&ui](ui::WindowsManager* windows) { ui.SetStartScreenWindowsManager(windows); });
-  project.Get<game::SleepController>().NeverWhile([&sender] { return !sender.IsLiveOpsClosed(); });
+  project.Get<game::SleepController>().AddBlocker([&sender] { return !sender.IsLiveOpsClosed(); });
   project.WhenReady(
-      [&ui](game::DeepLinkHelper& links) { links.NeverWhile([&ui] { return ui.LiveOpsUiActive(); }); });
+      [&ui](game::DeepLinkHelper& links) { links.AddBlocker([&ui] { return ui.LiveOpsUiActive(); }); });
   project.Listen(
       project.Get<platform::VardAppController>().EngineFocusChanged,
       [&controller, &notifications = project.Get<platform::NotificationsController>()](bool hasFocus) {
         if (hasFocus) return;
-        for (platform::PriorityNotificationData& each : RemindersOf(controller))
+        for (platform::PriorityNotificationData& each : CreateReminders(controller))
           notifications.AddNotification(std::move(each));
       });
 }

@@ -186,7 +186,7 @@ void LiveOpsController::Parts::OnPackValidated(const LiveOpsEvent& event, LiveOp
     game.Presentation.AddBannerLocalization(assets.BannerPack->Texts().value());
     game.Presentation.AddBannerSettings(event);
   } else if (type == LiveOpsResourceType::ResourcePack) {
-    assets.ResourcePack->BringWindows(game.WindowsManager);
+    assets.ResourcePack->AddWindows(game.WindowsManager);
     if (event.IsInternalBanner()) game.Presentation.AddBannerSettings(event);
     game.Presentation.AddEventSettings(event);
   } else if (type == LiveOpsResourceType::Localization) {

@@ -27,9 +27,9 @@ void TakePlacesOnScreens(core::Binding& project, DiffProgressController& progres
   project.Bind<menu::DifficultyRowSlot>().Progress.Set("layouts/stars/sheet_item");
   project.services.Bind<menu::IDiffProgressWinScreen>(std::make_unique<StarsOnWinScreen>(progress));
   project.Listen(project.Get<base::GlobalSignals>().PreLevelStarted,
-                 [&progress](const auto&) { progress.OnOtherGame(); });
+                 [&progress](const auto&) { progress.ForgetStarsToShow(); });
   project.Listen(project.Get<menu::WinScreenMainContentResolver>().WonWithoutLevel,
-                 [&progress] { progress.OnOtherGame(); });
+                 [&progress] { progress.ForgetStarsToShow(); });
   auto& windows = project.Get<ui::WindowsByRecord>();
   if (progress.TypeOfPopup() == 1)
     windows.Register<game::DiffProgressPopupConfig, DiffProgressPopupController<DiffProgressPopupView_v1>>();

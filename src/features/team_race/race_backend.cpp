@@ -86,7 +86,7 @@ void TeamRaceEventBackend::OnResponse(const content::ENetworkRequestSucceedResul
   _stored.UpdateTime = SecondsIn(result, RaceHeader::UpdateTime);
   RemoveSentLevels();
 
-  const std::string_view error = response ? FaultOf(*response) : "";
+  const std::string_view error = response ? FindErrorIn(*response) : "";
   if (error.empty()) {
     if (response) Replace(_stored.Response, *std::move(response));
     _stored.IsUnpublished = false;

@@ -15,7 +15,7 @@ constexpr events::ModuleInfo RaceModule{.EventTypeId = events::EventCoreType::Te
                                         .EnableKey = "team_race_enabled",
                                         .Deeplink = "teamrace"};
 
-std::array<platform::ReminderRule, 3> RemindersOf(std::uint32_t duration) {
+std::array<platform::ReminderRule, 3> CreateReminders(std::uint32_t duration) {
   using enum platform::ReminderTime;
   constexpr std::uint32_t LongRace = 6 * 24 * 60 * 60;
   return {
@@ -56,7 +56,7 @@ std::vector<platform::EventNotificationData> TeamRaceController::GetNotification
     if (!race->IsActive() || !race->IsCanShowFullUi()) continue;
     plan.Add({race->EventId(), local(race->StartDate()), local(race->FinishDate()),
               race->HasFlag(events::EventFlags::ScreenShown)},
-             RemindersOf(race->MetaData().Duration));
+             CreateReminders(race->MetaData().Duration));
   }
   return ToNotifications(plan);
 }

@@ -70,7 +70,7 @@ std::optional<LevelProgress> LoadFeatureGame(DbCommand& command, const base::Pat
   for (const DbRow& row : rows) {
     LevelProgress progress = ReadFeatureGame(row);
     const bool hasOnlyPuzzle = progress.Level && row.IsNull("data");
-    const auto fault = hasOnlyPuzzle ? FindFault(*progress.Level) : FixProgressIfNeed(progress);
+    const auto fault = hasOnlyPuzzle ? FindError(*progress.Level) : FixProgressIfNeed(progress);
     if (!fault) {
       if (row.Integer("serializer") != CurrentSerializer) ResaveFeatureGame(command, table, row, progress);
       return progress;

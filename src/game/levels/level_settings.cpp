@@ -73,7 +73,7 @@ Fault TakeScores(const std::vector<ScoreTable>& tables, ScoreHandlersSettings& s
   return {};
 }
 
-Fault FindFault(const LevelSettings& settings, LevelDifficulty difficulty) {
+Fault FindError(const LevelSettings& settings, LevelDifficulty difficulty) {
   const std::string_view name = base::NameOf(difficulty);
   for (const GameMode mode : base::AllGameModes)
     if (mode != GameMode::MathPuzzle && !settings.ScoreHandlersSettings.Get(mode, difficulty, 0))
@@ -87,12 +87,12 @@ Fault FindFault(const LevelSettings& settings, LevelDifficulty difficulty) {
   return {};
 }
 
-Fault FindFault(const LevelSettings& settings) {
+Fault FindError(const LevelSettings& settings) {
   if (!IsSupported(settings, settings.ClassicDefaultDifficulty) ||
       !IsSupported(settings, settings.KillerDefaultDifficulty))
     return "a default difficulty is not supported";
   for (const LevelDifficulty difficulty : settings.SupportedDifficulties)
-    if (auto fault = FindFault(settings, difficulty)) return fault;
+    if (auto fault = FindError(settings, difficulty)) return fault;
   return {};
 }
 }  // namespace
@@ -103,7 +103,7 @@ std::optional<LevelSettings> ParseLevelSettings(std::string_view json, std::stri
   LevelSettings settings = *written;
   settings.ProbabilityAlgorithm.Rows = written->Weights;
   Fault found = TakeScores(written->Scores, settings.ScoreHandlersSettings);
-  if (!found) found = FindFault(settings);
+  if (!found) found = FindError(settings);
   if (!found) return settings;
   fault = *found;
   return {};

@@ -57,7 +57,7 @@ ResavedRow Reencode(const ResavedTable& table, const core::DbRow& row) {
   LevelProgress game{.Level = ReadLegacyConfig(*converted.config)};
   if (!game.Level) throw std::runtime_error("a puzzle can't be read");
   if (converted.data) game.Data = ReadLegacyData(game.Level->Mode, *converted.data);
-  if (const auto fault = converted.data ? FixProgressIfNeed(game) : FindFault(*game.Level))
+  if (const auto fault = converted.data ? FixProgressIfNeed(game) : FindError(*game.Level))
     throw std::runtime_error(*fault);
   converted.config = LevelProgressSerializer::SerializeLevelConfig(*game.Level).value();
   if (converted.data) converted.data = LevelProgressSerializer::SerializeLevelData(*game.Data).value();

@@ -116,7 +116,7 @@ bool FillLevelConfig(const StoredBoard& board, const JigsawPatterns& patterns, L
   if (config.Mode == GameMode::EvenOdd) FillEvenCells(config);
   if (config.Mode == GameMode::Kakuro && !FillKakuroBoard(config, board.CellsData, board.VisibilityData))
     fault = "its data has the wrong length for the board";
-  if (!fault) fault = FindFault(config);
+  if (!fault) fault = FindError(config);
   if (fault)
     base::LogError("FillLevelConfig", "level " + std::to_string(board.Id) + " cannot be played: " + *fault);
   return !fault;

@@ -72,11 +72,11 @@ inline Trio operator>>(const Trio& a, int by) {
   return Each([&](int i) { return a.of[i] >> by; });
 }
 
-// NextBand() replaces each band by the next one, and LastBand() by the one after that.
+// NextBand() replaces each band by the next one, and PreviousBand() by the one after that.
 inline Trio NextBand(const Trio& a) {
   return Each([&](int i) { return __builtin_shufflevector(a.of[i], a.of[i], 1, 2, 0, 3); });
 }
-inline Trio LastBand(const Trio& a) {
+inline Trio PreviousBand(const Trio& a) {
   return Each([&](int i) { return __builtin_shufflevector(a.of[i], a.of[i], 2, 0, 1, 3); });
 }
 

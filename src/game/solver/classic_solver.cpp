@@ -48,7 +48,7 @@ inline Trio KeepUsableRows(const Trio& cells) {
 inline Trio KeepUsableColumns(const Trio& cells) {
   const Trio fields = (cells | cells >> 10 | cells >> 20) & OneRow;
   const Trio a = NextBand(fields);
-  const Trio b = LastBand(fields);
+  const Trio b = PreviousBand(fields);
   const Trio near = (a & b >> 1) | (a >> 1 & b);
   const Trio far = (a & b >> 2) | (a >> 2 & b);
   const Trio usable = (near >> 1 & StackEdges) | (near & StackEdges) << 2 | (far & StackEdges) << 1;
@@ -95,7 +95,7 @@ inline Links FindLinks(const Trio& cells) {
   const Trio top = cells & OneRow, middle = cells >> 10 & OneRow, bottom = cells >> 20;
   const Places thirds{top | middle | bottom, (top & middle) | ((top | middle) & bottom),
                       top & middle & bottom};
-  const Trio columns = (thirds + thirds.Moved(NextBand) + thirds.Moved(LastBand)).ExactlyTwo();
+  const Trio columns = (thirds + thirds.Moved(NextBand) + thirds.Moved(PreviousBand)).ExactlyTwo();
   const auto beside = [&](int by) { return thirds.Moved([by](const Trio& each) { return each >> by; }); };
   const Trio edges = (thirds + beside(1) + beside(2)).ExactlyTwo() & StackEdges;
   const Trio boxes = (edges << 3) - edges;

@@ -97,7 +97,7 @@ void WinGameFieldRoot::CaptureWinSnapshot(game::IBoardView& board) {
   const auto& palette = core::ProjectContext::Get<ui::IThemeManager>().CurrentThemePalette();
   engine::Node* const subtree = &live->node();
   const auto [picture, seen] =
-      engine::PhotographScreen(engine(), {&subtree, 1}, *wanted, palette.Board.CellsColors.Default);
+      engine::DrawScreenToPicture(engine(), {&subtree, 1}, *wanted, palette.Board.CellsColors.Default);
   _winResult = picture;
   const base::Rect area = WorldBounds(core::ProjectContext::Get<game::IBoardWindow>().GameArea());
   _rim = {area.x - seen.x, seen.Max().x - area.Max().x, seen.Max().y - area.Max().y, area.y - seen.y};

@@ -1,7 +1,7 @@
 // Shows a banner advertisement at the bottom of a level's window. The banner fits into the space that the
 // window reserves for it. The window must call Show() and Hide().
 //
-//   _grid->SetBannerHeight(_banner.Place(node(), BottomBanner::RoomOnPhones));
+//   _grid->SetBannerHeight(_banner.Place(node(), BottomBanner::HeightOnPhones));
 #pragma once
 
 #include <string_view>
@@ -12,7 +12,7 @@ namespace platform {
 
 class BottomBanner {
  public:
-  static constexpr float RoomOnPhones = 59;  // canvas units
+  static constexpr float HeightOnPhones = 59;  // canvas units
 
   // `ads` must outlive this object. `placement` must be one of AdsPlacements, because only a view of the
   // string is stored.

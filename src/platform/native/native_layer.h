@@ -1,5 +1,5 @@
 // The interface to a phone's native modules. The game calls their methods by name. The modules send messages,
-// each of which has a name and a data string. On a desktop, NativeStandIn simulates the modules.
+// each of which has a name and a data string. On a desktop, SimulatedDevice simulates the modules.
 #pragma once
 
 #include <cstdint>

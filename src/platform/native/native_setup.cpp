@@ -6,15 +6,16 @@
 
 namespace platform {
 
-NativeStandIn& BindNativeStandIn(core::ContextBase& services, engine::Engine& engine,
-                                 const base::Path& overrides) {
+SimulatedDevice& BindSimulatedDevice(core::ContextBase& services, engine::Engine& engine,
+                                     const base::Path& overrides) {
   const auto readAsset = [&engine](const std::string& name) { return engine.GetAssets().ReadText(name); };
-  return BindNativeStandIn(services, engine, LoadNativeScript(readAsset, overrides));
+  return BindSimulatedDevice(services, engine, LoadNativeScript(readAsset, overrides));
 }
 
-NativeStandIn& BindNativeStandIn(core::ContextBase& services, engine::Engine& engine, NativeScript script) {
-  NativeStandIn& native = services.BindWithImplementation<INativeLayer>(
-      std::make_unique<NativeStandIn>(engine, std::move(script)));
+SimulatedDevice& BindSimulatedDevice(core::ContextBase& services, engine::Engine& engine,
+                                     NativeScript script) {
+  SimulatedDevice& native = services.BindWithImplementation<INativeLayer>(
+      std::make_unique<SimulatedDevice>(engine, std::move(script)));
   services.Bind<core::IAnalyticsEvents>(std::make_unique<NativeAnalytics>());
   services.Bind(std::make_unique<VardCrashlytics>());
   return native;

@@ -3,7 +3,7 @@
 // behaviour, see LoadNativeScript(). Throws std::runtime_error with the file name and the reason if a script
 // can't be read.
 //
-//   NativeStandIn& native = BindNativeStandIn(project.Services(), engine);
+//   SimulatedDevice& native = BindSimulatedDevice(project.Services(), engine);
 #pragma once
 
 #include "core/services/context.h"
@@ -11,8 +11,9 @@
 
 namespace platform {
 
-NativeStandIn& BindNativeStandIn(core::ContextBase& services, engine::Engine& engine,
-                                 const base::Path& overrides = {});
-NativeStandIn& BindNativeStandIn(core::ContextBase& services, engine::Engine& engine, NativeScript script);
+SimulatedDevice& BindSimulatedDevice(core::ContextBase& services, engine::Engine& engine,
+                                     const base::Path& overrides = {});
+SimulatedDevice& BindSimulatedDevice(core::ContextBase& services, engine::Engine& engine,
+                                     NativeScript script);
 
 }  // namespace platform

@@ -57,7 +57,7 @@ std::string NativeCall::ToString() const {
   return method + "(" + text + ")";
 }
 
-NativeStandIn::NativeStandIn(engine::Engine& engine, NativeScript script)
+SimulatedDevice::SimulatedDevice(engine::Engine& engine, NativeScript script)
     : _engine(engine),
       _script(std::move(script)),
       _memory(engine.Settings().dataFolder / "native" / "memory.json"),
@@ -76,35 +76,35 @@ NativeStandIn::NativeStandIn(engine::Engine& engine, NativeScript script)
   AddOtherApplications();
 }
 
-NativeValue NativeStandIn::Call(std::string_view module, std::string_view method,
-                                std::span<const NativeValue> arguments) {
+NativeValue SimulatedDevice::Call(std::string_view module, std::string_view method,
+                                  std::span<const NativeValue> arguments) {
   if (_calls.size() == CallsKept) _calls.pop_front();
   _calls.push_back({std::string(module) + "." + std::string(method), {arguments.begin(), arguments.end()}});
   return _methods.Call(module, method, arguments);
 }
 
-void NativeStandIn::Answer(const std::string& message, std::string data) {
+void SimulatedDevice::Answer(const std::string& message, std::string data) {
   const auto delay = _script.Delays.find(message);
   const float seconds = delay == _script.Delays.end() ? 0 : delay->second;
   if (seconds >= 0) _messages.Answer(message, std::move(data), seconds);
 }
 
-void NativeStandIn::TellStates(const std::string& message, std::initializer_list<std::string_view> states) {
+void SimulatedDevice::TellStates(const std::string& message, std::initializer_list<std::string_view> states) {
   for (const std::string_view state : states)
     Answer(message, Json(Json::Object{{"state", std::string(state)}}).ToText());
 }
 
-void NativeStandIn::OpenPage(const std::string& name) {
+void SimulatedDevice::OpenPage(const std::string& name) {
   NativeSheet::Open(_engine, "layouts/native/page")
       .SetKeys("native_" + name + "_title", "native_" + name + "_text");
 }
 
-void NativeStandIn::Report(std::string_view kind, Json::Object entry) {
+void SimulatedDevice::Report(std::string_view kind, Json::Object entry) {
   entry.emplace(entry.begin(), "kind", std::string(kind));
   _reports << Json(std::move(entry)).ToText() << std::endl;
 }
 
-void NativeStandIn::AddConsent() {
+void SimulatedDevice::AddConsent() {
   _methods.Add(
       "WrapperAndroid", "SetEngineMessageHandler",
       [this](const std::string&, const NativeMessageHandler& handler) { _messages.SetHandler(handler); });
@@ -126,7 +126,7 @@ void NativeStandIn::AddConsent() {
   _methods.Add("Lifecycle", "GetCurrentSessionId", [this] { return _sessions.Current(); });
 }
 
-void NativeStandIn::AddIdentity() {
+void SimulatedDevice::AddIdentity() {
   _methods.Add("Id", "GetEuid", [this] { return _memory.Get().Euid; });
   _methods.Add("Id", "SetEuid", [this](const std::string& id) { _memory.SetEuid(id); });
   _methods.Add("Id", "GetVardAppId", [this] { return _memory.Get().VardAppId; });
@@ -134,7 +134,7 @@ void NativeStandIn::AddIdentity() {
   _methods.Add("Id", "GetAdvertisingId", [this] { return _memory.Get().AdvertisingId; });
 }
 
-void NativeStandIn::AddServers() {
+void SimulatedDevice::AddServers() {
   _methods.Add("Config", "ConfigInit", [this] {
     Json::Object values = _script.Values.Members();
     // By default, mark the configuration as made for the current version. For another version, the game would
@@ -149,7 +149,7 @@ void NativeStandIn::AddServers() {
   _methods.Add("AppUpdatePlugin", "InstallUpdate", [] { return false; });
 }
 
-void NativeStandIn::AddReports() {
+void SimulatedDevice::AddReports() {
   _methods.Add("Analytics", "AnalyticsSendEvent", [this](const std::string& id, const std::string& text) {
     const auto parameters = Json::Parse(text);
     if (!parameters || !parameters->IsObject())
@@ -176,7 +176,7 @@ void NativeStandIn::AddReports() {
                });
 }
 
-void NativeStandIn::AddAds() {
+void SimulatedDevice::AddAds() {
   using Kind = NativeAds::Kind;
   _methods.Add("Ads", "AdsInit", [this](const std::string&) { Answer("EASdkInitialized", ""); });
   for (const std::string kind : {"Banner", "Interstitial", "Rewarded"}) {
@@ -213,7 +213,7 @@ void NativeStandIn::AddAds() {
   _methods.Add("CrossPromo", "CrossPromoShow", [] { return false; });
 }
 
-void NativeStandIn::AddSupport() {
+void SimulatedDevice::AddSupport() {
   _methods.Add("Zendesk", "Initialize", DoNothing);
   for (const auto& [method, page] : {std::pair{"ShowUserTickets", "requests"}, {"ShowHelpCenter", "help"}})
     _methods.Add("Zendesk", method,
@@ -233,7 +233,7 @@ void NativeStandIn::AddSupport() {
   });
 }
 
-void NativeStandIn::AddDevice() {
+void SimulatedDevice::AddDevice() {
   engine::Device& device = _engine.GetDevice();
   _methods.Add("EnginePlugin", "GetModuleVersion",
                [] { return std::string(base::ModuleConstants::Version); });
@@ -264,7 +264,7 @@ void NativeStandIn::AddDevice() {
   _methods.Add("System", "GetMemoryParams", [] { return DescribeMemory(); });
 }
 
-std::string NativeStandIn::DescribeLanguages() const {
+std::string SimulatedDevice::DescribeLanguages() const {
   std::vector<engine::Language> languages = _engine.GetDevice().languages;
   if (!_script.Languages.empty()) languages.clear();
   for (const std::string& name : _script.Languages) {
@@ -281,7 +281,7 @@ std::string NativeStandIn::DescribeLanguages() const {
   return Json(Json::Object{{"Languages", std::move(described)}}).ToText();
 }
 
-void NativeStandIn::AddNotifications() {
+void SimulatedDevice::AddNotifications() {
   _methods.Add("VardUtils", "RequestNotificationPermission", [this] {
     Answer("EPermissionRequestResult",
            Json(Json::Object{{"permission", "android.permission.POST_NOTIFICATIONS"},
@@ -312,7 +312,7 @@ void NativeStandIn::AddNotifications() {
   _methods.Add("Notifications", "GetOpenedBy", [this] { return _script.OpenedByNotification; });
 }
 
-void NativeStandIn::AddOtherApplications() {
+void SimulatedDevice::AddOtherApplications() {
   _methods.Add("ExternalUtils", "IsAppInstalled", [](const std::string&) { return false; });
   _methods.Add("ExternalUtils", "OpenApp", [](const std::string&) { return false; });
   _methods.Add("MiniGames", "MiniGamesInit", DoNothing);

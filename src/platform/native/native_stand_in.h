@@ -2,7 +2,7 @@
 // the game waits for, and follows a script that defines its behaviour. Tests use this class to check the
 // calls and to send messages.
 //
-//   NativeStandIn& native = BindNativeStandIn(project.Services(), engine);   // native_setup.h
+//   SimulatedDevice& native = BindSimulatedDevice(project.Services(), engine);   // native_setup.h
 //   native.Script().Ads.Rewarded = false;
 //   native.Tell("EContactSupport", "");
 #pragma once
@@ -33,9 +33,9 @@ struct NativeNotification {
   std::string time;  // local time, such as "2026-01-31T10:00:00"
 };
 
-class NativeStandIn final : public INativeLayer {
+class SimulatedDevice final : public INativeLayer {
  public:
-  NativeStandIn(engine::Engine& engine, NativeScript script);
+  SimulatedDevice(engine::Engine& engine, NativeScript script);
 
   NativeValue Call(std::string_view module, std::string_view method,
                    std::span<const NativeValue> arguments) override;

@@ -103,7 +103,7 @@ VardCrashlytics::VardCrashlytics()
         if (IsReported(entry)) LogException(entry.message, entry.place);
       })) {}
 
-void VardCrashlytics::HearTheLog(int spamCount, bool errorAsNonFatal) {
+void VardCrashlytics::ReportLoggedExceptions(int spamCount, bool errorAsNonFatal) {
   if (std::exchange(_reportsAllExceptions, true)) return;
   _spamCount = spamCount;
   _errorAsNonFatal = errorAsNonFatal;

@@ -14,12 +14,12 @@ namespace platform {
 class VardCrashlytics {
  public:
   // At first, only reports exceptions from the module `serialization`, because saved data is read before
-  // other code can call HearTheLog().
+  // other code can call ReportLoggedExceptions().
   VardCrashlytics();
   // From now on, reports all logged exceptions, and with `errorAsNonFatal` also all logged errors. If several
   // messages come from the same place, the first one is reported normally, and the one with the number
   // `spamCount` as "[spam]". Only the first call of this function has an effect.
-  void HearTheLog(int spamCount = 2, bool errorAsNonFatal = false);
+  void ReportLoggedExceptions(int spamCount = 2, bool errorAsNonFatal = false);
 
   // `message` has the form "Type: reason". `stacktrace` has lines such as "Menu.Open () (at menu/start:0)".
   void LogException(std::string_view message, std::string_view stacktrace);

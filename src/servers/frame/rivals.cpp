@@ -92,7 +92,7 @@ std::vector<Rival> MakeRivals(std::uint64_t seed, int count) {
   return rivals;
 }
 
-double UsualOf(std::span<const double> rounds) {
+double TypicalScore(std::span<const double> rounds) {
   constexpr double MostScore = 1e9;  // protects against invalid values from clients
   double sum = 0, weighted = 0, latest = 0, betterOfTwo = 0;
   for (const double round : rounds) {

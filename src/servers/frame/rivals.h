@@ -37,13 +37,13 @@ std::uint64_t SeedOf(std::string_view text, std::int64_t number = 0);
 std::vector<Rival> MakeRivals(std::uint64_t seed, int count);
 
 // Estimates the score that a player usually reaches in a contest, so that simulated opponents can have a
-// similar strength. `rounds` contains the player's scores in the previous RoundsOfLate rounds, the latest
+// similar strength. `rounds` contains the player's scores in the previous RecentRounds rounds, the latest
 // last. Returns 0 if there are no scores.
 //
 // The result is an average in which high scores have more weight, so one weak round doesn't make the next one
 // easy. But it is never higher than the better one of the last two scores above 0. So if players begin to
 // play less, only two rounds are too hard for them.
-inline constexpr int RoundsOfLate = 4;
-double UsualOf(std::span<const double> rounds);
+inline constexpr int RecentRounds = 4;
+double TypicalScore(std::span<const double> rounds);
 
 }  // namespace servers

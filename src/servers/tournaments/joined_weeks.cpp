@@ -14,13 +14,13 @@ double WeeklyTotal(const JoinedWeek& week) {
 
 Points UsualBefore(const JoinedWeeks& weeks, int number) {
   std::vector<double> totals, bests;
-  for (int earlier = number - RoundsOfLate; earlier < number; ++earlier) {
+  for (int earlier = number - RecentRounds; earlier < number; ++earlier) {
     const JoinedWeek* const week = FindWeek(weeks, earlier);
     if (!week) continue;
     totals.push_back(WeeklyTotal(*week));
     bests.push_back(static_cast<double>(week->brought.best));
   }
-  return {static_cast<std::int64_t>(UsualOf(totals)), static_cast<std::int64_t>(UsualOf(bests))};
+  return {static_cast<std::int64_t>(TypicalScore(totals)), static_cast<std::int64_t>(TypicalScore(bests))};
 }
 }  // namespace
 
@@ -59,7 +59,7 @@ void ForgetOldWeeks(JoinedWeeks& weeks, std::optional<int> known, int next) {
   const auto isOver = [&](const JoinedWeek& week) {
     return !isLeft(week) && week.number != next && week.number < known.value_or(next);
   };
-  KeepLatest(weeks, RoundsOfLate, isOver);
+  KeepLatest(weeks, RecentRounds, isOver);
   KeepLatest(weeks, MostWaitingRounds, isLeft);
 }
 

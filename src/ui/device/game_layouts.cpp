@@ -8,8 +8,8 @@
 
 namespace ui {
 
-using engine::AskedSize;
 using engine::Axis;
+using engine::RequestedSize;
 
 namespace {
 float On(Axis axis, base::Vec2 both) {
@@ -35,14 +35,14 @@ void GameWindowLayoutTabletLandscape::Place(Axis axis) {
   _isPlacing = _isPlacingAcross = false;
 }
 
-AskedSize GameWindowLayoutTabletLandscape::SizeOf(const engine::Node& child, Axis axis) const {
+RequestedSize GameWindowLayoutTabletLandscape::SizeOf(const engine::Node& child, Axis axis) const {
   const auto sizeOn = [&](Axis on) {
-    AskedSize size = LinearLayout::SizeOf(child, on);
+    RequestedSize size = LinearLayout::SizeOf(child, on);
     if (std::ranges::find(_expandElements, &child, &base::Ref<engine::Node>::Get) != _expandElements.end())
       size.flexible = std::max(size.flexible, 1.0f);
     return size;
   };
-  AskedSize size = sizeOn(axis);
+  RequestedSize size = sizeOn(axis);
   if (_board != &child || _isPlacingAcross) return size;
   size.preferred = std::min(size.preferred, sizeOn(Other(axis)).preferred);
   const float most = size.flexible > 0 ? On(_isPlacing ? axis : Other(axis), node().Size()) : size.preferred;
@@ -70,7 +70,7 @@ void PercentOfParentLayoutElement::OnCreate() {
   FollowParentSize(*this, [this] { node().MarkLayout(); });
 }
 
-AskedSize PercentOfParentLayoutElement::Ask(Axis axis) {
+RequestedSize PercentOfParentLayoutElement::Ask(Axis axis) {
   const engine::Node* parent = node().Parent();
   const bool isHorizontal = axis == Axis::Horizontal;
   if (!parent || !(isHorizontal ? _useHorizontal : _useVertical)) return {-1, -1, 0};

@@ -17,7 +17,7 @@ class GameWindowLayoutTabletLandscape final : public engine::LinearLayout {
   void Place(engine::Axis axis) override;
 
  protected:
-  engine::AskedSize SizeOf(const engine::Node& child, engine::Axis axis) const override;
+  engine::RequestedSize SizeOf(const engine::Node& child, engine::Axis axis) const override;
 
  private:
   float AvailableAcross(engine::Axis axis, float minimum, float most) const;
@@ -38,7 +38,7 @@ class PercentOfParentLayoutElement final : public engine::Component, public engi
   void OnEnable() override { node().MarkLayout(); }
   void OnDisable() override { node().MarkLayout(); }
   void OnParentChanged() override { node().MarkLayout(); }
-  engine::AskedSize Ask(engine::Axis axis) override;
+  engine::RequestedSize Ask(engine::Axis axis) override;
   int LayoutPriority() const override { return 1; }
 
  private:

@@ -21,7 +21,7 @@ bool RawImageUtils::Render() {
   const base::Vec2 size = _image->node().Size() * _textureScaleFactor;
   if (static_cast<int>(size.x) < MinimumSize || static_cast<int>(size.y) < MinimumSize) return false;
   engine::Node* const root = _cameraRoot.Get();
-  auto picture = engine::Photograph(
+  auto picture = engine::DrawToPicture(
       engine(), {&root, 1},
       {_camera->node().WorldPosition(), _camera->HalfHeight(), _camera->Background().WithAlpha(0)},
       static_cast<int>(size.x), static_cast<int>(size.y));

@@ -142,7 +142,7 @@ std::unique_ptr<engine::Node> Pack::TryBuild(std::string_view name) const {
   return node;
 }
 
-bool Pack::AreLayoutsSound() const {
+bool Pack::AreLayoutsValid() const {
   ValidPacks validPacks(_engine.GetPreferences());
   if (validPacks.Has(_package->Tag())) return true;
   const bool areValid = std::ranges::all_of(
@@ -167,7 +167,7 @@ std::optional<LocalizationTextFiles> Pack::Texts() const {
   return files;
 }
 
-bool Pack::BringTexts(std::string type, std::string name, int priority) {
+bool Pack::AddTexts(std::string type, std::string name, int priority) {
   if (_parts->texts) return true;
   std::optional<LocalizationTextFiles> files = Texts();
   if (!files) return false;
@@ -194,13 +194,13 @@ IThemeProvider* Pack::Colours() {
   return _parts->colours.get();
 }
 
-bool Pack::BringColours() {
+bool Pack::AddColours() {
   IThemeProvider* colours = Colours();
   if (colours) ThemeManager::Instance()->RegisterThemeProvider(*colours);
   return colours != nullptr;
 }
 
-bool Pack::BringSounds(std::string_view idSuffix) {
+bool Pack::AddSounds(std::string_view idSuffix) {
   if (_parts->sounds) return true;
   _parts->sounds = Record<SoundEngineSettings>(PackSoundsName);
   if (!_parts->sounds) return false;
@@ -226,7 +226,7 @@ UiSceneSettings* Pack::Windows() {
   return _parts->windows.get();
 }
 
-bool Pack::BringWindows(WindowsManager& manager) {
+bool Pack::AddWindows(WindowsManager& manager) {
   if (!Windows()) return false;
   manager.AddUiSceneSettings(*_parts->windows);
   std::erase_if(_parts->managers, [&](const auto& each) { return !each || each == &manager; });

@@ -6,7 +6,7 @@
 //
 //   _pack = Pack::Mount(engine, file);
 //   const auto data = _pack ? _pack->Record<RaceData>("RaceData") : std::nullopt;
-//   if (!data || !_pack->BringColours() || !_pack->BringWindows(windows)) return FetchAgain();
+//   if (!data || !_pack->AddColours() || !_pack->AddWindows(windows)) return FetchAgain();
 //   _pack->Layout("layouts/banner").Make(strip);
 //
 // A pack may be incomplete or damaged. Functions return an empty result if something is missing, and also log
@@ -58,14 +58,14 @@ class Pack {
   }
 
   engine::Template Layout(std::string_view name) const { return engine::Template(NameOf(name)); }
-  // Returns whether the layout can be built and contains a T. Call BringColours first, because the layout may
+  // Returns whether the layout can be built and contains a T. Call AddColours first, because the layout may
   // use the pack's colours.
   template <class T>
   bool HasLayout(std::string_view name) const {
     const std::unique_ptr<engine::Node> node = TryBuild(name);
     return node && node->GetInChildren<T>();
   }
-  bool AreLayoutsSound() const;  // whether all layouts below "layouts/" can be built
+  bool AreLayoutsValid() const;  // whether all layouts below "layouts/" can be built
 
   // --- adding contents to the running game
   //
@@ -74,17 +74,17 @@ class Pack {
 
   // Registers the texts in LocalizationController under this `type` and `name`. Also returns false if another
   // provider is already registered under them.
-  bool BringTexts(std::string type, std::string name = "main", int priority = 0);
+  bool AddTexts(std::string type, std::string name = "main", int priority = 0);
   // Makes the colours available in ThemeManager, and as "./key" in the layouts of this pack.
-  bool BringColours();
-  bool BringSounds(std::string_view idSuffix = {});  // "_12" turns the id "jump" into "jump_12"
+  bool AddColours();
+  bool AddSounds(std::string_view idSuffix = {});  // "_12" turns the id "jump" into "jump_12"
   // Can be called for several managers. The destructor closes the windows that are still open.
-  bool BringWindows(WindowsManager& manager);
+  bool AddWindows(WindowsManager& manager);
 
   // These functions are for code that uses the contents directly instead of adding them to the game. They
   // return an empty result or null if the contents are missing or damaged.
   std::optional<LocalizationTextFiles> Texts() const;  // valid as long as the pack exists
-  IThemeProvider* Colours();                           // in the current theme; doesn't need BringColours
+  IThemeProvider* Colours();                           // in the current theme; doesn't need AddColours
   UiSceneSettings* Windows();
 
  private:

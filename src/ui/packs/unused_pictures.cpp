@@ -15,7 +15,7 @@ engine::Routine UnloadUnusedSoon(engine::Assets* assets) {
 }
 }  // namespace
 
-void GivePicturesBack(engine::Engine& engine) {
+void FreeUnusedPictures(engine::Engine& engine) {
   if (!engine.IsQuitting()) engine.GetRoutines().Start(UnloadUnusedSoon(&engine.GetAssets()), nullptr);
 }
 

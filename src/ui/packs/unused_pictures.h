@@ -9,6 +9,6 @@ namespace ui {
 
 // Call this while the screen is being unloaded. Once the screen's nodes have been destroyed, all pictures
 // that are no longer used are freed.
-void GivePicturesBack(engine::Engine& engine);
+void FreeUnusedPictures(engine::Engine& engine);
 
 }  // namespace ui

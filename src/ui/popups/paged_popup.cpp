@@ -96,7 +96,7 @@ void PagedPopup::FitHeight() {
   float height = 0;
   for (const MadePage& page : _pages)
     if (page.node)
-      height = std::max(height, engine::AskedSizeOf(*page.node, engine::Axis::Vertical).preferred);
+      height = std::max(height, engine::RequestedSizeOf(*page.node, engine::Axis::Vertical).preferred);
   if (height != pagerElement->Preferred().y)
     pagerElement->SetPreferred({pagerElement->Preferred().x, height});
 }

@@ -42,7 +42,7 @@ bool BackButtonHandler::IsActive() const {
 }
 
 void BackButtonHandler::Handle() {
-  node().Get<WindowsManager>()->AnswerBackKey();
+  node().Get<WindowsManager>()->HandleBackKey();
 }
 
 void DefaultBackButtonListener::OnUpdate() {

@@ -326,7 +326,7 @@ void NavigationStack::Unload(IWindowController& controller) {
   UnloadNow(controller);
 }
 
-IWindowController* NavigationStack::ShowWhatIsLeft() {
+IWindowController* NavigationStack::ShowHighestRemaining() {
   if (_top) return nullptr;
   while (!_list.empty() && !CurrentOrNew(*_list.back())) _list.pop_back();
   if (_list.empty()) return nullptr;

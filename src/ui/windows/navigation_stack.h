@@ -47,7 +47,7 @@ class NavigationStack {
   void Unload();
   // If there is no top window, shows and returns the highest remaining window that can be created. Otherwise,
   // returns null.
-  IWindowController* ShowWhatIsLeft();
+  IWindowController* ShowHighestRemaining();
 
  private:
   // A window in the stack. `controller` becomes null when a one-off window is unloaded.

@@ -70,7 +70,7 @@ void WindowsManager::RemoveSceneSettings(UiSceneSettingsBase& settings) {
   if (!hadTopWindow || GetTop()) return;
   OnEscape = {};
   // The caller usually opens the next window itself. If it doesn't, show the topmost remaining window.
-  engine().Post(WhileAlive([this] { NotifyOpened(_stack->ShowWhatIsLeft()); }));
+  engine().Post(WhileAlive([this] { NotifyOpened(_stack->ShowHighestRemaining()); }));
 }
 
 void WindowsManager::Unload() {
@@ -222,7 +222,7 @@ void WindowsManager::CloseAll() {
   _stack->CloseAll();
 }
 
-bool WindowsManager::AnswerBackKey() {
+bool WindowsManager::HandleBackKey() {
   // Call a copy, because the callback may open a window, which clears `OnEscape`.
   if (const Action escape = OnEscape) {
     escape();
@@ -233,7 +233,7 @@ bool WindowsManager::AnswerBackKey() {
 }
 
 void WindowsManager::BackClick() {
-  if (!AnswerBackKey()) Back();
+  if (!HandleBackKey()) Back();
 }
 
 // --- orientation

@@ -59,8 +59,8 @@ class WindowsManager : public engine::Component, public IControllersFactory, pub
   // Lets other code handle the back key instead of the top window. Cleared as soon as any window is opened or
   // closed. Windows should override OnBackKey instead.
   Action OnEscape;
-  bool AnswerBackKey();  // calls OnEscape, or else the top window; returns whether the key was handled
-  void BackClick();      // like AnswerBackKey, but goes back if nothing handled the key
+  bool HandleBackKey();  // calls OnEscape, or else the top window; returns whether the key was handled
+  void BackClick();      // like HandleBackKey, but goes back if nothing handled the key
 
   IWindowController* GetTop() const { return _stack ? _stack->GetTop() : nullptr; }
   bool IsTopPopup() const { return _stack && _stack->IsTopPopup(); }

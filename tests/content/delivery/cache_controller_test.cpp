@@ -87,7 +87,7 @@ TEST_F(DeliveryCacheTest, ANewTagNeverStandsOnOldBytes) {
 
 class SlowDiskTest : public DeliveryCacheTest {
  protected:
-  SlowDiskTest() : DeliveryCacheTest({.isStepped = false}) {}
+  SlowDiskTest() : DeliveryCacheTest({.hasSimulatedClock = false}) {}
   void RunInRealTimeUntil(const std::function<bool()>& isSo) {
     for (int i = 0; i < 5000 && !isSo(); ++i) {
       RunFrames(1);

@@ -15,7 +15,7 @@ static_assert(!std::totally_ordered_with<LocalTime, ServerTime> &&
 class WallTimersTest : public test::GameTest {
  protected:
   WallTimersTest() {
-    auto clock = std::make_unique<base::SteppedClock>(DateTime(2024, 5, 1, 12), TimeSpan::FromHours(5.5));
+    auto clock = std::make_unique<base::SimulatedClock>(DateTime(2024, 5, 1, 12), TimeSpan::FromHours(5.5));
     _clock = clock.get();
     _engine.GetRuntime().clock = std::move(clock);
   }
@@ -33,7 +33,7 @@ class WallTimersTest : public test::GameTest {
     RunFrames(1);
   }
 
-  base::SteppedClock* _clock = nullptr;
+  base::SimulatedClock* _clock = nullptr;
   LocalTimers _timers{_engine};
   std::string _called;
 };

@@ -83,7 +83,7 @@ TEST(AvatarCatalogues, NameAllThatIsWrongWithThem) {
   for (const auto& [spoil, faults] : cases) {
     Catalogue catalogue = test::BasicCatalogue({{1, 5}, {2, 5}, {3, 5}});
     spoil(catalogue);
-    EXPECT_EQ(FaultsOf(catalogue), faults);
+    EXPECT_EQ(FindErrors(catalogue), faults);
   }
 }
 

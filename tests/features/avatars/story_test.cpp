@@ -21,7 +21,7 @@ using testing::SizeIs;
 
 constexpr const char* Reward = "avatars_reward_screen";
 
-class AvatarStory : public test::StoryTest {
+class AvatarStory : public test::ScenarioTest {
  protected:
   AvatarStory() { setup.features = {{"me", "avatars"}}; }
 
@@ -213,7 +213,7 @@ TEST_F(AvatarStory, OfflineTheWidgetOffersToLoadItsPicture) {
   EXPECT_EQ(Read("avatars_widget"), "Tap to load the next avatar");
   Tap("avatars_widget");
   EXPECT_THAT(Texts("toast"), ElementsAre("No connection", "Go online to see the next avatar."));
-  Shoot("widget_offline");
+  SaveScreenshot("widget_offline");
   Tap("avatars_widget", 4.9);
   EXPECT_FALSE(Sees("toast")) << "five seconds after the first tap";
   Do("network on");
@@ -294,12 +294,12 @@ TEST_P(AvatarLooks, EveryScreenIsWholeAndGivesItsPicturesBack) {
   Start();
   Earn(18);
   WinAndGetTo(Reward);
-  Shoot("reward_" + name);
+  SaveScreenshot("reward_" + name);
   Tap("ok");
-  Shoot("widget_" + name);
+  SaveScreenshot("widget_" + name);
   OpenPane();
   Tap("avatar_7");
-  Shoot("pane_" + name);
+  SaveScreenshot("pane_" + name);
   EXPECT_TRUE(IsDrawn("avatar_6"));
   std::weak_ptr<engine::Picture> chosen;
   const auto waiting =

@@ -20,7 +20,7 @@ constexpr const char* PostOwned = "POST /profile/api/v1/avatars";
 
 using Amounts = std::map<std::uint32_t, AvatarBasicModelProgress>;
 
-class AvatarSync : public test::StoryTest {
+class AvatarSync : public test::ScenarioTest {
  protected:
   void SetUp() override {
     Start({.features = std::vector<std::string>()});

@@ -13,7 +13,7 @@ namespace {
 
 using testing::ElementsAre;
 
-class AvatarWindow : public test::StoryTest {
+class AvatarWindow : public test::ScenarioTest {
  protected:
   // Starts the avatars module without a default catalogue.
   void StartModule(std::string options = {}) {
@@ -48,7 +48,7 @@ TEST_F(AvatarWindow, HasATabOfSpecialAvatarsThatATapOrASwipeReaches) {
   Tap("Special");
   Tap("Special");
   EXPECT_TRUE(Sees("Rare company"));
-  Shoot("special_empty");
+  SaveScreenshot("special_empty");
   Do("drag pager 80 0 0.2");
   Wait(1);
   EXPECT_TRUE(CanTap("avatar_0"));
@@ -68,7 +68,7 @@ TEST_F(AvatarWindow, HasATabOfSpecialAvatarsThatATapOrASwipeReaches) {
   OpenWindow();
   EXPECT_THAT(Texts("avatar_1001"), ElementsAre("Jade Dragon", "03/10/2026")) << "it opens on the last tab";
   Tap("avatar_1001");
-  Shoot("special");
+  SaveScreenshot("special");
   EXPECT_EQ(Avatars().DataController().Data.UserAvatarId, 1001u);
   Back();
   ui::LocalizationController::Instance()->SetLanguage("de");
@@ -81,7 +81,7 @@ TEST_F(AvatarWindow, WithoutACatalogueItAsksOnceAndThenOnATap) {
   StartModule("--offline");
   OpenWindow();
   EXPECT_TRUE(Sees("No connection"));
-  Shoot("offline");
+  SaveScreenshot("offline");
   Do("network on");
   Do("requests");
   Wait(2);
@@ -89,7 +89,7 @@ TEST_F(AvatarWindow, WithoutACatalogueItAsksOnceAndThenOnATap) {
   Do("fail avatars slow");
   Tap("retry");
   EXPECT_TRUE(Sees("Loading…"));
-  Shoot("loading");
+  SaveScreenshot("loading");
   WaitFor("avatar_1");
   EXPECT_THAT(TakeScreenEvents(), testing::Contains("avatars_basic retry"));
 }
@@ -98,7 +98,7 @@ TEST_F(AvatarWindow, ItsTabBarHidesItBeforeTheGameHearsOfTheTap) {
   _game.tabs = {base::TabBarButtonType::Main, base::TabBarButtonType::Me};
   StartModule();
   OpenWindow();
-  Shoot("tab_bar");
+  SaveScreenshot("tab_bar");
   Tap("tab_me");
   EXPECT_THAT(_game.diary, testing::IsEmpty());
   Tap("tab_main", 0.1);

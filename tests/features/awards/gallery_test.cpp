@@ -27,7 +27,7 @@ using testing::ElementsAre;
 using testing::IsEmpty;
 using testing::SizeIs;
 
-class Gallery : public test::StoryTest {
+class Gallery : public test::ScenarioTest {
  protected:
   // Starts the game without the daily challenge, which would add cups to the gallery.
   void Begin(bool hasMe = true) {
@@ -112,7 +112,7 @@ TEST_F(Gallery, IsAWindowOfItsOwnWithoutMe) {
   Do("network off");
   Tap("awards");
   EXPECT_TRUE(Sees("Go online to see your awards."));
-  Shoot("awards-window-toast");
+  SaveScreenshot("awards-window-toast");
   Back();
 
   Awards().SetOptions(ActiveOptions::Events);
@@ -122,7 +122,7 @@ TEST_F(Gallery, IsAWindowOfItsOwnWithoutMe) {
   EXPECT_FALSE(Sees("awards_tab_events") || Sees("done"));
   EXPECT_TRUE(Sees("award_700000101"));
   Tap("toast/close");
-  Shoot("awards-one-tab");
+  SaveScreenshot("awards-one-tab");
   Tap("back");
   EXPECT_EQ(Screen(), "start");
 }
@@ -152,7 +152,7 @@ TEST_F(Gallery, SaysOnceAShowingThatPicturesFail) {
   TakeEvents();
   OpenPane();
   EXPECT_TRUE(Sees("No connection") && Sees("award_202603/placeholder/no_wifi"));
-  Shoot("awards-offline");
+  SaveScreenshot("awards-offline");
   Wait(5.5);
   EXPECT_FALSE(Sees("No connection"));
   Tap("awards_tab_events");
@@ -171,7 +171,7 @@ TEST_F(Gallery, SaysOnceAShowingThatPicturesFail) {
   Back();
   Do("fail cdn slow");
   Tap("me_awards");
-  Shoot("awards-loading");
+  SaveScreenshot("awards-loading");
   EXPECT_THAT(Texts("award_700000105"), IsEmpty());
   Wait(5);
   EXPECT_THAT(Texts("award_700000105"), Contains("Seasonal event"));
@@ -186,7 +186,7 @@ TEST_F(Gallery, TheRetryRowBringsTheCatalogueAndNeverAsksInCircles) {
   OpenPane();
   Tap("awards_tab_events");
   EXPECT_THAT(Texts("events"), Contains("No connection"));
-  Shoot("awards-retry");
+  SaveScreenshot("awards-retry");
   EXPECT_EQ(retries, 0);
   Do("network on");
   Tap("events/notices/unavailable/failure/below/retry", 0.02);
@@ -283,7 +283,7 @@ TEST_F(Gallery, TheIslandOfATabletFollowsTheTabAndTheTurn) {
   EXPECT_TRUE(Sees("Room for medals"));
   EXPECT_FALSE(Sees("award_202603"));
   EXPECT_LT(PlaceOf("island").height, full - 300);
-  Shoot("awards-tablet-empty");
+  SaveScreenshot("awards-tablet-empty");
   Tap("awards_tab_challenges");
   EXPECT_FLOAT_EQ(PlaceOf("island").height, full);
   Do("rotate");
@@ -316,10 +316,10 @@ TEST_P(GalleryOf, FitsItsScreenAsAPaneAndAsAWindow) {
     const std::string name = "awards-" + GetParam().name + (hasMe ? "-pane" : "-window");
     EXPECT_TRUE(CanTap("award_202603") && CanTap("award_202601"));
     EXPECT_THAT(Texts("award_202603"), SizeIs(2));
-    Shoot(name + "-cups");
+    SaveScreenshot(name + "-cups");
     Tap("awards_tab_events");
     EXPECT_THAT(Texts("award_700000105"), SizeIs(2));
-    Shoot(name + "-medals");
+    SaveScreenshot(name + "-medals");
     Quit();
   }
 }

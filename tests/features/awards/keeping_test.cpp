@@ -30,7 +30,7 @@ using testing::SizeIs;
 constexpr std::string_view CataloguePath = "/awards/api/v1/awards";
 constexpr std::string_view ProfilePath = "/profile/api/v1/awards";
 
-class Keeping : public test::StoryTest {
+class Keeping : public test::ScenarioTest {
  protected:
   Keeping() { setup.features = {{"awards"}}; }
 

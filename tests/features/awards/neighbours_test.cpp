@@ -65,10 +65,10 @@ TEST_F(AmongAllFeatures, WithOnlyTheUserIdLeftCupsMedalsAndAvatarsComeBack) {
   Do("reveal award_202602");
   Wait(1);
   EXPECT_THAT(Texts("award_202602"), ElementsAre("February", "Completed"));
-  Shoot("restored-cups");
+  SaveScreenshot("restored-cups");
   Tap("awards_tab_events", 2);
   EXPECT_THAT(Texts(medal), ElementsAre("Bronze Acorn", "03/10/2026"));
-  Shoot("restored-medal");
+  SaveScreenshot("restored-medal");
 }
 
 TEST_F(AmongAllFeatures, ACupLeavesNoMenuBelowItsCalendar) {

@@ -75,8 +75,8 @@ class AwardRules : public testing::Test {
   }
 
   // The Unix time is 1,600,000,000, and local time is two hours ahead of UTC.
-  base::Runtime _runtime{
-      std::make_unique<base::SteppedClock>(DateTime(2020, 9, 13, 12, 26, 40), base::TimeSpan::FromHours(2))};
+  base::Runtime _runtime{std::make_unique<base::SimulatedClock>(DateTime(2020, 9, 13, 12, 26, 40),
+                                                                base::TimeSpan::FromHours(2))};
   AwardsDataModel _data;
   std::map<std::uint32_t, AwardsCatalogAwardMetaModel> _metas;
 };

@@ -19,10 +19,10 @@ using Four = std::array<int, 4>;
 class BestScores : public testing::Test {
  protected:
   BestScores() { Start(1); }
-  void Start(int type) { _scores.emplace(test::ToldConfig("best_scores_type", type), _file); }
+  void Start(int type) { _scores.emplace(test::TestConfig("best_scores_type", type), _file); }
   // Sets the clock to 23:00 local time on `day`. In UTC, the next day has already begun.
   void GoTo(DateTime day) {
-    static_cast<base::SteppedClock&>(*_runtime.clock).SetUtc(day.AddSeconds(31 * 3600));
+    static_cast<base::SimulatedClock&>(*_runtime.clock).SetUtc(day.AddSeconds(31 * 3600));
   }
   void Begin(base::LevelDifficulty difficulty = Easy) {
     _scores->OnNewGameStarted();
@@ -41,7 +41,7 @@ class BestScores : public testing::Test {
   }
 
   base::Runtime _runtime{
-      std::make_unique<base::SteppedClock>(DateTime(2026, 3, 1), base::TimeSpan::FromHours(-8))};
+      std::make_unique<base::SimulatedClock>(DateTime(2026, 3, 1), base::TimeSpan::FromHours(-8))};
   core::TemporaryFolder _folder;
   base::Path _file = _folder.path / "best_scores.dat";
   std::optional<BestScoresController> _scores;
@@ -66,7 +66,7 @@ TEST_F(BestScores, EachPeriodBeginsAnewAndAMonthWithItsWeek) {
 TEST_F(BestScores, StayOnAFlightWestEvenOverMidnight) {
   const DateTime evening(2026, 6, 1, 22);  // UTC, a Monday and the first day of a month
   const auto goTo = [&](double hours, DateTime utc) {
-    _runtime.clock = std::make_unique<base::SteppedClock>(utc, base::TimeSpan::FromHours(hours));
+    _runtime.clock = std::make_unique<base::SimulatedClock>(utc, base::TimeSpan::FromHours(hours));
   };
   goTo(1, evening.AddDays(-1).AddSeconds(3600));  // midnight in local time
   Begin();

@@ -14,7 +14,7 @@ namespace {
 
 using testing::ElementsAre;
 
-class BestScoresStory : public test::StoryTest {
+class BestScoresStory : public test::ScenarioTest {
  protected:
   void StartWith(int type, int preview = 1, const test::Player* player = nullptr) {
     Start({.overlay = base::Format(R"({{"values": {{"best_scores_type": {0}, "best_scores_preview": {1}}}}})",
@@ -52,17 +52,17 @@ TEST_F(BestScoresStory, TheFirstWinIsTheBestEverOnEveryScreenUntilItIsReset) {
   KillAndStart(test::Day);
   ToMenu();
   EXPECT_EQ(Read("best_score/value"), text);
-  Shoot("best_menu");
+  SaveScreenshot("best_menu");
   Tap("tab_me");
   Tap("me_statistics");
   Do("reveal best_score_all_time");
   EXPECT_EQ(Read("best_score_day/figures") + " " + Read("best_score_week/figures"),
             "0 " + std::to_string(score));
-  Shoot("best_statistics");
+  SaveScreenshot("best_statistics");
   Tap("reset");
   EXPECT_THAT(Texts("reset_popup"),
               testing::Contains(testing::EndsWith("for all difficulties will be lost, too.")));
-  Shoot("best_reset");
+  SaveScreenshot("best_reset");
   Tap("accept");
   ToMenu();
   EXPECT_EQ(Read("best_score/value"), "0");
@@ -93,7 +93,7 @@ TEST_F(BestScoresStory, ARecordHoldsTheGameAndTheNextTargetFollowsThroughAKill) 
   WinAndCount();
   EXPECT_EQ(Read("record_title"), "Best of the month!");
   EXPECT_TRUE(Sees("today/figures/rise") && !Sees("all_time/figures/rise"));
-  Shoot("best_win_without_board");
+  SaveScreenshot("best_win_without_board");
 
   HaveBests(800'000, 0);
   NewGame();
@@ -164,14 +164,14 @@ TEST_F(BestScoresStory, TheShippedConfigurationsHaveThemAmongAllOtherFeatures) {
     GetTo("st_win");
     EXPECT_EQ(Read("record_title"), "Your best ever!");
     Wait(3);
-    Shoot(std::string("best_win_") + config);
+    SaveScreenshot(std::string("best_win_") + config);
     GetTo("st_win");  // closes the popup about the first avatar
     Tap("all_statistics");
     Do("reveal best_score_all_time");
     EXPECT_GT(std::stoi(Read("best_score_all_time/figures")), 2000);
     ToMenu();
     EXPECT_EQ(Sees("bestScores"), config == std::string("holiday"));
-    Shoot(std::string("best_menu_") + config);
+    SaveScreenshot(std::string("best_menu_") + config);
     Quit();
   }
 }
@@ -242,9 +242,9 @@ TEST_P(BestScoresOnDevices, TheLastTargetLeavesTheBar) {
   NewGame();
   test::EnterDigit(*this, true);
   Wait(0.7);
-  Shoot("best_record_" + GetParam().name);
+  SaveScreenshot("best_record_" + GetParam().name);
   Wait(2.5);
-  Shoot("best_level_" + GetParam().name);
+  SaveScreenshot("best_level_" + GetParam().name);
   while (!Scores().RecordAnimationInProgress()) test::EnterDigit(*this, true);
   Wait(2);
   EXPECT_FALSE(Sees("best_scores_fact"));
@@ -253,7 +253,7 @@ TEST_P(BestScoresOnDevices, TheLastTargetLeavesTheBar) {
   if (GetParam().theme != ui::ThemeState::White) return;
   Win();
   Wait(5);
-  Shoot("best_win_" + GetParam().name);
+  SaveScreenshot("best_win_" + GetParam().name);
 }
 INSTANTIATE_TEST_SUITE_P(Players, BestScoresOnDevices, testing::ValuesIn(test::Players));
 

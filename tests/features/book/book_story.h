@@ -19,7 +19,7 @@ inline constexpr int FirstBook = 978;
 inline constexpr const char* BookScreen = "events_bookstory";
 inline constexpr const char* MainButton = "stage/play";
 
-class BookStory : public test::Story {
+class BookStory : public test::Scenario {
  public:
   BookStory() {
     setup.features = {{"me", "awards", "events", "book"}};

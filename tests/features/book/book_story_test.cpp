@@ -43,7 +43,7 @@ class BookLife : public testing::Test, public BookStory {
     GetTo("events_finish_common");
     Wait(0.5);
     EXPECT_THAT(Texts(), Contains(HasSubstr(words)));
-    Shoot("the-end");
+    SaveScreenshot("the-end");
     Tap("ok", 1.5);
   }
   // Replaces the level pack, as if the server had sent a new one.
@@ -198,7 +198,7 @@ TEST_F(BookLife, GivesItsHintsWhereTheGameShowsThem) {
   WaitForScreen("events_reward_common");
   Tap("page_next", 1);
   EXPECT_THAT(Texts(), Contains("+3"));
-  Shoot("hints");
+  SaveScreenshot("hints");
   Kill();
 }
 
@@ -407,7 +407,7 @@ TEST_F(BookLife, DoesNotOpenWithoutAllItsChaptersTexts) {
   Engine().GetAssets().AddText(Book()->Assets().Mount(*resources)->NameOf("texts/en"),
                                R"({"LocalizationList": [{"Key": "um_book_story_text_1", "Value": "A"},
           {"Key": "um_book_story_text_2", "Value": "B"}, {"Key": "um_book_story_text_4", "Value": "D"}]})");
-  Book()->Assets().BringTexts(EventPackageType::Resources);
+  Book()->Assets().AddTexts(EventPackageType::Resources);
   TakeEvents();
   Tap("banner_book");
   EXPECT_EQ(Screen(), "smth_wrong_popup");

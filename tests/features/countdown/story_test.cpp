@@ -21,7 +21,7 @@ using enum game::GameInterTriggerType;
 
 const std::string AfterEveryEntry = R"({"winThreshold": 0, "delayEasy": 5, "triggersStr": "cells"})";
 
-class CountdownStory : public test::StoryTest {
+class CountdownStory : public test::ScenarioTest {
  protected:
   void StartWith(const std::string& gameinter, bool autocompletes = false) {
     setup.overlay = R"({"ads": {"interstitial": true}, "groups": {"ab_numfirst_new": null},)"
@@ -115,7 +115,7 @@ TEST_F(CountdownStory, EveryOverlayTakesItsTimeAndCostsThePlayerNone) {
     EnterARightDigit();
     const float played = Played();
     Wait(0.8);
-    Shoot(base::Split(layout, '/')[1]);
+    SaveScreenshot(base::Split(layout, '/')[1]);
     EXPECT_NEAR(0.8 + SecondsUntil("advertisement"), seconds, 0.08);
     Do("focus off");
     Wait(1);
@@ -134,14 +134,14 @@ TEST_F(CountdownStory, TheCharactersTakeTurns) {
     EnterARightDigit();
     Wait(0.95);
     EXPECT_TRUE(Sees(character)) << character;
-    Shoot(character);
+    SaveScreenshot(character);
     Tap("advertisement/content/close", 6.5);
   }
 }
 
 TEST_F(CountdownStory, OneThatNeverAnswersOrIsGoneMeanwhileLetsTheGameGoOn) {
   StartWith(AfterEveryEntry);
-  auto& script = ProjectContext::Get<platform::NativeStandIn>().Script();
+  auto& script = ProjectContext::Get<platform::SimulatedDevice>().Script();
   script.Delays["EAInterstitialStateChanged"] = -1;
   NewGame();
   Wait(6);
@@ -250,7 +250,7 @@ TEST_P(CountdownPages, HaveAllTheirTextsAndPictures) {
   EnterARightDigit();
   Wait(0.9);
   EXPECT_NEAR(PlaceOf("countdown/safe/middle/badge").Center().x, PlaceOf("cell_4_0").Center().x, 1);
-  Shoot("praise_" + GetParam().name);
+  SaveScreenshot("praise_" + GetParam().name);
 }
 INSTANTIATE_TEST_SUITE_P(Players, CountdownPages, testing::ValuesIn(test::Players));
 

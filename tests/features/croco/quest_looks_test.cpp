@@ -86,7 +86,7 @@ TEST_F(QuestScene, ALayoutMayAnswerWithClipsPlacesAndPictures) {
 class QuestLooks : public QuestStory, public testing::WithParamInterface<test::Player> {};
 
 TEST_P(QuestLooks, HasAllItsPicturesAndTexts) {
-  const auto shoot = [&](const char* what) { Shoot(GetParam().name + "-" + what); };
+  const auto shoot = [&](const char* what) { SaveScreenshot(GetParam().name + "-" + what); };
   setup.player = &GetParam();
   Start();
   WaitForScreen(Introduction);

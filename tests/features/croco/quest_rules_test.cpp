@@ -72,12 +72,12 @@ TEST(QuestBalance, NamesAllThatIsWrongWithIt) {
        "meta-bots-elimination-from-more-than-to,meta-bots-elimination-is-more-than-100"},
       {{sound, {{Coins, 0}, {Hints, 0}, {Coins, 1}}},
        "reward-0-amount-is-zero,reward-1-amount-is-zero,rewards-have-duplicate-type"}};
-  for (const auto& [balance, faults] : cases) EXPECT_EQ(FaultsOf(balance), faults);
+  for (const auto& [balance, faults] : cases) EXPECT_EQ(FindErrors(balance), faults);
   for (const auto& [levels, faults] : {std::pair{0u, "sequence-levels-are-null"},
                                        {2u, "sequence-length-is-less-than-min"},
                                        {3u, ""},
                                        {1001u, "sequence-length-is-more-than-max"}})
-    EXPECT_EQ(FaultsOf(CrocoQuestEventSequenceData{std::vector<CrocoQuestEventSequenceLevel>(levels)}),
+    EXPECT_EQ(FindErrors(CrocoQuestEventSequenceData{std::vector<CrocoQuestEventSequenceLevel>(levels)}),
               faults);
 }
 

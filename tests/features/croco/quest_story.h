@@ -12,7 +12,7 @@ inline constexpr int FirstQuest = 2931;
 inline constexpr const char* Introduction = "first_try_challenge_popup";
 inline constexpr double NextTryDelay = 15 * test::Minute;
 
-class QuestStory : public test::StoryTest {
+class QuestStory : public test::ScenarioTest {
  protected:
   QuestStory();
   void Offer(const std::string& listed);  // JSON members for the quest in the server's event list

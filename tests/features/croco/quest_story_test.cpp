@@ -23,7 +23,7 @@ using testing::IsEmpty;
 // --- quests with their own levels
 
 TEST_F(QuestStory, LeadsFromItsIntroductionToTheGalleryAndTheNextQuest) {
-  Start(test::StorySetup{});
+  Start(test::ScenarioSetup{});
   ToMenu();
   EXPECT_FALSE(Sees("banner_croco"));
   PlayAndWin();
@@ -121,7 +121,7 @@ TEST_F(QuestStory, TheWidgetCountsDownTheWaitAndThenShowsTheNewTry) {
   Win();
   GetTo("st_win");
   Wait(2);
-  Shoot("widget-waits");
+  SaveScreenshot("widget-waits");
   EXPECT_THAT(Texts("croco_open"), Contains(testing::StartsWith("14m")));
   EXPECT_FALSE(Sees(Won(0)));
   Do("clock 900");
@@ -522,7 +522,7 @@ TEST_F(QuestStory, SharesItsRewardsWhereTheGameHasAny) {
   Wait(1);
   Tap("page_next");
   EXPECT_TRUE(Sees("+" + std::to_string(share)));
-  Shoot("coins");
+  SaveScreenshot("coins");
   Kill();
 }
 

@@ -17,7 +17,7 @@ using Trigger = CrossPromoController::TriggerType;
 
 const std::string Popup = "cross_promo_bramble";
 
-class CrossPromoStory : public test::StoryTest {
+class CrossPromoStory : public test::ScenarioTest {
  protected:
   void StartWith(const std::string& values) {
     setup.overlay = R"({"values": {"cross_promo_bramble_enabled": 1)" + values + "}}";
@@ -127,7 +127,7 @@ TEST_P(CrossPromoPages, HaveAllTheirTextsAndPictures) {
   setup.player = &GetParam();
   StartWith("");
   EXPECT_EQ(LeaveALevel(), Popup);
-  Shoot("promo_" + GetParam().name);
+  SaveScreenshot("promo_" + GetParam().name);
 }
 INSTANTIATE_TEST_SUITE_P(Players, CrossPromoPages, testing::ValuesIn(test::Players));
 

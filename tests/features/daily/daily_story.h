@@ -10,7 +10,7 @@
 
 namespace daily {
 
-class DailyStory : public test::StoryTest {
+class DailyStory : public test::ScenarioTest {
  protected:
   DailyStory() { setup.features = {{"statistics", "awards", "me", "daily", "trends"}}; }
 

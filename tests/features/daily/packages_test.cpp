@@ -23,7 +23,7 @@ TEST_F(DownloadStory, PlayWaitsForTheMonthAndThenStartsIt) {
   Do("fail daily slow");
   Tap("play", 2);
   EXPECT_TRUE(Sees("popover"));
-  Shoot("daily_loading");
+  SaveScreenshot("daily_loading");
   GetTo("st_game");
   Do("fail all none");
   const auto started = TakeEvents("dc_download_pack_start");
@@ -142,7 +142,7 @@ TEST_F(DailyStory, OfflineTheCupWaitsWithOneToastAndComesWithTheNetwork) {
   OpenCalendar();
   WaitFor("You are offline");
   Wait(0.5);
-  Shoot("daily_offline");
+  SaveScreenshot("daily_offline");
   Tap("previous_month", 7);
   EXPECT_EQ(TakeEvents("dc_toast_show").size(), 1u);
   EXPECT_TRUE(Sees("cup/placeholder"));
@@ -215,7 +215,7 @@ TEST_F(DailyStory, TheLoseScreenTellsHowFarAndLeadsToTheCalendar) {
   lost.OnOpenDailyChallengeCalendar = [&](const auto&) { hasLeft = true; };
   Host().RawController().WindowsManager().Open<DailyChallengeLoseScreen>(lost);
   Wait(1);
-  Shoot("daily_lose");
+  SaveScreenshot("daily_lose");
   EXPECT_TRUE(Sees("45% solved"));
   Back();
   EXPECT_TRUE(hasLeft);

@@ -9,7 +9,7 @@ class DailyOnEveryDevice : public DailyStory, public testing::WithParamInterface
 // Fails if a text is missing in the player's language, or if a button can't be tapped on the player's device.
 TEST_P(DailyOnEveryDevice, LeadsFromTheBannerToTheCup) {
   const auto shoot = [&](const std::string& screen) {
-    Shoot("daily_" + std::to_string(GetParam()) + "_" + screen);
+    SaveScreenshot("daily_" + std::to_string(GetParam()) + "_" + screen);
   };
   setup.player = &test::Players[GetParam()];
   SetNow({2026, 8, 31, 10, 0, 0, base::DateKind::Utc});

@@ -36,7 +36,7 @@ class DailyRules : public testing::Test {
     for (int day = from; day <= to; ++day) data.UpdateProgressForDay({2026, month, day}, 1);
   }
 
-  base::Runtime runtime{std::make_unique<base::SteppedClock>(DateTime(2026, 3, 10, 10))};
+  base::Runtime runtime{std::make_unique<base::SimulatedClock>(DateTime(2026, 3, 10, 10))};
   MemoryStore store;
   DailyChallengeDataController data{{}, store};
   DailyChallengeCalendarDataController calendar{data, base::DayOfWeek::Monday};
@@ -75,11 +75,11 @@ TEST_F(DailyRules, TheLastDayCompletesTheMonthOnce) {
 TEST_F(DailyRules, AClockThatIsAThousandYearsAheadCostsOneSaveAndACentury) {
   Solve(3, 1, 1);
   const int before = store.writes;
-  static_cast<base::SteppedClock&>(*runtime.clock).SetUtc({3026, 3, 10, 10});
+  static_cast<base::SimulatedClock&>(*runtime.clock).SetUtc({3026, 3, 10, 10});
   calendar.OnDateChanged();
   EXPECT_EQ(store.writes, before + 1);
   EXPECT_EQ(calendar.CountMonths(), 1201);
-  static_cast<base::SteppedClock&>(*runtime.clock).SetUtc({2026, 3, 11, 10});
+  static_cast<base::SimulatedClock&>(*runtime.clock).SetUtc({2026, 3, 11, 10});
   calendar.OnDateChanged();
   EXPECT_EQ(calendar.CountMonths(), 4);
   EXPECT_EQ(data.GetProgressForDay({2026, 3, 1}), 1);
@@ -97,7 +97,7 @@ TEST_F(DailyRules, AMonthOfTheWrongLengthKeepsItsDays) {
 }
 
 TEST_F(DailyRules, AWrongClockTakesNoMonthAndAddsNone) {
-  auto& clock = static_cast<base::SteppedClock&>(*runtime.clock);
+  auto& clock = static_cast<base::SimulatedClock&>(*runtime.clock);
   // When the game is started, and the first month that the calendar then shows.
   using Starts = std::vector<std::pair<DateTime, std::string_view>>;
   for (const Starts& starts :

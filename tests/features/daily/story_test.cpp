@@ -130,7 +130,7 @@ TEST_F(DailyStory, APastDayKeepsItsPuzzleAndAsksBeforeItStartsAnew) {
   Tap("day_14");
   EXPECT_TRUE(Sees("day_14/ring"));
   Tap("play");
-  Shoot("daily_sheet");
+  SaveScreenshot("daily_sheet");
   Tap("cancel");
   Tap("play");
   TakeEvents();
@@ -330,7 +330,7 @@ TEST_F(DailyStory, AnAdvertisementThatNeverEndsDoesNotKeepTheWinScreenAway) {
   Begin();
   PlayToday();
   Wait(60);  // the minimum time between two ads
-  ProjectContext::Get<platform::NativeStandIn>().Script().Delays["EAInterstitialStateChanged"] = -1;
+  ProjectContext::Get<platform::SimulatedDevice>().Script().Delays["EAInterstitialStateChanged"] = -1;
   Win();
   Wait(2);
   ASSERT_EQ(Screen(), "dc_win_screen");

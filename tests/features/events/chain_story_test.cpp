@@ -71,7 +71,7 @@ TEST_F(Chain, StandsBesideAContestInItsOwnColoursAndTexts) {
   Begin();
   EXPECT_EQ(Read("banner_duel/top/title"), "The duel");
   EXPECT_EQ(Read("banner_trail/top/title"), "The trail");
-  Shoot("menu");
+  SaveScreenshot("menu");
   const EventAssets& assets = Trail()->Assets();
   EXPECT_NE(assets.Colour("sample_sky"), Duel()->Assets().Colour("sample_sky"));
   EXPECT_FALSE(assets.GetColor("sample_sky", {.UseOwnFallback = false, .UseGlobalFallback = false}));

@@ -54,11 +54,11 @@ TEST_F(Contest, IsPlayedToItsAwardAndFollowedByTheNext) {
   EXPECT_TRUE(HasMedal());
   WaitFor("medal/rays");
   Wait(0.5);
-  Shoot("reward");
+  SaveScreenshot("reward");
   TakeEvents();
   Tap("page_next");
   EXPECT_EQ(Read("counter"), "+3");
-  Shoot("reward-counted");
+  SaveScreenshot("reward-counted");
   Tap("page_next");
   const auto presses = TakeEvents("lo_screen_action");
   ASSERT_EQ(presses.size(), 2u);
@@ -108,7 +108,7 @@ TEST_F(Contest, ThatRunsOutSaysSoOnceAndGoes) {
   BeginAgain(3 * test::Day);
   WaitForScreen("events_finish_common");
   Wait(0.5);
-  Shoot("finish");
+  SaveScreenshot("finish");
   const auto shown = TakeEvents("lo_screen");
   ASSERT_EQ(shown.size(), 1u);
   EXPECT_EQ(shown[0].Get("type"), core::Json("g_event_time_over"));
@@ -148,7 +148,7 @@ TEST_F(Contest, KilledWhileItsEndIsStoredEndsOnceMore) {
 TEST_F(Contest, EndsUnderItsOpenScreenAndItsLevel) {
   Begin();
   Tap("banner_duel");
-  Shoot("screen");
+  SaveScreenshot("screen");
   TakeEvents();
   Later(5 * test::Day);
   WaitForScreen("start");
@@ -198,11 +198,11 @@ TEST_F(Contest, ShowsItsPopupsToEveryPlayer) {
                                                texts.Text("common_next"),
                                                texts.Text("common_ok")});
     Wait(1);
-    Shoot(base::Format("counted-{0}", player.name));
+    SaveScreenshot(base::Format("counted-{0}", player.name));
     Tap("page_next");
     WaitFor("no_wifi");
     EXPECT_FALSE(Sees("medal/rays"));
-    Shoot(base::Format("no-award-{0}", player.name));
+    SaveScreenshot(base::Format("no-award-{0}", player.name));
     Kill();
   }
 }
@@ -323,7 +323,7 @@ TEST_F(Contest, FetchesABrokenPackageAgainInTheNextSession) {
   Duel()->OpenEventScreen("banner");
   WaitForScreen("smth_wrong_popup");
   Wait(0.5);
-  Shoot("alert");
+  SaveScreenshot("alert");
   Back();
 
   editReply = nullptr;

@@ -23,7 +23,7 @@ TEST_F(EventsOnAFullDisk, SaySoAndComeWhenThereIsRoom) {
     Duel()->OpenEventScreen("banner");
     WaitForScreen("storage_full_popup");
     Wait(0.5);
-    Shoot("storage-full");
+    SaveScreenshot("storage-full");
     Tap("OK");
     EXPECT_THAT(Stack(), testing::ElementsAre("start"));
   }
@@ -43,7 +43,7 @@ TEST_F(EventsStory, TellServersNoGroupWithOddCharacters) {
               testing::AllOf(testing::HasSubstr("ab_plain_on"), testing::Not(testing::HasSubstr("ab_odd"))));
 }
 
-using EventsAfterTheStartEvent = test::StoryTest;
+using EventsAfterTheStartEvent = test::ScenarioTest;
 
 TEST_F(EventsAfterTheStartEvent, WaitUntilItIsOver) {
   Start({.overlay = R"({"server": {"seasons": {"startEvent": "map"},

@@ -24,7 +24,7 @@ struct TrailBalance {
   std::vector<TrailSegment> Segments;
 };
 
-class EventsStory : public test::StoryTest {
+class EventsStory : public test::ScenarioTest {
  protected:
   EventsStory();
   void Begin();                                         // starts the game and waits for its first window

@@ -24,7 +24,7 @@ class TooltipRulesTest : public testing::Test {
 
   core::MemoryPreferences _preferences;
   core::KeyValueDataProvider _store{_preferences};
-  base::SteppedClock _clock{base::DateTime(2026, 1, 31)};
+  base::SimulatedClock _clock{base::DateTime(2026, 1, 31)};
   bool _hasRoom = true;
 };
 
@@ -56,7 +56,7 @@ TEST_F(TooltipRulesTest, WaitsForRoomButNotForAnUnreadableDate) {
   EXPECT_EQ(Play("+"), "!");
 }
 
-class TooltipStory : public test::StoryTest {
+class TooltipStory : public test::ScenarioTest {
  protected:
   TooltipStory() { setup.features = {{"fast_mode_tooltip"}}; }
   void TapGivens(int count) {
@@ -115,7 +115,7 @@ TEST_F(TooltipStory, PointsAtTheSwitchOnEveryDevice) {
     core::ProjectContext::Get<core::IDataProvider>().Delete("fast_mode_tooltip_count");
     NewGame();
     TapGivens(1);
-    Shoot(std::string("fast-mode-tooltip-") + name);
+    SaveScreenshot(std::string("fast-mode-tooltip-") + name);
     const base::Rect tool = PlaceOf("fast_mode"), bubble = PlaceOf(Bubble);
     EXPECT_NEAR(PlaceOf(Bubble + std::string("/arrow")).Center().x, tool.Center().x, 1);
     EXPECT_EQ(bubble.Center().y > tool.Center().y, setup.player->isLandscape) << "below it";
@@ -140,7 +140,7 @@ TEST_F(TooltipStory, ComesAboveAnAdvertisementOnlyWhereItCoversNoDigit) {
     NewGame();
     TapGivens(1);
     EXPECT_EQ(Sees(Bubble), hasRoom);
-    Shoot(std::string("fast-mode-tooltip-above-ad-") + name);
+    SaveScreenshot(std::string("fast-mode-tooltip-above-ad-") + name);
     Kill();
   }
 }

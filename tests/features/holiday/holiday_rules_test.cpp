@@ -54,8 +54,8 @@ TEST(HolidayPlan, NamesEachOfItsFaults) {
       {{{{{{"1", 0, {""}, {"a", ""}, {""}}}, {"a", "b", ""}}}},
        "segment_0_balance_0_hide_item_0_id_null,show_item_1_id_null,final_hide_item_0_id_null,start_item_2_"
        "empty"}};
-  for (const auto& [balance, faults] : cases) EXPECT_EQ(FaultsOf(balance), faults);
-  EXPECT_EQ(FaultsOf(SamplePlan(), ItemIds{"C", "D", "G"}),
+  for (const auto& [balance, faults] : cases) EXPECT_EQ(FindErrors(balance), faults);
+  EXPECT_EQ(FindErrors(SamplePlan(), ItemIds{"C", "D", "G"}),
             "balance_3_show_item_0_id_invalid,final_hide_item_0_id_invalid");
 }
 
@@ -77,7 +77,7 @@ TEST(HolidayScene, ChecksItsSettings) {
   const HasPicture has = [](const std::string& name) { return name == "p"; };
   const auto faults = [&](std::vector<EventPreparationItemSettings> items,
                           std::vector<EventPreparationLightingSettings> lighting) {
-    return EventPreparationFieldSettings{"p", {}, std::move(items), std::move(lighting)}.FaultsOf(has);
+    return EventPreparationFieldSettings{"p", {}, std::move(items), std::move(lighting)}.FindErrors(has);
   };
   EXPECT_EQ(faults({}, {{""}}), "items_empty");
   EXPECT_EQ(faults({{"", "p", {-1, 0}}, {"b", "q", {0, -1}}}, {}), "item_0_id_pos_x,item_1_sprite_pos_y");
@@ -87,8 +87,8 @@ TEST(HolidayScene, ChecksItsSettings) {
       faults({{"a", "p", {}, 1}}, {{"a", 5}, {"n", 1}, {"n", 5}, {"", 7}}),
       "item_0_same_lighting_0_id,item_0_same_lighting_1_sort,lighting_0_same_2_sort,lighting_1_same_2_id,"
       "lighting_3_id");
-  EXPECT_EQ(EventPreparationFieldSettings{}.FaultsOf(has), "sprite_center_null,items_empty");
-  EXPECT_EQ((EventPreparationFieldTabletSettings{"p", "q"}.FaultsOf(has)), "sprite_right_null");
+  EXPECT_EQ(EventPreparationFieldSettings{}.FindErrors(has), "sprite_center_null,items_empty");
+  EXPECT_EQ((EventPreparationFieldTabletSettings{"p", "q"}.FindErrors(has)), "sprite_right_null");
 }
 
 TEST(HolidayPanel, TellsEachStageHowFarItIs) {

@@ -246,7 +246,7 @@ TEST_F(HolidayScreen, FitsEveryPlayersScreen) {
     EXPECT_GE(NodeOf("field").Find("leftSide")->IsActive() ? PlaceOf("items").width : centre.width,
               field.width - 1)
         << name;
-    Shoot("screen-" + name);
+    SaveScreenshot("screen-" + name);
     Kill();
   }
 }

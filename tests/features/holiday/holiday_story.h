@@ -9,7 +9,7 @@ namespace holiday {
 inline constexpr int FirstRound = 1465;  // from Monday, 9 March, to Sunday, 22 March 2026
 inline constexpr const char* EventScreen = "event_preparation";
 
-class HolidayStory : public test::StoryTest {
+class HolidayStory : public test::ScenarioTest {
  protected:
   HolidayStory();
   void Offer(const std::string& holiday);  // for example {"levels": "any"}

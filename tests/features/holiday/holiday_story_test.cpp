@@ -51,7 +51,7 @@ TEST_F(HolidayStory, IsPlayedOnItsOwnLevelsToItsAwardAndTheNextRound) {
   EXPECT_TRUE(Stands("sky-lanterns"));
   WaitFor("picture/award");
   Wait(0.5);
-  Shoot("won");
+  SaveScreenshot("won");
   GetTo(EventScreen);
   Tap("safe/main");
   WaitForScreen("start");

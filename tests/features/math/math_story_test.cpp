@@ -36,7 +36,7 @@ TEST(MathLevels, TheGameAcceptsTheSolutionOfEveryShippedLevelAndNoLess) {
   }
 }
 
-class MathStory : public test::StoryTest {
+class MathStory : public test::ScenarioTest {
  protected:
   void OpenFromSheet() {
     ToMenu();
@@ -259,7 +259,7 @@ TEST_F(MathStory, AdvertisementsComeBeforeAndAfterALevel) {
   GetTo("math_start");
   WaitForPuzzle();
   Tap("skip");
-  Shoot("math_banner");
+  SaveScreenshot("math_banner");
   EXPECT_TRUE(Sees("Advertisement"));
   Tap("options");
   EXPECT_FALSE(Sees("Advertisement"));
@@ -301,7 +301,7 @@ TEST_F(MathStory, TheDesignerTriesCodesWithoutTouchingTheProgress) {
 
   Tap("translator");
   for (const char key : std::string("10+5")) Tap(std::string("key_") + key, 0);
-  Shoot("math_designer");
+  SaveScreenshot("math_designer");
   Tap("translate");
   EXPECT_EQ(Read("translator"), "K+F");
   Tap("key_Done");
@@ -321,23 +321,23 @@ TEST_P(MathPages, TheFullestLevelFitsAndReadsFromLeftToRight) {
   ProjectContext::Get<MathPuzzleController>().OpenTutorial();
   WaitForPuzzle();
   Tap("hole_7");
-  Shoot("math_tutorial_" + GetParam().name);
+  SaveScreenshot("math_tutorial_" + GetParam().name);
   EXPECT_LT(PlaceOf("hole_0").x, PlaceOf("hole_1").x);
   Back();
   ToMenu();
   Do("reveal banner_math");
-  Shoot("math_menu_" + GetParam().name);
+  SaveScreenshot("math_menu_" + GetParam().name);
   OpenFromSheet();
   for (int hole = 0; hole < 20; ++hole) EXPECT_TRUE(CanTap("hole_" + std::to_string(hole))) << hole;
   Drop(0, 0);
   Tap("hole_1");
-  Shoot("math_level_" + GetParam().name);
+  SaveScreenshot("math_level_" + GetParam().name);
   for (int tile = 0; tile < 20; ++tile) EXPECT_TRUE(CanTap("tile_" + std::to_string(tile)));
   Solve();
   Wait(1.2);
-  Shoot("math_flight_" + GetParam().name);
+  SaveScreenshot("math_flight_" + GetParam().name);
   Wait(4);
-  Shoot("math_win_" + GetParam().name);
+  SaveScreenshot("math_win_" + GetParam().name);
   EXPECT_LT(PlaceOf("hole_0").y, PlaceOf("hole_19").y);
 }
 

@@ -14,7 +14,7 @@ using make_levels::TilesForHoles;
 
 // Starts a math puzzle from the open difficulty sheet and plays until the win screen. Skips the tutorial by
 // marking it as completed.
-inline void WinMathPuzzle(Story& story) {
+inline void WinMathPuzzle(Scenario& story) {
   auto& store = core::ProjectContext::Get<core::IDataProvider>();
   store.SetValue("mplvl", 1);
   store.SetValue("mpseqlvl", 0);

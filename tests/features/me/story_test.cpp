@@ -23,8 +23,8 @@ using testing::IsEmpty;
 // A pane that records the calls it receives from its window.
 class DiaryPane final : public ui::AbstractWindowContent {
  public:
-  using Diary = std::vector<std::string>;
-  void OnInit(const std::any& data) override { (_diary = std::any_cast<Diary*>(data))->push_back("init"); }
+  using CallLog = std::vector<std::string>;
+  void OnInit(const std::any& data) override { (_diary = std::any_cast<CallLog*>(data))->push_back("init"); }
   void OnSubscribe() override { _diary->push_back("subscribe"); }
   void OnUnsubscribe() override { _diary->push_back("unsubscribe"); }
   void ShowLogic() override { Switch(true); }
@@ -37,7 +37,7 @@ class DiaryPane final : public ui::AbstractWindowContent {
     node().SetActive(isOn);
     _diary->push_back(isOn ? "show" : "hide");
   }
-  Diary* _diary = nullptr;
+  CallLog* _diary = nullptr;
 };
 
 // Takes one second to show or hide a pane.
@@ -54,7 +54,7 @@ class SlowPaneAnimation final : public engine::Component,
   }
 };
 
-class MeStory : public test::StoryTest {
+class MeStory : public test::ScenarioTest {
  protected:
   void StartAlone(std::string options = {}, std::string overlay = {}) {
     Start({.overlay = std::move(overlay), .options = std::move(options), .features = {{"me"}}});
@@ -68,7 +68,7 @@ class MeStory : public test::StoryTest {
                                               .GetData = [this](auto*) { return &_diary; },
                                               .IsAvailable = [this] { return _isAvailable; }});
   }
-  DiaryPane::Diary TakeDiary() { return std::exchange(_diary, {}); }
+  DiaryPane::CallLog TakeDiary() { return std::exchange(_diary, {}); }
   std::vector<std::string> TakeScreenEvents() {
     std::vector<std::string> told;
     for (const auto& [name, with] : TakeEvents()) {
@@ -82,7 +82,7 @@ class MeStory : public test::StoryTest {
   bool _isAvailable = true;
 
  private:
-  DiaryPane::Diary _diary;
+  DiaryPane::CallLog _diary;
 };
 
 TEST_F(MeStory, OnAPhoneAPaneSlidesOverTheListAndTheBackKeyClosesIt) {
@@ -242,7 +242,7 @@ TEST_F(MeStory, WithoutMeTheOptionsLeadToThePageAboutTheGame) {
   Tap("options");
   Tap("about");
   EXPECT_THAT(Read("version"), testing::MatchesRegex("Version [0-9.]+"));
-  Shoot("about_window");
+  SaveScreenshot("about_window");
   // If two links are tapped quickly, only the first opens a web page, even if the window is closed
   // immediately.
   Do("tap terms");
@@ -267,18 +267,18 @@ TEST_F(MeStory, AReturningPlayerHearsOnceOfTheDifficultiesThatHaveGone) {
   EXPECT_EQ(Screen(), "start");
 }
 
-class MePages : public test::StoryTest, public testing::WithParamInterface<test::Player> {};
+class MePages : public test::ScenarioTest, public testing::WithParamInterface<test::Player> {};
 
 TEST_P(MePages, HaveAllTheirTextsAndPictures) {
   Start({.overlay = R"({"tickets": 2})", .player = &GetParam(), .features = {{"me"}}});
   ToMenu();
   Tap("tab_me");
-  Shoot("me_" + GetParam().name);
+  SaveScreenshot("me_" + GetParam().name);
   Tap("me_about");
-  Shoot("about_" + GetParam().name);
+  SaveScreenshot("about_" + GetParam().name);
   if (Sees("back")) Tap("back");
   Tap("me_settings");
-  Shoot("settings_" + GetParam().name);
+  SaveScreenshot("settings_" + GetParam().name);
 }
 INSTANTIATE_TEST_SUITE_P(Players, MePages, testing::ValuesIn(test::Players));
 

@@ -18,7 +18,7 @@ struct MadeUpRows final : IMeWindowAppStateSender {
   MeWindowElementsSettings rows;
 };
 
-class MeWindowTest : public test::StoryTest {
+class MeWindowTest : public test::ScenarioTest {
  protected:
   void SetUp() override {
     Start({.features = {{"me"}}});

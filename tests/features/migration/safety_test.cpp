@@ -29,7 +29,7 @@ class ImportSafety : public ImportStory {
                                              _failure = failure.value_or("");
                                            }};
     Get<app::SudokuProjectContext>().HaltBefore(
-        "awards", [this, request](core::Binding& project, migration::GoOn goOn) {
+        "awards", [this, request](core::Binding& project, migration::ContinueStart goOn) {
           _hasBegun = true;
           migration::Import(project, request, [this, goOn](std::string_view until) {
             if (until.empty()) _fullDisk.reset();

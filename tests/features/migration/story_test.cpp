@@ -64,16 +64,16 @@ TEST_F(ImportStory, AndroidPlayerFindsEverythingAgain) {
   Tap("tab_me");
   Tap("me_statistics");
   EXPECT_THAT(Texts("games_won/figures"), testing::Contains("1500"));
-  Shoot("android_statistics");
+  SaveScreenshot("android_statistics");
   Back();
   Tap("me_awards", 2);
-  Shoot("android_cups");
+  SaveScreenshot("android_cups");
   Tap("awards_tab_events", 2);
-  Shoot("android_medals");
+  SaveScreenshot("android_medals");
   ToMenu();
   Tap("continue");
   GetTo("st_game");
-  Shoot("android_continued");
+  SaveScreenshot("android_continued");
 }
 
 TEST_F(ImportStory, AndroidKillerGamesKeepTheirCagesAndADayOfThemGoesOn) {
@@ -91,7 +91,7 @@ TEST_F(ImportStory, AndroidKillerGamesKeepTheirCagesAndADayOfThemGoesOn) {
   Tap("banner_daily");
   GetTo("st_game");
   EXPECT_THAT(Texts(), testing::Contains(testing::StartsWith("01:0")));
-  Shoot("android_killer_day");
+  SaveScreenshot("android_killer_day");
   Win();
   EXPECT_EQ(Ask("COUNT(*)", "dc_completed_levels"), "1");
 }
@@ -166,7 +166,7 @@ TEST_F(ImportStory, CalendarAndCupsReachBackToTheFirstMonthThatWasPlayed) {
   Do("reveal award_202105");
   Wait(1);
   EXPECT_THAT(Texts("award_202105"), testing::ElementsAre("May", "Completed"));
-  Shoot("android_old_cups");
+  SaveScreenshot("android_old_cups");
 }
 
 // Creates a saved level of the iOS application. It contains the digits that were filled in from the start,
@@ -241,7 +241,7 @@ TEST_F(ImportStory, IosPlayerOfTheOldestLayoutFindsEverythingAgain) {
   ToMenu();
   Tap("continue");
   GetTo("st_game");
-  Shoot("ios_continued");
+  SaveScreenshot("ios_continued");
 }
 
 TEST_F(ImportStory, IosGameGoesOnWithItsOwnPuzzleUnderTheNumberOfAnother) {
@@ -274,7 +274,7 @@ TEST_F(ImportStory, IosGameGoesOnWithItsOwnPuzzleUnderTheNumberOfAnother) {
   ToMenu();
   Tap("continue");
   GetTo("st_game");
-  Shoot("ios_own_puzzle");
+  SaveScreenshot("ios_own_puzzle");
   Win();
   EXPECT_EQ(Ask("mistakes", "statistics"), "0");
 }

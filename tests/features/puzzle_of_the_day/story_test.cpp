@@ -30,7 +30,7 @@ T& Get() {
   return core::ProjectContext::Get<T>();
 }
 
-class DayPlayer : public test::Story {
+class DayPlayer : public test::Scenario {
  public:
   DayPlayer() { setup.features = {{"me", "statistics", "tutorial", "puzzle_of_the_day", "best_scores"}}; }
 
@@ -201,12 +201,12 @@ TEST_F(DayStory, AmongAllFeaturesALostPuzzleBeginsAgainAndItsWinIsTold) {
   setup.player = &test::Players[1];
   Start();
   ToMenu();
-  Shoot("day_all_menu");
+  SaveScreenshot("day_all_menu");
   Play();
   const auto level = Level();
   for (int mistake = 0; mistake < 3; ++mistake) test::EnterDigit(*this, false);
   Wait(3);
-  Shoot("day_all_lost");
+  SaveScreenshot("day_all_lost");
   KillAndStart();
   ToMenu();
   Play();
@@ -215,10 +215,10 @@ TEST_F(DayStory, AmongAllFeaturesALostPuzzleBeginsAgainAndItsWinIsTold) {
   GetTo("sd_win");
   Wait(3);
   GetTo("sd_win");  // closes the popup about the first avatar
-  Shoot("day_all_win");
+  SaveScreenshot("day_all_win");
   Tap("see_all", 1.5);
   Tap("USA");
-  Shoot("day_all_country");
+  SaveScreenshot("day_all_country");
   EXPECT_EQ(Read("first/who"), "Du");
   KillAndStart(test::Day);
   GetTo(Result);
@@ -248,7 +248,7 @@ TEST_F(DayStory, TheWidgetTurnsAtMidnightAndTheResultWaitsForAnotherPopup) {
           .Global = 135, .LastGlobal = 120, .Local = 100, .LastLocal = 250'500, .Rating = 0.249f},
       true);
   Wait(25);
-  Shoot("day_badges");
+  SaveScreenshot("day_badges");
   EXPECT_EQ(Read("world/change") + " " + Read("country/change"), "15 250K");
   EXPECT_THAT(Texts(), testing::IsSupersetOf({"My country", "Well done! A new puzzle is waiting for you."}));
   EXPECT_EQ(Saved().FinishPopupLastShowTimestamp, 0u);
@@ -285,7 +285,7 @@ TEST_F(DayStory, RecoversFromEveryFailureOfTheServer) {
 TEST_F(DayStory, TheClockIsAskedForEverMoreSeldomAndThenRunsByItself) {
   Start();
   std::vector<int> asked;
-  auto& clock = static_cast<base::SteppedClock&>(*Engine().GetRuntime().clock);
+  auto& clock = static_cast<base::SimulatedClock&>(*Engine().GetRuntime().clock);
   const double start = clock.Monotonic();
   struct Server final : content::IWebRequestProvider {
     std::function<std::string()> answer;
@@ -438,7 +438,9 @@ TEST_F(DayStory, TheShippedTablesAreSoundAndReplaceOutdatedCopies) {
 class DayScreens : public testing::TestWithParam<test::Player>, public DayPlayer {};
 
 TEST_P(DayScreens, ShowEverythingForThisPlayer) {
-  const auto shoot = [this](const std::string& name) { Shoot("day_" + name + "_" + GetParam().name); };
+  const auto shoot = [this](const std::string& name) {
+    SaveScreenshot("day_" + name + "_" + GetParam().name);
+  };
   setup.player = &GetParam();
   Start();
   HaveWon(400'000);

@@ -44,7 +44,7 @@ TEST(RankChoice, TheFirstSourceThatNamesAKindDecides) {
       {0, 0, R"({"userprogress_type": 4, "userprogress1_type": 1})", {Rank1, true}},
       {0, 0, R"({"userprogress_type": -1, "userprogress1_type": 2})", {}}};
   for (const auto& [main, second, remote, choice] : cases)
-    EXPECT_EQ(UserProgressChoice::Make(main, second, test::ToldConfig(remote)), choice) << remote;
+    EXPECT_EQ(UserProgressChoice::Make(main, second, test::TestConfig(remote)), choice) << remote;
 }
 
 class RankRules : public test::GameTest {

@@ -14,7 +14,7 @@ namespace {
 
 using testing::ElementsAre;
 
-class RankStory : public test::StoryTest {
+class RankStory : public test::ScenarioTest {
  protected:
   void StartWith(int type, const test::Player* player = nullptr) {
     Start({.overlay = R"({"values": {"userprogress_type": )" + std::to_string(type) + "}}",
@@ -32,7 +32,7 @@ class RankStory : public test::StoryTest {
 TEST_F(RankStory, IsIntroducedOnceAndGrowsThroughKills) {
   Start();
   GetTo("user_progress_popup");
-  Shoot("rank_popup");
+  SaveScreenshot("rank_popup");
   Tap("button1");
   ToMenu();
   EXPECT_EQ(Shown(), "1 0/50");
@@ -78,10 +78,10 @@ TEST_F(RankStory, PlainExperienceStaysOutOfTheMenuUntilThereIsSome) {
   PlayAndWin("medium");
   WaitUntilShown(" 30");
   Wait(1);
-  Shoot("rank_returning_win");
+  SaveScreenshot("rank_returning_win");
   ToMenu();
   EXPECT_EQ(Shown(), " 30");
-  Shoot("rank_returning_menu");
+  SaveScreenshot("rank_returning_menu");
 }
 
 TEST_F(RankStory, TheSecondVariantHasItsOwnTable) {
@@ -98,7 +98,7 @@ TEST_F(RankStory, AMathWinShowsThePresentValuesAndAKillerWinItsOwnGain) {
   test::WinMathPuzzle(*this);
   for (int glance = 0; glance < 20; ++glance, Wait(0.2))
     EXPECT_THAT(Texts("rank_block"), ElementsAre("20/50", "1"));
-  Shoot("rank_then_math");
+  SaveScreenshot("rank_then_math");
   Do("start killer easy");
   Win();
   WaitFor("+20");
@@ -157,14 +157,14 @@ TEST_P(RanksOnDevices, AWinAddsToWhatWasGivenByHand) {
       std::ranges::find(test::Players, GetParam().name, &test::Player::name) - test::Players.begin();
   StartWith(static_cast<int>(index % 3) + 1, &GetParam());
   Manager().AddExperienceDebug(3890);
-  Shoot("rank_menu_" + GetParam().name);
+  SaveScreenshot("rank_menu_" + GetParam().name);
   NewGame();
   Win();
   WaitFor("gain");
   Wait(0.4);
-  Shoot("rank_gain_" + GetParam().name);
+  SaveScreenshot("rank_gain_" + GetParam().name);
   Wait(2.3);
-  Shoot("rank_up_" + GetParam().name);
+  SaveScreenshot("rank_up_" + GetParam().name);
   Wait(4);
   EXPECT_EQ(Shown(), Manager().Type() == UserProgressType::Experience ? " 3910" : "12 10/550");
 }

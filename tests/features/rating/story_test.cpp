@@ -27,7 +27,7 @@ struct CrashedSystem final : INativeRateUsProvider {
   base::TimeSpan ago;
 };
 
-class RatingStory : public test::StoryTest {
+class RatingStory : public test::ScenarioTest {
  protected:
   void StartWith(const std::string& values, std::vector<std::string> features = {"rating"}) {
     setup.overlay = R"({"values": {)" + values + "}}";
@@ -90,7 +90,7 @@ TEST_F(RatingStory, KeepsQuietForDaysAfterACrashAndBelievesNoNonsense) {
 }
 
 TEST(RateUsConfig, CountsOnlySoManyLevels) {
-  const test::ToldConfig remote(R"({"rate_us_prev_level_counted": 2147483647})");
+  const test::TestConfig remote(R"({"rate_us_prev_level_counted": 2147483647})");
   EXPECT_LE(RateUsConfig().With(remote).PrevLevelCounted, 10'000) << "a number is stored for each";
 }
 
@@ -205,7 +205,7 @@ TEST_F(RatingStory, APackageWithoutTypefacesIsReportedAndThrownAway) {
 TEST_F(RatingStory, OfflineOnlyTheMockProviderShowsItsDialog) {
   StartWith("");
   auto& device = ProjectContext::Get<platform::VardUtils>();
-  auto& system = ProjectContext::Get<platform::NativeStandIn>();
+  auto& system = ProjectContext::Get<platform::SimulatedDevice>();
   NativeRateUsProviderAndroid android(device);
   NativeRateUsProviderIos ios(device);
   NativeRateUsProviderMock mock(device);
@@ -279,7 +279,7 @@ TEST_P(RatingPages, HaveAllTheirTextsAndPictures) {
   WaitUntil("its own texts", HasOwnTexts);
   Prompt().ShowRateDialogForced(Placement::core);
   Wait(1);
-  Shoot("rating_" + GetParam().name);
+  SaveScreenshot("rating_" + GetParam().name);
   Tap("close");
   EXPECT_EQ(Screen(), "start");
 }

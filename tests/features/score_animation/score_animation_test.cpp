@@ -9,7 +9,7 @@ namespace {
 
 using core::ProjectContext;
 
-class ScoreStory : public test::StoryTest {
+class ScoreStory : public test::ScenarioTest {
  protected:
   ScoreStory() { setup.features = {{"score_animation"}}; }
 

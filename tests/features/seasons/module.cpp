@@ -17,7 +17,7 @@ constexpr const char* SomeTexts = R"({"LocalizationList": [{"Key": "liveops_titl
 }  // namespace
 
 SeasonsModule::SeasonsModule() : _windows(_canvas.Add<ui::WindowsManager>()), _web(_windows) {
-  platform::BindNativeStandIn(_texts.project.Services(), _engine);
+  platform::BindSimulatedDevice(_texts.project.Services(), _engine);
   _windows.Initialize(nullptr);
   _engine.GetWeb().SetTransport(std::make_unique<engine::InProcessTransport>(
       _engine, [this](const engine::SentRequest& request) { return Answer(request); }));

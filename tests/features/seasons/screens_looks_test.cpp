@@ -12,7 +12,7 @@ class SeasonLooks : public testing::TestWithParam<test::Player>, public test::Se
  protected:
   // Saves a screenshot and checks that no text on the screen is an untranslated key.
   void Look(const std::string& moment) {
-    Shoot(_kind + "_" + GetParam().name + "_" + moment);
+    SaveScreenshot(_kind + "_" + GetParam().name + "_" + moment);
     for (const std::string& text : Texts())
       EXPECT_THAT(text, testing::Not(testing::HasSubstr("liveops_"))) << moment;
   }

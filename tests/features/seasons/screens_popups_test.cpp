@@ -70,11 +70,11 @@ TEST_F(SeasonPopups, EveryRewardGetsAPageAndTheLastOneClaims) {
       EXPECT_EQ(Read("amount"), "+1.5K");
     }
     for (const char* page : {"hints", "postcard", "blank"}) {
-      Shoot("rewards_" + player.name + "_" + page);
+      SaveScreenshot("rewards_" + player.name + "_" + page);
       Tap("page_next");
     }
     WaitFor("noWifi");
-    Shoot("rewards_" + player.name + "_medal");
+    SaveScreenshot("rewards_" + player.name + "_medal");
     EXPECT_EQ(claims, 0);
     TakeEvents();
     Tap("page_next");

@@ -73,7 +73,7 @@ class SeasonsStory : public testing::Test, public test::SeasonScreensStory {
       WaitUntil(cell, [&] { return !Texts(cell).empty(); });
       titles.push_back(Texts(cell)[0]);
     }
-    Shoot("season-medals");
+    SaveScreenshot("season-medals");
     ToMenu();
     return titles;
   }
@@ -124,7 +124,7 @@ TEST_F(SeasonsStory, AKillerMapIsPlayedThroughItsFirstBridgeToAMedal) {
   EXPECT_TRUE(Sees("Lantern Trail"));
   const int puzzle = Puzzle().LevelId;
   Tap("hint", 1);
-  Shoot("season-level");
+  SaveScreenshot("season-level");
 
   // Leave the level. After a kill, the game must offer to continue it.
   GetTo("st_game");
@@ -134,7 +134,7 @@ TEST_F(SeasonsStory, AKillerMapIsPlayedThroughItsFirstBridgeToAMedal) {
   ToMenu();
   OpenEvent();
   Tap("level_1");
-  Shoot("season-sheet");
+  SaveScreenshot("season-sheet");
   Play("choices/continue");
   EXPECT_EQ(Puzzle().LevelId, puzzle);
   WinAndGoOn();
@@ -320,7 +320,7 @@ TEST_F(SeasonsStory, PostcardsAreUncoveredToTheLastCard) {
     Collect();
     Wait(1);
   }
-  Shoot("season-last-card");
+  SaveScreenshot("season-last-card");
   EXPECT_EQ(Completed(), EndOf(3));
   Tap("back");
   CloseFinish("all");
@@ -441,7 +441,7 @@ TEST_F(SeasonsStory, ComesOnceTheServersAnswer) {
   for (const char* service : {"seasons", "cdn"})
     for (const char* how : {"500", "hang", "cut", "garbage", "slow"}) {
       SCOPED_TRACE(std::string(service) + " " + how);
-      test::Story story;
+      test::Scenario story;
       story.setup = setup;
       story.Launch();
       story.Do(base::Format("fail {0} {1}", service, how));
@@ -463,13 +463,13 @@ TEST_F(SeasonsStory, TheBannerWaitsForTheRestAndIsThenPlayedOffline) {
   Wait(1);
   Tap("banner_season");
   EXPECT_EQ(Screen(), "no_internet_popup");
-  Shoot("season-offline");
+  SaveScreenshot("season-offline");
   Back();
   Do("network on");
   Do("fail cdn slow");
   Tap("banner_season");
   EXPECT_EQ(Screen(), "loading_screen");
-  Shoot("season-loading");
+  SaveScreenshot("season-loading");
   WaitForScreen("event_tutorial_popup", 20);  // a tap retries at once, without the usual pause after an error
   EXPECT_THAT(Stack(), ElementsAre("event_screen", "event_tutorial_popup"));
 
@@ -498,7 +498,7 @@ TEST_F(SeasonsStory, BadAnswersInMidEventLoseNothingAndAGoodOneMendsThem) {
   startTwice();
   Tap("banner_season");
   EXPECT_EQ(Screen(), "smth_wrong_popup");
-  Shoot("season-wrong");
+  SaveScreenshot("season-wrong");
   Tap("Contact support");
   EXPECT_EQ(Screen(), "start");
 

@@ -7,7 +7,7 @@ namespace session_analytics {
 namespace {
 
 using testing::ElementsAre;
-using SessionStory = test::StoryTest;
+using SessionStory = test::ScenarioTest;
 
 TEST_F(SessionStory, EveryNewSessionTellsOfDeviceAndSettings) {
   const auto takeSnapshots = [this] {

@@ -20,12 +20,12 @@ namespace {
 using testing::ElementsAre;
 using testing::MatchesRegex;
 
-class StarsStory : public test::StoryTest {
+class StarsStory : public test::ScenarioTest {
  protected:
   static constexpr const char* Goal = "diff_progress_popup";
 
   // Starts the game for a player who has already won a level, so that the next win counts.
-  void StartExperienced(test::StorySetup given = {}) {
+  void StartExperienced(test::ScenarioSetup given = {}) {
     if (!given.features) given.features = {{"math", "win_rate", "stars"}};
     Start(std::move(given));
     core::ProjectContext::Get<core::GameProfileManager>().SetTotalFinishedLevels(1);
@@ -82,12 +82,12 @@ TEST_F(StarsStory, TheFirstWinEarnsNothingAndTheNextOnesFillALevel) {
   EXPECT_EQ(WinAndCountStars(), 2);
   EXPECT_THAT(SheetRow("easy"), ElementsAre("Easy", "Level 1", "5/10"));
   EXPECT_THAT(Texts("difficulty_hard/texts"), ElementsAre("Hard", "Level 1"));
-  Shoot("stars_sheet");
+  SaveScreenshot("stars_sheet");
 
   ToGoal();
   EXPECT_EQ(Read("ok"), "Start (streak: 2)");
   Tap("ok");
-  Shoot("stars_streak");
+  SaveScreenshot("stars_streak");
   Do("win");
   KillAndStart();
   PlayAndWin();
@@ -97,7 +97,7 @@ TEST_F(StarsStory, TheFirstWinEarnsNothingAndTheNextOnesFillALevel) {
 TEST_F(StarsStory, TheSecondPopupNamesTheLimitThatCostsAStar) {
   StartExperienced({.config = "holiday"});
   ToGoal();
-  Shoot("stars_goal_v2");
+  SaveScreenshot("stars_goal_v2");
   const std::string sentence = Read("body/text");
   ASSERT_THAT(sentence, MatchesRegex("For three stars you have [0-9]+ min"));
   Tap("ok");
@@ -148,7 +148,7 @@ TEST_F(StarsStory, AMathWinOrAKillerWinDoesNotShowTheLastStarsAgain) {
   PlayAndWin();
   Tap("new_game");
   test::WinMathPuzzle(*this);
-  Shoot("stars_then_math");
+  SaveScreenshot("stars_then_math");
   EXPECT_FALSE(Sees("won_stars"));
 
   PlayAndWin();
@@ -217,16 +217,16 @@ TEST_P(StarsOnDevices, OnlyPhonesHaveThem) {
   StartExperienced({.player = &GetParam(), .features = {{"win_rate", "stars", "ranks"}}});
   if (isPhone) {
     ToGoal();
-    Shoot("stars_goal_" + GetParam().name);
+    SaveScreenshot("stars_goal_" + GetParam().name);
   } else {
     NewGame();
   }
   GetTo("st_game");
   test::EnterDigit(*this, false);
   EXPECT_EQ(WinAndCountStars(), isPhone ? 2 : 0);
-  Shoot("stars_win_" + GetParam().name);
+  SaveScreenshot("stars_win_" + GetParam().name);
   EXPECT_EQ(SheetRow("easy").size(), isPhone ? 3u : 1u);
-  Shoot("stars_sheet_" + GetParam().name);
+  SaveScreenshot("stars_sheet_" + GetParam().name);
 }
 INSTANTIATE_TEST_SUITE_P(Players, StarsOnDevices, testing::ValuesIn(test::Players));
 

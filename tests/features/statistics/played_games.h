@@ -60,7 +60,7 @@ inline std::vector<EndedGame> ManyGames(int count, int difficulties, base::DateT
 }
 
 // Enters the correct digit or a wrong one into the first empty cell.
-inline void EnterDigit(Story& story, bool isRight) {
+inline void EnterDigit(Scenario& story, bool isRight) {
   const auto board =
       story.Engine().GetScenes().FindFirst<game::BoardScene>()->Level()->BoardController().Model();
   int cell = 0;

@@ -45,7 +45,8 @@ class Queries : public testing::Test {
   }
 
   // Local time is Tuesday, 10 March, 01:30. In UTC, it is still Monday.
-  base::Runtime _runtime{std::make_unique<base::SteppedClock>(March(9, 20), base::TimeSpan::FromHours(5.5))};
+  base::Runtime _runtime{
+      std::make_unique<base::SimulatedClock>(March(9, 20), base::TimeSpan::FromHours(5.5))};
   core::TemporaryFolder _folder;
   core::DbProvider _database{_folder.path / "db.sqlite"};
   DefaultStatisticsProvider _ordinary{_database};

@@ -36,7 +36,7 @@ struct Tally {
   }
 };
 
-class StatisticsStory : public test::StoryTest {
+class StatisticsStory : public test::ScenarioTest {
  protected:
   static inline const Words Alone{"me", "statistics", "trends"};
 
@@ -146,7 +146,7 @@ TEST_F(StatisticsStory, OpensFromAWinOnItsPageAndResetsOnlyThat) {
   Wait(5);  // the win screen scrolls to its animated widgets
   Tap("all_statistics");
   EXPECT_EQ(Screen(), "statistics");
-  Shoot("statistics_window");
+  SaveScreenshot("statistics_window");
   TakeEvents();
   Tap("reset");
   EXPECT_TRUE(Sees("Your statistics for Hard will be lost."));
@@ -224,7 +224,7 @@ TEST_F(StatisticsStory, WithoutMeItIsTheThirdTab) {
     Tap("tab_statistics");
     EXPECT_THAT(Stack(), ElementsAre("statistics"));
     EXPECT_FALSE(Sees("close") || Sees("statistics_daily"));
-    Shoot("statistics_tab");
+    SaveScreenshot("statistics_tab");
   }
 }
 
@@ -253,7 +253,9 @@ TEST_P(StatisticsOnDevices, HaveRowsAndAPageForTheFeaturesThatAreThere) {
   ProjectContext::Current()->Services().Bind(std::make_unique<SudokuOfTheDayStatisticsProvider>(record));
   test::AddGames(database, test::ManyGames(300, 1, Now()));
   test::AddGames(database, {{.when = Now().AddDays(-1), .type = base::GameType::DailyChallenge}});
-  const auto shoot = [this](const std::string& name) { Shoot("statistics_" + name + "_" + GetParam().name); };
+  const auto shoot = [this](const std::string& name) {
+    SaveScreenshot("statistics_" + name + "_" + GetParam().name);
+  };
 
   OpenInMe();
   Tap("filter");

@@ -77,13 +77,13 @@ TEST(RaceExchange, OnlyTwoRetriesComeSoon) {
 
 TEST(RaceExchange, AnAnswerNeedsThePlayerAndKeepsEarlierAwards) {
   auto answer = FiveTeams();
-  EXPECT_EQ(FaultOf(answer), "");
+  EXPECT_EQ(FindErrorIn(answer), "");
   answer.Users[1].Me = false;
-  EXPECT_EQ(FaultOf(answer), "no player entry in users");
+  EXPECT_EQ(FindErrorIn(answer), "no player entry in users");
   answer.Teams.pop_back();
-  EXPECT_EQ(FaultOf(answer), "no player team");
+  EXPECT_EQ(FindErrorIn(answer), "no player team");
   Replace(answer, {.EventId = 7});
-  EXPECT_EQ(FaultOf(answer), "teams is null");
+  EXPECT_EQ(FindErrorIn(answer), "teams is null");
   EXPECT_EQ(answer.Awards.size(), 4u);
 }
 

@@ -6,7 +6,7 @@
 namespace team_race {
 namespace {
 
-using WrongClock = test::StoryTest;
+using WrongClock = test::ScenarioTest;
 
 TEST_F(WrongClock, HidesTheRaceOnlyForItsStart) {
   setup.features = {{"me", "awards", "events", "team_race"}};

@@ -19,7 +19,7 @@ namespace {
 using test::CurrentTournament;
 using test::TournamentsModule;
 
-class TournamentBackend : public test::StoryTest {
+class TournamentBackend : public test::ScenarioTest {
  protected:
   void Score(int score) { test::ScoreInTournament(*this, score); }
   void Ask() {

@@ -20,26 +20,26 @@ inline tournaments::TournamentEvent& CurrentTournament() {
 }
 
 // Reports a won level with `score` points, without playing it.
-inline void ScoreInTournament(Story& story, int score) {
+inline void ScoreInTournament(Scenario& story, int score) {
   TournamentsModule().Data().AppStateSender.OnLevelCompleted.Invoke(score);
   story.Wait(0.5);
 }
 
-inline void StartWithTournament(Story& story, StorySetup setup = {}) {
+inline void StartWithTournament(Scenario& story, ScenarioSetup setup = {}) {
   if (!setup.features) setup.features = TournamentsOnly;
   story.Start(std::move(setup));
   story.WaitFor("banner_tournament");
   story.Wait(0.5);  // the banner ignores taps while it fades in
 }
 
-inline void ReadTournamentTutorial(Story& story) {
+inline void ReadTournamentTutorial(Scenario& story) {
   story.WaitForScreen("tournaments_tutorial_popup");
   for (int page = 0; page < 3; ++page) story.Tap("page_next");
 }
 
 // Reports a won level with `score` points, opens the leaderboards for the first time, and returns to the
 // menu.
-inline void JoinTournament(Story& story, int score) {
+inline void JoinTournament(Scenario& story, int score) {
   ScoreInTournament(story, score);
   story.ToMenu();
   story.Tap("banner_tournament");

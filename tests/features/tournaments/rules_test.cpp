@@ -22,7 +22,7 @@ class TournamentRules : public testing::Test {
  protected:
   static constexpr std::int64_t Now = 1'700'000'000;
 
-  base::SteppedClock& Device() { return static_cast<base::SteppedClock&>(*_runtime.clock); }
+  base::SimulatedClock& Device() { return static_cast<base::SimulatedClock&>(*_runtime.clock); }
   std::string Stored(const char* key) const { return _store.GetValue<std::string>(key); }
   static TournamentResponse Record(int gamesLeft, std::optional<std::vector<Row>> rows = {}) {
     return {.uuid = "t1",
@@ -43,7 +43,7 @@ class TournamentRules : public testing::Test {
     return {{.application = {{true}}, .tournament = Record(0)}, {_clock, _progress, _stats}};
   }
 
-  base::Runtime _runtime{std::make_unique<base::SteppedClock>(base::UnixTimeStampToDateTime(Now))};
+  base::Runtime _runtime{std::make_unique<base::SimulatedClock>(base::UnixTimeStampToDateTime(Now))};
   core::MemoryPreferences _preferences;
   core::KeyValueDataProvider _store{_preferences};
   TournamentsProgressCollection _progress{_store};

@@ -23,7 +23,7 @@ using testing::ElementsAre;
 
 constexpr int Unbeatable = 900'000;
 
-class TournamentStory : public test::StoryTest {
+class TournamentStory : public test::ScenarioTest {
  protected:
   void Begin(std::string offer = "{}", std::string options = {}) {
     test::StartWithTournament(
@@ -241,7 +241,7 @@ TEST_F(TournamentStory, ShowsTheResultsOfTwoWeeksOneAfterTheOther) {
 TEST_F(TournamentStory, ShowsAResultWithoutItsOwnBundleAndGoesOnWithTheNextWeek) {
   for (const char* bundle : {"tournaments/missing", "awards/tournaments/best-gold/thumbnail"}) {
     SCOPED_TRACE(bundle);
-    test::Story story;
+    test::Scenario story;
     story.Start({.overlay = base::Format(R"({{"server": {{"tournaments": {{"vgas": "{0}"}}}}}})", bundle),
                  .features = test::TournamentsOnly});
     story.Wait(2);
@@ -283,7 +283,7 @@ TEST_F(TournamentStory, PassesInSilenceWhereThereIsNothingToSay) {
        {Case{"not calibrated", R"({"games_left": 2})", Unbeatable, 7},
         Case{"silent", R"({"is_silent": true})", Unbeatable, 7}, Case{"long ago", "{}", 10, 9}}) {
     SCOPED_TRACE(each.why);
-    test::Story story;
+    test::Scenario story;
     story.Start({.overlay = std::string(R"({"server": {"tournaments": )") + each.offer + "}}",
                  .features = test::TournamentsOnly});
     story.Wait(2);
@@ -415,7 +415,7 @@ TEST_F(TournamentStory, LetsADesignerClaimAnyAward) {
   Do("open tournaments_awards");
   Tap("ids");
   for (const char* key : {"5", "Space", "x", "Space", "7"}) Tap(std::string("key_") + key, 0.1);
-  Shoot("award_panel");
+  SaveScreenshot("award_panel");
   Tap("claim");
   std::vector<std::uint32_t> ids;
   for (const auto& medal : awards::AwardsManager::Instance()->DataManager().Data.EventModels)
@@ -496,11 +496,11 @@ TEST_F(TournamentStory, GivesThePicturesOfAScreenBackThatIsLeft) {
 }
 
 // Opens the tournament screens. A missing picture or text fails the test.
-class TournamentLooks : public test::StoryTest, public testing::WithParamInterface<test::Player> {};
+class TournamentLooks : public test::ScenarioTest, public testing::WithParamInterface<test::Player> {};
 
 TEST_P(TournamentLooks, ShowsEveryScreen) {
   auto shoot = [&, step = 10](const char* name) mutable {
-    Shoot(GetParam().name + "_" + std::to_string(step++) + name);
+    SaveScreenshot(GetParam().name + "_" + std::to_string(step++) + name);
   };
   test::StartWithTournament(*this, {.overlay = R"({"server": {"tournaments": {"games_left": 2}}})",
                                     .player = &GetParam(),

@@ -9,7 +9,7 @@ namespace trends {
 namespace {
 
 using testing::HasSubstr;
-using TrendsStory = test::StoryTest;
+using TrendsStory = test::ScenarioTest;
 
 TEST_F(TrendsStory, TheWinScreenAndAnalyticsNameTheSameTrendAndNoneTwiceThroughAKill) {
   Start();
@@ -43,7 +43,7 @@ TEST_F(TrendsStory, ALineFitsInArabicAndGerman) {
     PlayAndWin("hard");
     Wait(3);
     EXPECT_TRUE(Sees("trend"));
-    Shoot("trend_" + player->name);
+    SaveScreenshot("trend_" + player->name);
     Quit();
   }
 }
@@ -68,7 +68,7 @@ TEST_F(TrendsStory, TheTestersPanelKeepsToItsLimitsAndToItself) {
   press("date/more", 1);
   press("win_daily", 1);
   EXPECT_THAT(Read("trend"), HasSubstr("2 days in a row"));
-  Shoot("trends_debug");
+  SaveScreenshot("trends_debug");
   EXPECT_FALSE(Engine().GetPreferences().GetText("trends_win_streak"));
   Back();
   EXPECT_EQ(Screen(), "start");

@@ -8,7 +8,7 @@
 
 namespace tutorial {
 
-class RulesStory : public test::StoryTest {
+class RulesStory : public test::ScenarioTest {
  protected:
   RulesStory() { setup.features = {{"tutorial"}}; }
 

@@ -138,7 +138,7 @@ TEST_F(RulesStory, AreReadableOnEveryDevice) {
       SCOPED_TRACE(player.name + " " + Title());
       EXPECT_LE(PlaceOf("words/view/lines").height, PlaceOf("words").height)
           << "it would have to be scrolled";
-      Shoot(base::Format("rules-{0}-{1}", player.name, page));
+      SaveScreenshot(base::Format("rules-{0}-{1}", player.name, page));
       Tap("page_next", 0);
     }
     Kill();
@@ -165,7 +165,7 @@ TEST_F(RulesStory, HowToPlayListsTheModes) {
     Tap("options");
     Tap("howToPlay");
     EXPECT_THAT(Told(), ElementsAre("main_display"));
-    Shoot(hasMath ? "how-to-play-tablet" : "how-to-play");
+    SaveScreenshot(hasMath ? "how-to-play-tablet" : "how-to-play");
     EXPECT_EQ(Sees("rules_math"), hasMath);
     if (hasMath) Tap("rules_math");
     EXPECT_EQ(math.isTaught, hasMath);
@@ -201,7 +201,7 @@ TEST_F(RulesStory, MeHasThatListAsAPane) {
     ToMenu();
     Tap("tab_me");
     Tap("me_how_to_play");
-    Shoot(isTablet ? "me-how-to-play-tablet" : "me-how-to-play");
+    SaveScreenshot(isTablet ? "me-how-to-play-tablet" : "me-how-to-play");
     Told();
     Tap("rules_classic");
     Back();

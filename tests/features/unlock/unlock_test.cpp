@@ -24,7 +24,7 @@ class Unlocking : public test::GameTest {
     _remote.Tell(R"({"difficulty_unlock": )" + std::string(record) + "}");
   }
 
-  test::ToldConfig _remote;
+  test::TestConfig _remote;
   core::MemoryPreferences _preferences;
   core::KeyValueDataProvider _old{_preferences};
   UnlockDifficultyData _table{{Medium, 3}, {Hard, 5}, {Expert, 1}};
@@ -89,20 +89,20 @@ TEST_F(Unlocking, TakesOverTheValuesOfEarlierVersionsOnceAndKeepsABrokenFile) {
   EXPECT_TRUE(base::FileExists(_folder / "unlock_diff.dat.broken"));
 }
 
-using UnlockStory = test::StoryTest;
+using UnlockStory = test::ScenarioTest;
 
 TEST_F(UnlockStory, AHardWinOpensExpertAndTheNoticeStartsIt) {
   Start({.config = "holiday"});
   ToMenu();
   Tap("start");
-  Shoot("unlock_sheet");
+  SaveScreenshot("unlock_sheet");
   EXPECT_THAT(Texts("difficulty_evil"), testing::ElementsAre("Evil", "Win 2 Expert games here to unlock"));
   EXPECT_TRUE(Sees("difficulty_expert/lock") && !Sees("difficulty_hard/lock"));
   Tap("difficulty_expert");
   Tap("difficulty_hard");
   Win();
   GetTo("unlock_difficulty_popup");
-  Shoot("unlock_notice");
+  SaveScreenshot("unlock_notice");
   Tap("play");
   GetTo("st_game");
   EXPECT_EQ(core::ProjectContext::Get<game::CrossSceneData>().Config.Difficulty, Expert);

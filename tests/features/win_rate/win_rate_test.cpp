@@ -106,7 +106,7 @@ TEST_F(WinRates, ARequestNamesTheApplicationAndReportsAnErrorStatus) {
             "sudoku/6.0.0");
 }
 
-using WinRateStory = test::StoryTest;
+using WinRateStory = test::ScenarioTest;
 
 TEST_F(WinRateStory, ALevelOpensWithItsRateAlsoOffline) {
   Start({.config = "ads",
@@ -120,7 +120,7 @@ TEST_F(WinRateStory, ALevelOpensWithItsRateAlsoOffline) {
   const auto isMessage = testing::MatchesRegex("[0-9.]+% of players solve this level");
   WaitUntil("the message", [&] { return testing::Value(Texts(), testing::Contains(isMessage)); });
   Wait(0.5);
-  Shoot("win_rate");
+  SaveScreenshot("win_rate");
 }
 
 }  // namespace

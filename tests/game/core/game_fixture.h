@@ -188,7 +188,7 @@ class Game {
   }
   void Create() {
     board = std::make_unique<BoardController>(
-        BoardSurroundings{view, input, window, buttons, signals, settings, rules, around,
+        BoardDependencies{view, input, window, buttons, signals, settings, rules, around,
                           [this](base::SoundType sound) { sounds.push_back(sound); }, isTablet, screenWidth});
     level = std::make_unique<LevelController>(*board, LevelServices{signals, settings, rules, around, around,
                                                                     around, &around, around, events, points});
@@ -200,12 +200,12 @@ class Game {
     view.CellClick.Invoke({cell % Model().Config().Width, cell / Model().Config().Width});
   }
   void Pass(double seconds) {
-    static_cast<base::SteppedClock&>(*runtime.clock).Advance(seconds);
+    static_cast<base::SimulatedClock&>(*runtime.clock).Advance(seconds);
     level->Update();
     level->EndFrame();
   }
 
-  base::Runtime runtime{std::make_unique<base::SteppedClock>(base::DateTime(2026, 1, 31))};
+  base::Runtime runtime{std::make_unique<base::SimulatedClock>(base::DateTime(2026, 1, 31))};
   Log log;
   PlayersSettings settings;
   Rules rules;

@@ -21,12 +21,12 @@ using Item = SettingsItemType;
 
 class TimedTest : public testing::Test {
  protected:
-  TimedTest() : runtime(std::make_unique<base::SteppedClock>(base::DateTime(2026, 1, 31))) {}
+  TimedTest() : runtime(std::make_unique<base::SimulatedClock>(base::DateTime(2026, 1, 31))) {}
   // Advances the clock in small steps, like the frames of the game, and calls `update` after each step.
   template <class Timer>
   void Pass(double seconds, Timer update) {
     for (double end = seconds; end > 1e-9; end -= 0.1) {
-      static_cast<base::SteppedClock&>(*runtime.clock).Advance(0.1);
+      static_cast<base::SimulatedClock&>(*runtime.clock).Advance(0.1);
       update();
     }
   }
@@ -64,7 +64,7 @@ TEST_F(TimerTest, ForgetsTheUnfinishedSecondOfAPause) {
   EXPECT_NEAR(timer.Time, 10, 0.15);
   Pass(0.7, update);
   EXPECT_NEAR(timer.Time, 11, 0.25);
-  static_cast<base::SteppedClock&>(*runtime.clock).Advance(5);  // a single slow frame
+  static_cast<base::SimulatedClock&>(*runtime.clock).Advance(5);  // a single slow frame
   timer.Update();
   EXPECT_NEAR(timer.Time, 16, 0.5);
 }
@@ -273,9 +273,9 @@ TEST(LevelConfig, IsRefusedWhenItDoesNotFitItsBoard) {
   int number = 0;
   for (const auto& [mode, damage] : cases) {
     LevelConfig config = mode == GameMode::Kakuro ? MakeKakuro() : MakeConfig(mode);
-    EXPECT_EQ(FindFault(config), std::nullopt);
+    EXPECT_EQ(FindError(config), std::nullopt);
     damage(config);
-    EXPECT_TRUE(FindFault(config)) << "case " << number;
+    EXPECT_TRUE(FindError(config)) << "case " << number;
     ++number;
   }
 }

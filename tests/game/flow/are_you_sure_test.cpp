@@ -12,10 +12,10 @@ TEST(AreYouSure, IsAskedOnlyWhenConfigured) {
   for (const auto& [value, isEnabled, isReported] :
        {std::tuple(1, true, false), {0, false, false}, {2, false, false}, {-1, false, true}}) {
     core::TestProject project;
-    EXPECT_EQ(AreYouSureController(test::ToldConfig("enabled_areusure", value)).Enabled, isEnabled);
+    EXPECT_EQ(AreYouSureController(test::TestConfig("enabled_areusure", value)).Enabled, isEnabled);
     EXPECT_EQ(!project.events.sent.empty(), isReported) << value;
   }
-  EXPECT_FALSE(AreYouSureController(test::ToldConfig()).Enabled);
+  EXPECT_FALSE(AreYouSureController(test::TestConfig()).Enabled);
 }
 
 }  // namespace

@@ -125,7 +125,7 @@ TEST_F(LevelCourseTest, HasOneStrategyForAllLevelsOfAKind) {
   const auto start = [&](std::shared_ptr<ILevelMetaInfo> info) {
     _games.RequestGameStart(config, nullptr, std::move(info));
   };
-  const auto puzzles = _games.AddKind(GameType::SudokuOfTheDay, Make(GameType::SudokuOfTheDay));
+  const auto puzzles = _games.AddGameType(GameType::SudokuOfTheDay, Make(GameType::SudokuOfTheDay));
   Take();
   start(nullptr);
   start(std::make_shared<DefaultLevelMetaInfo>());
@@ -138,7 +138,7 @@ TEST_F(LevelCourseTest, HasOneStrategyForAllLevelsOfAKind) {
 // The current type of level must stay the same, even after a second attempt.
 TEST_F(LevelCourseTest, IsRefusedWithoutTheFeatureOfItsKind) {
   Take();
-  auto puzzles = _games.AddKind(GameType::SudokuOfTheDay, Make(GameType::SudokuOfTheDay));
+  auto puzzles = _games.AddGameType(GameType::SudokuOfTheDay, Make(GameType::SudokuOfTheDay));
   puzzles.Dispose();
   for (int i = 0; i < 2; ++i) {
     EXPECT_THROW(_games.RequestGameStart(MakeConfig(GameMode::Classic), nullptr,

@@ -74,7 +74,7 @@ void PlayByHints(BoardModel& board, const std::function<void(int)>& beforeHint =
 }
 
 TEST(GameHintBoard, LeadsThroughEveryClassicLevelOfTheGame) {
-  base::Runtime runtime(std::make_unique<base::SteppedClock>(base::DateTime(2026, 1, 31)));
+  base::Runtime runtime(std::make_unique<base::SimulatedClock>(base::DateTime(2026, 1, 31)));
   BoardStorageProvider provider(test::AssetsFolder() / "levels");
   int solved = 0;
   for (const auto& storages : {provider.NormalGameStorage(), provider.DcGameStorage()})

@@ -54,7 +54,7 @@ class LevelsTest : public testing::Test {
     });
   }
 
-  base::Runtime _runtime{std::make_unique<base::SteppedClock>(base::DateTime(2026, 1, 31, 12)), 1};
+  base::Runtime _runtime{std::make_unique<base::SimulatedClock>(base::DateTime(2026, 1, 31, 12)), 1};
   test::LogWatch _log;
   core::TestProject _project;
   core::TemporaryFolder _folder;

@@ -87,7 +87,7 @@ TEST_F(ProvidersTest, OfTheOldPackHaveItsDifficultiesAndNoOrder) {
       Open({LevelDifficulty::Easy, LevelDifficulty::Fast, LevelDifficulty::Evil, LevelDifficulty::Legend}, 1);
   EXPECT_THAT(levels.GetAvailableDifficulties(GameMode::Classic),
               ElementsAre(LevelDifficulty::Easy, LevelDifficulty::Fast));
-  const test::ToldConfig config("level_order", 1);
+  const test::TestConfig config("level_order", 1);
   EXPECT_EQ(LevelOrderController(config, false, _difficulties).LevelOrder(), LevelOrder::Default);
   EXPECT_THAT(_project.events.sent.back(), HasSubstr("level_order parameter cannot be applied"));
 }
@@ -105,7 +105,7 @@ TEST_F(LevelsTest, StayThoseOfTheStoredPackUntilOldGamesAreTakenOver) {
   EXPECT_EQ(start(true), std::pair(LevelsPack::IosAbDiff6, std::int64_t{0}));
   const auto changed = std::pair(LevelsPack::DefaultExtreme, base::ToUnixTimestamp(_runtime.clock->UtcNow()));
   EXPECT_EQ(start(false), changed);
-  static_cast<base::SteppedClock&>(*_runtime.clock).Advance(60);
+  static_cast<base::SimulatedClock&>(*_runtime.clock).Advance(60);
   EXPECT_EQ(start(false), changed);
   EXPECT_THAT(_project.events.sent,
               ElementsAre(R"(database_info {"type":"old_native"})", R"(database_info {"type":"ab_diff_6"})",
@@ -148,7 +148,7 @@ TEST_F(ProvidersTest, OfEventsKeepWhatEachEventDealt) {
   EXPECT_THAT(dealtBy(7), ElementsAre(first, second));
   EXPECT_THAT(dealtBy(9), SizeIs(0));
 
-  auto& clock = static_cast<base::SteppedClock&>(*_runtime.clock);
+  auto& clock = static_cast<base::SimulatedClock&>(*_runtime.clock);
   clock.Advance(30 * 24 * 3600);
   EXPECT_THAT(dealtBy(8), ElementsAre(other)) << "30 days to the second";
   clock.Advance(1);
@@ -193,7 +193,7 @@ TEST_F(ProvidersTest, TakeTheOrderThatIsConfigured) {
                                                              {3, false, LevelOrder::Default, false},
                                                              {-1, false, LevelOrder::Default, true},
                                                              {1, true, LevelOrder::Default, false}}) {
-    const test::ToldConfig config("level_order", value);
+    const test::TestConfig config("level_order", value);
     _difficulties.GetLevelsPack();  // the first call sends an event
     _project.events.sent.clear();
     EXPECT_EQ(LevelOrderController(config, isDisabled, _difficulties).LevelOrder(), order) << value;

@@ -221,7 +221,7 @@ TEST_F(SavesTest, ThatCannotBeWrittenEndNoGame) {
 }
 
 TEST_F(SavesTest, OfADayAreOneRowWhoseTimeIsThatOfItsFirstState) {
-  auto& clock = static_cast<base::SteppedClock&>(*_runtime.clock);
+  auto& clock = static_cast<base::SimulatedClock&>(*_runtime.clock);
   const base::DateTime midnight(2026, 1, 31);
   const std::string atNoon = "dc_saved_progress WHERE date = '1769817600' AND time_unix = 1769860800";
   Board board(Deal(7));
@@ -250,8 +250,8 @@ TEST_F(SavesTest, OfADayAreFoundReplacedAndDeletedFromEveryZone) {
   const base::DateTime day(2026, 1, 31);
   Board board(Deal(7));
   const auto goTo = [&](double hours) {
-    _runtime.clock = std::make_unique<base::SteppedClock>(base::DateTime(2026, 1, 31, 12),
-                                                          base::TimeSpan::FromHours(hours));
+    _runtime.clock = std::make_unique<base::SimulatedClock>(base::DateTime(2026, 1, 31, 12),
+                                                            base::TimeSpan::FromHours(hours));
   };
   const auto save = [&](int score) {
     board->Data().Statistics.Score = score;

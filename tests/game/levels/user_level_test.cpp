@@ -20,7 +20,9 @@ class UserLevelTest : public LevelsTest {
       for (int i = 0; i < count; ++i) _games.AddCompletedLevel(*board);
     }
   }
-  void PassDays(double days) { static_cast<base::SteppedClock&>(*_runtime.clock).Advance(days * 24 * 3600); }
+  void PassDays(double days) {
+    static_cast<base::SimulatedClock&>(*_runtime.clock).Advance(days * 24 * 3600);
+  }
   void SetCommonSkill(int value) { _config.Tell("new_common_user_skill", value); }
 
   CommonSaveManager _games{_database};
@@ -28,7 +30,7 @@ class UserLevelTest : public LevelsTest {
   ProbabilityAlgorithmData _weights;
   UserSkillDataSerializationController _skills{_folder.path / "user_skill.dat", _store};
   core::GameProfileManager _profile{_folder.path / "game_profile.dat", _store};
-  test::ToldConfig _config;
+  test::TestConfig _config;
   UserLevelServices _services{_sources, _difficulties, _weights, _skills, _profile, _config};
 };
 

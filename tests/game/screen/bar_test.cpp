@@ -60,7 +60,7 @@ TEST_F(BarTest, LastFactEndsAtTheRight) {
     EXPECT_EQ(Text("score").GetAlignX(), score);
     EXPECT_EQ(Text("mistakes").GetAlignX(), mistakes);
   }
-  Shoot("bar");
+  SaveScreenshot("bar");
 }
 
 struct ScoreAnimation final : ScoreInGameBarAnimationView {
@@ -92,7 +92,7 @@ TEST_F(BarTest, HasPlacesForADayARecordAndAMovingScore) {
     return words;
   };
   EXPECT_EQ(read("date_fact") + read("difficulty_fact") + read("best_scores_fact"), "Mar 9 Today 12K ");
-  Shoot("bar_daily");
+  SaveScreenshot("bar_daily");
   _bar.UpdateTargetScore(false, "", "");
   EXPECT_EQ(read("best_scores_fact"), "");
 }

@@ -69,7 +69,7 @@ class BoardStage {
     _board = engine::CreateLayout(engine, "layouts/board/" + name + "_board",
                                   &engine.GetScenes().PersistentRoot());
     view = _board->Get<BoardViewInteractable>();
-    board = std::make_unique<BoardController>(BoardSurroundings{
+    board = std::make_unique<BoardController>(BoardDependencies{
         *view, input, gameWindow, buttons, signals, settings, rules, around, [](base::SoundType) {}});
     board->Initialize(std::move(config), nullptr);
     engine.Frame();

@@ -54,7 +54,7 @@ class PadStage : public test::UiTest {
     if (!_pad) SetPad(Phone);
     _level.reset();
     _board = std::make_unique<BoardController>(
-        BoardSurroundings{_view, _input, _window, _panel, _signals, _switches, _rules, _around, _playSound});
+        BoardDependencies{_view, _input, _window, _panel, _signals, _switches, _rules, _around, _playSound});
     _level = std::make_unique<LevelController>(
         *_board, LevelServices{_signals, _switches, _rules, _around, _around, _around, &_around, _around,
                                _events, _points, &_fastModeBoard});

@@ -38,34 +38,34 @@ TEST_F(PadTest, ShowsEveryState) {
   EXPECT_FALSE(Find("erase").IsActive()) << "where there is fast mode";
   Tap("notes");
   EXPECT_NE(Key(1).FindDeep("text")->Get<engine::Text>()->GetColour(), plain);
-  Shoot("pad_notes");
+  SaveScreenshot("pad_notes");
   Tap("notes");
 
   Tap("fast_mode");
   Tap(4);
   EXPECT_EQ(look(4) + look(5), "ddp");
-  Shoot("pad_fast");
+  SaveScreenshot("pad_fast");
   Tap("fast_mode");
 
   _switches.SetValue(NumberFirstInput, true);
   _input.SetNumericInputType(NumericInputType::NumberFirstInput);
   Hold(4);
   EXPECT_EQ(look(4) + look(5), "D.Dp");
-  Shoot("pad_chosen");
+  SaveScreenshot("pad_chosen");
   Tap(4);
   EXPECT_EQ(look(4) + look(5), "DD");
 
   for (int i = 0; i < 81; ++i)
     if (SolvedDigit(i % 9, i / 9) == 3) Model().Cells().SetCell(i, 3);
   EXPECT_EQ(look(3) + look(4), "xD");
-  Shoot("pad_used");
+  SaveScreenshot("pad_used");
 
   _input.AddInactivityReason(InactivityReason::Autocomplete);
   _board->SetSkipAutocompleteButton(true, [] {});
   EXPECT_EQ(look(4), " ");
   EXPECT_EQ(toolAlpha(), 1) << "the player only watches";
   EXPECT_TRUE(Find("skip").Get<engine::Button>()->IsInteractable());
-  Shoot("pad_skip");
+  SaveScreenshot("pad_skip");
   _input.SetPaused(true);
   _input.SetPaused(false);
   EXPECT_EQ(toolAlpha(), 1) << "also after a pause";
@@ -78,7 +78,7 @@ TEST_F(PadTest, ShowsEveryState) {
   _input.AddInactivityReason(InactivityReason::Common);
   EXPECT_EQ(look(4), "Dp");
   EXPECT_FLOAT_EQ(toolAlpha(), 0.4f);
-  Shoot("pad_covered");
+  SaveScreenshot("pad_covered");
   _input.RemoveInactivityReason(InactivityReason::Common);
   EXPECT_FALSE(_input.Interactable());
   _input.RemoveInactivityReason(InactivityReason::Autocomplete);
@@ -140,7 +140,7 @@ TEST_F(PadTest, HasPagesForSixteenDigits) {
   drag(-30);
   EXPECT_EQ(pager.Page(), 1);
   EXPECT_EQ(_input.NumberFirstInput(), std::nullopt) << "it is out of sight";
-  Shoot("pad_sixteen");
+  SaveScreenshot("pad_sixteen");
 
   Open(MakeConfig(GameMode::Classic));
   EXPECT_EQ(pager.CountPages(), 1);
@@ -216,7 +216,7 @@ TEST_F(TabletPadTest, LaysDigitsInASquareAndKeepsTheirStateWhenTurned) {
     EXPECT_NEAR(last.y, grid.y, 0.1f);
     EXPECT_NEAR(grid.height, static_cast<float>(rows) * (last.height + 12) - 12, columns == 4 ? 13 : 0.1f);
   }
-  Shoot("pad_landscape");
+  SaveScreenshot("pad_landscape");
 
   for (int i = 0; i < 81; ++i)
     if (SolvedDigit(i % 9, i / 9) == 3) Model().Cells().SetCell(i, 3);
@@ -240,7 +240,7 @@ TEST_F(TabletPadTest, LiftsADigitThatMayBeHeld) {
   Press(Key(5));
   RunSeconds(0.1f);
   EXPECT_EQ(look(), " ^");
-  Shoot("pad_lifted");
+  SaveScreenshot("pad_lifted");
   RunSeconds(0.5f);
   EXPECT_EQ(look(), "D.");
   Release();

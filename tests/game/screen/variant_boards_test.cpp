@@ -257,11 +257,11 @@ TEST(VariantStory, EveryBoardIsPlayedToAWin) {
   for (const char* level : {"jigsaw easy", "kakuro easy", "greater_less easy", "even_odd easy",
                             "classic fast", "classic giant"}) {
     SCOPED_TRACE(level);
-    test::Story story;
+    test::Scenario story;
     story.Start({.options = std::string("--start ") + level, .features = std::vector<std::string>{}});
     story.WaitForScreen("st_game");
     story.Wait(1);
-    story.Shoot(level);
+    story.SaveScreenshot(level);
     story.Win();
     EXPECT_EQ(story.Screen(), "st_win");
   }
@@ -269,7 +269,7 @@ TEST(VariantStory, EveryBoardIsPlayedToAWin) {
 
 TEST(VariantStory, OnlyAClassicGameIsContinuedAfterAKill) {
   for (const auto& [level, goesOn] : {std::pair{"classic giant 1", true}, {"jigsaw easy 1", false}}) {
-    test::Story story;
+    test::Scenario story;
     story.Start({.features = std::vector<std::string>{}});
     story.Do(std::string("start ") + level);
     story.Wait(4);

@@ -74,7 +74,7 @@ class CourseTest : public test::PlayedLevel {
 
  private:
   void Hear(const char* step) {
-    if (core::ProjectContext::GetInstance<platform::NativeStandIn>()) AddEvents();
+    if (core::ProjectContext::GetInstance<platform::SimulatedDevice>()) AddEvents();
     _heard.emplace_back(step);
   }
   void AddEvents() {

@@ -36,7 +36,7 @@ class OpeningTest : public test::PlayedLevel, public IWinRateController {
 
 TEST_F(OpeningTest, WarnsOfAnAdvertisementAndWaitsForItsEnd) {
   Get<TutorialProvider>().SetTutorialCompleteState(base::GameMode::Classic, true);
-  Get<platform::NativeStandIn>().Script().Ads.Interstitial = true;
+  Get<platform::SimulatedDevice>().Script().Ads.Interstitial = true;
   Get<platform::AdsSudokuManager>().SetInterstitialEnable(true);
   Do("start classic easy");
   Wait(0.3);
@@ -194,7 +194,7 @@ TEST_F(OpeningTest, ShowsTheNameOfTheGameOrOfTheEventOrTheScore) {
   EXPECT_EQ(Read("header/title"), "Sudoku");
   Open(NearlySolved(), std::make_shared<LiveOpsLevelInfo>());
   EXPECT_EQ(Read("header/title"), "Winter walk");
-  Shoot("event-title");
+  SaveScreenshot("event-title");
   Get<ui::LocalizationController>().SetLanguage("ar");
   RunFrames(1);
   EXPECT_EQ(Read("header/title"), "shaped");
@@ -203,7 +203,7 @@ TEST_F(OpeningTest, ShowsTheNameOfTheGameOrOfTheEventOrTheScore) {
   features.hasBestScores = true;
   Open(NearlySolved());
   Get<GameWindowController>().GetView()->GetInChildren<GameWindowView>()->ScoreView().Score->SetText("1,250");
-  Shoot("score-title");
+  SaveScreenshot("score-title");
   RunFrames(1);
   EXPECT_TRUE(Sees("1,250"));
   EXPECT_FALSE(Sees("Sudoku"));

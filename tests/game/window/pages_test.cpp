@@ -39,7 +39,7 @@ class LevelPages : public test::PlayedLevel,
     EXPECT_TRUE(place.x >= 4 && place.y >= 4 && place.Max().x <= screen.x - 4 &&
                 place.Max().y <= screen.y - 4)
         << name;
-    Shoot(name + "-" + GetParam().name);
+    SaveScreenshot(name + "-" + GetParam().name);
   }
   void LookAndLeave(const std::string& name, const std::string& whole = "card") {
     Look(name, whole);

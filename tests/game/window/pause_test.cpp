@@ -74,7 +74,7 @@ TEST_F(PauseTest, OpensWhenItsFileCannotBeWritten) {
 
 TEST_F(PauseTest, WaitsForAnAdvertisementFromTheThirdWeekOn) {
   Open("classic easy");
-  Get<platform::NativeStandIn>().Script().Ads.Interstitial = true;
+  Get<platform::SimulatedDevice>().Script().Ads.Interstitial = true;
   const auto leave = [&](const std::string& command) {
     Tap("pause");
     Wait(0.5);
@@ -85,7 +85,7 @@ TEST_F(PauseTest, WaitsForAnAdvertisementFromTheThirdWeekOn) {
   leave("key escape");
   EXPECT_THAT(test::TakeEvents(), Contains(HasSubstr(R"("shown_inter":false,"type":"back")")));
   Tap("pause");
-  static_cast<base::SteppedClock&>(*_engine.GetRuntime().clock).Advance(15 * 24 * 3600);
+  static_cast<base::SimulatedClock&>(*_engine.GetRuntime().clock).Advance(15 * 24 * 3600);
   Wait(0.5);
   Tap("resume");
   Wait(0.5);
@@ -101,10 +101,10 @@ TEST_F(PauseTest, WaitsForAnAdvertisementFromTheThirdWeekOn) {
 
 TEST_F(PauseTest, EndsAlsoWhenItsAdvertisementNeverComes) {
   Open("classic easy");
-  auto& native = Get<platform::NativeStandIn>().Script();
+  auto& native = Get<platform::SimulatedDevice>().Script();
   native.Ads.Interstitial = true;
   native.Delays["EAInterstitialStateChanged"] = -1;
-  static_cast<base::SteppedClock&>(*_engine.GetRuntime().clock).Advance(15 * 24 * 3600);
+  static_cast<base::SimulatedClock&>(*_engine.GetRuntime().clock).Advance(15 * 24 * 3600);
   Tap("pause");
   Wait(0.5);
   Tap("resume");

@@ -184,7 +184,7 @@ TEST_P(EveryScreenHintTest, FramesAndMarksLieOnTheirCells) {
   // The next step connects the notes by two diagonal lines.
   Tap("next");
   Wait(1);
-  Shoot("x_wing_lines");
+  SaveScreenshot("x_wing_lines");
   std::vector<float> slopes;
   for (const engine::Node* line : drive::Screen(_engine).Find("field/line")->Parent()->Children())
     if (line->Name() == "line" && line->IsActive()) slopes.push_back(std::tan(line->Rotation() / 57.29578f));

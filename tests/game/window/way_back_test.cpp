@@ -69,7 +69,7 @@ TEST_F(WayBackTest, LeadsToTheScreenOfItsKindOfGameButFromTheMathPuzzleToTheMenu
     void LoadMainScreenOnForceQuit(ui::WindowsManager&, const ILevelMetaInfo*) override {}
   };
   auto& games = Get<GameTypeController>();
-  const auto kind = games.AddKind(GameType::LiveOps, [] { return std::make_unique<Season>(); });
+  const auto kind = games.AddGameType(GameType::LiveOps, [] { return std::make_unique<Season>(); });
   const auto level = std::make_shared<LiveOpsLevelInfo>();
   games.RequestGameStart({}, nullptr, level);
   std::vector<const ui::WindowsManager*> told;

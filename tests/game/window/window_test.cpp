@@ -230,7 +230,7 @@ TEST_F(LargeBoardTest, StaysOnItsPaper) {
       base::Rect::FromCorners(PlaceOf("cell_0_0").Min() - Line, PlaceOf("cell_15_15").Max() + Line);
   const engine::Bitmap before = *_engine.GetRenderer().ReadScreen();
   Magnify();
-  Shoot("magnified");
+  SaveScreenshot("magnified");
   const engine::Bitmap after = *_engine.GetRenderer().ReadScreen();
   const base::Rect timer = PlaceOf("timer");
   const float unit = drive::Screen(_engine).PixelsPerUnit();

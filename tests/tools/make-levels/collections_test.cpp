@@ -11,8 +11,8 @@ namespace {
 
 constexpr const char* File = "even_odd/hard.txt";
 
-std::array<Shelf, 1> ShelfOf(int levels) {
-  return {Shelf{"even_odd", base::GameMode::EvenOdd, levels}};
+std::array<LevelKind, 1> ShelfOf(int levels) {
+  return {LevelKind{"even_odd", base::GameMode::EvenOdd, levels}};
 }
 
 class CollectionFolder : public ::testing::Test {

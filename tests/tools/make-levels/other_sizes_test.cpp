@@ -14,8 +14,8 @@ TEST(OtherSizes, AreProvedAndReadAsTheyWereWritten) {
     std::optional<SizedLevel> level;
     while (!level) level = TrySized(size, random);
     EXPECT_EQ(FaultInSized(size, *level), "");
-    ASSERT_TRUE(WriteSized(folder.path, Shelves[0], size, {*level}));
-    EXPECT_TRUE(ReadSized(folder.path, Shelves[0], size) == std::vector{*level});
+    ASSERT_TRUE(WriteSized(folder.path, LevelKinds[0], size, {*level}));
+    EXPECT_TRUE(ReadSized(folder.path, LevelKinds[0], size) == std::vector{*level});
 
     int& hidden = level->solution[std::ranges::find(level->givens, 0) - level->givens.begin()];
     hidden = hidden % size.Side() + 1;
@@ -36,7 +36,7 @@ TEST(OtherSizes, ShowTheirFaults) {
   for (const std::string& line :
        {"1\t" + std::string(35, 'a'), "2\t" + std::string(36, 'a'), "1\t" + std::string(36, 'g')}) {
     base::WriteFileSafely(folder.path / "classic/fast.txt", "id\tcells\n" + line + "\n");
-    EXPECT_THROW(ReadSized(folder.path, Shelves[0], fast), std::runtime_error) << line;
+    EXPECT_THROW(ReadSized(folder.path, LevelKinds[0], fast), std::runtime_error) << line;
   }
 }
 

@@ -9,7 +9,7 @@ namespace make_levels {
 namespace {
 
 TEST(PlayerModel, AHarderDifficultyGetsMoreTimeAndIsSolvedByFewer) {
-  for (const Shelf& shelf : {Shelves[0], Shelves[2]}) {
+  for (const LevelKind& shelf : {LevelKinds[0], LevelKinds[2]}) {
     double before = 0;
     for (const NamedDifficulty& difficulty : Difficulties) {
       const Collection collection =

@@ -21,7 +21,7 @@ using testing::HasSubstr;
 class PackerTest : public testing::Test {
  protected:
   PackerTest() {
-    for (const auto& shelf : make_levels::Shelves) {
+    for (const auto& shelf : make_levels::LevelKinds) {
       auto collection = make_levels::ReadCollection(test::CheckoutFolder() / "assets/levels", shelf,
                                                     make_levels::Difficulties[0]);
       collection.levels.resize(3);
@@ -41,7 +41,7 @@ class PackerTest : public testing::Test {
     return game::BoardStorageProvider(_packs.path);
   }
 
-  base::Runtime _runtime{std::make_unique<base::SteppedClock>(base::DateTime(2026, 1, 31))};
+  base::Runtime _runtime{std::make_unique<base::SimulatedClock>(base::DateTime(2026, 1, 31))};
   test::LogWatch _log;
   core::TemporaryFolder _levels, _packs;
   const std::string _settings =
@@ -53,7 +53,7 @@ TEST_F(PackerTest, GivesTheGameEveryVariantAsItWasWritten) {
   auto packs = Pack();
   auto storages = packs.NormalGameStorage();
   storages.merge(packs.OtherVariants());
-  for (const auto& shelf : make_levels::Shelves) {
+  for (const auto& shelf : make_levels::LevelKinds) {
     SCOPED_TRACE(shelf.folder);
     auto& storage = *(shelf.folder == "daily" ? packs.DcGameStorage() : storages).at(shelf.mode);
     const game::LevelConfig level = storage.TryGetLevel({.id = 3}).value();

@@ -20,7 +20,7 @@ using testing::HasSubstr;
 using testing::ThrowsMessage;
 using enum Earning::Kind;
 
-TEST(Ledger, KnowsWhatTwoWinsCanGive) {
+TEST(EarningsCheck, KnowsWhatTwoWinsCanGive) {
   struct Case {
     Earning::Kind kind;
     // The amount after two wins. Before, it was 10, and each win adds 3 at most.
@@ -32,19 +32,19 @@ TEST(Ledger, KnowsWhatTwoWinsCanGive) {
                      {Lasting, {}, "lost"}, {OfEvent, {}, ""},        {OfEvent, 0, "lost"},
                      {OfServer, 9, "lost"}, {Prize, {}, "lost"},      {Prize, 11, "doubled"}};
   for (const Case& each : cases) {
-    Ledger ledger;
+    EarningsCheck ledger;
     ledger.Compare({{"stars", 10, each.kind, 3}}, {});
     std::vector<Earning> now;
     if (each.amount) now.push_back({"stars", *each.amount, each.kind, 3});
     const std::string fault = ledger.Compare(now, {.wins = 2});
     EXPECT_EQ(fault.substr(0, fault.find(':')), each.verdict) << &each - cases;
   }
-  EXPECT_EQ(Ledger().Compare({{"cup", 1, Prize}, {"cup", 1, Prize}}, {}), "doubled: cup exists twice");
+  EXPECT_EQ(EarningsCheck().Compare({{"cup", 1, Prize}, {"cup", 1, Prize}}, {}), "doubled: cup exists twice");
 }
 
-TEST(Ledger, OnlyAServerMayCountLateAndOnlyOnce) {
+TEST(EarningsCheck, OnlyAServerMayCountLateAndOnlyOnce) {
   for (const Earning::Kind kind : {OfEvent, OfServer}) {
-    Ledger ledger;
+    EarningsCheck ledger;
     ledger.Compare({{"race", 0, kind}}, {});
     ledger.Compare({{"race", 0, kind}}, {.wins = 1});
     EXPECT_EQ(ledger.Compare({{"race", 1, kind}}, {.wins = 1}).empty(), kind == OfServer);
@@ -52,7 +52,7 @@ TEST(Ledger, OnlyAServerMayCountLateAndOnlyOnce) {
   }
 }
 
-TEST(Ledger, WhatAServerHasToldMayWaitToBeSentAgainButNeverGo) {
+TEST(EarningsCheck, WhatAServerHasToldMayWaitToBeSentAgainButNeverGo) {
   struct Look {
     int told, unsent;
     std::string_view verdict;
@@ -60,18 +60,18 @@ TEST(Ledger, WhatAServerHasToldMayWaitToBeSentAgainButNeverGo) {
   const Look gone[]{{0, 0, ""}, {100, 0, ""}, {0, 100, ""}, {0, 0, "lost"}};
   const Look sentTwice[]{{0, 0, ""}, {100, 0, ""}, {0, 100, ""}, {200, 0, "doubled"}};
   for (const std::span<const Look> looks : {std::span(gone), std::span(sentTwice)}) {
-    Ledger ledger;
-    Deeds deeds;
+    EarningsCheck ledger;
+    WinTotals deeds;
     for (const Look& each : looks) {
       const std::string fault =
-          ledger.Compare({{"tournament", each.told, OfServer, 1, &Deeds::points, each.unsent}}, deeds);
+          ledger.Compare({{"tournament", each.told, OfServer, 1, &WinTotals::points, each.unsent}}, deeds);
       EXPECT_EQ(fault.substr(0, fault.find(':')), each.verdict);
       deeds.points = 100;
     }
   }
 }
 
-TEST(Ledger, OnlyLiveEventsMayBeHidden) {
+TEST(EarningsCheck, OnlyLiveEventsMayBeHidden) {
   struct Case {
     Earning::Kind kind;
     std::int64_t lastsUntil;
@@ -83,7 +83,7 @@ TEST(Ledger, OnlyLiveEventsMayBeHidden) {
                      {Lasting, 0, true, "lost: it is gone"},
                      {Prize, 0, true, "lost: it is gone"}};
   for (const Case& each : cases) {
-    Ledger ledger;
+    EarningsCheck ledger;
     const Earning earning{.name = "it", .amount = 5, .kind = each.kind, .lastsUntil = each.lastsUntil};
     ledger.Compare({earning}, {});
     EXPECT_EQ(ledger.Compare({}, {}, {.areEventsHidden = each.areEventsHidden}), each.fault);
@@ -92,15 +92,15 @@ TEST(Ledger, OnlyLiveEventsMayBeHidden) {
   }
 }
 
-TEST(Footprint, SeesWhatPilesUpButNotWhatComesAndGoes) {
-  const drive::PassingFolder folder("footprint");
+TEST(ResourceUsage, SeesWhatPilesUpButNotWhatComesAndGoes) {
+  const drive::TemporarySaveFolder folder("footprint");
   const auto afterAYear = [&](const std::function<void(int)>& onDay) {
     std::filesystem::remove_all(folder.Path());
     std::filesystem::create_directories(folder.Path() / "VardimontData");
-    std::vector<Footprint> days;
+    std::vector<ResourceUsage> days;
     for (int day = 0; day < 365; ++day) {
       onDay(day);
-      days.push_back(Footprint::Measure(folder.Path()));
+      days.push_back(ResourceUsage::Measure(folder.Path()));
     }
     return FindGrowth(days);
   };
@@ -144,10 +144,10 @@ class Sabotage : public testing::Test {
     _person.ToMenu();
   }
 
-  drive::PassingFolder _folder{"sabotage"};
+  drive::TemporarySaveFolder _folder{"sabotage"};
   base::Random _random{1};
-  Handset _handset{Options("player")};
-  Person _person{_handset, _random, [] {}};
+  TestDevice _handset{Options("player")};
+  TestPlayer _person{_handset, _random, [] {}};
 };
 
 TEST_F(Sabotage, ALostOrDoubledWinIsSeen) {
@@ -170,7 +170,7 @@ TEST_F(Sabotage, AMathBoardThatAKillHasLeftFullCountsOnce) {
     const auto level = progress ? progress->StartedLevel() : std::nullopt;
     return level && level->SavedData ? std::ranges::count(*level->SavedData, game::EquationGrid::None) : -1;
   };
-  Person player(_handset, _random, [&] {
+  TestPlayer player(_handset, _random, [&] {
     if (_handset.IsBatteryEmpty()) {
       _handset.Kill();
       _handset.Start();

@@ -53,8 +53,8 @@ class PackTest : public test::WindowsUiTest {
                {"themes/colours.txt", "sample_sky " + sky + " #111111 #222222\nsample_ship ./rocket"},
                {"texts/en.json", TextsFile(title)},
                {"texts/de.json", TextsFile("Rennen")}});
-    EXPECT_TRUE(pack->BringColours());
-    EXPECT_TRUE(pack->BringTexts(title));
+    EXPECT_TRUE(pack->AddColours());
+    EXPECT_TRUE(pack->AddTexts(title));
     return pack;
   }
 };
@@ -99,7 +99,7 @@ TEST_F(PackTest, ItsWindowsOpenUntilItGoesAndHideNoneOfTheGame) {
                       "<UiSceneSettings><phone type='RaceView' template='./layouts/race'/>"
                       "<phone type='VardPopupView' template='./layouts/race'/></UiSceneSettings>"},
                      {"layouts/race.xml", "<node name='race'><RaceView/></node>"}});
-  ASSERT_TRUE(pack->BringWindows(_windows));
+  ASSERT_TRUE(pack->AddWindows(_windows));
   EXPECT_TRUE(pack->HasLayout<RaceView>("layouts/race"));
   EXPECT_FALSE(pack->HasLayout<Image>("layouts/race"));
   EXPECT_EQ(_windows.GetBlueprint(*_engine.GetTypes().Find("VardPopupView"))->Layout(),
@@ -123,8 +123,8 @@ TEST_F(PackTest, ItsSoundsPlayUnderMarkedIdsAndSilenceNoneOfTheGame) {
                       "<sound id='jump'><clip sound='./sounds/jump'/></sound>"
                       "</SoundEngineSettings>"},
                      {"sounds/jump.wav", *_engine.GetAssets().ReadText("sounds/Win")}});
-  ASSERT_TRUE(pack->BringSounds("n"));
-  ASSERT_TRUE(pack->BringSounds("n"));  // the second call doesn't mark the ids again
+  ASSERT_TRUE(pack->AddSounds("n"));
+  ASSERT_TRUE(pack->AddSounds("n"));  // the second call doesn't mark the ids again
   for (const char* id : {"Win", "jumpn"}) {
     playback.PlaySound(id);
     EXPECT_EQ(playback.GetPlayingSounds(id), 1) << id;
@@ -160,11 +160,11 @@ TEST_F(PackTest, WhatIsDamagedIsRefused) {
   _log.Expect("not a valid value for a theme");
   EXPECT_FALSE(pack->Record<RaceData>("RaceData"));
   EXPECT_FALSE(pack->Record<RaceData>("Missing"));
-  EXPECT_FALSE(pack->BringTexts("race"));
-  EXPECT_FALSE(pack->BringColours());
-  EXPECT_FALSE(pack->BringSounds());
-  EXPECT_FALSE(pack->BringWindows(_windows));
-  EXPECT_FALSE(pack->AreLayoutsSound());
+  EXPECT_FALSE(pack->AddTexts("race"));
+  EXPECT_FALSE(pack->AddColours());
+  EXPECT_FALSE(pack->AddSounds());
+  EXPECT_FALSE(pack->AddWindows(_windows));
+  EXPECT_FALSE(pack->AreLayoutsValid());
 }
 
 TEST_F(PackTest, LayoutsThatWouldExhaustStackOrMemoryAreRefused) {

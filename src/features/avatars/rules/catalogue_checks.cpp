@@ -34,7 +34,7 @@ base::TextList CheckCatalogue(const AvatarsCatalogResponseModel<Entry>& catalogu
 }
 }  // namespace
 
-std::string FaultsOf(const AvatarsCatalogResponseBasicModel& catalogue) {
+std::string FindErrors(const AvatarsCatalogResponseBasicModel& catalogue) {
   base::TextList errors = CheckCatalogue(catalogue);
   if (!errors.Text().empty()) return errors.Text();
   const auto& models = catalogue.models;
@@ -46,11 +46,11 @@ std::string FaultsOf(const AvatarsCatalogResponseBasicModel& catalogue) {
   return errors.Text();
 }
 
-std::string FaultsOf(const AvatarsCatalogResponseSpecialModel& catalogue) {
+std::string FindErrors(const AvatarsCatalogResponseSpecialModel& catalogue) {
   return CheckCatalogue(catalogue).Text();
 }
 
-std::string FaultsOf(const AvatarsCatalogResponseGeneralModel& catalogue) {
+std::string FindErrors(const AvatarsCatalogResponseGeneralModel& catalogue) {
   return CheckCatalogue(catalogue).Text();
 }
 

@@ -6,8 +6,8 @@
 
 namespace avatars {
 
-std::string FaultsOf(const AvatarsCatalogResponseBasicModel& catalogue);
-std::string FaultsOf(const AvatarsCatalogResponseSpecialModel& catalogue);
-std::string FaultsOf(const AvatarsCatalogResponseGeneralModel& catalogue);
+std::string FindErrors(const AvatarsCatalogResponseBasicModel& catalogue);
+std::string FindErrors(const AvatarsCatalogResponseSpecialModel& catalogue);
+std::string FindErrors(const AvatarsCatalogResponseGeneralModel& catalogue);
 
 }  // namespace avatars

@@ -25,7 +25,7 @@ std::optional<Model> ReadCatalogue(std::span<const std::uint8_t> bytes, std::str
   }
   std::string failure;
   auto catalogue = serialization::TryDeserialize<Model>(bytes, &failure);
-  const std::string faults = catalogue ? FaultsOf(*catalogue) : "Catalog is null";
+  const std::string faults = catalogue ? FindErrors(*catalogue) : "Catalog is null";
   if (faults.empty()) return catalogue;
   if (failure.empty())
     ReportCatalogue<Model>(source, "invalid_value", faults);
@@ -48,7 +48,7 @@ content::CatalogueUpdater::Settings AvatarsCatalogControllerBase::UpdaterSetting
           .Accept = [this](const auto& answer) { return Accept(answer.Body(), answer.Url); },
           .Write = [this](auto body) { return SaveCatalog(body); },
           .StoreEtag = [this](const std::string& etag) { StoreEtag(etag); },
-          .DropsListeners = true};
+          .RemovesSubscribers = true};
 }
 
 void AvatarsCatalogControllerBase::StoreEtag(const std::string& etag) {

@@ -82,7 +82,7 @@ std::string EventsBookStoryData::Errors(ui::Pack& pack, engine::Engine& engine) 
   errors.AddIf(!HasLayout(pack, FinishLoseContent), "finish_lose_null");
   errors.AddIf(!pack.Texts(), "localization_null");
   errors.AddIf(!pack.Colours(), "themes_null");
-  errors.AddIf(!pack.AreLayoutsSound(), "layouts_damaged");
+  errors.AddIf(!pack.AreLayoutsValid(), "layouts_damaged");
   return errors.Text();
 }
 
@@ -122,7 +122,7 @@ const EventsBookStoryData* BookPacks::GetResources() {
 
 bool BookPacks::TrySetResourcesLocalization() {
   if (!_event.GetPack(EventPackageType::Resources)) return false;
-  if (_event.Assets().BringTexts(EventPackageType::Resources)) return true;
+  if (_event.Assets().AddTexts(EventPackageType::Resources)) return true;
   _event.RefusePack(EventPackageType::Resources, "LocalizationTextFiles");
   return false;
 }

@@ -49,7 +49,7 @@ void EventsBookStoryScreenController::HideLogic(ui::Action onComplete) {
 }
 
 void EventsBookStoryScreenController::OnUnload() {
-  ui::GivePicturesBack(engine());
+  ui::FreeUnusedPictures(engine());
 }
 
 void EventsBookStoryScreenController::ShowTimer() {

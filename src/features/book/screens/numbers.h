@@ -10,7 +10,7 @@ inline std::string ShownNumber(int number) {
   return ui::ForDisplay(std::to_string(number));
 }
 
-inline std::string ShownShare(int part, int whole) {
+inline std::string FormatFraction(int part, int whole) {
   return ui::ForDisplay(base::Format("{0}/{1}", part, whole));
 }
 

@@ -17,7 +17,7 @@ void EventsBookStoryPageContent::Describe(engine::Fields& fields) {
 void EventsBookStoryPageContent::SetData(const EventsBookStoryPageData& page, int pageIndex, int pagesCount,
                                          float scrollPosition) {
   using enum EventsBookStoryPageState;
-  _pageCounterText->SetText(ShownShare(pageIndex + 1, pagesCount));
+  _pageCounterText->SetText(FormatFraction(pageIndex + 1, pagesCount));
   _levelsChain->node().SetActive(page.State == InProgress);
   _text->node().SetActive(false);
   _locked->SetActive(page.State == Locked);

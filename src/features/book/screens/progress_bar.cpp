@@ -56,7 +56,7 @@ void EventsBookStoryProgressBar::Describe(engine::Fields& fields) {
 
 void EventsBookStoryProgressBar::Configure(const std::vector<int>& levelsOfPieces, int won, int count) {
   _group->SetAlpha(1);
-  _progressText->SetText(ShownShare(won, count));
+  _progressText->SetText(FormatFraction(won, count));
   const float counterWidth = _progressText->PreferredWidth() * _progressText->node().Scale().x;
   _root->SetLowerLeftOffset({counterWidth + RoomAfterCounter, _root->LowerLeftOffset().y});
   ConfigureSeparators(levelsOfPieces, won, count);
@@ -90,7 +90,7 @@ void EventsBookStoryProgressBar::SetProgressBarValue(float fraction) {
 
 engine::Sequence EventsBookStoryProgressBar::CreateAnimation(int wonBefore, int won, int count) {
   engine::Sequence step = engine::MakeSequence(*this);
-  step.AppendCallback([this, won, count] { _progressText->SetText(ShownShare(won, count)); })
+  step.AppendCallback([this, won, count] { _progressText->SetText(FormatFraction(won, count)); })
       .Append(engine::Animate(*this, FractionOf(wonBefore, count), FractionOf(won, count), FillSeconds,
                               [this](float fraction) { SetProgressBarValue(fraction); }));
   const auto reached = std::ranges::find_if(_separators, [&](const auto& each) {

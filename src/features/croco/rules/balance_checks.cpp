@@ -35,14 +35,14 @@ std::string FindRewardErrors(const Rewards& rewards) {
 }
 }  // namespace
 
-std::string FaultsOf(const CrocoQuestEventBalanceData& balance) {
+std::string FindErrors(const CrocoQuestEventBalanceData& balance) {
   if (!balance.Meta) return "meta-is-null";
   const std::string errors = FindMetaErrors(*balance.Meta);
   return errors.empty() ? FindRewardErrors(balance.Rewards) : errors;
 }
 
 // The deserializer turns a missing list of levels into an empty one, so both cause the same error.
-std::string FaultsOf(const CrocoQuestEventSequenceData& sequence) {
+std::string FindErrors(const CrocoQuestEventSequenceData& sequence) {
   if (sequence.Levels.empty()) return "sequence-levels-are-null";
   if (sequence.Levels.size() > LevelsCountMax) return "sequence-length-is-more-than-max";
   return sequence.Levels.size() < LevelsCountMin ? "sequence-length-is-less-than-min" : "";

@@ -1,4 +1,4 @@
-// Checks a croco quest's rules (its balance) and its sequence of levels. FaultsOf() returns the errors,
+// Checks a croco quest's rules (its balance) and its sequence of levels. FindErrors() returns the errors,
 // separated by commas, or an empty string if there are none.
 #pragma once
 
@@ -6,7 +6,7 @@
 
 namespace croco {
 
-std::string FaultsOf(const CrocoQuestEventBalanceData& balance);
-std::string FaultsOf(const CrocoQuestEventSequenceData& sequence);
+std::string FindErrors(const CrocoQuestEventBalanceData& balance);
+std::string FindErrors(const CrocoQuestEventSequenceData& sequence);
 
 }  // namespace croco

@@ -92,7 +92,7 @@ void CrocoQuestEventScreenVc::HideLogic(Action onComplete) {
 
 void CrocoQuestEventScreenVc::OnUnload() {
   Leave();
-  ui::GivePicturesBack(engine());
+  ui::FreeUnusedPictures(engine());
   if (_isPreWinScreenWait && _settings.PreWinScreenCallback)
     core::RunNextFrame(_settings.PreWinScreenCallback);
 }

@@ -53,7 +53,7 @@ Failure MonthDownloader::SaveResponse(const DailyChallengeContent& month, const 
   }
 
   // Check the package before storing it, because the game doesn't download a cached version again.
-  if (!base::IsWholeVdr(base::OpenVdrBytes(response.body))) {
+  if (!base::IsIntactVdr(base::OpenVdrBytes(response.body))) {
     failure->InternalFallBackData = std::make_shared<core::MessageFallbackData>("the package is damaged");
     return ReportFailure(month.date, "damaged", failure);
   }

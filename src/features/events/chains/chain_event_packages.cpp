@@ -112,8 +112,8 @@ ui::Pack* ChainEvent::GetPack(EventPackageType type) {
     RefusePack(type, type == EventPackageType::Banner ? rules.BannerSubject : rules.ResourcesSubject);
     return nullptr;
   }
-  Assets().BringTexts(type);
-  Assets().BringSounds(type);
+  Assets().AddTexts(type);
+  Assets().AddSounds(type);
   return pack;
 }
 

@@ -33,7 +33,7 @@ ui::Pack* EventAssets::Mount(const MasterConfigEventPackage& package) {
           base::Format("package_{0}_{1}", _eventId, file.filename().string()), "the file is no pack");
     return nullptr;
   }
-  pack->BringColours();
+  pack->AddColours();
   return (_packs[package.PackageType] = std::move(pack)).get();
 }
 
@@ -49,15 +49,15 @@ void EventAssets::Unmount(EventPackageType type) {
 
 // Every text provider needs a unique name. An earlier object of the same event may still have its texts
 // registered, so the name contains the pack's unique prefix.
-bool EventAssets::BringTexts(EventPackageType type) {
+bool EventAssets::AddTexts(EventPackageType type) {
   ui::Pack* pack = Find(type);
-  return pack && pack->BringTexts(_textsType, pack->NameOf(base::NameOf(type)),
-                                  type == EventPackageType::Localization ? 1 : 0);
+  return pack && pack->AddTexts(_textsType, pack->NameOf(base::NameOf(type)),
+                                type == EventPackageType::Localization ? 1 : 0);
 }
 
-bool EventAssets::BringSounds(EventPackageType type) {
+bool EventAssets::AddSounds(EventPackageType type) {
   ui::Pack* pack = Find(type);
-  return pack && pack->BringSounds(base::Format("_{0}", _eventId));
+  return pack && pack->AddSounds(base::Format("_{0}", _eventId));
 }
 
 void EventAssets::PlaySound(std::string_view id) const {

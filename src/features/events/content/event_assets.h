@@ -4,7 +4,7 @@
 //   title.SetText(assets.Text("um_tr_title"));
 //
 // Layouts rarely need this class: "@./key" refers to a colour of the layout's own pack, and LocalizedText
-// finds texts that were added with BringTexts().
+// finds texts that were added with AddTexts().
 #pragma once
 
 #include <map>
@@ -43,8 +43,8 @@ class EventAssets {
 
   // Add the texts or sounds of a mounted pack to the game. Return false if the pack isn't mounted or doesn't
   // contain any. Repeated calls have no effect.
-  bool BringTexts(EventPackageType type);
-  bool BringSounds(EventPackageType type);
+  bool AddTexts(EventPackageType type);
+  bool AddSounds(EventPackageType type);
 
   // --- texts (empty if the key is missing)
   const std::string& TextsType() const { return _textsType; }  // for Countdown::SetUnits and CounterTexts

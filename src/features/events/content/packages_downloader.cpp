@@ -156,7 +156,7 @@ void PackagesDownloader::CheckFile(Request& request, const content::FailOver::Do
                                    file->size, request.package.SizeBytes),
                       done);
   request.isBeingChecked = true;
-  _tasks.InBackground([file = *file] { return !base::IsWholeVdr(file); },
+  _tasks.InBackground([file = *file] { return !base::IsIntactVdr(file); },
                       [this, weak = request.weak_from_this(), done](bool isDamaged) {
                         const RequestPointer checked = weak.lock();
                         if (!checked || checked->isAborted) return;

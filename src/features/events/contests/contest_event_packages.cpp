@@ -44,8 +44,8 @@ bool ContestEvent::Validate(const MasterConfigEventPackage& package) {
     ReportInvalid(package, error);
     return false;
   }
-  Assets().BringTexts(type);
-  Assets().BringSounds(type);
+  Assets().AddTexts(type);
+  Assets().AddSounds(type);
   return true;
 }
 
@@ -56,9 +56,9 @@ std::string ContestEvent::FindPackError(const MasterConfigEventPackage& package)
   if (words == std::end(ContestPackageWords)) return {};
   ui::Pack* pack = Assets().Mount(package);
   if (!pack) return words->errorIfNoPack;
-  if (type == EventPackageType::Localization) return Assets().BringTexts(type) ? "" : words->errorIfNoPack;
+  if (type == EventPackageType::Localization) return Assets().AddTexts(type) ? "" : words->errorIfNoPack;
   const std::string error = CheckPack(type, *pack);
-  return error.empty() && !pack->AreLayoutsSound() ? "Has a damaged layout" : error;
+  return error.empty() && !pack->AreLayoutsValid() ? "Has a damaged layout" : error;
 }
 
 void ContestEvent::ReportPackageException(const MasterConfigEventPackage& package, ExceptionReason reason,

@@ -14,7 +14,7 @@ using game::EventsLevelInfo;
 using game::ILevelMetaInfo;
 using platform::ScreensAnalytics;
 
-void TellCachedFail(EventsCoreWrapper& events, CrocoQuestCacheController& cache) {
+void ReportCachedFail(EventsCoreWrapper& events, CrocoQuestCacheController& cache) {
   const auto fail = cache.CachedFail();
   if (!fail) return;
   events.OnLevelFailed(fail->Info, fail->SecondsPlayed);
@@ -25,13 +25,13 @@ void TellCachedFail(EventsCoreWrapper& events, CrocoQuestCacheController& cache)
 
 void EventsGameStrategy::LoadMainScreen(ui::WindowsManager& windows, const std::string& openFromWindowId,
                                         const ILevelMetaInfo* info) {
-  TellCachedFail(_events, _cache);
+  ReportCachedFail(_events, _cache);
   if (_events.OpenEventScreen(openFromWindowId)) return;
   BaseGameStrategy::LoadMainScreen(windows, openFromWindowId, info);
 }
 
 void EventsGameStrategy::LoadMainScreenOnForceQuit(ui::WindowsManager& windows, const ILevelMetaInfo* info) {
-  TellCachedFail(_events, _cache);
+  ReportCachedFail(_events, _cache);
   const auto* level = As<EventsLevelInfo>(info);
   if (level && ForceQuitScene() == game::ProjectScenes::Game && !_events.IsEventFinished(level->EventId)) {
     ScreensAnalytics::SendScreen(WindowsId::EventsCoreScreen, WindowsId::ForceQuit);

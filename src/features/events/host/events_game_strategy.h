@@ -15,7 +15,7 @@ class EventsCoreWrapper;
 
 // If a lost level of the croco quest is stored, reports the loss to the quest. Call this once the player has
 // left the level without using the second chance, because the loss is then final.
-void TellCachedFail(EventsCoreWrapper& events, CrocoQuestCacheController& cache);
+void ReportCachedFail(EventsCoreWrapper& events, CrocoQuestCacheController& cache);
 
 // `info` describes the current level. If it isn't an event level, nothing is saved and no event is notified.
 class EventsGameStrategy final : public game::BaseGameStrategy {

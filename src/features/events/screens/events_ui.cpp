@@ -95,7 +95,7 @@ ui::WindowsManager* EventsUi::SetCurrent(EventInstance& event) {
   if (!windows || !own) return windows;
   const auto before = std::exchange(_currentWindows[event.EventType()], own);
   if (before && before.Get() != own) windows->RemoveSceneSettings(*before);
-  resources->BringWindows(*windows);
+  resources->AddWindows(*windows);
   return windows;
 }
 

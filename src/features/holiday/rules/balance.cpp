@@ -77,7 +77,7 @@ void EventBalance::Prepare() {
   for (SegmentBalance& segment : Segments) segment.Prepare();
 }
 
-std::string FaultsOf(const EventBalance& balance) {
+std::string FindErrors(const EventBalance& balance) {
   base::TextList errors;
   errors.AddIf(balance.Segments.empty(), "segments_null");
   for (std::size_t i = 0; i < balance.Segments.size(); ++i)
@@ -86,7 +86,7 @@ std::string FaultsOf(const EventBalance& balance) {
   return errors.Text();
 }
 
-std::string FaultsOf(const SegmentBalance& segment, std::span<const std::string> sceneIds) {
+std::string FindErrors(const SegmentBalance& segment, std::span<const std::string> sceneIds) {
   const auto isUnknown = [&](const std::string& id) {
     return !id.empty() && std::ranges::count(sceneIds, id) == 0;
   };

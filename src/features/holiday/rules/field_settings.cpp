@@ -57,7 +57,7 @@ ItemIds EventPreparationFieldSettings::AllIds() const {
   return ids;
 }
 
-std::string EventPreparationFieldSettings::FaultsOf(const HasPicture& hasPicture) const {
+std::string EventPreparationFieldSettings::FindErrors(const HasPicture& hasPicture) const {
   base::TextList errors;
   errors.AddIf(!hasPicture(Background), "sprite_center_null");
   errors.AddIf(Items.empty(), "items_empty");
@@ -82,7 +82,7 @@ void EventPreparationFieldTabletSettings::Describe(engine::Fields& fields) {
   fields("right", RightSide);
 }
 
-std::string EventPreparationFieldTabletSettings::FaultsOf(const HasPicture& hasPicture) const {
+std::string EventPreparationFieldTabletSettings::FindErrors(const HasPicture& hasPicture) const {
   base::TextList errors;
   errors.AddIf(!hasPicture(LeftSide), "sprite_left_null");
   errors.AddIf(!hasPicture(RightSide), "sprite_right_null");

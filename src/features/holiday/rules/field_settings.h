@@ -71,7 +71,7 @@ struct EventPreparationFieldSettings {
 
   void Describe(engine::Fields& fields);  // Fields: background, landscapeSize, item and lighting (lists)
   ItemIds AllIds() const;
-  std::string FaultsOf(const HasPicture& hasPicture) const;  // empty if there are no errors
+  std::string FindErrors(const HasPicture& hasPicture) const;  // empty if there are no errors
 };
 
 struct EventPreparationFieldTabletSettings {
@@ -80,7 +80,7 @@ struct EventPreparationFieldTabletSettings {
   std::string RightSide;
 
   void Describe(engine::Fields& fields);  // Fields: left, right
-  std::string FaultsOf(const HasPicture& hasPicture) const;
+  std::string FindErrors(const HasPicture& hasPicture) const;
 };
 
 // Returns the scale at which a picture of size `picture` covers the area `field`.

@@ -142,7 +142,7 @@ void EventPreparationScreenController::HideLogic(ui::Action onComplete) {
 }
 
 void EventPreparationScreenController::OnUnload() {
-  ui::GivePicturesBack(engine());
+  ui::FreeUnusedPictures(engine());
 }
 
 void EventPreparationScreenController::OnStateChanged(ChainState state) {

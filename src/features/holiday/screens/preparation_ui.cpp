@@ -37,7 +37,7 @@ bool PreparationUi::OpenEventScreen(const std::string& placement, bool returnToW
   if (!data || !_event.HasBalance()) return false;
   _event.TryUpdateBalance();
   if (!_event.HasBalance()) return false;
-  if (const std::string errors = FaultsOf(*_event.SegmentBalance(), data->FieldSettings.AllIds());
+  if (const std::string errors = FindErrors(*_event.SegmentBalance(), data->FieldSettings.AllIds());
       !errors.empty()) {
     _event.ReportPackage(EventPackageType::Levels, events::ExceptionReason::invalid_value, "balance",
                          " error:" + errors);

@@ -103,7 +103,7 @@ void MathPuzzleWindowViewController::SendStart(bool isContinued) const {
 
 void MathPuzzleWindowViewController::PlaceBanner() {
   const float banner = _banner->Place(
-      node(), core::ScreenUtils::IsTablet() ? BannerRoomOnTablets : platform::BottomBanner::RoomOnPhones);
+      node(), core::ScreenUtils::IsTablet() ? BannerRoomOnTablets : platform::BottomBanner::HeightOnPhones);
   const float ground = banner > 0 ? banner + BannerGroundMargin : 0;
   _grid->SetBannerHeight(ground);
   _parts.bannerGround->SetSize(engine::Axis::Vertical, ground);

@@ -173,7 +173,7 @@ void Android::MigrateCompletedLevels() {
   RaiseLevelsUsed(base::KeyValueConsts::LiveOpsLevelUsedKey, std::move(used));
   AfterCommit([this, wins = std::move(wins)] {
     _services.GameProfile.SetTotalFinishedMainLevels(_completedRows);
-    for (const auto& [difficulty, count] : wins) TellLocks(difficulty, count);
+    for (const auto& [difficulty, count] : wins) UpdateUnlockedDifficulties(difficulty, count);
   });
 }
 

@@ -87,7 +87,7 @@ void MigrationManagerIos::MigratePrefs() {
   store.SetValue(base::KeyValueConsts::AwardsMigrationState, 0);
   for (const base::LevelDifficulty difficulty : OldIosDifficulties)
     if (const auto wins = old.TryGet("simple_levels_wins_" + base::ToLower(base::NameOf(difficulty))))
-      TellLocks(difficulty, *wins);
+      UpdateUnlockedDifficulties(difficulty, *wins);
   if (const auto theme = old.TryGet("active_color_theme"))
     _services.Themes.SetTheme(static_cast<ui::ThemeState>(*theme >= 1 && *theme <= 3 ? *theme : 0));
   if (const auto sync = old.TryGet("dark_mode_sync_2")) _services.Themes.SetSyncThemeSwitchValue(*sync == 1);

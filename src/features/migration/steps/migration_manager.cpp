@@ -207,7 +207,7 @@ void MigrationManager::ReportSkipped(const std::string& what) {
   _mainThreadActions.Add([what] { base::LogError(base::DebugConstants::MigrationTag, what); });
 }
 
-void MigrationManager::TellLocks(base::LevelDifficulty difficulty, int wins) {
+void MigrationManager::UpdateUnlockedDifficulties(base::LevelDifficulty difficulty, int wins) {
   // The unlock feature may already know some of these wins. Only report the others.
   const std::string key = std::string(base::UnlockDifficultyConstants::DifficultySolvedCountKey) +
                           base::ToLower(base::NameOf(difficulty));

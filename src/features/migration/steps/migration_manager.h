@@ -113,7 +113,7 @@ class MigrationManager {
   void ReportSkipped(const std::string& what);  // can be called on any thread
   // Updates which difficulties are unlocked. `wins` is the number of ordinary levels won with this
   // difficulty.
-  void TellLocks(base::LevelDifficulty difficulty, int wins);
+  void UpdateUnlockedDifficulties(base::LevelDifficulty difficulty, int wins);
   void CompleteTutorial(base::GameMode mode, bool isShown);
 
   Services _services;

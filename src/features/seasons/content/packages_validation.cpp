@@ -20,7 +20,7 @@ constexpr LiveOpsResourceType ValidationOrder[]{Banner, ResourcePack, Localizati
 
 // Loads the colours that the pack's layouts need. Returns true if they are valid or if the pack has none.
 bool AddPackColours(ui::Pack& pack) {
-  return !pack.Has("themes/colours") || pack.BringColours();
+  return !pack.Has("themes/colours") || pack.AddColours();
 }
 }  // namespace
 
@@ -90,7 +90,7 @@ std::optional<std::string> Validation::OpenResources() {
   const auto pack = _data.Packs.LoadResource(_config.GetPackId(ResourcePack));
   auto bundle = pack && AddPackColours(*pack) ? pack->FirstRecord<LiveOpsBundleData>() : std::nullopt;
   // Check all layouts now, because the player would be stuck if a screen failed while it was being opened.
-  if (!bundle || !pack->Windows() || !pack->AreLayoutsSound() || (_isInternalBanner && !TakeBanner(pack)))
+  if (!bundle || !pack->Windows() || !pack->AreLayoutsValid() || (_isInternalBanner && !TakeBanner(pack)))
     return "wrong_resources";
   _assets.ResourcePack = pack;
   _assets.BundleData = std::move(bundle);

@@ -127,7 +127,7 @@ void LiveOpsResourceManager::OnPackReceived(const std::string& url, content::Web
   const auto bytes = std::make_shared<const base::Bytes>(std::move(response.Bytes));
   _tasks.InBackground(
       [file = Packs().DownloadFile(pack.Id, pack.RequiredResource.updated_at), bytes] {
-        if (!base::IsWholeVdr(base::OpenVdrBytes(*bytes))) return Result::Damaged;
+        if (!base::IsIntactVdr(base::OpenVdrBytes(*bytes))) return Result::Damaged;
         return base::WriteFileSafely(file, *bytes) ? Result::Written : Result::NotWritten;
       },
       [this, url, response](Result result) {

@@ -31,7 +31,7 @@ std::int64_t SudokuStorageInfoProvider::GetAvailableSpace() const {
   return _device.GetAvailableDiskMemoryBytes();
 }
 
-std::vector<platform::PriorityNotificationData> RemindersOf(const LiveOpsController& controller) {
+std::vector<platform::PriorityNotificationData> CreateReminders(const LiveOpsController& controller) {
   std::vector<platform::PriorityNotificationData> reminders;
   for (const NotificationData& each : controller.GetNotifications())
     reminders.push_back({std::to_string(each.Id), each.Title, each.Text, each.TimeToShow.Reading(),

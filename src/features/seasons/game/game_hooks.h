@@ -51,6 +51,6 @@ class SudokuStorageInfoProvider final : public IStorageInfoProvider {
 };
 
 // Returns the current event's reminders, which are scheduled as notifications when the game loses focus.
-std::vector<platform::PriorityNotificationData> RemindersOf(const LiveOpsController& controller);
+std::vector<platform::PriorityNotificationData> CreateReminders(const LiveOpsController& controller);
 
 }  // namespace seasons

@@ -215,7 +215,7 @@ void LiveOpsEventScreenBase::HideLogic(ui::Action onComplete) {
 }
 
 void LiveOpsEventScreenBase::OnUnload() {
-  ui::GivePicturesBack(engine());
+  ui::FreeUnusedPictures(engine());
 }
 
 }  // namespace seasons

@@ -39,7 +39,7 @@ class DiffProgressController final : public game::IDiffProgressController {
   int LastResolvedLevelStars() const { return _services.Storage.LastResolvedLevelStars(); }
   // Called when another level starts or a math puzzle is won, so that the next win screen doesn't show the
   // old stars again.
-  void OnOtherGame() { _hasStarsToShow = false; }
+  void ForgetStarsToShow() { _hasStarsToShow = false; }
   // Returns default values until the current level is solved.
   const game::LevelFacts::Stars& Analytics() const { return _analytics; }
 

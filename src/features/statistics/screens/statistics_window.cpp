@@ -26,7 +26,7 @@ void StatisticsWindowView::Describe(engine::Fields& fields) {
   fields("fade", _fadeImage);
 }
 
-void StatisticsWindowView::SetWayOut(bool hasTabBar, bool isDoneButtonText) {
+void StatisticsWindowView::SetCloseButton(bool hasTabBar, bool isDoneButtonText) {
   _tabBar->node().SetActive(hasTabBar);
   _doneButton->node().SetActive(!hasTabBar && isDoneButtonText);
   _backButton->node().SetActive(!hasTabBar && !isDoneButtonText);
@@ -85,7 +85,7 @@ void StatisticsWindowController::Open(menu::StatisticsWindowSettings settings) {
   _settings = std::move(settings);
   View().Browser().Open(_settings);
   if (_settings.IsTabBar) _services.Tabs.Show(View().TabBar(), TabBarButtonType::Statistic);
-  View().SetWayOut(_settings.IsTabBar, _settings.DoneButtonAsText);
+  View().SetCloseButton(_settings.IsTabBar, _settings.DoneButtonAsText);
   ScreensAnalytics::SendScreen(WindowsId::Statistics, _settings.From);
 }
 

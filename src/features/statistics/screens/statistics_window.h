@@ -21,7 +21,7 @@ class StatisticsWindowView final : public ui::BaseWindowView,
 
   // Chooses how the player can leave the window: with the tab bar, or with a close button that is either a
   // text or an arrow.
-  void SetWayOut(bool hasTabBar, bool isDoneButtonText);
+  void SetCloseButton(bool hasTabBar, bool isDoneButtonText);
   void Subscribe(const ui::Action& onClose, std::function<void(base::TabBarButtonType)> onTabBar);
   using ui::BaseWindowView::Subscribe;
   StatisticsBrowser& Browser() const { return *_browser; }

@@ -30,7 +30,7 @@ TeamRaceRequestDataModel RequestFor(const CompletedLevels& levels, int timeZone)
   return request;
 }
 
-std::string_view FaultOf(const TeamRaceResponseDataModel& response) {
+std::string_view FindErrorIn(const TeamRaceResponseDataModel& response) {
   if (response.Teams.empty()) return "teams is null";
   if (std::ranges::none_of(response.Teams, &TeamRaceResponseTeamDataModel::My)) return "no player team";
   if (response.Users.empty()) return "users is null";

@@ -16,7 +16,7 @@ int GetTimeZone();                      // the device's time zone
 TeamRaceRequestDataModel RequestFor(const CompletedLevels& levels, int timeZone);
 
 // Returns the error in a response, or an empty string if the response is valid.
-std::string_view FaultOf(const TeamRaceResponseDataModel& response);
+std::string_view FindErrorIn(const TeamRaceResponseDataModel& response);
 // Replaces the stored response. If a list of awards is empty in the new response, the stored list is kept.
 void Replace(TeamRaceResponseDataModel& stored, TeamRaceResponseDataModel fresh);
 

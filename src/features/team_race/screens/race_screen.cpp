@@ -71,7 +71,7 @@ void TeamRaceEventScreenController::HideLogic(ui::Action onComplete) {
 
 void TeamRaceEventScreenController::OnUnload() {
   Leave();
-  ui::GivePicturesBack(engine());
+  ui::FreeUnusedPictures(engine());
 }
 
 void TeamRaceEventScreenController::Leave() {

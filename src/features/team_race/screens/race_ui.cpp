@@ -58,7 +58,7 @@ void TeamRaceUi::OnRetiring() {
 }
 
 bool TeamRaceUi::OpenScreen(const std::string& placement, bool showNoInternetAlert) {
-  if (!FaultOf(_event.Response()).empty()) return false;
+  if (!FindErrorIn(_event.Response()).empty()) return false;
   ui::WindowsManager* windows = _event.Windows();
   TeamRaceScreenData data{_event.Shared<TeamRaceEvent>(), placement, showNoInternetAlert};
   return windows && windows->Open<TeamRaceEventScreenController>(std::move(data));

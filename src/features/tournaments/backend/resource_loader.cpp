@@ -15,11 +15,11 @@ namespace {
 
 bool IsValidBundle(ui::Pack& pack, const TournamentsBundleData& data) {
   // The layouts may need the pack's own colours. If it has none, they use the game's colours.
-  pack.BringColours();
+  pack.AddColours();
   const auto& pages = data.TutorialPages.Pages;
   const auto hasPage = [&](const ui::PopupPage& page) { return pack.Has(page.Page.Layout()); };
   return !pages.empty() && std::ranges::all_of(pages, hasPage) && pack.Has(data.AwardPageTemplate.Layout()) &&
-         pack.Windows() && pack.AreLayoutsSound();
+         pack.Windows() && pack.AreLayoutsValid();
 }
 
 }  // namespace
@@ -94,7 +94,7 @@ bool TournamentsResourceLoader::LoadBundleData(const std::string& tournamentName
   auto pack = ui::Pack::Mount(_data.Engine, _download->resourceId, std::move(_download->rawAbData));
   auto data = pack ? pack->Record<TournamentsBundleData>(TournamentsBundleData::RecordName) : std::nullopt;
   if (!data || !IsValidBundle(*pack, *data) ||
-      !pack->BringTexts(Constants::ModuleName, Constants::ModuleName)) {
+      !pack->AddTexts(Constants::ModuleName, Constants::ModuleName)) {
     TournamentsAnalytics::ContentError(tournamentName);
     CleanUpAfterDownload();
     return false;

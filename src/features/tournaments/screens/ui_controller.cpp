@@ -42,7 +42,7 @@ bool TournamentsUiController::CanShowUi() const {
 ui::WindowsManager* TournamentsUiController::WindowsManager() const {
   ui::WindowsManager* windows = _controller.Data().UiAdapter.GetWindowsManager();
   if (ui::Pack* pack = _controller.EventController().ResourcesLoader.CurrentPack(); pack && windows)
-    pack->BringWindows(*windows);
+    pack->AddWindows(*windows);
   return windows;
 }
 

@@ -16,7 +16,7 @@ constexpr int SmallScreenWidth = 700;
 constexpr double SoundsCooldown = 1;  // seconds
 }  // namespace
 
-BoardController::BoardController(const BoardSurroundings& dependencies)
+BoardController::BoardController(const BoardDependencies& dependencies)
     : _dependencies(dependencies),
       _autocomplete(*this, dependencies.Input, dependencies.Window, dependencies.Reports) {}
 

@@ -22,7 +22,7 @@
 namespace game {
 
 // The objects that BoardController works with. They must outlive it.
-struct BoardSurroundings {
+struct BoardDependencies {
   IBoardView& View;
   IInputController& Input;
   IGameWindow& Window;
@@ -38,7 +38,7 @@ struct BoardSurroundings {
 
 class BoardController {
  public:
-  explicit BoardController(const BoardSurroundings& dependencies);
+  explicit BoardController(const BoardDependencies& dependencies);
   ~BoardController();
   BoardController(const BoardController&) = delete;
   BoardController& operator=(const BoardController&) = delete;
@@ -106,7 +106,7 @@ class BoardController {
   bool HasRightParity(int number) const;
   void PlaySoundWithFreeze(base::SoundType sound);
 
-  BoardSurroundings _dependencies;
+  BoardDependencies _dependencies;
   AutocompletePlayback _autocomplete;
   std::shared_ptr<BoardModel> _model;
   base::Scope _subscriptions;  // empty if no level is running

@@ -12,8 +12,8 @@ namespace {
 
 std::shared_ptr<LevelData> Checked(std::shared_ptr<LevelData> data, const LevelConfig& config) {
   if (!data) throw std::invalid_argument("data");
-  auto fault = FindFault(config);
-  if (!fault) fault = FindFault(*data, config);
+  auto fault = FindError(config);
+  if (!fault) fault = FindError(*data, config);
   if (fault) throw std::invalid_argument(*fault);
   return data;
 }

@@ -16,7 +16,7 @@ namespace game {
 
 class BoardModel {
  public:
-  // Throws std::invalid_argument if `data` is null, or if FindFault() reports an error in the puzzle or the
+  // Throws std::invalid_argument if `data` is null, or if FindError() reports an error in the puzzle or the
   // data.
   BoardModel(LevelConfig config, std::shared_ptr<LevelData> data, const IGameplayRules& rules);
   BoardModel(const BoardModel&) = delete;

@@ -99,7 +99,7 @@ Fault FindVariantFault(const LevelConfig& config) {
 
 }  // namespace
 
-Fault FindFault(const LevelConfig& config) {
+Fault FindError(const LevelConfig& config) {
   if (auto fault = FindSizeFault(config)) return fault;
   if (auto fault = FindDigitFault(config)) return fault;
   if (HasBoxes(config.Mode))

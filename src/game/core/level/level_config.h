@@ -65,6 +65,6 @@ bool HasBoxes(base::GameMode mode);
 
 // Checks a puzzle that was loaded from a pack or a saved game. Returns the reason why it can't be played, or
 // std::nullopt if it is valid.
-std::optional<std::string> FindFault(const LevelConfig& config);
+std::optional<std::string> FindError(const LevelConfig& config);
 
 }  // namespace game

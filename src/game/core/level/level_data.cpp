@@ -34,7 +34,7 @@ void LevelAnalytics::UndoneFastModeFillCell(int index) {
 
 namespace {
 
-std::optional<std::string> FindFault(std::span<const int> cells, std::span<const int> edits,
+std::optional<std::string> FindError(std::span<const int> cells, std::span<const int> edits,
                                      const LevelConfig& config) {
   const std::size_t count = config.CellCount();
   if (cells.size() != count || edits.size() != count)
@@ -52,16 +52,16 @@ bool IsOnBoard(CellPosition at, const LevelConfig& config) {
 
 }  // namespace
 
-std::optional<std::string> FindFault(const LevelData& data, const LevelConfig& config) {
+std::optional<std::string> FindError(const LevelData& data, const LevelConfig& config) {
   if (data.Mode != config.Mode) return "the state of another variant";
-  if (auto fault = FindFault(data.Cells, data.Edits, config)) return fault;
+  if (auto fault = FindError(data.Cells, data.Edits, config)) return fault;
   if (data.RewardedCells.size() != data.Cells.size()) return "rewarded marks do not fit the board";
   if (!std::isfinite(data.Statistics.TimePlayed) || !std::isfinite(data.Statistics.LastActionTime))
     return "a time that is no number";
   if (!IsOnBoard(data.SelectedCellPosition, config)) return "the selected cell is outside the board";
   for (int i = 0; i < data.History.Count(); ++i) {
     const BoardSnapshot& step = data.History[i];
-    if (auto fault = FindFault(step.Cells, step.Edits, config)) return "undo step: " + *fault;
+    if (auto fault = FindError(step.Cells, step.Edits, config)) return "undo step: " + *fault;
     const CellPosition selected{step.SelectedCellPosition.X, step.SelectedCellPosition.Y};
     if (selected.x != -1 && selected.y != -1 && !IsOnBoard(selected, config))
       return "an undo step selects a cell outside the board";

@@ -79,6 +79,6 @@ struct LevelData {
 
 // Checks whether a saved state matches its puzzle. Returns the reason why it doesn't, or std::nullopt if it
 // is valid.
-std::optional<std::string> FindFault(const LevelData& data, const LevelConfig& config);
+std::optional<std::string> FindError(const LevelData& data, const LevelConfig& config);
 
 }  // namespace game

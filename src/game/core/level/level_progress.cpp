@@ -17,12 +17,12 @@ std::optional<std::string> FixProgressIfNeed(LevelProgress& progress) {
   if (!progress.Data) return "the state of the game does not read";
   const LevelConfig& config = *progress.Level;
   LevelData& data = *progress.Data;
-  if (auto fault = FindFault(config)) return fault;
+  if (auto fault = FindError(config)) return fault;
   if (data.RewardedCells.empty())
     for (std::size_t i = 0; i < data.Cells.size() && i < config.CellsData.size(); ++i)
       data.RewardedCells.push_back(data.Cells[i] == config.CellsData[i] ||
                                    data.Cells[i] == config.CellsData[i] + config.MaxNumber);
-  return FindFault(data, config);
+  return FindError(data, config);
 }
 
 std::shared_ptr<LevelData> ReadLevelData(GameMode mode, const serialization::LevelSaveData& record) {
@@ -174,7 +174,7 @@ std::optional<LevelConfig> TryDeserializeLevelConfig(std::span<const std::uint8_
     }
   }
   if (!config) return std::nullopt;
-  if (const auto fault = FindFault(*config)) {
+  if (const auto fault = FindError(*config)) {
     base::LogError("LevelProgressSerializer", "invalid saved puzzle: " + *fault);
     return std::nullopt;
   }

@@ -1,5 +1,5 @@
 // Expands the data of jigsaw, even/odd and kakuro puzzles, which level packs store in a compact form. Set the
-// common fields of the puzzle first, and check it with FindFault() afterwards.
+// common fields of the puzzle first, and check it with FindError() afterwards.
 #pragma once
 
 #include <span>

@@ -52,7 +52,7 @@ class DeepLinkHelper {
   void Add(std::unique_ptr<IDeeplinkProcessor> processor) { _processors.push_back(std::move(processor)); }
   // While `isOpen` returns true, no link is followed. Use this for features whose windows don't belong to the
   // scene's window manager.
-  void NeverWhile(std::function<bool()> isOpen) { _exceptions.push_back(std::move(isOpen)); }
+  void AddBlocker(std::function<bool()> isOpen) { _exceptions.push_back(std::move(isOpen)); }
 
   // Returns the link that the device has stored, and deletes it from the device. Returns an empty string if
   // there is none.

@@ -67,7 +67,7 @@ class SleepController final : public base::DisposableObject {
   void RemoveForceQuitDelayRequest(const std::string& requesterId);
 
   // While `isOpen` returns true, the player isn't taken to the menu.
-  void NeverWhile(std::function<bool()> isOpen) { _exceptions.push_back(std::move(isOpen)); }
+  void AddBlocker(std::function<bool()> isOpen) { _exceptions.push_back(std::move(isOpen)); }
   void AddProcessor(ISleepProcessor& processor) { _processors.emplace_back(processor); }
 
   bool NeedForceQuit() const;

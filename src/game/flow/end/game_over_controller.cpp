@@ -50,7 +50,7 @@ void GameOverController::OfferSoon(const LossPtr& loss, bool mayStillPlay) {
   _delayed.Stop();
   const auto offer = [this, loss, mayStillPlay] {
     // The popup opens over the number pad, which the player may still be tapping. Ignore these taps.
-    if (mayStillPlay) _services.Windows.engine().GetInput().AwaitRest();
+    if (mayStillPlay) _services.Windows.engine().GetInput().IgnorePressesUntilPause();
     OfferSecondChance(loss);
   };
   _delayed = core::InvokeAction(offer, base::AnimationConstants::PauseBeforeLose, core::RealTime::Yes);

@@ -16,7 +16,7 @@ using base::WindowsId;
 GameTypeController::GameTypeController(MakeStrategy makeDefault)
     : _kinds{{GameType::Default, makeDefault}}, _strategy(makeDefault()), _previous(_strategy) {}
 
-base::Subscription GameTypeController::AddKind(GameType type, MakeStrategy make) {
+base::Subscription GameTypeController::AddGameType(GameType type, MakeStrategy make) {
   _kinds[type] = std::move(make);
   return base::Subscription([this, type] { _kinds.erase(type); });
 }

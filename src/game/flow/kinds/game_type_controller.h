@@ -16,7 +16,7 @@
 // Each feature with its own levels adds a strategy for them in its binder, the function that creates its
 // services:
 //
-//   project.lasting.Own(games.AddKind(GameType::DailyChallenge,
+//   project.lasting.Own(games.AddGameType(GameType::DailyChallenge,
 //                                     [&] { return std::make_unique<DailyChallengeGameStrategy>(days); }));
 #pragma once
 
@@ -37,7 +37,7 @@ class GameTypeController final : public IGameTypeController, public IGameTypeSce
 
   // Adds a game type, and removes it when the returned handle is destroyed, for example because the feature
   // is turned off.
-  [[nodiscard]] base::Subscription AddKind(base::GameType type, MakeStrategy make);
+  [[nodiscard]] base::Subscription AddGameType(base::GameType type, MakeStrategy make);
 
   // --- start of a level
   //

@@ -30,7 +30,7 @@ void BoardScene::OnCreate() {
   auto* view = node().GetInChildren<IBoardView>();
   if (!view) throw std::logic_error("this scene has no board view");
   const engine::Device& device = engine().GetDevice();
-  _board.emplace(BoardSurroundings{
+  _board.emplace(BoardDependencies{
       *view, Need<IInputController>(), Need<IGameWindow>(), Need<IBoardButtonsPanel>(),
       Need<base::GlobalSignals>(), Need<base::ISettings>(), Need<IGameplayRules>(), Need<ILevelReports>(),
       [](base::SoundType sound) { ui::PlaySound(sound); }, device.Profile().isTablet, device.Width()});

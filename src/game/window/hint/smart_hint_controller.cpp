@@ -52,7 +52,7 @@ void SmartHintController::EndLevel() {
   _boardView = nullptr;
   if (_explanation.Steps.empty()) return;
   _explanation = {};
-  View().FinishComingOrGoing();
+  View().FinishPanelAnimation();
   DeactivateView();
 }
 
@@ -101,7 +101,7 @@ void SmartHintController::OnDestroy() {
 
 void SmartHintController::OnOrientationChange() {
   HideBubble();
-  if (_activeView) _activeView->FinishComingOrGoing();
+  if (_activeView) _activeView->FinishPanelAnimation();
   if (_explanation.Steps.empty()) {
     _activeView = nullptr;
     return;

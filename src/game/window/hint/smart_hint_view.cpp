@@ -125,7 +125,7 @@ void SmartHintView::KillCurrentStepTweens() {
   for (engine::Tween& tween : std::exchange(_activeTweens, {})) tween.Complete();
 }
 
-void SmartHintView::FinishComingOrGoing() {
+void SmartHintView::FinishPanelAnimation() {
   std::exchange(_panelAnimation, {}).Complete();
 }
 

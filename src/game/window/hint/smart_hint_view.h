@@ -44,7 +44,7 @@ class SmartHintView final : public engine::Component, public engine::IPointerCli
   void Clear();
   void KillCurrentStepTweens();
   void AnimateHide(std::function<void()> onFinish);
-  void FinishComingOrGoing();
+  void FinishPanelAnimation();
 
  private:
   void FitGameView();

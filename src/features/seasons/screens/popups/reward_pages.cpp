@@ -21,7 +21,7 @@ void LiveOpsSliderPageRewardCounted::Show(const LiveOpsRewardItem_v3& reward) {
   _counter->SetActive(_useCounter);
   if (!_useCounter) return;
   _counterText->SetText(LiveOpsLocalization::FormatCounterWithFix(_isCounterWithPlus, reward.Data));
-  const float width = engine::AskedSizeOf(_counterText->node(), engine::Axis::Horizontal).preferred;
+  const float width = engine::RequestedSizeOf(_counterText->node(), engine::Axis::Horizontal).preferred;
   _counter->SetSize(engine::Axis::Horizontal, std::max(width + _offsets, _minWidth));
 }
 
