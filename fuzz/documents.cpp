@@ -15,7 +15,7 @@
 #include "fuzz/frame/readers.h"
 #include "fuzz/frame/sample.h"
 #include "platform/native/native_script.h"
-#include "tests/support/told_config.h"
+#include "tests/support/test_config.h"
 
 namespace fuzz {
 

@@ -1,7 +1,7 @@
 // Creates and damages the files of a player, either of this game or of an earlier application.
 #pragma once
 
-#include "fuzz/game/lying_servers.h"
+#include "fuzz/game/faulty_servers.h"
 
 namespace fuzz {
 

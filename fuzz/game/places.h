@@ -4,7 +4,7 @@
 #include <span>
 
 #include "base/random.h"
-#include "tests/support/story.h"
+#include "tests/support/scenario.h"
 
 namespace fuzz {
 

@@ -3,7 +3,7 @@
 #include "game/flow/kinds/level_meta_infos.h"
 #include "game/flow/start/event_level_start_resolvers.h"
 #include "game/levels/unlock_difficulty.h"
-#include "tests/support/story.h"
+#include "tests/support/scenario.h"
 #include "ui/windows/windows_manager.h"
 
 namespace game {

@@ -16,7 +16,7 @@
 #include "game/flow/start/start_level_controller.h"
 #include "tests/core/full_disk.h"
 #include "tests/support/game_test.h"
-#include "tests/support/story.h"
+#include "tests/support/scenario.h"
 #include "tools/drive/driver.h"
 
 namespace app {

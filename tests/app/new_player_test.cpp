@@ -8,7 +8,7 @@
 #include "game/flow/scenes/cross_scene_data.h"
 #include "menu/settings/settings_view_item.h"
 #include "tests/support/players.h"
-#include "tests/support/story.h"
+#include "tests/support/scenario.h"
 #include "ui/controls/vard_toggle.h"
 
 namespace app {

@@ -6,7 +6,7 @@
 #include "engine/engine.h"
 #include "tests/support/folders.h"
 #include "tests/support/players.h"
-#include "tests/support/story.h"
+#include "tests/support/scenario.h"
 
 namespace app {
 namespace {

@@ -1,6 +1,6 @@
 // Tests which popup opens when several features want to show one. All features are enabled.
 #include "tests/features/tournaments/competitor.h"
-#include "tests/support/story.h"
+#include "tests/support/scenario.h"
 
 namespace app {
 namespace {

@@ -1,5 +1,5 @@
 // Tests the reminder notifications of several features, which share one schedule.
-#include "tests/support/story.h"
+#include "tests/support/scenario.h"
 
 namespace app {
 namespace {

@@ -3,8 +3,8 @@
 #include "base/vdr/vdr_package_parser.h"
 #include "core/json/json_value.h"
 #include "tests/support/folders.h"
+#include "tests/support/scenario.h"
 #include "tests/support/script.h"
-#include "tests/support/story.h"
 #include "ui/packs/pack.h"
 #include "ui/texts/localization_controller.h"
 

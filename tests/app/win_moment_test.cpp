@@ -14,7 +14,7 @@
 #include "features/unlock/rules/unlock_difficulty_controller.h"
 #include "game/core/play/level_events_provider.h"
 #include "game/levels/user_level_resolver.h"
-#include "tests/support/story.h"
+#include "tests/support/scenario.h"
 
 namespace {
 // What each file and folder contained when it was last flushed. The key is the inode number, because files

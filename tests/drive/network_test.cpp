@@ -17,7 +17,7 @@
 #include "tests/support/folders.h"
 #include "tests/support/made_pack.h"
 #include "tests/support/players.h"
-#include "tests/support/story.h"
+#include "tests/support/scenario.h"
 #include "ui/texts/fonts_controller.h"
 #include "ui/views/progress_windows.h"
 #include "ui/windows/window_history_manager.h"

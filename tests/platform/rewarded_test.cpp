@@ -3,7 +3,7 @@
 #include "platform/ads/rewarded_manager.h"
 #include "tests/support/plain_ads.h"
 #include "tests/support/platform_test.h"
-#include "tests/support/told_config.h"
+#include "tests/support/test_config.h"
 
 namespace platform {
 namespace {

@@ -4,7 +4,7 @@
 #include "platform/native/native_setup.h"
 #include "platform/platform_types.h"
 #include "tests/support/plain_ads.h"
-#include "tests/support/told_config.h"
+#include "tests/support/test_config.h"
 #include "tests/support/windows_test.h"
 #include "ui/views/rewarded/rewarded_popup.h"
 

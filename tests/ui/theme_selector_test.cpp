@@ -3,8 +3,8 @@
 #include "engine/draw/renderer.h"
 #include "engine/input/input.h"
 #include "tests/support/platform_test.h"
+#include "tests/support/test_config.h"
 #include "tests/support/texts.h"
-#include "tests/support/told_config.h"
 #include "ui/themes/theme_selector_popup.h"
 #include "ui/ui_types.h"
 

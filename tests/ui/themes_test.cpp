@@ -5,7 +5,7 @@
 #include "engine/engine_types.h"
 #include "engine/input/input.h"
 #include "tests/support/game_test.h"
-#include "tests/support/told_config.h"
+#include "tests/support/test_config.h"
 #include "ui/themes/game_theme_manager.h"
 #include "ui/themes/palette_components.h"
 #include "ui/themes/styles_controller.h"

@@ -20,7 +20,7 @@
 #include "base/terms/window_ids.h"
 #include "base/text.h"
 #include "engine/engine.h"
-#include "tests/support/story.h"
+#include "tests/support/scenario.h"
 #include "tools/drive/game_process.h"
 #include "tools/drive/log_rules.h"
 #include "tools/kill-game/figures.h"

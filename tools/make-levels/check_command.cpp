@@ -4,7 +4,7 @@
 
 #include "base/text.h"
 #include "tools/make-levels/commands.h"
-#include "tools/make-levels/shelves.h"
+#include "tools/make-levels/level_kinds.h"
 
 namespace make_levels {
 namespace {

@@ -6,7 +6,7 @@
 
 #include "base/files.h"
 #include "tools/make-levels/candidates.h"
-#include "tools/make-levels/shelves.h"
+#include "tools/make-levels/level_kinds.h"
 
 namespace make_levels {
 

@@ -10,7 +10,7 @@
 #include <vector>
 
 #include "base/random.h"
-#include "tools/make-levels/shelves.h"
+#include "tools/make-levels/level_kinds.h"
 
 namespace make_levels {
 
@@ -41,7 +41,7 @@ std::optional<SizedLevel> TrySized(const OtherSize& size, base::Random& random);
 // or an empty string if the level is valid.
 std::string FaultInSized(const OtherSize& size, const SizedLevel& level);
 
-// ReadSized and WriteSized work like ReadCollection and WriteCollection in shelves.h.
+// ReadSized and WriteSized work like ReadCollection and WriteCollection in level_kinds.h.
 std::vector<SizedLevel> ReadSized(const base::Path& folder, const LevelKind& shelf, const OtherSize& size);
 bool WriteSized(const base::Path& folder, const LevelKind& shelf, const OtherSize& size,
                 const std::vector<SizedLevel>& levels);

@@ -11,8 +11,8 @@
 #include "game/levels/board_storage_provider.h"
 #include "serialization/records/progress.h"
 #include "serialization/serializer.h"
+#include "tools/make-levels/level_kinds.h"
 #include "tools/make-levels/other_sizes.h"
-#include "tools/make-levels/shelves.h"
 
 namespace pack_levels {
 

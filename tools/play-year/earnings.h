@@ -4,7 +4,7 @@
 #include <optional>
 
 #include "base/date_time.h"
-#include "tools/play-year/ledger.h"
+#include "tools/play-year/earnings_check.h"
 
 namespace year {
 

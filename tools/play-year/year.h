@@ -2,8 +2,8 @@
 // which accidents happen, and checks the game every evening. The same options always lead to the same days.
 #pragma once
 
-#include "tools/play-year/footprint.h"
-#include "tools/play-year/person.h"
+#include "tools/play-year/resource_usage.h"
+#include "tools/play-year/test_player.h"
 
 namespace year {
 

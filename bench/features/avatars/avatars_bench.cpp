@@ -9,7 +9,7 @@
 #include "engine/engine.h"
 #include "features/avatars/avatars_controller.h"
 #include "features/avatars/screens/avatars_window_content.h"
-#include "tests/support/story.h"
+#include "tests/support/scenario.h"
 #include "ui/windows/windows_manager.h"
 
 namespace avatars {

@@ -9,7 +9,7 @@
 #include "features/awards/rules/awards_data_manager.h"
 #include "features/awards/screens/awards_screen.h"
 #include "tests/features/awards/collector.h"
-#include "tests/support/story.h"
+#include "tests/support/scenario.h"
 #include "ui/windows/windows_manager.h"
 
 namespace awards {

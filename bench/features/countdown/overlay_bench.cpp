@@ -9,7 +9,7 @@
 #include "engine/scene/scenes.h"
 #include "game/window/views/game_window_view.h"
 #include "game/window/window_features.h"
-#include "tests/support/story.h"
+#include "tests/support/scenario.h"
 
 namespace countdown {
 namespace {

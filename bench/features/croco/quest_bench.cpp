@@ -5,7 +5,7 @@
 #include "core/services/project_context.h"
 #include "features/croco/quest_event.h"
 #include "features/events/public_api.h"
-#include "tests/support/story.h"
+#include "tests/support/scenario.h"
 
 namespace croco {
 namespace {

@@ -3,8 +3,8 @@
 #include "core/services/project_context.h"
 #include "engine/engine.h"
 #include "features/daily/host/sudoku_dc_controller.h"
+#include "tests/support/scenario.h"
 #include "tests/support/slowest_frame.h"
-#include "tests/support/story.h"
 #include "ui/windows/windows_manager.h"
 
 namespace daily {

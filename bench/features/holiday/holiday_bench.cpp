@@ -6,7 +6,7 @@
 #include "features/events/public_api.h"
 #include "features/holiday/preparation_controller.h"
 #include "servers/events/event_kinds.h"
-#include "tests/support/story.h"
+#include "tests/support/scenario.h"
 #include "tests/support/thread_clock.h"
 
 namespace holiday {

@@ -3,7 +3,7 @@
 #include "core/services/project_context.h"
 #include "engine/engine.h"
 #include "features/math/math_puzzle_controller.h"
-#include "tests/support/story.h"
+#include "tests/support/scenario.h"
 
 namespace math {
 namespace {

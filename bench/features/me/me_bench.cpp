@@ -3,7 +3,7 @@
 #include "core/services/project_context.h"
 #include "engine/engine.h"
 #include "menu/tab_bar_tabs_provider.h"
-#include "tests/support/story.h"
+#include "tests/support/scenario.h"
 
 namespace me {
 namespace {

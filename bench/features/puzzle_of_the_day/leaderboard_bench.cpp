@@ -3,8 +3,8 @@
 #include "core/services/project_context.h"
 #include "engine/engine.h"
 #include "features/puzzle_of_the_day/sudoku_of_the_day_controller.h"
+#include "tests/support/scenario.h"
 #include "tests/support/slowest_frame.h"
-#include "tests/support/story.h"
 
 namespace puzzle_of_the_day {
 namespace {

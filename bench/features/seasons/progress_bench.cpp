@@ -1,6 +1,6 @@
 #include <benchmark/benchmark.h>
 
-#include "tests/features/seasons/screens_story.h"
+#include "tests/features/seasons/screens_scenario.h"
 
 namespace seasons {
 namespace {

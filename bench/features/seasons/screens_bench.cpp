@@ -6,7 +6,7 @@
 
 #include "engine/draw/image.h"
 #include "engine/engine.h"
-#include "tests/features/seasons/screens_story.h"
+#include "tests/features/seasons/screens_scenario.h"
 
 namespace seasons {
 namespace {

@@ -5,7 +5,7 @@
 #include "game/flow/hooks/feature_games.h"
 #include "game/flow/hooks/window_records.h"
 #include "game/window/window_features.h"
-#include "tests/support/story.h"
+#include "tests/support/scenario.h"
 #include "ui/windows/windows_by_record.h"
 
 namespace stars {

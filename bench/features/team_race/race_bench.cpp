@@ -8,7 +8,7 @@
 #include "features/team_race/race_event.h"
 #include "features/team_race/screens/race_screen.h"
 #include "servers/events/event_kinds.h"
-#include "tests/support/story.h"
+#include "tests/support/scenario.h"
 #include "ui/windows/windows_manager.h"
 
 namespace team_race {

@@ -7,7 +7,7 @@
 #include "engine/scene/scenes.h"
 #include "features/tutorial/animations/classic_animations.h"
 #include "menu/features.h"
-#include "tests/support/story.h"
+#include "tests/support/scenario.h"
 #include "ui/windows/windows_by_record.h"
 
 namespace tutorial {

@@ -17,7 +17,7 @@
 #include "game/flow/scenes/board_scene.h"
 #include "tools/drive/hand.h"
 #include "tools/drive/screen.h"
-#include "tools/play-year/person.h"
+#include "tools/play-year/test_player.h"
 
 namespace year {
 namespace {

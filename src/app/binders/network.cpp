@@ -8,7 +8,7 @@
 #include "content/network/network.h"
 #include "content/network/server_addresses.h"
 #include "game/flow/absence/network_manager.h"
-#include "platform/native/native_stand_in.h"
+#include "platform/native/simulated_device.h"
 #include "platform/services/vard_app_controller.h"
 #include "servers/frame/built_in_servers.h"
 #include "ui/texts/fonts_controller.h"

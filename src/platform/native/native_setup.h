@@ -7,7 +7,7 @@
 #pragma once
 
 #include "core/services/context.h"
-#include "platform/native/native_stand_in.h"
+#include "platform/native/simulated_device.h"
 
 namespace platform {
 

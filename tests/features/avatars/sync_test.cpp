@@ -4,7 +4,7 @@
 #include "features/avatars/sync/avatars_sync_controller.h"
 #include "features/avatars/sync/type_controllers.h"
 #include "tests/features/avatars/catalogues.h"
-#include "tests/support/story.h"
+#include "tests/support/scenario.h"
 
 namespace avatars {
 namespace {

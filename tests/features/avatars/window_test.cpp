@@ -5,7 +5,7 @@
 #include "features/avatars/screens/avatars_screen.h"
 #include "features/avatars/screens/avatars_window_blackout.h"
 #include "tests/features/avatars/catalogues.h"
-#include "tests/support/story.h"
+#include "tests/support/scenario.h"
 #include "ui/texts/localization_controller.h"
 
 namespace avatars {

@@ -12,7 +12,7 @@
 #include "servers/frame/built_in_servers.h"
 #include "tests/features/awards/collector.h"
 #include "tests/support/players.h"
-#include "tests/support/story.h"
+#include "tests/support/scenario.h"
 #include "ui/packs/picture_holder.h"
 #include "ui/texts/hijri_date.h"
 #include "ui/windows/windows_manager.h"

@@ -12,7 +12,7 @@
 #include "features/awards/sync/awards_backend_controller.h"
 #include "features/awards/sync/awards_meta_manager.h"
 #include "tests/features/awards/collector.h"
-#include "tests/support/story.h"
+#include "tests/support/scenario.h"
 #include "ui/texts/localization_controller.h"
 
 namespace awards {

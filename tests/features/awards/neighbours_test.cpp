@@ -2,7 +2,7 @@
 // and the avatars.
 #include "base/files.h"
 #include "tests/features/awards/collector.h"
-#include "tests/features/seasons/screens_story.h"
+#include "tests/features/seasons/screens_scenario.h"
 
 namespace awards {
 namespace {

@@ -6,7 +6,7 @@
 #include "features/best_scores/rules/best_scores_controller.h"
 #include "tests/core/temporary_folder.h"
 #include "tests/serialization/container_help.h"
-#include "tests/support/told_config.h"
+#include "tests/support/test_config.h"
 
 namespace best_scores {
 namespace {

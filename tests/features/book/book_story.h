@@ -9,7 +9,7 @@
 #include "servers/awards/award_ids.h"
 #include "servers/events/event_kinds.h"
 #include "tests/support/live_events.h"
-#include "tests/support/story.h"
+#include "tests/support/scenario.h"
 #include "ui/windows/windows_manager.h"
 
 namespace book {

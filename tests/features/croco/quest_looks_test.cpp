@@ -3,7 +3,7 @@
 #include "engine/engine.h"
 #include "engine/scene/scenes.h"
 #include "features/croco/screens/scene/players.h"
-#include "tests/features/croco/quest_story.h"
+#include "tests/features/croco/quest_scenario.h"
 #include "tests/support/players.h"
 #include "ui/packs/pack.h"
 

@@ -1,6 +1,6 @@
 #include "core/saves/application_folders.h"
 #include "features/daily/screens/results/lose_screen.h"
-#include "tests/features/daily/daily_story.h"
+#include "tests/features/daily/daily_scenario.h"
 #include "ui/windows/windows_manager.h"
 
 namespace daily {

@@ -1,4 +1,4 @@
-#include "tests/features/daily/daily_story.h"
+#include "tests/features/daily/daily_scenario.h"
 #include "tests/support/players.h"
 
 namespace daily {

@@ -6,7 +6,7 @@
 #include "features/daily/screens/play_button.h"
 #include "features/daily/screens/results/result_screen.h"
 #include "features/daily/screens/small_views.h"
-#include "tests/features/daily/daily_story.h"
+#include "tests/features/daily/daily_scenario.h"
 #include "ui/windows/windows_manager.h"
 
 namespace daily {

@@ -2,7 +2,7 @@
 #pragma once
 
 #include "core/services/project_context.h"
-#include "platform/native/native_stand_in.h"
+#include "platform/native/simulated_device.h"
 
 namespace test {
 

@@ -7,7 +7,7 @@
 #include "features/events/contests/contest_event.h"
 #include "servers/events/event_kinds.h"
 #include "tests/core/temporary_folder.h"
-#include "tests/support/story.h"
+#include "tests/support/scenario.h"
 
 namespace events::sample {
 

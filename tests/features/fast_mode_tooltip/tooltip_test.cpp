@@ -2,7 +2,7 @@
 #include "features/fast_mode_tooltip/rules/fast_mode_tooltip_manager.h"
 #include "game/flow/scenes/cross_scene_data.h"
 #include "tests/support/players.h"
-#include "tests/support/story.h"
+#include "tests/support/scenario.h"
 
 namespace fast_mode_tooltip {
 namespace {

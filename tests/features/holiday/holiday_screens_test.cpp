@@ -8,7 +8,7 @@
 #include "features/events/screens/events_ui.h"
 #include "features/holiday/screens/reveal.h"
 #include "features/holiday/screens/win_widget.h"
-#include "tests/features/holiday/holiday_story.h"
+#include "tests/features/holiday/holiday_scenario.h"
 #include "tests/support/players.h"
 #include "ui/lists/recycling_list.h"
 #include "ui/sound/playback_controller.h"

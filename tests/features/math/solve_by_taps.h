@@ -4,7 +4,7 @@
 #include "base/text.h"
 #include "core/services/project_context.h"
 #include "features/math/screens/math_puzzle_window.h"
-#include "tests/support/story.h"
+#include "tests/support/scenario.h"
 #include "tools/make-levels/math_levels.h"
 #include "ui/windows/windows_manager.h"
 

@@ -4,7 +4,7 @@
 #include "engine/engine.h"
 #include "engine/scene/scenes.h"
 #include "features/me/screens/me_window_controller.h"
-#include "tests/support/story.h"
+#include "tests/support/scenario.h"
 #include "ui/windows/windows_manager.h"
 
 namespace me {

@@ -4,7 +4,7 @@
 #include "core/services/project_context.h"
 #include "features/migration/saves/db_connection.h"
 #include "tests/core/temporary_folder.h"
-#include "tests/support/story.h"
+#include "tests/support/scenario.h"
 
 namespace test {
 

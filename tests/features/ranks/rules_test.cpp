@@ -3,7 +3,7 @@
 #include "features/ranks/rules/user_progress_manager.h"
 #include "tests/serialization/stored_form.h"
 #include "tests/support/game_test.h"
-#include "tests/support/told_config.h"
+#include "tests/support/test_config.h"
 
 namespace ranks {
 namespace {

@@ -2,7 +2,7 @@
 #include "engine/engine.h"
 #include "features/score_animation/screens/score_animation_view.h"
 #include "game/window/components/game_window_components.h"
-#include "tests/support/story.h"
+#include "tests/support/scenario.h"
 
 namespace score_animation {
 namespace {

@@ -2,7 +2,7 @@
 // languages. If SUDOKU_PICTURES is set, more players take part, and a screenshot of each step is saved.
 #include <cstdlib>
 
-#include "tests/features/seasons/screens_story.h"
+#include "tests/features/seasons/screens_scenario.h"
 #include "tests/support/players.h"
 
 namespace seasons {

@@ -1,7 +1,7 @@
 // Tests the map of a seasonal event: its layout, its bridges, and what the player sees after a reward.
 #include "engine/scene/layout.h"
 #include "features/seasons/screens/map/debug_maps_builder.h"
-#include "tests/features/seasons/screens_story.h"
+#include "tests/features/seasons/screens_scenario.h"
 #include "tests/support/players.h"
 #include "ui/controls/radial_progress_bar.h"
 #include "ui/themes/game_theme_manager.h"

@@ -7,7 +7,7 @@
 #include "features/seasons/screens/live_ops_localization.h"
 #include "features/seasons/screens/popups/reward_popup.h"
 #include "features/seasons/screens/popups/tutorial_popup.h"
-#include "tests/features/seasons/screens_story.h"
+#include "tests/features/seasons/screens_scenario.h"
 #include "tests/support/players.h"
 
 namespace seasons {

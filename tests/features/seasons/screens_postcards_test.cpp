@@ -4,7 +4,7 @@
 #include "engine/engine.h"
 #include "features/seasons/screens/postcards/postcard_screen.h"
 #include "features/seasons/screens/widgets/detectable_component.h"
-#include "tests/features/seasons/screens_story.h"
+#include "tests/features/seasons/screens_scenario.h"
 
 namespace seasons {
 namespace {

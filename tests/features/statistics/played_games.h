@@ -7,7 +7,7 @@
 #include "engine/engine.h"
 #include "engine/scene/scenes.h"
 #include "game/flow/scenes/board_scene.h"
-#include "tests/support/story.h"
+#include "tests/support/scenario.h"
 
 namespace test {
 

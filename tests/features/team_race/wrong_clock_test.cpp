@@ -1,7 +1,7 @@
 // Tests a team race whose player once starts the game with a clock that is 100 days behind.
 #include "features/team_race/race_event.h"
 #include "tests/support/live_events.h"
-#include "tests/support/story.h"
+#include "tests/support/scenario.h"
 
 namespace team_race {
 namespace {

@@ -3,7 +3,7 @@
 
 #include "core/services/project_context.h"
 #include "features/tournaments/tournaments_controller.h"
-#include "tests/support/story.h"
+#include "tests/support/scenario.h"
 
 namespace test {
 

@@ -5,7 +5,7 @@
 #include "features/tutorial/animations/killer_animations.h"
 #include "features/tutorial/rules/tutorial_contents.h"
 #include "features/tutorial/screens/tutorial_window.h"
-#include "tests/features/tutorial/rules_story.h"
+#include "tests/features/tutorial/rules_scenario.h"
 #include "ui/texts/localized_text.h"
 
 namespace tutorial {

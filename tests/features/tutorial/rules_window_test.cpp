@@ -2,7 +2,7 @@
 #include "features/tutorial/rules/game_tutorials.h"
 #include "game/flow/hooks/feature_games.h"
 #include "menu/features.h"
-#include "tests/features/tutorial/rules_story.h"
+#include "tests/features/tutorial/rules_scenario.h"
 #include "tests/support/players.h"
 #include "ui/windows/windows_by_record.h"
 

@@ -4,8 +4,8 @@
 #include "game/flow/scenes/cross_scene_data.h"
 #include "tests/serialization/stored_form.h"
 #include "tests/support/game_test.h"
-#include "tests/support/story.h"
-#include "tests/support/told_config.h"
+#include "tests/support/scenario.h"
+#include "tests/support/test_config.h"
 
 namespace unlock {
 namespace {

@@ -4,7 +4,7 @@
 #include "engine/web/in_process_transport.h"
 #include "tests/core/full_disk.h"
 #include "tests/support/game_test.h"
-#include "tests/support/story.h"
+#include "tests/support/scenario.h"
 
 namespace win_rate {
 namespace {

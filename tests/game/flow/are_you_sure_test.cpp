@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "tests/core/events.h"
-#include "tests/support/told_config.h"
+#include "tests/support/test_config.h"
 
 namespace game {
 namespace {

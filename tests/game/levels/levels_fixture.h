@@ -12,7 +12,7 @@
 #include "tests/core/temporary_folder.h"
 #include "tests/game/core/boards.h"
 #include "tests/support/log_watch.h"
-#include "tests/support/told_config.h"
+#include "tests/support/test_config.h"
 
 namespace game::tests {
 

@@ -4,7 +4,7 @@
 #include "game/screen/board/variants/more_less_board_view.h"
 #include "game/screen/board/variants/outlines.h"
 #include "tests/game/screen/board_test.h"
-#include "tests/support/story.h"
+#include "tests/support/scenario.h"
 
 namespace game::tests {
 namespace {

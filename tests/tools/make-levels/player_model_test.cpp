@@ -3,7 +3,7 @@
 #include <gtest/gtest.h>
 
 #include "tests/support/folders.h"
-#include "tools/make-levels/shelves.h"
+#include "tools/make-levels/level_kinds.h"
 
 namespace make_levels {
 namespace {

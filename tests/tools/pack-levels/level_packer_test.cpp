@@ -7,7 +7,7 @@
 #include "tests/core/temporary_folder.h"
 #include "tests/support/folders.h"
 #include "tests/support/log_watch.h"
-#include "tools/make-levels/shelves.h"
+#include "tools/make-levels/level_kinds.h"
 
 namespace pack_levels {
 namespace {

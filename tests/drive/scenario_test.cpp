@@ -1,0 +1,124 @@
+// Tests the commands of `sudoku-drive` that need the whole game, and the fixture `test::Story`, which is
+// based on them.
+#include "tests/support/scenario.h"
+
+#include <gtest/gtest-spi.h>
+
+#include "base/folder_lock.h"
+#include "core/services/project_context.h"
+#include "engine/content/assets.h"
+#include "engine/device/preferences.h"
+#include "engine/engine.h"
+#include "game/flow/absence/deep_link_helper.h"
+#include "menu/options/options_window.h"
+#include "tests/core/full_disk.h"
+#include "ui/windows/named_windows.h"
+#include "ui/windows/windows_manager.h"
+
+namespace drive {
+namespace {
+
+using core::ProjectContext;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::HasSubstr;
+using testing::IsEmpty;
+using DrivenGame = test::ScenarioTest;
+
+TEST_F(DrivenGame, WinsTwiceAndTellsAnalyticsOnce) {
+  Start();
+  PlayAndWin("easy");
+  EXPECT_EQ(Refusal("win"), "no board is running");
+  PlayAndWin("hard");
+  EXPECT_EQ(TakeEvents("g_finish_anyGame").size(), 2u);
+  EXPECT_THAT(TakeEvents(), IsEmpty());
+  ToMenu();
+  EXPECT_THAT(Stack(), ElementsAre("start"));
+}
+
+TEST_F(DrivenGame, WinsInFastModeAndWithNotesOn) {
+  Start({.overlay = R"({"groups": {"ab_numfirst_new": "ab_numfirst_new_on"}})",
+         .options = "--device tablet --landscape"});
+  ToMenu();
+  Do("start killer medium");
+  GetTo("st_game");
+  Tap("tools/notes");
+  Tap("fast_mode");
+  Win();
+  GetTo("st_win");
+}
+
+TEST_F(DrivenGame, GetsPastAdvertisements) {
+  Start({.overlay = R"({"ads": {"interstitial": true, "banner": true}})"});
+  for (int game = 0; game < 3; ++game) PlayAndWin();
+}
+
+TEST_F(DrivenGame, SaysWhatIsInTheWayOfAWin) {
+  Start();
+  NewGame();
+  Tap("pause");
+  EXPECT_THAT(Stack(), ElementsAre("st_game", "pause"));
+  EXPECT_NE(Refusal("win"), "");
+  ToMenu();
+  EXPECT_TRUE(Sees("continue"));
+}
+
+TEST_F(DrivenGame, AKilledGameSavesNothingMoreAndOneThatQuitsDoes) {
+  const auto note = [&] { return Engine().GetPreferences().GetText("note"); };
+  Start();
+  Engine().GetPreferences().SetText("note", "lost");
+  KillAndStart(2 * test::Day);
+  EXPECT_EQ(note(), std::nullopt);
+  EXPECT_EQ(Now().Day(), 12);
+
+  Engine().GetPreferences().SetText("note", "kept");
+  Quit();
+  setup.options = "--language de --zone -11:30";
+  Start();
+  EXPECT_EQ(note(), "kept");
+  EXPECT_EQ(Engine().GetRuntime().clock->Now().Day(), 11);
+  ToMenu();
+  EXPECT_TRUE(Sees("Neues Spiel"));
+}
+
+TEST_F(DrivenGame, AKillDeletesNothingThatItCannotCopyAndLeavesTheFolderItself) {
+  Launch();
+  const base::Path note = Folder() / "files/note";
+  base::WriteFileSafely(note, "earned");
+  {
+    const core::FullDisk full;
+    EXPECT_THROW(Kill(), std::runtime_error);
+  }
+  EXPECT_EQ(base::ReadText(note), "earned");
+
+  const base::FolderLock lock(Folder());
+  Kill();
+  EXPECT_EQ(base::ReadText(note), "earned");
+  EXPECT_TRUE(base::FolderLock(Folder()).IsHeldByAnother());
+}
+
+TEST_F(DrivenGame, BringsALinkAndOpensWindowsByName) {
+  Start();
+  ToMenu();
+  Do("link vardimontsudoku://nowhere");
+  Wait(1);
+  EXPECT_EQ(ProjectContext::Get<game::DeepLinkHelper>().CachedLink(), "vardimontsudoku://nowhere");
+
+  ProjectContext::Get<ui::NamedWindows>().Add(
+      "panel", [](ui::WindowsManager& windows) { windows.Open<menu::OptionsWindowController>(); });
+  EXPECT_THAT(Do("open").Get("windows").Items(), Contains(core::Json("panel")));
+  EXPECT_EQ(Refusal("open hatch"), "there is no window 'hatch'");
+  Do("open panel");
+  EXPECT_EQ(Do("screen").ToText(), R"({"ok":true,"screen":"options","stack":["start","options"]})");
+}
+
+TEST_F(DrivenGame, FailsForWhatNeverComesAndForAMissingPicture) {
+  Start();
+  EXPECT_THAT([&] { WaitFor("unicorn", 1); },
+              testing::ThrowsMessage<std::runtime_error>(HasSubstr("timed out waiting for 'unicorn'")));
+  EXPECT_NONFATAL_FAILURE(Engine().GetAssets().Find<engine::Picture>("icons/unicorn"),
+                          "asset not found: icons/unicorn");
+}
+
+}  // namespace
+}  // namespace drive

@@ -1,0 +1,48 @@
+// A fixture that plays the game with a Croco Quest, a live event that is available from the first menu.
+#pragma once
+
+#include "core/services/project_context.h"
+#include "features/croco/quest_controller.h"
+#include "tests/support/scenario.h"
+
+namespace croco {
+
+// This round lasts from Monday, 9 March 2026, 06:00 UTC, to Monday, 16 March, 04:00 UTC.
+inline constexpr int FirstQuest = 2931;
+inline constexpr const char* Introduction = "first_try_challenge_popup";
+inline constexpr double NextTryDelay = 15 * test::Minute;
+
+class QuestStory : public test::ScenarioTest {
+ protected:
+  QuestStory();
+  void Offer(const std::string& listed);  // JSON members for the quest in the server's event list
+  void StartToBanner();
+  void OpenFirstTime();  // completes the tutorial
+  void StartToScreen();
+  void StartInTheLastMinutes();
+  // Starts the game with a module or rewards that it normally doesn't have. Calls `add` when the game adds a
+  // `Service` to its service container.
+  template <class Service>
+  void StartWith(std::function<void(Service&)> add) {
+    Launch();
+    const base::Subscription adding =
+        core::ProjectContext::AddCallback([&add](Service& service) { add(service); });
+    WaitUntil("the quest", [] { return events::EventsController::Instance() && Quest(); });
+    Wait(2);
+    ToMenu();
+  }
+
+  void PlayLevel();  // from the quest screen to the board
+  void MakeThreeMistakes();
+  void Skip(int levels);  // counts levels as won without playing them
+  void WaitForJump();
+
+  static std::shared_ptr<CrocoQuestEvent> Quest(int round = FirstQuest);
+  static const CrocoQuestEventData& Data() { return Quest()->Progress().EventData(); }
+  static bool HasAward();
+  static int AllLevels() { return static_cast<int>(Data().GameplayData.LevelsTotal); }
+  static std::string Won(int levels);  // as the quest shows it, for example "2/7"
+  std::string Levels() const { return Read("levels/value"); }
+};
+
+}  // namespace croco

@@ -1,0 +1,58 @@
+// A fixture that plays the game with the daily challenge and its awards, with steps that several tests need.
+#pragma once
+
+#include <gtest/gtest.h>
+
+#include "core/services/project_context.h"
+#include "features/daily/host/sudoku_dc_controller.h"
+#include "features/daily/rules/time_manager.h"
+#include "tests/support/scenario.h"
+
+namespace daily {
+
+class DailyStory : public test::ScenarioTest {
+ protected:
+  DailyStory() { setup.features = {{"statistics", "awards", "me", "daily", "trends"}}; }
+
+  static DailyChallengeContext& Module() { return DailyChallengeContext::Get(); }
+  static SudokuDcController& Host() { return core::ProjectContext::Get<SudokuDcController>(); }
+  static float ProgressOf(int month, int day, int year = 2026) {
+    return Module().Progress.GetProgressForDay({year, month, day});
+  }
+
+  void Begin() {
+    Start();
+    ToMenu();
+  }
+  // Leaves the tutorial if it opens, and waits until the calendar accepts taps.
+  void AwaitCalendar() {
+    for (int pass = 0; pass < 2; ++pass) {
+      GetTo("dc_calendar");
+      WaitUntil("the calendar or its tutorial", [&] { return CanTap("play") || Screen() != "dc_calendar"; });
+      Wait(0.1);
+    }
+    GetTo("dc_calendar");
+  }
+  void OpenCalendar() {
+    Tap("tab_daily");
+    AwaitCalendar();
+  }
+  void PlayToday() {
+    Tap("banner_daily");
+    GetTo("st_game");
+  }
+  void PlayDay(int day) {
+    Tap("day_" + std::to_string(day));
+    Tap("play");
+    GetTo("st_game");
+  }
+  void WinAndCollect() {
+    Win();
+    GetTo("dc_win_screen");
+    Tap("ok");
+    WaitForScreen("dc_calendar");
+  }
+  bool HasStar(int day) const { return Sees("day_" + std::to_string(day) + "/mark/solved"); }
+};
+
+}  // namespace daily

@@ -1,0 +1,107 @@
+#include "tests/features/holiday/holiday_scenario.h"
+
+#include "core/services/project_context.h"
+#include "engine/draw/image.h"
+#include "features/awards/awards_manager.h"
+#include "features/events/content/package_store.h"
+#include "tests/support/live_events.h"
+#include "tests/support/made_pack.h"
+#include "tools/drive/screen.h"
+
+namespace holiday {
+
+HolidayStory::HolidayStory() {
+  setup.config = "holiday";
+  setup.features = {{"awards", "events", "holiday"}};
+}
+
+void HolidayStory::Offer(const std::string& holiday) {
+  setup.overlay = R"({"server": {"events": {"holiday": )" + holiday + "}}}";
+}
+
+void HolidayStory::StartToBanner() {
+  Start();
+  ToMenu();
+  WaitUntil("the holiday's balance", [] { return Holiday() && Holiday()->HasBalance(); });
+}
+
+void HolidayStory::OpenScreen() {
+  Tap("banner_holiday");
+  GetTo(EventScreen);
+  WaitForButton();
+}
+
+void HolidayStory::WaitForButton() {
+  const auto isOn = [this] {
+    return std::ranges::any_of(std::array{"safe/play", "safe/main"}, [this](const char* name) {
+      return Sees(name) && NodeOf(name).Get<engine::Control>()->IsInteractable();
+    });
+  };
+  WaitUntil("the screen's button", isOn, 120);
+}
+
+void HolidayStory::WinOwnLevel() {
+  Tap("safe/play");
+  GetTo("st_game");
+  Win();
+  GetTo("st_win");
+}
+
+// Popups of other features may open over the win screen at any time. Therefore, repeat the steps below until
+// the event screen is open.
+void HolidayStory::LeaveWinScreen() {
+  const auto hasLeft = [this] {
+    if (Stack().size() > 2 && Stack().at(1) == "st_win") GetTo("st_win");
+    if (Screen() == "st_win") Refusal("tap buttons/new_game");
+    return Screen() == EventScreen;
+  };
+  WaitUntil("the holiday's screen", hasLeft);
+}
+
+void HolidayStory::CountWins(int count) {
+  for (int won = 0; won < count; ++won) Holiday()->LevelCompleted();
+}
+
+void HolidayStory::ReplacePack(events::EventPackageType type,
+                               const std::map<std::string, std::string>& files) {
+  const auto event = Holiday();
+  base::WriteFileSafely(
+      event->Framework().Packages().PathOf(*GetPackage(event->StoredPackages().Current, type)),
+      test::PackOf(files));
+}
+
+void HolidayStory::ReplaceBalance(const EventBalance& balance) {
+  ReplacePack(events::EventPackageType::Levels,
+              {{"balance.bytes", std::string(base::AsText(*serialization::Serialize(balance)))}});
+  Holiday()->SetPackagesFlag(events::PackagesFlags::NeedUpdateBalance);
+  Holiday()->TryUpdateBalance();
+}
+
+std::shared_ptr<PreparationEvent> HolidayStory::Holiday(int round) {
+  return test::EventOfRound<PreparationEvent>(events::EventCoreType::PreparationForHoliday, round);
+}
+
+std::size_t HolidayStory::MedalsCount() {
+  return core::ProjectContext::Get<awards::AwardsManager>().GetEventsAwards().size();
+}
+
+engine::Node& HolidayStory::NodeOf(const std::string& name) const {
+  const engine::Node* node = drive::Screen(Engine()).FindActive(name);
+  if (!node) throw std::runtime_error("no node " + name);
+  return const_cast<engine::Node&>(*node);
+}
+
+bool HolidayStory::Stands(const std::string& item) const {
+  const engine::Node* node = drive::Screen(Engine()).FindActive("items/" + item);
+  return node && node->Get<engine::Image>()->Alpha() == 1;
+}
+
+std::vector<std::string> HolidayStory::TakeValues(const std::string& event, const std::string& parameter) {
+  std::vector<std::string> values;
+  for (const core::Json& each : TakeEvents(event))
+    if (each.Get("lo_type") == core::Json("holiday") || each.Get("module") == core::Json("holiday"))
+      values.push_back(each.Get(parameter).AsText().value_or(each.Get(parameter).ToText()));
+  return values;
+}
+
+}  // namespace holiday

@@ -1,0 +1,36 @@
+// A fixture that plays the game with a running holiday event, with steps that several tests need.
+#pragma once
+
+#include "features/holiday/preparation_controller.h"
+#include "tests/support/scenario.h"
+
+namespace holiday {
+
+inline constexpr int FirstRound = 1465;  // from Monday, 9 March, to Sunday, 22 March 2026
+inline constexpr const char* EventScreen = "event_preparation";
+
+class HolidayStory : public test::ScenarioTest {
+ protected:
+  HolidayStory();
+  void Offer(const std::string& holiday);  // for example {"levels": "any"}
+  void StartToBanner();
+  void OpenScreen();                 // from the banner; waits until the main button can be tapped
+  void WaitForButton();              // the button is disabled while the screen is animated
+  void WinOwnLevel();                // from the event screen to the win screen
+  void LeaveWinScreen();             // returns to the event screen
+  static void CountWins(int count);  // counts levels as won without playing them
+  // Uses the level plan of the first holiday events, in which most stages have several levels.
+  static void TakeFirstPlan() { Holiday()->Data().ContentSegment = 0; }
+
+  // Replaces a pack, as if the server had sent a new one.
+  static void ReplacePack(events::EventPackageType type, const std::map<std::string, std::string>& files);
+  static void ReplaceBalance(const EventBalance& balance);
+
+  static std::shared_ptr<PreparationEvent> Holiday(int round = FirstRound);
+  static std::size_t MedalsCount();
+  engine::Node& NodeOf(const std::string& name) const;  // must be active
+  bool Stands(const std::string& item) const;           // whether the scene shows the item completely
+  std::vector<std::string> TakeValues(const std::string& event, const std::string& parameter);
+};
+
+}  // namespace holiday

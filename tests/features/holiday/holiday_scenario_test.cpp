@@ -1,0 +1,436 @@
+// Tests a holiday event from its banner to its end, including interruptions.
+#include "tests/features/holiday/holiday_scenario.h"
+
+#include "engine/draw/image.h"
+#include "features/awards/awards_manager.h"
+#include "features/events/content/package_store.h"
+#include "features/events/screens/events_ui.h"
+
+namespace holiday {
+namespace {
+
+using events::ChainState;
+using events::EventPackageType;
+using test::Day;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::EndsWith;
+
+constexpr const char* FinishPopup = "events_finish_common";
+constexpr int ShippedLevels = 17;  // the number of levels for a new player
+
+EventBalance ThreeLevels(FinishEventMode finish) {
+  return {{{{{"1", 0, {}, {"table"}}, {"2"}, {"3", 0, {}, {"boat"}}}}}, LevelsMode::Default, finish};
+}
+
+TEST_F(HolidayStory, IsPlayedOnItsOwnLevelsToItsAwardAndTheNextRound) {
+  setup.features.reset();
+  StartToBanner();
+  Tap("banner_holiday");
+  WaitForScreen("events_tutorial_common");
+  GetTo(EventScreen);
+  WaitFor("hand");
+  EXPECT_EQ(Read("stage_1"), "0/1");
+  WinOwnLevel();
+  EXPECT_THAT(TakeValues("lo_stage_finish", "level_num"), ElementsAre("1"));
+  LeaveWinScreen();
+  EXPECT_FALSE(Stands("bunting"));
+  WaitForButton();
+  EXPECT_TRUE(Stands("bunting"));
+  EXPECT_EQ(Read("stage_2"), "0/1");
+
+  ToMenu();
+  CountWins(ShippedLevels - 2);
+  Holiday()->SetLastAwardedLevel(ShippedLevels - 2);
+  OpenScreen();
+  EXPECT_EQ(Read("stage_17"), "0/1");
+  WinOwnLevel();
+  EXPECT_EQ(MedalsCount(), 1u);
+  LeaveWinScreen();
+  WaitForScreen(FinishPopup);
+  EXPECT_TRUE(Stands("sky-lanterns"));
+  WaitFor("picture/award");
+  Wait(0.5);
+  SaveScreenshot("won");
+  GetTo(EventScreen);
+  Tap("safe/main");
+  WaitForScreen("start");
+  EXPECT_EQ(Read("banner_holiday/action"), "Visit");
+  OpenScreen();
+  EXPECT_EQ(Read("titleCompleted"), "What a night!");
+  EXPECT_FALSE(Sees("stages"));
+
+  ToMenu();
+  Later(13 * Day);
+  ToMenu();
+  EXPECT_THAT(TakeValues("lo_finish", "reason"), ElementsAre("win"));
+  WaitUntil("the next round",
+            [] { return Holiday(FirstRound + 1) && Holiday(FirstRound + 1)->HasBalance(); });
+  ToMenu();
+  OpenScreen();
+  EXPECT_EQ(Read("stage_1"), "0/1");
+  EXPECT_FALSE(Stands("bunting"));
+}
+
+TEST_F(HolidayStory, CountsAnyLevelButThoseOfADay) {
+  setup = {.config = "ads"};
+  StartToBanner();
+  PlayAndWin();
+  EXPECT_FALSE(Sees("holiday_widget"));
+  ToMenu();
+  OpenScreen();
+  EXPECT_TRUE(Stands("bunting"));
+  Tap("safe/play");
+  GetTo("st_game");
+  Win();
+  ToMenu();
+  EXPECT_EQ(Holiday()->CurrentLevelIndex(), 2);
+  for (const auto type : {base::GameType::DailyChallenge, base::GameType::SudokuOfTheDay}) {
+    events::AnyLevel level;
+    level.GameType = type;
+    Holiday()->Controller().AnyLevelCompleted(level);
+  }
+  EXPECT_EQ(Holiday()->GetEventInfo().value().AvailableLevels, ShippedLevels - 2u);
+
+  CountWins(ShippedLevels - 3);
+  NewGame();
+  Win();
+  GetTo("st_win");
+  TakeEvents();
+  ToMenu();
+  EXPECT_THAT(TakeValues("lo_screen", "type"), ElementsAre("g_event_win"));
+  EXPECT_EQ(Holiday()->State(), ChainState::Completed);
+  EXPECT_EQ(MedalsCount(), 1u);
+}
+
+TEST_F(HolidayStory, KeepsItsLightsThroughAKillAWrongClockAndALateNetwork) {
+  StartToBanner();
+  CountWins(2);
+  Kill();
+  const base::DateTime now = Now();
+  SetNow(now.AddDays(-100));
+  Start();
+  ToMenu();
+  Wait(2);
+  EXPECT_FALSE(Holiday()->CanShowBanner());
+  Kill();
+  SetNow(now.AddDays(1));
+  for (const char* network : {"--offline", ""}) {
+    setup.options = network;
+    StartToBanner();
+    EXPECT_EQ(Holiday()->CurrentLevelIndex(), 2);
+    EXPECT_TRUE(Sees("banner_holiday"));
+    Kill();
+  }
+}
+
+TEST_F(HolidayStory, RevealsOnceWhatWasWonBeforeAKill) {
+  StartToBanner();
+  OpenScreen();
+  WinOwnLevel();
+  setup.options = "--offline";
+  KillAndStart();
+  ToMenu();
+  Tap("banner_holiday");
+  WaitFor("flight/gift");
+  EXPECT_FALSE(Stands("bunting"));
+
+  KillAndStart();
+  ToMenu();
+  Tap("banner_holiday");
+  EXPECT_TRUE(Stands("bunting"));
+  EXPECT_TRUE(NodeOf("flight").Find("gift") == nullptr);
+  WaitForButton();
+  EXPECT_EQ(Read("stage_2"), "0/1");
+}
+
+TEST_F(HolidayStory, KeepsALevelThatWasLeftAndItsPlaceAfterALoss) {
+  StartToBanner();
+  OpenScreen();
+  Tap("safe/play");
+  GetTo("st_game");
+  Tap("back");
+  GetTo(EventScreen);
+  WaitForButton();
+  Tap("safe/play");
+  Tap("choices/continue");
+  GetTo("st_game");
+  Holiday()->EventLevelLose({.LevelNum = 1}, 30);
+  EXPECT_THAT(TakeValues("lo_level_lose", "stage"), ElementsAre("1"));
+  EXPECT_EQ(Holiday()->CurrentLevelIndex(), 0);
+}
+
+TEST_F(HolidayStory, RunsOutOfTimeUnderItsScreenAndSaysSoOnTheMenu) {
+  StartToBanner();
+  OpenScreen();
+  Do("clock " + std::to_string(13 * 86400));
+  Wait(1);
+  EXPECT_EQ(Screen(), EventScreen);
+  EXPECT_FALSE(Sees("safe/timer"));
+  WinOwnLevel();
+  EXPECT_EQ(Holiday()->CurrentLevelIndex(), 1);
+  LeaveWinScreen();
+  Tap("back");
+  WaitForScreen(FinishPopup);
+  Wait(0.5);
+  EXPECT_THAT(Texts(), Contains("Time is up"));
+  Tap("ok", 1.5);
+  EXPECT_THAT(TakeValues("lo_finish", "reason"), ElementsAre("time"));
+  EXPECT_FALSE(Sees("banner_holiday"));
+  EXPECT_EQ(MedalsCount(), 0u);
+}
+
+TEST_F(HolidayStory, LeavesItsScreenAndPopupWhenItIsGone) {
+  StartToBanner();
+  OpenScreen();
+  Tap("help");
+  Do("clock " + std::to_string(16 * 86400));
+  Wait(2);
+  EXPECT_EQ(Screen(), "start");
+  EXPECT_TRUE(CanTap("start"));
+  EXPECT_FALSE(Holiday());
+}
+
+TEST_F(HolidayStory, MayEndWithItsWinPopupAlsoThroughAKill) {
+  StartToBanner();
+  ReplaceBalance(ThreeLevels(FinishEventMode::Default));
+  CountWins(3);
+  KillAndStart();
+  WaitForScreen(FinishPopup);
+  KillAndStart();
+  Wait(3);
+  EXPECT_THAT(TakeValues("lo_finish", "reason"), ElementsAre("win"));
+  EXPECT_EQ(Screen(), "start");
+  EXPECT_FALSE(Sees("banner_holiday"));
+  EXPECT_EQ(MedalsCount(), 1u);
+}
+
+TEST_F(HolidayStory, KeepsItsProgressThroughUpdates) {
+  StartToBanner();
+  EventBalance onePlanForAll = *Holiday()->Balance();  // the format of earlier game versions
+  onePlanForAll.Segments.resize(1);
+  ReplaceBalance(onePlanForAll);
+  OpenScreen();
+  CountWins(5);
+  const auto update = [this](const std::string& offer) {
+    Offer(offer);
+    for (int start = 0; start < 2; ++start) {  // the second start uses the new banner and resources
+      KillAndStart();
+      ToMenu();
+    }
+    OpenScreen();
+    EXPECT_EQ(Read("stage_4"), "1/2");
+    EXPECT_TRUE(Stands("garland"));
+  };
+  const auto versionOf = [](EventPackageType type) {
+    return GetPackage(Holiday()->StoredPackages().Current, type)->UpdatedAtUnix;
+  };
+  const std::uint32_t first = versionOf(EventPackageType::Resources);
+  update(R"({"version": 1})");
+  EXPECT_EQ(versionOf(EventPackageType::Resources), first + 1);
+  update(R"({"version": 2, "levels": "any"})");
+  EXPECT_THAT(TakeValues("game_handled_exception", "message"),
+              ElementsAre(EndsWith("update_error:wrong_mode")));
+
+  // If the new plan ends before the player's current level, the event is won.
+  ToMenu();
+  ReplaceBalance(ThreeLevels(FinishEventMode::Default));
+  EXPECT_EQ(Holiday()->Data().CurrentLevelId, "3");
+  EXPECT_EQ(Holiday()->Data().LastAwardedLevelIndex, 2);
+  EXPECT_EQ(Holiday()->Balance()->FinishMode, FinishEventMode::ByTime);
+  EXPECT_EQ(Holiday()->State(), ChainState::Completed);
+  EXPECT_EQ(MedalsCount(), 1u);
+}
+
+TEST_F(HolidayStory, FollowsTheUpdatesOfThePlanThatItPlays) {
+  const auto plansOf = [](const std::string& added) {
+    return EventBalance{{{{{"1"}, {"2"}, {"3", 0, {}, {added}}}}, {{{"1"}}}}};
+  };
+  StartToBanner();
+  Holiday()->Data().ContentSegment = 2;  // there is no such plan, so the first one is used
+  ReplaceBalance(plansOf("boat"));
+  OpenScreen();
+  CountWins(1);
+  ReplaceBalance(plansOf("table"));
+  EXPECT_THAT(Holiday()->SegmentBalance()->LevelAt(2)->ShowItemIds, ElementsAre("table"));
+  EXPECT_EQ(Holiday()->CurrentLevelIndex(), 1);
+  EXPECT_FALSE(Holiday()->IsWin());
+}
+
+TEST_F(HolidayStory, FindsItsPlaceByIdAndStaysWithinAShorterPlan) {
+  StartToBanner();
+  EventPersistantData& data = Holiday()->Data();
+  data.CurrentLevelIndex = data.LastAwardedLevelIndex = -1;
+  data.CurrentLevelId = "8";
+  data.LastAwardedLevelId = "6";
+  EXPECT_EQ(Holiday()->CurrentLevelIndex(), 7);
+  EXPECT_EQ(Holiday()->LastAwardedLevelIndex(), 5);
+
+  // The new plan replaces the old one completely, because the player hasn't opened the event yet.
+  ReplaceBalance({{{{{"1"}, {"2"}}}}});
+  EXPECT_EQ(Holiday()->Stage(), 1u);
+  EXPECT_FALSE(Holiday()->CanShowWidget());
+  OpenScreen();
+  Tap("safe/play");
+  GetTo("st_game");
+  EXPECT_THAT(TakeValues("lo_level_start", "level_id"), ElementsAre("2"));
+}
+
+TEST_F(HolidayStory, RefusesBrokenPacksAndFetchesThemAgain) {
+  StartToBanner();
+  TakeFirstPlan();
+  ReplaceBalance({{{{{""}}}}});
+  EXPECT_THAT(TakeValues("game_handled_exception", "message"),
+              ElementsAre(EndsWith("error:segment_0_balance_0_level_id_null")));
+  EXPECT_FALSE(Holiday()->IsPackageDownloaded(EventPackageType::Levels));
+
+  ReplacePack(
+      EventPackageType::Resources,
+      {{"EventPreparationData.xml", R"(<EventPreparationData><page value=""/></EventPreparationData>)"}});
+  Tap("banner_holiday");
+  WaitForScreen("smth_wrong_popup");
+  EXPECT_THAT(
+      TakeValues("game_handled_exception", "message"),
+      ElementsAre(EndsWith("error: scene_settings_null,tutorial_page_0_null,finish_win_null,finish_lose_null,"
+                           "field_settings_null,localization_null,themes_null,sounds_null")));
+  ToMenu();
+  Tap("banner_holiday");
+  WaitForScreen("events_tutorial_common");
+
+  ToMenu();
+  ReplaceBalance({{{{{"1", 0, {}, {"dragon"}}}}}});
+  Tap("banner_holiday");
+  WaitForScreen("smth_wrong_popup");
+  EXPECT_THAT(TakeValues("game_handled_exception", "message"),
+              ElementsAre(EndsWith("error:balance_0_show_item_0_id_invalid")));
+}
+
+TEST_F(HolidayStory, LendsNoColoursWhenOneIsMissing) {
+  StartToBanner();
+  std::string table;
+  for (const char* key :
+       {"gradient_top", "gradient_center", "gradient_bottom", "overlay_top", "overlay_bottom", "shadow"})
+    table += std::string("um_event_preparation_win_screen_") + key + " #102030\n";
+  ReplacePack(EventPackageType::Resources, {{"themes/colours.txt", table}});
+  EXPECT_FALSE(Holiday()->GetWinScreenData());
+  // The event doesn't request colours of its own for the action sheet, so missing ones aren't reported.
+  EXPECT_FALSE(Holiday()->GetActionSheetData());
+  EXPECT_THAT(TakeValues("game_handled_exception", "message"),
+              ElementsAre(EndsWith(". error: um_event_preparation_win_screen_button,")));
+}
+
+class HolidayWithoutItsPicture : public HolidayStory {
+ protected:
+  void SetUp() override {
+    Launch();
+    Do("fail awards 404");  // after a 500, the game wouldn't ask this server again until its next start
+    WaitFor("banner_holiday");
+    WaitUntil("its balance", [] { return Holiday()->HasBalance(); });
+    CountWins(ShippedLevels);
+    Holiday()->Framework().Ui().RequestShowPopup();
+    WaitFor("picture/no_wifi");
+  }
+};
+
+TEST_F(HolidayWithoutItsPicture, IsWonAllTheSame) {
+  KillAndStart();
+  WaitUntil("the medal", [] { return MedalsCount() == 1; });
+}
+
+TEST_F(HolidayWithoutItsPicture, ShowsItOnceItComesThoughItsBlockWasOffMeanwhile) {
+  Do("fail awards none");
+  WaitUntil("the catalogue", [&awards = Holiday()->Framework().Game().Awards] {
+    awards.UpdateAwardsCatalog();
+    return awards.IsCatalogDownloaded();
+  });
+  engine::Node& block = *NodeOf("picture/no_wifi").Parent()->Parent();
+  for (const bool isOn : {false, true, false, true}) block.SetActive(isOn);
+  EXPECT_TRUE(Sees("picture/spinner") || Sees("picture/award"));
+  WaitUntil("the picture", [&] { return block.FindDeep("award")->Get<engine::Image>()->GetPicture(); });
+  EXPECT_FALSE(Sees("picture/spinner"));
+  EXPECT_FALSE(Sees("picture/no_wifi"));
+}
+
+TEST_F(HolidayStory, IsWonWithoutAPictureWhereItListsNoAward) {
+  StartToBanner();
+  events::MasterConfigEvent config = Holiday()->Config();
+  config.Awards.clear();
+  Holiday()->MergeFromEvent(config);
+  CountWins(ShippedLevels);
+  Holiday()->Framework().Ui().RequestShowPopup();
+  WaitForScreen(FinishPopup);
+  Wait(1);
+  for (const char* part : {"picture/award", "picture/spinner", "picture/no_wifi"})
+    EXPECT_FALSE(Sees(part)) << part;
+  Tap("ok");
+  EXPECT_EQ(Screen(), "start");
+  EXPECT_EQ(MedalsCount(), 0u);
+}
+
+TEST_F(HolidayStory, KeepsNoGarbledPackAndOpensAtTheFirstTapAfterIt) {
+  StartToBanner();
+  Holiday()->Framework().Packages().RemovePackage(
+      *GetPackage(Holiday()->StoredPackages().Current, EventPackageType::Resources));
+  Do("fail cdn garbage");
+  Tap("banner_holiday");
+  WaitForScreen("start");
+  EXPECT_FALSE(Holiday()->IsPackageDownloaded(EventPackageType::Resources));
+  Do("fail cdn none");
+  Tap("banner_holiday");
+  WaitForScreen("events_tutorial_common");
+}
+
+TEST_F(HolidayStory, DropsItsBannerWithoutAFadeWhenItIsLongOver) {
+  StartToBanner();
+  Do("clock " + std::to_string(16 * 86400));
+  WaitUntil("its end", [] { return !Holiday(); });
+  EXPECT_FALSE(Sees("banner_holiday"));
+}
+
+TEST_F(HolidayStory, ComesOnceItsServersAnswer) {
+  for (const std::string how : {"500", "hang", "cut"}) {
+    Launch();
+    Do("fail events " + how);
+    WaitForScreen("start");
+    Wait(3);
+    EXPECT_FALSE(Sees("banner_holiday")) << how;
+    Kill();
+  }
+  StartToBanner();
+  OpenScreen();
+}
+
+TEST_F(HolidayStory, RemindsAndOpensByALinkUntilItIsWon) {
+  StartToBanner();
+  const auto reminders = [] {
+    std::vector<std::string> texts;
+    for (const auto& each : Holiday()->Controller().GetNotifications())
+      texts.push_back(each.NotificationId + " " + each.Title);
+    return texts;
+  };
+  EXPECT_THAT(reminders(),
+              testing::UnorderedElementsAre("holiday_notiffication_1dayleft_ The last evening",
+                                            "holiday_notiffication_day_2_ Down by the lake",
+                                            "holiday_notiffication_3daysleft_ Three days of Lantern Night",
+                                            "holiday_notiffication_5daysleft_ Five days of Lantern Night"));
+  Do("link vardimontsudoku://preparation");
+  GetTo(EventScreen);
+  EXPECT_THAT(TakeValues("lo_screen", "placement"), Contains("g_event_reminder"));
+  CountWins(ShippedLevels);
+  EXPECT_THAT(reminders(), ElementsAre());
+}
+
+TEST_F(HolidayStory, IsKeptAwayByEachOfItsGates) {
+  for (const char* overlay : {R"({"values": {"holiday_preparations_enable": 0}})",
+                              R"({"values": {"events_preparation_enabled": 2}})",
+                              R"({"groups": {"ab_math_new": "ab_math_new_list"}})"}) {
+    setup.overlay = overlay;
+    Start();
+    Wait(2);
+    EXPECT_FALSE(Holiday()) << overlay;
+    Kill();
+  }
+}
+
+}  // namespace
+}  // namespace holiday

@@ -1,0 +1,348 @@
+#include "base/text.h"
+#include "core/services/project_context.h"
+#include "engine/engine.h"
+#include "engine/input/input.h"
+#include "features/math/screens/math_puzzle_window.h"
+#include "tests/features/math/solve_by_taps.h"
+#include "tests/support/folders.h"
+#include "tests/support/players.h"
+#include "tests/support/scenario.h"
+#include "tools/drive/screen.h"
+#include "tools/make-levels/math_levels.h"
+#include "ui/windows/windows_manager.h"
+
+namespace math {
+namespace {
+
+using core::ProjectContext;
+using game::EquationGrid;
+using test::TilesForHoles;
+
+TEST(MathLevels, TheGameAcceptsTheSolutionOfEveryShippedLevelAndNoLess) {
+  core::MemoryPreferences preferences;
+  core::KeyValueDataProvider store(preferences);
+  const MathProgress list(store, *base::ReadText(test::CheckoutFolder() / "assets/config/math/levels.txt"));
+  for (int number = -1; number < list.LevelsCount(); ++number) {
+    const MpLevelData level =
+        number < 0 ? list.GetTutorialLevel() : MpLevelData{.Code = *list.GetLevelCode(number)};
+    EquationGrid grid(level.MakeGrid(), std::vector<std::int16_t>{0});
+    int hole = -1;
+    for (const int tile : TilesForHoles(grid)) {
+      EXPECT_FALSE(grid.CalculateEquations()) << number;
+      while (grid.TypeOf(++hole) != game::CellType::Space) continue;
+      grid.Link(tile, hole);
+    }
+    EXPECT_TRUE(grid.CalculateEquations()) << number;
+  }
+}
+
+class MathStory : public test::ScenarioTest {
+ protected:
+  void OpenFromSheet() {
+    ToMenu();
+    Tap("start");
+    Tap("math_puzzle");
+    WaitForPuzzle();
+  }
+  void WaitForPuzzle() {
+    WaitUntil(
+        "the puzzle takes input", [&] { return Screen() == "math_start" && CanTap("header/back"); }, 40);
+  }
+  const EquationGrid& Grid() const {
+    auto* window = ProjectContext::Get<ui::WindowsManager>().GetTop();
+    return dynamic_cast<MathPuzzleWindowViewController&>(*window).Grid().Model();
+  }
+  void Drop(int tile, int hole) { Do(base::Format("drop tile_{0} hole_{1}", tile, hole)); }
+  // Solves the puzzle. Returns while the last tile is still moving into place.
+  void Solve() {
+    const std::vector<int> tiles = TilesForHoles(Grid());
+    for (int hole = 0; hole < std::ssize(tiles); ++hole) {
+      Wait(0.7);
+      Drop(tiles[hole], hole);
+    }
+  }
+  int Time1S() const { return ProjectContext::Get<MathProgress>().Time1S(); }
+};
+
+TEST_F(MathStory, TeachesThenGoesFromWinToWin) {
+  Start();
+  OpenFromSheet();
+  Tap("hole_0");
+  Tap("tile_4");
+  EXPECT_TRUE(Sees("Step 1 of 3"));
+  Tap("hole_7");
+  Tap("tile_4", 1);
+  Drop(7, 0);  // not the hole that the tutorial points at
+  Wait(1);
+  EXPECT_TRUE(Sees("Step 3 of 3") && Sees("tooltip"));
+  // Drag the tile to the hole that the tutorial points at. The tooltip must not cover the tile in the
+  // meantime.
+  const base::Vec2 tile = PlaceOf("tile_7").Center(), hole = PlaceOf("hole_2").Center();
+  Do(base::Format("touch {0} {1}", tile.x, tile.y));
+  Do(base::Format("move {0} {1}", hole.x, hole.y));
+  Wait(0.3);
+  EXPECT_FALSE(Sees("tooltip"));
+  Do("release");
+  Wait(1);
+  EXPECT_FALSE(Sees("skip"));
+  EXPECT_EQ(Grid().HoleOf(4), 70);
+  EXPECT_EQ(Grid().HoleOf(7), 28);
+
+  for (const std::string level : {"Level 1", "Level 2", "Level 3"}) {
+    EXPECT_EQ(Read("header/title"), level);
+    TakeEvents();
+    Solve();
+    WaitFor("buttons/new_game");
+    Wait(3);
+    EXPECT_EQ(TakeEvents("g_finish_anyGame").size(), 1u);
+    Tap("buttons/new_game");
+    WaitForPuzzle();
+  }
+  EXPECT_LE(Stack().size(), 3u);
+  Back();
+  ToMenu();
+}
+
+TEST_F(MathStory, AKillLosesNoTileNotEvenTheLast) {
+  Start();
+  OpenFromSheet();
+  Tap("skip");
+  Drop(0, 0);
+  Wait(1);
+  Drop(1, 0);
+  KillAndStart();
+  ToMenu();
+  Do("reveal banner_math");
+  EXPECT_THAT(Texts("banner_math"), testing::ElementsAre("Level 1", "Continue"));
+  Tap("banner_math");
+  WaitForPuzzle();
+  EXPECT_EQ(Grid().HoleOf(1), 2);
+  EXPECT_EQ(Grid().HoleOf(0), EquationGrid::None);
+
+  // If the game is killed in the background, its next start must return to the puzzle.
+  Solve();
+  Later(1);
+  KillAndStart();
+  WaitFor("buttons/new_game");
+  KillAndStart();
+  OpenFromSheet();
+  EXPECT_EQ(Read("header/title"), "Level 2");
+
+  // After a long absence, the game returns to the menu. Its next start must open the menu, too.
+  Later(test::Hour);
+  WaitForScreen("start");
+  Later(1);
+  KillAndStart();
+  Wait(3);
+  EXPECT_EQ(Screen(), "start");
+}
+
+TEST_F(MathStory, ATileSnapsInWithinThirtyFiveUnits) {
+  Start();
+  OpenFromSheet();
+  Tap("skip");
+  for (const auto& [beside, hole] : {std::pair{36, EquationGrid::None}, {34, 114}}) {
+    const base::Vec2 way = PlaceOf("hole_12").Center() - PlaceOf("tile_0").Center();
+    Do(base::Format("drag tile_0 {0} {1} 0.3", way.x + static_cast<float>(beside), way.y + 80));
+    Wait(1);
+    EXPECT_EQ(Grid().HoleOf(0), hole);
+  }
+}
+
+// On a tablet, a tile that is only lifted may come close to a hole that the player didn't choose.
+TEST_F(MathStory, ATileThatWasOnlyHeldComesBack) {
+  setup.options = "--device tablet";
+  Start();
+  OpenFromSheet();
+  Tap("skip");
+  Drop(0, 12);
+  Wait(1);
+  const int hole = Grid().HoleOf(0);
+  ASSERT_NE(hole, EquationGrid::None);
+  for (const auto& [tile, home] : {std::pair{1, EquationGrid::None}, {3, EquationGrid::None}, {0, hole}}) {
+    Do(base::Format("hold tile_{0} 0.6", tile));
+    Wait(1);
+    EXPECT_EQ(Grid().HoleOf(tile), home) << tile;
+  }
+}
+
+TEST_F(MathStory, ASlowTapIsATap) {
+  Start();
+  OpenFromSheet();
+  Tap("skip");
+  const auto tapSlowly = [&](int tile) {
+    Do(base::Format("hold tile_{0} 0.4", tile));
+    Wait(1);
+  };
+  Tap("hole_0");
+  tapSlowly(0);
+  const int hole = Grid().HoleOf(0);
+  EXPECT_NE(hole, EquationGrid::None);
+  tapSlowly(0);
+  EXPECT_EQ(Grid().HoleOf(0), hole);
+  tapSlowly(1);
+  EXPECT_EQ(Grid().HoleOf(1), hole) << "the tile chose its hole";
+}
+
+TEST_F(MathStory, AMouseDropsATileWhereItPoints) {
+  Start();
+  OpenFromSheet();
+  Tap("skip");
+  engine::Input& input = Engine().GetInput();
+  const drive::Screen screen(Engine());
+  const base::Vec2 hole = screen.AimAt("hole_0").pixels;
+  input.Press(engine::Input::Mouse, screen.AimAt("tile_0").pixels);
+  Wait(0.1);
+  input.Move(engine::Input::Mouse, hole);
+  Wait(0.5);
+  input.Release(engine::Input::Mouse);
+  Wait(1);
+  EXPECT_EQ(Grid().HoleOf(0), 2);
+}
+
+TEST_F(MathStory, OffersThemesButNotTheStylesOfTheSudokuBoard) {
+  Start();
+  OpenFromSheet();
+  Tap("skip");
+  Drop(0, 0);
+  Tap("themes");
+  EXPECT_FALSE(Sees("Aa"));
+  Tap("theme_black");
+  Back();
+  EXPECT_EQ(Screen(), "math_start");
+  EXPECT_EQ(Grid().HoleOf(0), 2);
+}
+
+TEST_F(MathStory, OpenedAfterALostSudokuItResumesAndHearsTheBackKey) {
+  Start({.overlay = R"({"values": {"lives": 1}})"});
+  ToMenu();
+  for (const bool isKilled : {false, true}) {
+    NewGame();
+    Wait(4);
+    for (int cell = 0; cell < 81 && Screen() == "st_game"; ++cell) {
+      Tap(base::Format("cell_{0}_{1}", cell % 9, cell / 9), 0);
+      Tap("digit_9", 2);
+    }
+    Tap("New game", 1);
+    Tap("math_puzzle");
+    WaitForPuzzle();
+    if (isKilled) {
+      Later(1);
+      KillAndStart();
+      WaitForPuzzle();
+    }
+    Back();
+    WaitForScreen("start");
+    Wait(1);
+  }
+}
+
+TEST_F(MathStory, CountsEachSecondOfPlayOnce) {
+  Start();
+  OpenFromSheet();
+  Tap("skip");
+  for (int i = 0; i < 2; ++i) {
+    Wait(10);
+    Later(test::Minute);
+  }
+  Tap("options");
+  Wait(10);
+  EXPECT_NEAR(Time1S(), 21, 2);
+}
+
+TEST_F(MathStory, AdvertisementsComeBeforeAndAfterALevel) {
+  Start({.overlay = R"({"ads": {"interstitial": true, "banner": true}})"});
+  ToMenu();
+  Tap("start");
+  Tap("math_puzzle", 2);
+  EXPECT_TRUE(Sees("Advertisement"));
+  GetTo("math_start");
+  WaitForPuzzle();
+  Tap("skip");
+  SaveScreenshot("math_banner");
+  EXPECT_TRUE(Sees("Advertisement"));
+  Tap("options");
+  EXPECT_FALSE(Sees("Advertisement"));
+  Back();
+  EXPECT_TRUE(Sees("Advertisement"));
+  Solve();
+  Wait(2);
+  EXPECT_EQ(Screen(), "math_start");
+  GetTo("st_win");
+}
+
+TEST_F(MathStory, OnATurnedTabletTheAdvertisementCoversNoTile) {
+  Start({.overlay = R"({"ads": {"banner": true}})", .options = "--device tablet --landscape"});
+  ProjectContext::Get<core::IDataProvider>().SetValue("mplvl", 1000);
+  ProjectContext::Get<core::IDataProvider>().SetValue("mpseqlvl", 999);
+  OpenFromSheet();
+  Do("rotate");
+  Wait(0.5);
+  const float banner = PlaceOf("strip").y;
+  for (int tile = 0; tile < 20; ++tile) {
+    const base::Rect place = PlaceOf("tile_" + std::to_string(tile));
+    EXPECT_LE(place.y + place.height, banner) << tile;
+  }
+}
+
+TEST_F(MathStory, TheDesignerTriesCodesWithoutTouchingTheProgress) {
+  Start();
+  ToMenu();
+  Do("open math_generator");
+  Tap("editor");
+  const std::string first = Read("code");
+  const auto field = Texts("grid");
+  Tap("like");
+  Tap("generate");
+  EXPECT_NE(Texts("grid"), field);
+  Tap("previous");
+  EXPECT_EQ(Read("code"), first);
+  EXPECT_THAT(Texts("grid"), testing::UnorderedElementsAreArray(field));
+
+  Tap("translator");
+  for (const char key : std::string("10+5")) Tap(std::string("key_") + key, 0);
+  SaveScreenshot("math_designer");
+  Tap("translate");
+  EXPECT_EQ(Read("translator"), "K+F");
+  Tap("key_Done");
+  Tap("show_likes");
+  EXPECT_THAT(Read("likes"), testing::HasSubstr(first));
+  EXPECT_FALSE(ProjectContext::Get<MathProgress>().StartedLevel());
+}
+
+class MathPages : public MathStory, public testing::WithParamInterface<test::Player> {};
+
+TEST_P(MathPages, TheFullestLevelFitsAndReadsFromLeftToRight) {
+  Start({.overlay = R"({"ads": {"banner": true}})", .player = &GetParam()});
+  auto& store = ProjectContext::Get<core::IDataProvider>();
+  store.SetValue("mplvl", 1000);
+  store.SetValue("mpseqlvl", 999);
+  ToMenu();
+  ProjectContext::Get<MathPuzzleController>().OpenTutorial();
+  WaitForPuzzle();
+  Tap("hole_7");
+  SaveScreenshot("math_tutorial_" + GetParam().name);
+  EXPECT_LT(PlaceOf("hole_0").x, PlaceOf("hole_1").x);
+  Back();
+  ToMenu();
+  Do("reveal banner_math");
+  SaveScreenshot("math_menu_" + GetParam().name);
+  OpenFromSheet();
+  for (int hole = 0; hole < 20; ++hole) EXPECT_TRUE(CanTap("hole_" + std::to_string(hole))) << hole;
+  Drop(0, 0);
+  Tap("hole_1");
+  SaveScreenshot("math_level_" + GetParam().name);
+  for (int tile = 0; tile < 20; ++tile) EXPECT_TRUE(CanTap("tile_" + std::to_string(tile)));
+  Solve();
+  Wait(1.2);
+  SaveScreenshot("math_flight_" + GetParam().name);
+  Wait(4);
+  SaveScreenshot("math_win_" + GetParam().name);
+  EXPECT_LT(PlaceOf("hole_0").y, PlaceOf("hole_19").y);
+}
+
+INSTANTIATE_TEST_SUITE_P(Players, MathPages, testing::ValuesIn(test::Players),
+                         testing::PrintToStringParamName());
+
+}  // namespace
+}  // namespace math

@@ -1,0 +1,286 @@
+#include "tests/support/scenario.h"
+
+#include <set>
+
+#include "core/scene/frames.h"
+#include "core/services/project_context.h"
+#include "engine/content/assets.h"
+#include "engine/engine.h"
+#include "features/me/me_panes.h"
+#include "platform/services/vard_zendesk.h"
+#include "tests/support/players.h"
+#include "ui/sound/playback_controller.h"
+#include "ui/views/widget_controller.h"
+
+namespace me {
+namespace {
+
+using core::ProjectContext;
+using testing::Contains;
+using testing::ElementsAre;
+using testing::IsEmpty;
+
+// A pane that records the calls it receives from its window.
+class DiaryPane final : public ui::AbstractWindowContent {
+ public:
+  using CallLog = std::vector<std::string>;
+  void OnInit(const std::any& data) override { (_diary = std::any_cast<CallLog*>(data))->push_back("init"); }
+  void OnSubscribe() override { _diary->push_back("subscribe"); }
+  void OnUnsubscribe() override { _diary->push_back("unsubscribe"); }
+  void ShowLogic() override { Switch(true); }
+  void HideLogic() override { Switch(false); }
+  void OnUnload() override {}
+  void OnOrientationChanged() override { _diary->push_back("turn"); }
+
+ private:
+  void Switch(bool isOn) {
+    node().SetActive(isOn);
+    _diary->push_back(isOn ? "show" : "hide");
+  }
+  CallLog* _diary = nullptr;
+};
+
+// Takes one second to show or hide a pane.
+class SlowPaneAnimation final : public engine::Component,
+                                public ui::IShowAnimation,
+                                public ui::IHideAnimation {
+ public:
+  void PlayShow(ui::Action showLogic, ui::Action onComplete) override {
+    showLogic();
+    core::InvokeAction(std::move(onComplete), 1);
+  }
+  void PlayHide(ui::Action hideLogic, ui::Action onComplete) override {
+    core::InvokeAction([=] { hideLogic(), onComplete(); }, 1);
+  }
+};
+
+class MeStory : public test::ScenarioTest {
+ protected:
+  void StartAlone(std::string options = {}, std::string overlay = {}) {
+    Start({.overlay = std::move(overlay), .options = std::move(options), .features = {{"me"}}});
+    ToMenu();
+  }
+  void AddPane(MeWindowElementType type, const std::string& inside = {}) {
+    Engine().GetTypes().Add<DiaryPane>("DiaryPane");
+    Engine().GetAssets().AddText("layouts/diary",
+                                 "<node name='diary'><DiaryPane/><Image/>" + inside + "</node>");
+    ProjectContext::Get<MePanes>().Add(type, {.ContentTemplate = engine::Template("layouts/diary"),
+                                              .GetData = [this](auto*) { return &_diary; },
+                                              .IsAvailable = [this] { return _isAvailable; }});
+  }
+  DiaryPane::CallLog TakeDiary() { return std::exchange(_diary, {}); }
+  std::vector<std::string> TakeScreenEvents() {
+    std::vector<std::string> told;
+    for (const auto& [name, with] : TakeEvents()) {
+      const auto text = [&with = with](const char* key) { return with.Get(key).AsText().value_or(""); };
+      if (name == "g_screen") told.push_back(text("screen") + " from " + text("from"));
+      if (name == "g_screen_action") told.push_back(text("screen") + ": " + text("action"));
+    }
+    return told;
+  }
+
+  bool _isAvailable = true;
+
+ private:
+  DiaryPane::CallLog _diary;
+};
+
+TEST_F(MeStory, OnAPhoneAPaneSlidesOverTheListAndTheBackKeyClosesIt) {
+  StartAlone();
+  EXPECT_FALSE(Sees("options"));
+  Tap("tab_me");
+  EXPECT_THAT(Stack(), ElementsAre("me"));
+  EXPECT_FALSE(Sees("me_avatars"));
+  TakeEvents();
+  Tap("me_awards");
+  EXPECT_THAT(TakeEvents(), IsEmpty());
+  Tap("me_settings", 0);
+  EXPECT_EQ(ProjectContext::Get<ui::PlaybackController>().GetPlayingSounds("Button"), 1);
+  Wait(0.6);
+  EXPECT_FALSE(CanTap("me_about"));
+  Tap("settings_timer/row/switch");
+  EXPECT_EQ(TakeEvents("opt_timer_off").size(), 1u);
+  Back();
+  Tap("me_about");
+  Tap("back");
+  Tap("tab_main");
+  EXPECT_THAT(TakeScreenEvents(),
+              ElementsAre("settings: back", "me from settings", "me: about", "about from me", "about: back",
+                          "me from about", "start from me", "me: main_tab"));
+  EXPECT_THAT(Stack(), ElementsAre("start"));
+  EXPECT_TRUE(CanTap("start"));
+}
+
+TEST_F(MeStory, APaneIsMadeOnceAndIsOpenAgainWhenThePlayerReturns) {
+  StartAlone();
+  AddPane(MeWindowElementType::Avatars);
+  Tap("tab_me");
+  Tap("me_avatars");
+  EXPECT_THAT(TakeDiary(), ElementsAre("init", "show", "subscribe"));
+  Tap("tab_main");
+  EXPECT_THAT(TakeDiary(), ElementsAre("unsubscribe", "hide"));
+  Tap("tab_me");
+  EXPECT_THAT(TakeDiary(), ElementsAre("show", "subscribe"));
+  EXPECT_EQ(PlaceOf("diary").x, 0);
+
+  Tap("tab_main");
+  _isAvailable = false;
+  Tap("tab_me");
+  EXPECT_FALSE(Sees("diary"));
+  EXPECT_FALSE(Sees("me_avatars"));
+  EXPECT_TRUE(CanTap("me_settings"));
+}
+
+TEST_F(MeStory, BackWhileAPaneSlidesInLeavesItOpenAndListening) {
+  StartAlone();
+  AddPane(MeWindowElementType::Awards);
+  Tap("tab_me");
+  Tap("me_awards", 0.05);
+  Back();
+  EXPECT_THAT(TakeScreenEvents(), Contains("awards: back"));
+  EXPECT_THAT(TakeDiary(), ElementsAre("init", "show", "subscribe"));
+  Back();
+  EXPECT_THAT(TakeDiary(), ElementsAre("unsubscribe", "hide"));
+}
+
+TEST_F(MeStory, OnATabletThePaneStandsBesideTheListAndFollowsATurn) {
+  StartAlone("--device tablet");
+  AddPane(MeWindowElementType::Statistics);
+  Tap("tab_me");
+  EXPECT_THAT(TakeDiary(), ElementsAre("init", "show", "subscribe"));
+  EXPECT_NEAR(PlaceOf("diary").x, 0.413 * 768 + 16, 0.5);
+  Do("rotate");
+  Wait(0.5);
+  EXPECT_NEAR(PlaceOf("diary").x, 0.313 * 1024 + 56, 0.5);
+  EXPECT_THAT(TakeDiary(), ElementsAre("turn", "turn"));
+
+  Tap("me_settings");
+  EXPECT_THAT(TakeDiary(), ElementsAre("unsubscribe", "hide"));
+  Back();
+  EXPECT_TRUE(Sees("settings_timer"));
+}
+
+TEST_F(MeStory, OnATabletAPanesOwnAnimationsAreWaitedForAndTheLastTapWins) {
+  StartAlone("--device tablet");
+  Engine().GetTypes().Add<SlowPaneAnimation>("SlowPaneAnimation");
+  AddPane(MeWindowElementType::Statistics, "<SlowPaneAnimation/>");
+  Tap("tab_me");
+  Tap("me_settings", 2);
+  TakeDiary();
+  Tap("me_statistics", 0.5);
+  EXPECT_THAT(TakeDiary(), ElementsAre("show"));
+  Wait(1);
+  EXPECT_THAT(TakeDiary(), ElementsAre("subscribe"));
+  Tap("me_settings", 0.2);
+  Tap("me_about", 0.2);
+  EXPECT_FALSE(Sees("settings_timer") || Sees("version"));
+  Wait(2);
+  EXPECT_THAT(TakeDiary(), ElementsAre("unsubscribe", "hide"));
+  EXPECT_TRUE(Sees("version"));
+  EXPECT_FALSE(Sees("settings_timer"));
+}
+
+TEST_F(MeStory, AMessageOfTheSupportDeskBringsItsRowForGood) {
+  StartAlone();
+  Tap("tab_me");
+  EXPECT_FALSE(Sees("me_my_tickets"));
+  const float before = PlaceOf("me_about").y;
+  ProjectContext::Get<platform::VardZendesk>().UpdateMessagesCount.Invoke(3);
+  Wait(0.1);
+  EXPECT_NEAR(std::abs(PlaceOf("me_about").y - before), 47, 2);
+  KillAndStart();
+  ToMenu();
+  Tap("tab_me");
+  EXPECT_TRUE(Sees("me_my_tickets"));
+}
+
+TEST_F(MeStory, RowsFollowTheRegionAndTheMathMode) {
+  for (const bool isSo : {true, false}) {
+    StartAlone({}, isSo ? R"({"region": 2, "groups": {"ab_math_new": "ab_math_new_list"}})"
+                        : R"({"region": 1, "groups": {"ab_math_new": null}})");
+    Tap("tab_me");
+    Do("reveal me_bramble");
+    EXPECT_EQ(Read("me_privacy_preferences"), isSo ? "Do not sell my information" : "Privacy preferences");
+    EXPECT_EQ(Sees("me_math_puzzle"), !isSo);
+    Kill();
+  }
+}
+
+TEST_F(MeStory, ThePrivacyPageTellsOfAServerOnlyWhenThereIsOne) {
+  for (const bool hasServer : {false, true}) {
+    StartAlone(hasServer ? "--offline --server http://127.0.0.1:9" : "");
+    Tap("tab_me");
+    Tap("me_privacy_right");
+    EXPECT_THAT(Read("page/content/list"),
+                testing::HasSubstr(hasServer ? "That server learns" : "Nothing about you leaves"));
+    Kill();
+  }
+}
+
+TEST_F(MeStory, EveryLinkLeadsToAPageInThePlayersLanguage) {
+  StartAlone("--language de", R"({"tickets": 1, "groups": {"ab_math_new": null}})");
+  Tap("tab_me");
+  std::set<std::string> pages;
+  const auto visit = [&](std::initializer_list<const char*> rows) {
+    for (const char* row : rows) {
+      Tap(row);
+      EXPECT_TRUE(pages.insert(Read("page/content/list")).second) << row;
+      Back();
+      EXPECT_EQ(Screen(), "me");
+    }
+  };
+  visit({"me_rules", "me_help", "me_my_tickets", "me_privacy_preferences", "me_privacy_right",
+         "me_math_puzzle", "me_bramble"});
+  Tap("me_about");
+  visit({"moreGames", "website", "social", "terms", "privacyPolicy", "licenses"});
+  EXPECT_THAT(pages, testing::Not(Contains("")));
+  EXPECT_THAT(pages, Contains(testing::HasSubstr("Zeile")));
+}
+
+TEST_F(MeStory, WithoutMeTheOptionsLeadToThePageAboutTheGame) {
+  StartAlone({}, R"({"features": {"Me": false}})");
+  Tap("options");
+  Tap("about");
+  EXPECT_THAT(Read("version"), testing::MatchesRegex("Version [0-9.]+"));
+  SaveScreenshot("about_window");
+  // If two links are tapped quickly, only the first opens a web page, even if the window is closed
+  // immediately.
+  Do("tap terms");
+  Do("tap licenses");
+  Tap("done", 1);
+  EXPECT_THAT(Engine().GetDevice().OpenedAddresses(), ElementsAre(testing::EndsWith("terms")));
+  EXPECT_THAT(Stack(), ElementsAre("start"));
+}
+
+TEST_F(MeStory, AReturningPlayerHearsOnceOfTheDifficultiesThatHaveGone) {
+  Start({.features = {{"me"}}});
+  Do("start classic giant");
+  GetTo("st_game");
+  Do("enter right");
+  Kill();
+  Start({.config = "returning", .features = {{"me"}}});
+  WaitForScreen("new_levels");
+  EXPECT_TRUE(Sees("Try now")) << "another level, for their only one is still open";
+  Back();
+  KillAndStart();
+  Wait(2);
+  EXPECT_EQ(Screen(), "start");
+}
+
+class MePages : public test::ScenarioTest, public testing::WithParamInterface<test::Player> {};
+
+TEST_P(MePages, HaveAllTheirTextsAndPictures) {
+  Start({.overlay = R"({"tickets": 2})", .player = &GetParam(), .features = {{"me"}}});
+  ToMenu();
+  Tap("tab_me");
+  SaveScreenshot("me_" + GetParam().name);
+  Tap("me_about");
+  SaveScreenshot("about_" + GetParam().name);
+  if (Sees("back")) Tap("back");
+  Tap("me_settings");
+  SaveScreenshot("settings_" + GetParam().name);
+}
+INSTANTIATE_TEST_SUITE_P(Players, MePages, testing::ValuesIn(test::Players));
+
+}  // namespace
+}  // namespace me

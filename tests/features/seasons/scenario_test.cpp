@@ -1,0 +1,549 @@
+// Tests the seasonal events by playing the complete game.
+#include "base/programs.h"
+#include "base/text.h"
+#include "content/network/server_addresses.h"
+#include "core/services/project_context.h"
+#include "engine/engine.h"
+#include "features/awards/awards_manager.h"
+#include "features/seasons/game/app_state_sender.h"
+#include "features/seasons/rules/progress_collection.h"
+#include "features/seasons/wire/json_forms.h"
+#include "game/flow/scenes/cross_scene_data.h"
+#include "platform/services/vard_utils.h"
+#include "servers/frame/built_in_servers.h"
+#include "tests/features/seasons/screens_scenario.h"
+#include "tests/support/made_pack.h"
+
+namespace seasons {
+namespace {
+
+using core::ProjectContext;
+using test::Day;
+using testing::ElementsAre;
+using testing::UnorderedElementsAre;
+
+class SeasonsStory : public testing::Test, public test::SeasonScreensStory {
+ protected:
+  SeasonsStory() { setup.features = {{"me", "awards", "tutorial", "seasons"}}; }
+
+  static bool IsReady() {
+    return Controller().CurrentEvent() && Controller().CurrentEvent()->CanShowFullUi();
+  }
+  // Returns the name of the current event without its round, for example "killer_map".
+  static std::string Running() {
+    const std::string id = Controller().CurrentEventAnalyticsId();
+    return id.substr(0, id.rfind('_'));
+  }
+  static int Completed() { return Controller().GetLevelsCount(LiveOpsLevelState::Complete); }
+  static const game::LevelConfig& Puzzle() { return ProjectContext::Get<game::CrossSceneData>().Config; }
+
+  void OpenEvent() {
+    WaitUntil("the event", IsReady);
+    Tap("banner_season");
+    GetTo("event_screen");
+  }
+  void Play(const std::string& button) {
+    Tap(button);
+    GetTo("st_game");
+  }
+  void WinAndGoOn() {
+    Win();
+    WaitUntil("the win screen without its popups", [this] { return GetTo("st_win"), CanTap("new_game"); });
+    Tap("new_game");
+  }
+  void Collect() {
+    WaitForScreen("event_reward_popup");
+    Wait(0.5);
+    Tap("page_next");
+    WaitForScreen("event_screen");
+  }
+  void CloseFinish(const std::string& how) {
+    WaitForScreen(how + "_finished_event_popup");
+    Wait(0.5);
+    Tap("ok", 2);
+    EXPECT_EQ(Screen(), "start");
+  }
+  // Returns the titles of the medals in the gallery.
+  std::vector<std::string> Medals() {
+    ToMenu();
+    for (const char* name : {"tab_me", "me_awards", "awards_tab_events"}) Tap(name);
+    std::vector<std::string> titles;
+    for (const auto& award : awards::AwardsManager::Instance()->GetEventsAwards()) {
+      const std::string cell = "award_" + std::to_string(award.AwardId);
+      WaitUntil(cell, [&] { return !Texts(cell).empty(); });
+      titles.push_back(Texts(cell)[0]);
+    }
+    SaveScreenshot("season-medals");
+    ToMenu();
+    return titles;
+  }
+
+  // Starts the game with changed servers: `edit` changes the list of events, and `newLevels` is an additional
+  // pack on the CDN.
+  void StartWithEditedServers() {
+    Launch();
+    const servers::Servers::Settings settings{content::BuiltInRoot, Folder() / "../servers",
+                                              base::ProgramFolder() / "served",
+                                              ProjectContext::Get<servers::BuiltInServers>().Offer()};
+    Engine().GetWeb().SetTransport(
+        std::make_unique<engine::InProcessTransport>(Engine(), [this, settings](engine::SentRequest request) {
+          const std::string address = request.address = request.address.substr(settings.root.size());
+          if (address == "/cdn/new_levels") return engine::Reply{.body = newLevels};
+          servers::Answer answer = servers::Servers(settings).Serve(request, Now());
+          if (address.starts_with("/seasons/api/v1/event")) {
+            const std::string text = edit(std::string(base::AsText(answer.body)));
+            answer.body.assign(text.begin(), text.end());
+          }
+          return engine::Reply{answer.status, answer.headers, answer.body, answer.file};
+        }));
+    WaitForScreen("start");
+    Wait(3);
+  }
+  void ReplaceLevels(const std::string& sequence, const char* version) {
+    newLevels = test::PackOf({{"LiveOpsSequence.json", sequence}});
+    edit = [version](const std::string& text) {
+      auto config = core::FromJson<LiveOpsConfig>(text).value();
+      config.content.back().level_pack->url = "new_levels";
+      config.content.back().level_pack->updated_at = version;
+      return core::ToJson(config);
+    };
+  }
+  std::function<std::string(const std::string&)> edit = std::identity();
+  base::Bytes newLevels;
+};
+
+TEST_F(SeasonsStory, AKillerMapIsPlayedThroughItsFirstBridgeToAMedal) {
+  setup.features.reset();
+  Start();
+  ToMenu();
+  Tap("banner_season");
+  WaitForScreen("event_tutorial_popup");
+  GetTo("event_screen");
+  Play("level_1");
+  EXPECT_EQ(Puzzle().Mode, base::GameMode::Killer);
+  EXPECT_TRUE(Sees("Lantern Trail"));
+  const int puzzle = Puzzle().LevelId;
+  Tap("hint", 1);
+  SaveScreenshot("season-level");
+
+  // Leave the level. After a kill, the game must offer to continue it.
+  GetTo("st_game");
+  Tap("back");
+  GetTo("event_screen");
+  KillAndStart(Day);
+  ToMenu();
+  OpenEvent();
+  Tap("level_1");
+  SaveScreenshot("season-sheet");
+  Play("choices/continue");
+  EXPECT_EQ(Puzzle().LevelId, puzzle);
+  WinAndGoOn();
+  GetTo("event_screen");
+  EXPECT_TRUE(CanTap("level_2"));
+
+  Complete(2, 6);
+  ToMenu();
+  OpenEvent();
+  Play("level_7");
+  EXPECT_EQ(Puzzle().Difficulty, base::LevelDifficulty::Medium);
+  WinAndGoOn();
+  Collect();
+  Play("level_8");
+  EXPECT_THAT(Medals(), ElementsAre("Bronze Acorn"));
+}
+
+TEST_F(SeasonsStory, AKillAtTheLastMoveLosesNeitherLevelNorMedal) {
+  Start();
+  WaitUntil("the event", IsReady);
+  Complete(1, 6);
+  OpenEvent();
+  Play("level_7");
+  Do("win");
+  KillAndStart();
+  ToMenu();
+  EXPECT_EQ(Completed(), 7);
+  Tap("banner_season");
+  Collect();
+  KillAndStart();
+  OpenEvent();
+  EXPECT_TRUE(CanTap("level_8"));
+  EXPECT_THAT(Medals(), ElementsAre("Bronze Acorn"));
+}
+
+TEST_F(SeasonsStory, GoesOnAfterAKillAWrongClockAndALateNetwork) {
+  Start();
+  OpenEvent();
+  const int event = Controller().CurrentEventId();
+  Complete(1, 1);
+  Kill();
+  const base::DateTime now = Now();
+  SetNow(now.AddDays(-150));
+  Start();
+  KillAndStart();
+  ToMenu();
+  Kill();
+  SetNow(now.AddDays(1));
+  for (const char* network : {"--offline", ""}) {
+    setup.options = network;
+    Start();
+    OpenEvent();
+    EXPECT_EQ(Controller().CurrentEventId(), event);
+    EXPECT_EQ(Completed(), 1);
+    Kill();
+  }
+}
+
+TEST_F(SeasonsStory, AfterALongPauseAnOldEventIsPlayedToItsEnd) {
+  Start();
+  WaitUntil("the event", IsReady);
+  Quit();
+  SetNow(Now().AddDays(209));
+  Start();
+  OpenEvent();
+  const int event = Controller().CurrentEventId();
+  Play("play");
+  Do("enter right");
+  KillAndStart(Day);
+  EXPECT_EQ(Controller().CurrentEventId(), event);
+  Complete(1, 9);
+  KillAndStart(Day);
+  EXPECT_EQ(Controller().CurrentEventId(), event);
+  EXPECT_EQ(Completed(), 9);
+  ToMenu();
+  Later(13 * Day);
+  CloseFinish("partially");
+  EXPECT_NE(Controller().CurrentEventId(), event);
+  EXPECT_THAT(Medals(), ElementsAre("Bronze Sail"));
+}
+
+TEST_F(SeasonsStory, AnEventOfNextYearGoesWhenTheClockIsRightAgain) {
+  const base::DateTime now = Now();
+  SetNow(now.AddDays(364));
+  Start();
+  OpenEvent();
+  Complete(1, 1);
+  Kill();
+  SetNow(now);
+  Start();
+  KillAndStart(Day);
+  OpenEvent();
+  EXPECT_EQ(Completed(), 0);
+  EXPECT_LE(Controller().CurrentEvent()->StartDate().Reading(), Now());
+}
+
+TEST_F(SeasonsStory, TheQuestionWhetherALevelGoesOnLeavesWithItsEvent) {
+  Start();
+  OpenEvent();
+  Play("level_1");
+  KillAndStart();
+  OpenEvent();
+  Tap("level_1");
+  EXPECT_EQ(Screen(), "client_action_screen");
+  Later(20 * Day);
+  Wait(3);
+  EXPECT_THAT(Stack(), ElementsAre("start"));
+  EXPECT_EQ(Running(), "postcard");
+}
+
+TEST_F(SeasonsStory, ALostLevelIsBegunAgainWithTheSamePuzzle) {
+  Start();
+  OpenEvent();
+  Play("level_1");
+  const int puzzle = Puzzle().LevelId;
+  Tap("cell_0_0");
+  for (int digit = 1; digit <= 9 && Screen() == "st_game"; ++digit) Tap("digit_" + std::to_string(digit), 1);
+  EXPECT_EQ(TakeEvents("liveops_level_lose").size(), 1U);
+  EXPECT_EQ(Controller().GetLevel(1)->Progress, 0);
+  Play("Restart");
+  EXPECT_EQ(Puzzle().LevelId, puzzle);
+  EXPECT_TRUE(Sees("0/3"));
+}
+
+TEST_F(SeasonsStory, ALevelIsToldToItsEventAndLedBackToItByEveryWay) {
+  setup.config = "holiday";
+  Start();
+  OpenEvent();
+  Tap("level_1");
+  Play("play");
+  const int event = Controller().CurrentEventId();
+  EXPECT_EQ(TakeEvents("liveops_level_start").size(), 1u);
+  Later(test::Hour);
+  GetTo("event_screen");
+  EXPECT_THAT(Stack(), ElementsAre("event_screen"));
+  EXPECT_EQ(ProjectContext::Get<platform::VardUtils>().StatusBar(), platform::StatusBarStyle::Light);
+
+  Tap("play");
+  Play("choices/continue");
+  TakeEvents();
+  Tap("back");
+  GetTo("event_screen");
+  EXPECT_THAT(Reported("g_screen", "screen"), testing::Contains("liveops_screen").Times(2));
+  Tap("play");
+  Play("choices/continue");
+  EXPECT_TRUE(ProjectContext::Get<game::ILiveOpsSaveManager>().LoadLiveOpsLevelProgress(event, "1"));
+  WinAndGoOn();
+  EXPECT_FALSE(ProjectContext::Get<game::ILiveOpsSaveManager>().LoadLiveOpsLevelProgress(event, "1"));
+  EXPECT_THAT(Reported("g_screen_action", "action"), testing::Contains("lo_continue"));
+}
+
+TEST_F(SeasonsStory, TheWarningOfAnAdvertisementCoversTheMap) {
+  setup.overlay = R"({"ads": {"interstitial": true}})";
+  Start();
+  NewGame();  // the warning isn't shown before the player has seen the rules
+  ToMenu();
+  OpenEvent();
+  Tap("level_1", 0.3);
+  EXPECT_THAT(Stack(), testing::Contains("ad_warning_screen"));
+  EXPECT_THAT(Refusal("tap info"), testing::HasSubstr("'info'"));
+  WaitUntil("the level", [this] { return Stack().front() == "st_game" || (Refusal("tap close"), false); });
+  EXPECT_THAT(Stack(), testing::Not(testing::Contains("event_screen")));
+}
+
+TEST_F(SeasonsStory, PostcardsAreUncoveredToTheLastCard) {
+  setup.config = "holiday";
+  Start();
+  OpenEvent();
+  EXPECT_EQ(Running(), "postcard");
+  Tap("level_3");
+  Play("play");
+  EXPECT_EQ(Puzzle().Mode, base::GameMode::Classic);
+  WinAndGoOn();
+  GetTo("event_screen");
+  EXPECT_TRUE(Sees(base::Format("1 of {0} pieces", EndOf(1))));
+  EXPECT_FALSE(CanTap("level_3"));
+  for (int card = 1; card <= 3; ++card) {
+    Complete(1, EndOf(card) - 1);
+    ToMenu();
+    OpenEvent();
+    Play("play");
+    WinAndGoOn();
+    Collect();
+    Wait(1);
+  }
+  SaveScreenshot("season-last-card");
+  EXPECT_EQ(Completed(), EndOf(3));
+  Tap("back");
+  CloseFinish("all");
+  EXPECT_EQ(Running(), "killer_map");
+  EXPECT_THAT(Medals(), UnorderedElementsAre("Bronze Sail", "Silver Whale", "Golden Lighthouse"));
+}
+
+TEST_F(SeasonsStory, EventsEndWithSomeNoAndAllMedalsAndComeRoundAgain) {
+  Start();
+  OpenEvent();
+  const int first = Controller().CurrentEventId();
+  Complete(1, 17);
+  ToMenu();
+  Later(14 * Day);
+  WaitForScreen("partially_finished_event_popup");
+  KillAndStart();
+  CloseFinish("partially");
+  EXPECT_EQ(Running(), "postcard");
+  EXPECT_TRUE(Sees("Sea Letters"));
+
+  Quit();
+  Later(15 * Day);
+  Start();
+  CloseFinish("nothing");
+  EXPECT_EQ(Running(), "map");
+  OpenEvent();
+  Play("level_1");
+  EXPECT_EQ(Puzzle().Mode, base::GameMode::Classic);
+  ToMenu();
+  Later(13 * Day);
+  Complete(1, EndOf(3));
+  CloseFinish("all");
+
+  EXPECT_EQ(Running(), "killer_map");
+  EXPECT_NE(Controller().CurrentEventId(), first);
+  EXPECT_EQ(Completed(), 0);
+  EXPECT_THAT(Medals(), UnorderedElementsAre("Bronze Acorn", "Silver Leaf", "Bronze Acorn", "Silver Leaf",
+                                             "Golden Lantern"));
+  // Only the records of the current and the previous event are kept.
+  const SudokuLiveOpsProgressCollection records(ProjectContext::Get<core::IDataProvider>());
+  EXPECT_EQ(records.GetAll<LiveOpsEventProgress>().size(), 2u);
+  EXPECT_FALSE(records.GetLevels(first, LiveOpsEventType::map));
+}
+
+TEST_F(SeasonsStory, ALevelBegunInTimeStillCountsAndThenTheEventIsOver) {
+  Start();
+  WaitFor("Lantern Trail");
+  Later(14 * Day - 120);
+  OpenEvent();
+  Play("level_1");
+  Do("clock 300");
+  WinAndGoOn();
+  WaitForScreen("partially_finished_event_popup");
+  EXPECT_EQ(Completed(), 1);
+  CloseFinish("partially");
+  EXPECT_EQ(Running(), "postcard");
+}
+
+TEST_F(SeasonsStory, ItsScreenIsLeftAloneByAnAbsenceUntilTwoDaysAfterTheEnd) {
+  Start();
+  OpenEvent();
+  Play("level_1");
+  Tap("back");
+  GetTo("event_screen");
+  const int event = Controller().CurrentEventId();
+  auto& saves = ProjectContext::Get<game::ILiveOpsSaveManager>();
+  Later(Day);
+  Wait(2);
+  EXPECT_THAT(Stack(), ElementsAre("event_screen"));
+  EXPECT_TRUE(saves.LoadLiveOpsLevelProgress(event, "1"));
+  Later(16 * Day);
+  Wait(3);
+  EXPECT_THAT(Stack(), ElementsAre("start"));
+  EXPECT_EQ(Running(), "postcard");
+  EXPECT_FALSE(saves.LoadLiveOpsLevelProgress(event, "1"));
+}
+
+TEST_F(SeasonsStory, ALinkOpensItAndRemindersLeadBack) {
+  setup.overlay = R"({"link": "vardimontsudoku://liveops?eventtype=universal"})";
+  Start();
+  ToMenu();
+  const auto hasInvitation = [this] {
+    Do("focus off");
+    const std::string scheduled = Do("notifications").ToText();
+    Do("focus on");
+    return scheduled.find("Lantern Trail has begun") != std::string::npos;
+  };
+  EXPECT_TRUE(hasInvitation());
+  OpenEvent();
+  ToMenu();
+  EXPECT_FALSE(hasInvitation()) << "the player has been there";
+  Do("link vardimontsudoku://liveops?eventtype=themed");
+  Wait(1);
+  EXPECT_EQ(Screen(), "start");
+  KillAndStart();
+  GetTo("event_screen");
+  EXPECT_THAT(Stack(), ElementsAre("event_screen"));
+  Tap("back");
+  OpenEvent();
+}
+
+TEST_F(SeasonsStory, TheStartEventSetsTheSegmentOfTheNext) {
+  setup.overlay = R"({"server": {"seasons": {"startEvent": "map"}}})";
+  Start();
+  OpenEvent();
+  EXPECT_EQ(Running(), "start_map");
+  ToMenu();
+  Complete(1, EndOf(3));
+  CloseFinish("all");
+  EXPECT_EQ(Running(), "killer_map");
+  EXPECT_EQ(ProjectContext::Get<game::ILiveOpsStartEvent>().StartEventState(), LiveOpsEventState::Won);
+  EXPECT_EQ(TakeEvents("liveops_start").back().Get("segment_id").AsInteger().value() / 10, 2);
+}
+
+// --- server errors
+
+TEST_F(SeasonsStory, ComesOnceTheServersAnswer) {
+  for (const char* service : {"seasons", "cdn"})
+    for (const char* how : {"500", "hang", "cut", "garbage", "slow"}) {
+      SCOPED_TRACE(std::string(service) + " " + how);
+      test::Scenario story;
+      story.setup = setup;
+      story.Launch();
+      story.Do(base::Format("fail {0} {1}", service, how));
+      story.WaitForScreen("start");
+      story.Wait(2);
+      EXPECT_FALSE(story.CanTap("banner_season"));
+      story.Do("fail all none");
+      story.WaitUntil("the event", IsReady, 45);
+      story.WaitFor("Lantern Trail");
+    }
+}
+
+TEST_F(SeasonsStory, TheBannerWaitsForTheRestAndIsThenPlayedOffline) {
+  Launch();
+  WaitUntil("the start", [] { return LiveOpsController::Instance() != nullptr; });
+  while (!Controller().CurrentEvent() || !Controller().CurrentEvent()->CanShowBanner()) Engine().Frame();
+  Do("network off");
+  WaitForScreen("start");
+  Wait(1);
+  Tap("banner_season");
+  EXPECT_EQ(Screen(), "no_internet_popup");
+  SaveScreenshot("season-offline");
+  Back();
+  Do("network on");
+  Do("fail cdn slow");
+  Tap("banner_season");
+  EXPECT_EQ(Screen(), "loading_screen");
+  SaveScreenshot("season-loading");
+  WaitForScreen("event_tutorial_popup", 20);  // a tap retries at once, without the usual pause after an error
+  EXPECT_THAT(Stack(), ElementsAre("event_screen", "event_tutorial_popup"));
+
+  Quit();
+  setup.options = "--offline";
+  Start();
+  OpenEvent();
+  Play("level_1");
+  WinAndGoOn();
+  GetTo("event_screen");
+  EXPECT_EQ(Completed(), 1);
+}
+
+TEST_F(SeasonsStory, BadAnswersInMidEventLoseNothingAndAGoodOneMendsThem) {
+  Start();
+  OpenEvent();
+  Complete(1, 7);
+  const auto startTwice = [this] {
+    for (int starts = 0; starts < 2; ++starts) Kill(), StartWithEditedServers();
+  };
+  edit = [](const std::string& text) { return text.substr(0, text.size() / 2); };
+  startTwice();
+  EXPECT_EQ(Completed(), 7);
+
+  ReplaceLevels(R"({"Levels": [], "Rewards": []})", "2040-01-01T00:00:00Z");
+  startTwice();
+  Tap("banner_season");
+  EXPECT_EQ(Screen(), "smth_wrong_popup");
+  SaveScreenshot("season-wrong");
+  Tap("Contact support");
+  EXPECT_EQ(Screen(), "start");
+
+  // The new list lacks the next level, which has the id 8. The level with the id 10 can't be played.
+  LiveOpsSequence shorter{.Rewards = {{"award", 7, 1}, {"award", 8, 2}}};
+  for (const int id : {1, 2, 3, 4, 5, 6, 7, 9, 10})
+    shorter.Levels.push_back({id > 7, id == 10 ? 8 : 1, std::to_string(id)});
+  ReplaceLevels(core::ToJson(shorter), "2040-01-02T00:00:00Z");
+  startTwice();
+  Tap("banner_season");
+  Collect();
+  Play("level_8");
+  WinAndGoOn();
+  Collect();
+  TakeEvents();
+  Tap("level_9", 2);
+  EXPECT_EQ(Screen(), "event_screen");
+  EXPECT_EQ(TakeEvents("game_handled_exception").at(0).Get("reason").AsText(), "invalid_difficulty");
+  EXPECT_THAT(Medals(), ElementsAre("Bronze Acorn", "Silver Leaf"));
+}
+
+TEST_F(SeasonsStory, ItsLevelsAreThoseForThePlayersSkill) {
+  setup.overlay = R"({"server": {"seasons": {"order": ["map"]}}})";
+  const auto features = std::exchange(setup.features, {{"me", "tutorial"}});
+  Start();
+  for (int wins = 0; wins < 3; ++wins) PlayAndWin("hard");
+  Quit();
+  setup.features = features;
+  Start();
+  OpenEvent();
+  Play("level_1");
+  EXPECT_EQ(Puzzle().Difficulty, base::LevelDifficulty::Hard);
+}
+
+TEST_F(SeasonsStory, ADesignerStartsAnyPuzzleAsALevel) {
+  Start();
+  OpenEvent();
+  Play("level_1");
+  const game::LevelConfig played = Puzzle();
+  ToMenu();
+  EXPECT_TRUE(ProjectContext::Get<SudokuLiveOpsAppStateSender>().RequestLevelStartDebug(played.LevelId + 1,
+                                                                                        played.Difficulty));
+  GetTo("st_game");
+  EXPECT_EQ(Puzzle().LevelId, played.LevelId + 1);
+}
+
+}  // namespace
+}  // namespace seasons

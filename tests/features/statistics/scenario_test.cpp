@@ -1,0 +1,281 @@
+// Tests the statistics by playing the complete game.
+#include "tests/support/scenario.h"
+
+#include <cmath>
+
+#include "core/services/project_context.h"
+#include "features/statistics/rules/dc_statistics_provider.h"
+#include "game/flow/scenes/cross_scene_data.h"
+#include "tests/features/statistics/fakes.h"
+#include "tests/features/statistics/played_games.h"
+#include "tests/support/players.h"
+
+namespace statistics {
+namespace {
+
+using core::ProjectContext;
+using testing::ElementsAre;
+using Words = std::vector<std::string>;
+
+// Adds up the statistics that are expected after some levels.
+struct Tally {
+  int started = 0, won = 0, flawless = 0, streak = 0, bestStreak = 0, bestScore = 0;
+  double scores = 0, seconds = 0, bestTime = 1e9;
+
+  void Add(const test::EndedGame& game) {
+    ++started;
+    streak = game.isWon ? streak + 1 : 0;
+    bestStreak = std::max(bestStreak, streak);
+    if (!game.isWon) return;
+    ++won;
+    flawless += game.mistakes == 0;
+    scores += game.score;
+    seconds += game.seconds;
+    bestScore = std::max(bestScore, game.score);
+    bestTime = std::min<double>(bestTime, game.seconds);
+  }
+};
+
+class StatisticsStory : public test::ScenarioTest {
+ protected:
+  static inline const Words Alone{"me", "statistics", "trends"};
+
+  void OpenInMe() {
+    ToMenu();
+    Tap("tab_me");
+    Tap("me_statistics");
+  }
+  void Choose(const std::string& period) {
+    Tap("filter");
+    Tap(period);
+  }
+  // Scrolls to a panel and returns its value and, if there is one, the change since the previous period.
+  Words Panel(const std::string& name) {
+    Do("reveal " + name);
+    return Texts(name + "/figures");
+  }
+
+  // Plays a level with `mistakes` mistakes, after a pause of `thinking` seconds. Three mistakes lose the
+  // level.
+  test::EndedGame Play(double thinking, int mistakes) {
+    NewGame();
+    Wait(thinking);
+    auto board = Engine().GetScenes().FindFirst<game::BoardScene>()->Level()->BoardController().Model();
+    for (int i = 0; i < mistakes; ++i) test::EnterDigit(*this, false);
+    if (mistakes < 3) Win();
+    Wait(2);
+    const game::LevelStatistics result = board->Data().Statistics;
+    board.reset();
+    if (mistakes == 3) KillAndStart();
+    return {{}, mistakes < 3, result.TimePlayed, result.Score, mistakes};
+  }
+
+  void ExpectPage(const Tally& now, const Tally& before) {
+    const auto whole = [](double value) { return static_cast<int>(std::nearbyint(value)); };
+    const auto count = [](int value) { return std::to_string(value); };
+    const auto time = [](int value) {
+      return base::Format("{0}{1:00}:{2:00}", value < 0 ? "-" : "", std::abs(value) / 60,
+                          std::abs(value) % 60);
+    };
+    const auto expect = [&](const std::string& panel, auto figure, auto text) {
+      Words wanted{text(figure(now))};
+      if (figure(now) != figure(before)) wanted.push_back(text(figure(now) - figure(before)));
+      EXPECT_THAT(Panel(panel), testing::UnorderedElementsAreArray(wanted)) << panel;
+    };
+    expect(
+        "games_started", [](const Tally& t) { return t.started; }, count);
+    expect(
+        "games_won", [](const Tally& t) { return t.won; }, count);
+    expect(
+        "win_rate", [](const Tally& t) { return 100.0 * t.won / t.started; },
+        [&](double share) { return count(whole(share)) + "%"; });
+    expect(
+        "wins_without_mistakes", [](const Tally& t) { return t.flawless; }, count);
+    expect(
+        "best_time", [&](const Tally& t) { return whole(t.bestTime); }, time);
+    expect(
+        "average_time", [&](const Tally& t) { return whole(t.seconds / t.won); }, time);
+    expect(
+        "best_score", [](const Tally& t) { return t.bestScore; }, count);
+    expect(
+        "average_score", [&](const Tally& t) { return whole(t.scores / t.won); }, count);
+    expect(
+        "win_streak", [&](const Tally&) { return now.streak; }, count);
+    expect(
+        "best_win_streak", [](const Tally& t) { return t.bestStreak; }, count);
+  }
+};
+
+TEST_F(StatisticsStory, EveryFigureAgreesWithWhatWasPlayedOverSeveralDays) {
+  SetNow({2026, 3, 7, 16, 0, 0, base::DateKind::Utc});  // 01:00 on Sunday in local time
+  Start({.options = "--zone +09:00", .features = Alone});
+  Tally all, lastWeek, thisWeek, monday, tuesday;
+  const auto play = [&](std::initializer_list<Tally*> tallies, double thinking, int mistakes) {
+    const test::EndedGame game = Play(thinking, mistakes);
+    for (Tally* tally : tallies) tally->Add(game);
+    all.Add(game);
+  };
+  play({&lastWeek}, 9, 0);
+  play({&lastWeek}, 1, 3);
+  KillAndStart(test::Day);
+  play({&thisWeek, &monday}, 14, 2);
+  play({&thisWeek, &monday}, 2, 0);
+  ToMenu();
+  Later(test::Day);
+  play({&thisWeek, &tuesday}, 5, 1);
+  play({&thisWeek, &tuesday}, 1, 3);
+  play({&thisWeek, &tuesday}, 20, 0);
+  NewGame();  // this level stays in progress
+  test::EnterDigit(*this, true);
+  for (Tally* tally : {&all, &thisWeek, &tuesday}) ++tally->started;
+
+  OpenInMe();
+  ExpectPage(all, all);
+  Choose("period_today");
+  ExpectPage(tuesday, monday);
+  Choose("period_week");
+  ExpectPage(thisWeek, lastWeek);
+  Tap("statistics_medium");
+  EXPECT_THAT(Panel("games_started"), ElementsAre("-"));
+}
+
+TEST_F(StatisticsStory, OpensFromAWinOnItsPageAndResetsOnlyThat) {
+  Start();
+  PlayAndWin("easy");
+  PlayAndWin("hard");
+  Wait(5);  // the win screen scrolls to its animated widgets
+  Tap("all_statistics");
+  EXPECT_EQ(Screen(), "statistics");
+  SaveScreenshot("statistics_window");
+  TakeEvents();
+  Tap("reset");
+  EXPECT_TRUE(Sees("Your statistics for Hard will be lost."));
+  Back();
+  EXPECT_THAT(Panel("games_won"), ElementsAre("1"));
+  Tap("reset");
+  Tap("accept");
+  EXPECT_THAT(Panel("games_won"), ElementsAre("-"));
+  Tap("reset");
+  EXPECT_EQ(Screen(), "statistics");
+
+  for (int swipe = 0; swipe < 3; ++swipe) {  // the last swipe has no effect
+    Do("drag pager 80 0 0.1");
+    Wait(0.6);
+  }
+  EXPECT_THAT(Panel("games_won"), ElementsAre("1"));
+  Choose("period_month");
+  EXPECT_TRUE(Sees("filter/dot"));
+  Tap("filter");
+  Back();
+  Choose("period_all");
+  EXPECT_FALSE(Sees("filter/dot"));
+  Words told;
+  for (const test::Event& event : TakeEvents())
+    if (event.name.starts_with("stats_"))
+      told.push_back(event.name + " " + event.parameters.Get("difficulty").AsText().value());
+  EXPECT_THAT(told, ElementsAre("stats_screen_reset hard", "stats_screen_reset_cancel hard",
+                                "stats_screen_reset hard", "stats_screen_reset_confirm hard",
+                                "stats_dif_change medium", "stats_dif_change easy", "stats_time_change easy",
+                                "stats_time_change easy"));
+  Back();
+  EXPECT_EQ(Screen(), "st_win");
+}
+
+TEST_F(StatisticsStory, DailyChallengesAndThePuzzleOfTheDayCountInTheirOwnPlaces) {
+  Start();
+  const auto winOfToday = [this](const std::string& entry, double thinking, const std::string& result) {
+    ToMenu();
+    Tap(entry, 2);
+    GetTo("st_game");
+    Wait(thinking);
+    Win();
+    GetTo(result);
+    Wait(3);
+  };
+  winOfToday("banner_daily", 0, "dc_win_screen");
+  winOfToday("puzzle_of_the_day", 0, "sd_win");
+  const base::LevelDifficulty puzzle = ProjectContext::Get<game::CrossSceneData>().Config.Difficulty;
+  EXPECT_FALSE(Sees("user_progress"));
+  KillAndStart(test::Day);
+  winOfToday("banner_daily", 20, "dc_win_screen");  // too slow for a record
+  Do("reveal trend");
+  EXPECT_EQ(Read("trend"), "A daily challenge 2 days in a row!");
+  Do("reveal user_progress");  // scrolls past the team race widget
+  EXPECT_TRUE(Sees("user_progress"));
+
+  Tap("all_statistics", 1);
+  for (const char* panel : {"games_started", "games_won", "days_streak", "win_streak"})
+    EXPECT_THAT(Panel(panel), ElementsAre("2")) << panel;
+  Tap("statistics_" + base::ToLower(base::NameOf(puzzle)));
+  EXPECT_THAT(Panel("games_started"), ElementsAre("0"));
+  EXPECT_THAT(Panel("sudoku_of_the_day_won"), ElementsAre("1"));
+  Choose("period_today");
+  EXPECT_THAT(Panel("sudoku_of_the_day_won"), testing::UnorderedElementsAre("0", "-1"));
+  Tap("reset");
+  Tap("accept");
+  EXPECT_THAT(Panel("sudoku_of_the_day_won"), ElementsAre("-"));
+}
+
+TEST_F(StatisticsStory, WithoutMeItIsTheThirdTab) {
+  Start({.features = Words{"statistics"}});
+  for (int round = 0; round < 2; ++round) {
+    ToMenu();
+    EXPECT_THAT(Stack(), ElementsAre("start"));
+    Tap("tab_statistics");
+    EXPECT_THAT(Stack(), ElementsAre("statistics"));
+    EXPECT_FALSE(Sees("close") || Sees("statistics_daily"));
+    SaveScreenshot("statistics_tab");
+  }
+}
+
+TEST_F(StatisticsStory, AFailingDatabaseShowsDashesAndClaimsNoReset) {
+  Start({.features = Alone});
+  auto& database = ProjectContext::Get<core::DbProvider>();
+  test::AddGames(database, {{Now()}});
+  OpenInMe();
+  database.DoCommand([](core::DbCommand& command) { command.Execute("DROP TABLE statistics"); });
+  for (int entry = 0; entry < 4; ++entry) ExpectError("no such table");
+  Tap("reset");
+  Tap("accept");
+  EXPECT_THAT(TakeEvents("stats_screen_reset_confirm"), testing::IsEmpty());
+  Choose("period_year");
+  EXPECT_THAT(Panel("games_won"), ElementsAre("-"));
+}
+
+class StatisticsOnDevices : public StatisticsStory, public testing::WithParamInterface<test::Player> {};
+
+TEST_P(StatisticsOnDevices, HaveRowsAndAPageForTheFeaturesThatAreThere) {
+  Start({.player = &GetParam(), .features = Alone});
+  auto& database = ProjectContext::Get<core::DbProvider>();
+  test::FakePuzzleRecord record;
+  record.wins = {{base::ConvertToTimestamp(Now().Date()), 0}};
+  ProjectContext::Current()->Services().Bind(std::make_unique<DcStatisticsProvider>(database));
+  ProjectContext::Current()->Services().Bind(std::make_unique<SudokuOfTheDayStatisticsProvider>(record));
+  test::AddGames(database, test::ManyGames(300, 1, Now()));
+  test::AddGames(database, {{.when = Now().AddDays(-1), .type = base::GameType::DailyChallenge}});
+  const auto shoot = [this](const std::string& name) {
+    SaveScreenshot("statistics_" + name + "_" + GetParam().name);
+  };
+
+  OpenInMe();
+  Tap("filter");
+  shoot("filter");
+  Tap("period_today");
+  shoot("page");
+  EXPECT_THAT(Panel("sudoku_of_the_day_won"), ElementsAre("1", "1"));
+  Tap("reset");
+  shoot("reset");
+  Tap("close");
+  Choose("period_all");
+  Tap("statistics_daily");
+  shoot("daily");
+  EXPECT_THAT(Panel("days_streak"), ElementsAre("1"));
+  Do("drag pager 0 -400 0.3");
+  Wait(1);
+  EXPECT_TRUE(Sees("best_win_streak") && !Sees("reset"));
+  Quit();
+}
+INSTANTIATE_TEST_SUITE_P(Players, StatisticsOnDevices, testing::ValuesIn(test::Players));
+
+}  // namespace
+}  // namespace statistics

@@ -1,0 +1,46 @@
+// A fixture that plays the game with the tutorial as its only feature.
+#pragma once
+
+#include "base/text.h"
+#include "engine/engine.h"
+#include "engine/scene/scenes.h"
+#include "tests/support/scenario.h"
+
+namespace tutorial {
+
+class RulesStory : public test::ScenarioTest {
+ protected:
+  RulesStory() { setup.features = {{"tutorial"}}; }
+
+  // Starts a mode's first level, which opens the tutorial, and waits until the first animation is over.
+  void MeetTheRules(const std::string& level = "classic easy") {
+    Start();
+    Do("start " + level);
+    WaitForScreen("tutorial_screen");
+    Wait(1.5);
+  }
+  template <class T>
+  T& Find() const {
+    T* found = Engine().GetScenes().FindFirst<T>();
+    if (!found) throw std::logic_error(std::string("nothing on the screen is a ") + typeid(T).name());
+    return *found;
+  }
+  std::string Title() const { return Read("lines/title"); }
+
+  // Lists the tutorial's analytics events since the last call, for example "step classic install 2".
+  std::vector<std::string> Told() {
+    constexpr std::string_view Prefix = "g_tutorial_";
+    std::vector<std::string> told;
+    for (const auto& [name, parameters] : TakeEvents()) {
+      if (!name.starts_with(Prefix)) continue;
+      std::string line = name.substr(Prefix.size());
+      for (const char* key : {"type", "from", "step"})
+        if (const core::Json* value = parameters.Find(key)) line += " " + value->ToText();
+      std::erase(line, '"');
+      told.push_back(line);
+    }
+    return told;
+  }
+};
+
+}  // namespace tutorial
