@@ -12,7 +12,7 @@ using PopupIds = std::vector<std::string>;
 constexpr auto NewAvatar = "avatars_reward_screen", Unlocked = "unlock_difficulty_popup",
                Promotion = "cross_promo_bramble", RatingQuestion = "rate_us";
 
-class PopupsStory : public test::ScenarioTest {
+class PopupsScenario : public test::ScenarioTest {
  protected:
   // Closes all popups that open by themselves, until only the main menu or a win screen remains. Returns the
   // screen ids of the closed popups.
@@ -58,7 +58,7 @@ const std::vector<WinSituation> WinSituations{
      {{NewAvatar}, {}, {Promotion}, {RatingQuestion}}},
 };
 
-class PopupsAfterWins : public PopupsStory, public testing::WithParamInterface<WinSituation> {};
+class PopupsAfterWins : public PopupsScenario, public testing::WithParamInterface<WinSituation> {};
 
 TEST_P(PopupsAfterWins, OnlyTheMostImportantComes) {
   Start({.overlay = R"({"values": {)" + GetParam().values + "}}"});
@@ -75,7 +75,7 @@ TEST_P(PopupsAfterWins, OnlyTheMostImportantComes) {
 INSTANTIATE_TEST_SUITE_P(Situations, PopupsAfterWins, testing::ValuesIn(WinSituations),
                          testing::PrintToStringParamName());
 
-TEST_F(PopupsStory, ADailyChallengeHasTheRatingUnderItsOwnName) {
+TEST_F(PopupsScenario, ADailyChallengeHasTheRatingUnderItsOwnName) {
   Start({.overlay = R"({"values": {"rate_us_impression": "1"}})"});
   ToMenu();
   Tap("tab_me");
@@ -86,7 +86,7 @@ TEST_F(PopupsStory, ADailyChallengeHasTheRatingUnderItsOwnName) {
   EXPECT_EQ(TakeEvents("rate_us_display").at(0).Get("placement"), "dc");
 }
 
-TEST_F(PopupsStory, TheFirstSeasonalKillerWinHasThePromotion) {
+TEST_F(PopupsScenario, TheFirstSeasonalKillerWinHasThePromotion) {
   Start({.overlay = R"({"values": {"rate_us_impression": "1", "cross_promo_bramble_enabled": 1}})"});
   ToMenu();
   Do("link vardimontsudoku://universal");
@@ -95,7 +95,7 @@ TEST_F(PopupsStory, TheFirstSeasonalKillerWinHasThePromotion) {
   EXPECT_THAT(WinAndListen(), ElementsAre(Promotion));
 }
 
-TEST_F(PopupsStory, ALinkLeadsToItsFeatureButNeverPastAPopup) {
+TEST_F(PopupsScenario, ALinkLeadsToItsFeatureButNeverPastAPopup) {
   Start();
   WaitForScreen("user_progress_popup");
   Do("link vardimontsudoku://tournaments");
@@ -112,7 +112,7 @@ TEST_F(PopupsStory, ALinkLeadsToItsFeatureButNeverPastAPopup) {
 
 // The game is started by a tournament link twice: by a new player whose tournament pack is still being
 // downloaded, and on a day when other popups are due.
-TEST_F(PopupsStory, TheMenuLetsTheLinkGoFirstThatStartedTheGame) {
+TEST_F(PopupsScenario, TheMenuLetsTheLinkGoFirstThatStartedTheGame) {
   const std::string byLink = R"({"link": "vardimontsudoku://tournaments"})";
   Start({.overlay = byLink});
   Do("fail cdn slow");
@@ -134,7 +134,7 @@ TEST_F(PopupsStory, TheMenuLetsTheLinkGoFirstThatStartedTheGame) {
   EXPECT_THAT(ClosePopups(), ElementsAre("nothing_finished_event_popup"));
 }
 
-TEST_F(PopupsStory, WhoDoesNotWaitForTheLinkIsToldTheNewsLater) {
+TEST_F(PopupsScenario, WhoDoesNotWaitForTheLinkIsToldTheNewsLater) {
   Start({.overlay = R"({"link": "vardimontsudoku://tournaments"})", .options = "--offline"});
   Wait(1);
   Tap("start", 8);
@@ -143,7 +143,7 @@ TEST_F(PopupsStory, WhoDoesNotWaitForTheLinkIsToldTheNewsLater) {
   EXPECT_THAT(ClosePopups(), ElementsAre("user_progress_popup"));
 }
 
-TEST_F(PopupsStory, TheMenuTellsAllItsNewsInTheirOrderAndOnce) {
+TEST_F(PopupsScenario, TheMenuTellsAllItsNewsInTheirOrderAndOnce) {
   Start({.overlay = R"({"values": {"userprogress_type": 0}})"});
   ToMenu();
   Tap("banner_season");

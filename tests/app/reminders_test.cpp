@@ -4,9 +4,9 @@
 namespace app {
 namespace {
 
-using RemindersStory = test::ScenarioTest;
+using RemindersScenario = test::ScenarioTest;
 
-TEST_F(RemindersStory, ASeasonsLastDayTakesThePlaceOfTheDailyChallengeAndAllGoWhenThePlayerIsBack) {
+TEST_F(RemindersScenario, ASeasonsLastDayTakesThePlaceOfTheDailyChallengeAndAllGoWhenThePlayerIsBack) {
   const auto titlesAt = [this](std::string_view hour) {
     std::vector<std::string> titles;
     const core::Json scheduled = Do("notifications").Get("notifications");

@@ -26,9 +26,9 @@
 namespace drive {
 namespace {
 
-class NetworkStory : public test::ScenarioTest {
+class NetworkScenario : public test::ScenarioTest {
  protected:
-  NetworkStory() { setup.features.emplace(); }
+  NetworkScenario() { setup.features.emplace(); }
   template <class T>
   static T& Service() {
     return core::ProjectContext::Get<T>();
@@ -56,7 +56,7 @@ class NetworkStory : public test::ScenarioTest {
   }
 };
 
-TEST_F(NetworkStory, TheServersKeepTheTrueTimeWhateverTheDeviceSays) {
+TEST_F(NetworkScenario, TheServersKeepTheTrueTimeWhateverTheDeviceSays) {
   Start();
   Later(test::Day);
   Do("clock -864000");
@@ -67,7 +67,7 @@ TEST_F(NetworkStory, TheServersKeepTheTrueTimeWhateverTheDeviceSays) {
   EXPECT_EQ(answer.GetHeader("X-Vard-Time"), answer.GetText());
 }
 
-TEST_F(NetworkStory, AServiceFailsAsItIsTold) {
+TEST_F(NetworkScenario, AServiceFailsAsItIsTold) {
   Start();
   EXPECT_EQ(TakeRequests(),
             R"([{"method":"GET","status":200,"url":"https://servers.sudoku.example/content/api/v2/coord"}])");
@@ -92,7 +92,7 @@ TEST_F(NetworkStory, AServiceFailsAsItIsTold) {
     EXPECT_NE(Refusal(wrong), "") << wrong;
 }
 
-TEST_F(NetworkStory, OfflineNothingLeavesTheDevice) {
+TEST_F(NetworkScenario, OfflineNothingLeavesTheDevice) {
   setup.options = "--offline";
   Start();
   EXPECT_FALSE(Ping());
@@ -103,7 +103,7 @@ TEST_F(NetworkStory, OfflineNothingLeavesTheDevice) {
   EXPECT_TRUE(Ping());
 }
 
-TEST_F(NetworkStory, TheMenuComesAsFastWhenEveryServerHangs) {
+TEST_F(NetworkScenario, TheMenuComesAsFastWhenEveryServerHangs) {
   setup.features.reset();
   std::vector<std::uint32_t> frames;
   for (const std::string how : {"hang", "none"}) {
@@ -117,7 +117,7 @@ TEST_F(NetworkStory, TheMenuComesAsFastWhenEveryServerHangs) {
   EXPECT_EQ(frames[0], frames[1]);
 }
 
-TEST_F(NetworkStory, TheSupportLinkSendsAllFilesBehindOneWindow) {
+TEST_F(NetworkScenario, TheSupportLinkSendsAllFilesBehindOneWindow) {
   Start();
   base::WriteFileSafely(Folder() / "files/sudoku.db", std::string(512, 'x'));
   Do("fail support slow");
@@ -144,7 +144,7 @@ TEST_F(NetworkStory, TheSupportLinkSendsAllFilesBehindOneWindow) {
   EXPECT_TRUE(CanTap("start"));
 }
 
-TEST_F(NetworkStory, TheTransferWindowGlidesToItsValue) {
+TEST_F(NetworkScenario, TheTransferWindowGlidesToItsValue) {
   for (const test::Player& player : test::Players) {
     setup.player = &player;
     Start();
@@ -163,7 +163,7 @@ TEST_F(NetworkStory, TheTransferWindowGlidesToItsValue) {
   }
 }
 
-TEST_F(NetworkStory, AGarbledFontPackageIsNotKept) {
+TEST_F(NetworkScenario, AGarbledFontPackageIsNotKept) {
   Start();
   base::Bytes served(100, 'x');
   Engine().GetWeb().SetTransport(
@@ -184,7 +184,7 @@ TEST_F(NetworkStory, AGarbledFontPackageIsNotKept) {
   EXPECT_EQ(base::ReadFile(packages.GetResourcePath("font").value()), served);
 }
 
-TEST_F(NetworkStory, TheFurtherConfigurationsAreFoundByName) {
+TEST_F(NetworkScenario, TheFurtherConfigurationsAreFoundByName) {
   for (const auto& [name, value, number, hasMe] : {std::tuple{"holiday", "best_scores_type", 1, true},
                                                    {"ads", "userprogress_type", 1, true},
                                                    {"returning", "best_scores_type", 2, false}}) {
@@ -227,7 +227,7 @@ class RunningServer {
   int _process = 0;
 };
 
-TEST_F(NetworkStory, TheSameGameRunsAgainstTheServerProgram) {
+TEST_F(NetworkScenario, TheSameGameRunsAgainstTheServerProgram) {
   const core::TemporaryFolder state;
   std::optional<RunningServer> server(std::in_place, state.path);
   setup.options = "--server " + server->root + "/";

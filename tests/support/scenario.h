@@ -1,8 +1,8 @@
 // Plays the complete game with all features like a player, starting with an empty folder. Scenario tests tap
 // what is visible, kill and restart the game, and let days pass.
 //
-//   using RankStory = test::ScenarioTest;
-//   TEST_F(RankStory, KeepsItsPointsThroughAKill) {
+//   using RankScenario = test::ScenarioTest;
+//   TEST_F(RankScenario, KeepsItsPointsThroughAKill) {
 //     Start({.config = "ads", .overlay = R"({"values": {"lives": 5}})"});
 //     PlayAndWin("easy");
 //     Kill();

@@ -29,14 +29,14 @@ bool MayBeMissing(const Earning& earning, const Conditions& now, std::int64_t la
 }
 }  // namespace
 
-std::string EarningsCheck::Compare(const std::vector<Earning>& earnings, const WinTotals& deeds,
+std::string EarningsCheck::Compare(const std::vector<Earning>& earnings, const WinTotals& totals,
                                    const Conditions& now) {
   const bool isInDoubt = std::exchange(_isInDoubt, false);
   _latest = std::max(_latest, now.deviceTime);
   for (auto& [name, entry] : _entries)
     if (const Earning& earning = entry.earning; earning.kind != Kind::Prize)
-      entry.ceiling += earning.most * (deeds.*earning.per - _deeds.*earning.per);
-  _deeds = deeds;
+      entry.ceiling += earning.most * (totals.*earning.per - _deeds.*earning.per);
+  _deeds = totals;
 
   std::set<std::string_view> names;
   for (const Earning& each : earnings) {

@@ -50,7 +50,7 @@ class EarningsCheck {
  public:
   // Checks the changes since the last call. Returns an error message, or an empty string. New earnings are
   // accepted as they are.
-  std::string Compare(const std::vector<Earning>& earnings, const WinTotals& deeds,
+  std::string Compare(const std::vector<Earning>& earnings, const WinTotals& totals,
                       const Conditions& now = {});
   // Call this if the game was killed between two writes. The next Compare then accepts that the deeds since
   // the previous one may not have been saved.

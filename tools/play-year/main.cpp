@@ -68,21 +68,21 @@ int Refuse(const std::string& why) {
 void WriteDiary(year::Year& year) {
   const year::ResourceUsage& size = year.LastFootprint();
   std::cout << base::Format("day {0}: {1} wins; KB: heap {2}, resident {3}, downloads {4}, preferences {5}",
-                            year.Day() - 1, year.GetHandset().deeds.wins, size.heap / 1024,
+                            year.Day() - 1, year.GetDevice().totals.wins, size.heap / 1024,
                             size.resident / 1024, size.downloads / 1024, size.preferences / 1024)
             << std::endl;
 }
 
 bool Play(const Plan& plan) {
   year::Year year(plan.options, plan.isOneProcess);
-  drive::GameProcess& process = year.GetHandset().Process();
+  drive::GameProcess& process = year.GetDevice().Process();
   try {
     while (year.Day() <= plan.days) {
       year.PlayDay();
       if (plan.keepsDiary) WriteDiary(year);
     }
-    if (process.IsRunning()) year.GetHandset().Quit();
-    year.GetHandset().Check();
+    if (process.IsRunning()) year.GetDevice().Quit();
+    year.GetDevice().Check();
     year.CheckGrowth();
   } catch (const std::exception& failure) {
     std::cout << year.DescribeWhatWasMet() << year.DescribeLastMoments()

@@ -44,12 +44,12 @@ void TestDevice::Start() {
   Note("# started at " + _process.Now().ToString("yyyy-MM-dd HH:mm:ss") + " UTC");
   ++met["starts and ends"]["start"];
   ++_options.engine.seed;
-  _options.isOffline = _weather.isOffline;
+  _options.isOffline = _network.isOffline;
   _wins.reset();
   _process.Start(_options, [this](engine::Engine& engine, app::StartOptions&) {
     _log = engine.GetRuntime().logged.Subscribe([this](const base::LogEntry& entry) { OnLogEntry(entry); });
   });
-  if (_weather.fault != "none") Do("fail " + _weather.service + " " + _weather.fault);
+  if (_network.fault != "none") Do("fail " + _network.service + " " + _network.fault);
 }
 
 // Starts to count wins. Called before each command, because the signal doesn't exist until some frames after
@@ -58,8 +58,8 @@ void TestDevice::CountWins() {
   auto* signals = core::ProjectContext::GetInstance<base::GlobalSignals>();
   if (_wins || !signals) return;
   _wins = signals->LevelResolved.Subscribe([this](const base::LevelSignalData& level) {
-    ++deeds.wins;
-    deeds.points += level.Score;
+    ++totals.wins;
+    totals.points += level.Score;
   });
 }
 
@@ -98,16 +98,16 @@ void TestDevice::EmptyBatteryAfter(int files) {
 void TestDevice::OnBatteryEmpty() {
   ++met["starts and ends"]["empty battery"];
   const auto earnings = ReadEarnings();
-  if (earnings && !_hadNetworkErrors && !_hadFullDisk && deeds == _ledger.DeedsSeen())
+  if (earnings && !_hadNetworkErrors && !_hadFullDisk && totals == _earnings.DeedsSeen())
     for (const Earning& each : *earnings)
-      if (each.kind == Earning::Kind::Prize && !_ledger.Entries().contains(each.name))
+      if (each.kind == Earning::Kind::Prize && !_earnings.Entries().contains(each.name))
         _prizesToRepeat.insert(each.name);
-  _ledger.DoubtLastDeeds();
+  _earnings.DoubtLastDeeds();
 }
 
 void TestDevice::CheckPrizesToRepeat() {
   for (const std::string& prize : std::exchange(_prizesToRepeat, {}))
-    if (!_hadNetworkErrors && !_hadFullDisk && !_ledger.Entries().contains(prize))
+    if (!_hadNetworkErrors && !_hadFullDisk && !_earnings.Entries().contains(prize))
       throw Failure("lost: " + prize +
                     " was received just before the battery was empty, but not again after the restart");
 }
@@ -119,15 +119,15 @@ void TestDevice::Later(double seconds) {
     _process.Later(seconds);
 }
 
-void TestDevice::SetWeather(NetworkState weather) {
-  const NetworkState before = std::exchange(_weather, std::move(weather));
-  _hadNetworkErrors |= !_weather.IsFine();
-  _hadGarbage |= _weather.fault == "garbage";
+void TestDevice::SetNetwork(NetworkState network) {
+  const NetworkState before = std::exchange(_network, std::move(network));
+  _hadNetworkErrors |= !_network.IsFine();
+  _hadGarbage |= _network.fault == "garbage";
   _keepsGarbage |= _hadGarbage;
   if (!_process.IsRunning()) return;
   if (before.fault != "none") Do("fail all none");
-  if (_weather.fault != "none") Do("fail " + _weather.service + " " + _weather.fault);
-  if (before.isOffline != _weather.isOffline) Do(_weather.isOffline ? "network off" : "network on");
+  if (_network.fault != "none") Do("fail " + _network.service + " " + _network.fault);
+  if (before.isOffline != _network.isOffline) Do(_network.isOffline ? "network off" : "network on");
 }
 
 void TestDevice::MoveClock(double seconds) {
@@ -220,10 +220,10 @@ void TestDevice::Check() {
   const auto earnings = _process.IsRunning() ? ReadEarnings() : std::nullopt;
   if (!earnings) return;
   if (HasEventList()) _isEventListDeleted = false;
-  const std::string fault = _ledger.Compare(*earnings, deeds,
-                                            {.deviceTime = base::ToUnixTimestamp(_process.Now()),
-                                             .serverTime = base::ToUnixTimestamp(TrueTime()),
-                                             .areEventsHidden = _isEventListDeleted && !KnowsLiveEvents()});
+  const std::string fault = _earnings.Compare(*earnings, totals,
+                                              {.deviceTime = base::ToUnixTimestamp(_process.Now()),
+                                               .serverTime = base::ToUnixTimestamp(TrueTime()),
+                                               .areEventsHidden = _isEventListDeleted && !KnowsLiveEvents()});
   if (!fault.empty()) throw Failure(fault);
 }
 
@@ -232,8 +232,8 @@ void TestDevice::EndDay() {
   _process.Run("requests");  // so that the list of requests doesn't keep growing
   Check();
   CheckPrizesToRepeat();
-  _hadNetworkErrors = !_weather.IsFine();
-  _hadGarbage = _weather.fault == "garbage";
+  _hadNetworkErrors = !_network.IsFine();
+  _hadGarbage = _network.fault == "garbage";
   _hadFullDisk = _isDiskFull;
 }
 

@@ -44,7 +44,7 @@ class TestDevice {
   void EmptyBatteryAfter(int files);
   bool IsBatteryEmpty() const { return _process.AreFilesKept(); }
   void Later(double seconds);
-  void SetWeather(NetworkState weather);  // also applies to later starts
+  void SetNetwork(NetworkState network);  // also applies to later starts
   // Changes the device clock while the game is running. The servers keep the correct time.
   void MoveClock(double seconds);
   double ClockIsAhead() const { return _clockIsAhead; }
@@ -66,10 +66,10 @@ class TestDevice {
   void EndDay();
 
   drive::GameProcess& Process() { return _process; }
-  const NetworkState& GetWeather() const { return _weather; }
-  const EarningsCheck& GetLedger() const { return _ledger; }
+  const NetworkState& GetNetwork() const { return _network; }
+  const EarningsCheck& GetEarnings() const { return _earnings; }
   const std::deque<std::string>& LastCommands() const { return _lastCommands; }
-  WinTotals deeds;
+  WinTotals totals;
   Met met;
 
  private:
@@ -82,7 +82,7 @@ class TestDevice {
   void OnLogEntry(const base::LogEntry& entry);
 
   app::StartOptions _options;
-  NetworkState _weather;
+  NetworkState _network;
   bool _hadNetworkErrors = false, _hadGarbage = false, _hadFullDisk = false;  // whether it happened today
   bool _keepsGarbage = false;  // whether the game may still have a damaged file that it hasn't opened yet
   double _clockIsAhead = 0;    // seconds
@@ -90,7 +90,7 @@ class TestDevice {
   bool _hadEventList = false;  // whether the list of live events was saved when the disk became full
   // Whether the list of live events is missing because the disk was too full to replace it.
   bool _isEventListDeleted = false;
-  EarningsCheck _ledger;
+  EarningsCheck _earnings;
   // Prizes that the game has given after the battery ran empty, and must give again.
   std::set<std::string> _prizesToRepeat;
   std::deque<std::string> _lastCommands;

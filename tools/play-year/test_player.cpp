@@ -40,26 +40,26 @@ std::string NextDrop(const game::EquationGrid& grid) {
 
 VisibleScreen TestPlayer::Look() {
   _interruption();
-  _handset.Check();
-  VisibleScreen glance(_handset.Process().Engine(), _random);
+  _device.Check();
+  VisibleScreen glance(_device.Process().Engine(), _random);
   if (std::exchange(_lastScreen, glance.Top()) != glance.Top() && !glance.Top().empty())
-    ++_handset.met["screens"][glance.Top()];
+    ++_device.met["screens"][glance.Top()];
   if (const auto cuts = glance.CutTexts(); !cuts.empty()) throw Failure(cuts.front());
   NoteRecord("windows in the stack", glance.CountWindows());
   return glance;
 }
 
 void TestPlayer::NoteRecord(const std::string& what, int count) {
-  int& most = _handset.met["at most"][what];
+  int& most = _device.met["at most"][what];
   most = std::max(most, count);
 }
 
 bool TestPlayer::Tap(const std::string& path) {
-  return !path.empty() && _handset.Do("tap " + path);
+  return !path.empty() && _device.Do("tap " + path);
 }
 
 void TestPlayer::Wait(double seconds) {
-  _handset.Do(base::Format("wait {0}", seconds));
+  _device.Do(base::Format("wait {0}", seconds));
 }
 
 // --- navigation
@@ -90,7 +90,7 @@ void TestPlayer::StepToMenu(const VisibleScreen& glance, int stepsOnScreen) {
     Tap(glance.AnyButton());
     // Don't press the back key in the main menu, because it would close the game.
   } else if (choice < 0.7 && glance.Top() != WindowsId::MainMenuWindow) {
-    _handset.Do("key escape");
+    _device.Do("key escape");
   } else if (!Tap(glance.Find(ButtonsThatClose))) {
     Tap(glance.Find(ButtonsToMenu));
   }
@@ -112,18 +112,18 @@ bool TestPlayer::StepToGame(const VisibleScreen& glance) {
 
 void TestPlayer::Visit(const std::string& entrance, int taps, int games) {
   constexpr int MostStepsToGame = 40;
-  if (!_handset.Do("reveal " + entrance) || !Tap(entrance)) return;
-  ++_handset.met["entrances"][entrance];
+  if (!_device.Do("reveal " + entrance) || !Tap(entrance)) return;
+  ++_device.met["entrances"][entrance];
   for (int step = 0, idle = 0; step < MostStepsToGame && idle < 3 * StepsOfPatience; ++step) {
     Wait(StepSeconds);
     const VisibleScreen glance = Look();
     const bool isSudoku = glance.Top() == WindowsId::GameWindow;
     if ((taps == 0 && games == 0) || (step > CalmSteps && IsAtMenu(glance))) return;
     if (games > 0 && (isSudoku || glance.Top() == WindowsId::MathPuzzleWindow)) {
-      const WinTotals before = _handset.deeds;
+      const WinTotals before = _device.totals;
       isSudoku ? PlaySudoku() : PlayMath();
-      if (_handset.deeds.wins + _handset.deeds.mathWins > before.wins + before.mathWins)
-        ++_handset.met["wins"][entrance];
+      if (_device.totals.wins + _device.totals.mathWins > before.wins + before.mathWins)
+        ++_device.met["wins"][entrance];
       --games;
       step = idle = 0;
     } else if (glance.Top() == WindowsId::MainMenuWindow) {
@@ -154,19 +154,19 @@ void TestPlayer::PlaySudoku() {
 void TestPlayer::Win() {
   for (int step = 0; step < 3 * StepsOfPatience; ++step) {
     const VisibleScreen glance = Look();
-    const std::int64_t winsBefore = _handset.deeds.wins;
-    if (Tap(glance.Find(ButtonsThatClose)) || glance.Top() != WindowsId::GameWindow || !_handset.Do("win")) {
+    const std::int64_t winsBefore = _device.totals.wins;
+    if (Tap(glance.Find(ButtonsThatClose)) || glance.Top() != WindowsId::GameWindow || !_device.Do("win")) {
       Wait(StepSeconds);
       continue;
     }
-    if (_handset.deeds.wins != winsBefore + 1)
-      throw Failure(base::Format("one win was reported {0} times", _handset.deeds.wins - winsBefore));
+    if (_device.totals.wins != winsBefore + 1)
+      throw Failure(base::Format("one win was reported {0} times", _device.totals.wins - winsBefore));
     // Watch the celebration, sometimes to its end. If the battery runs empty meanwhile, the game restarts,
     // and the board may be unfinished again.
-    const int starts = _handset.met["starts and ends"]["start"];
+    const int starts = _device.met["starts and ends"]["start"];
     for (int watched = _random.Range(0, 16); Look().Top() == WindowsId::GameWindow || watched > 0;
          --watched) {
-      if (_handset.met["starts and ends"]["start"] != starts) return;
+      if (_device.met["starts and ends"]["start"] != starts) return;
       if (watched < -StepsToMenu) throw Failure("no screen appears after the level was won");
       Wait(StepSeconds);
     }
@@ -177,7 +177,7 @@ void TestPlayer::Win() {
 void TestPlayer::Lose() {
   constexpr int MostMistakes = 6;  // stop then, because the game may not limit mistakes
   for (int mistakes = 0; mistakes < MostMistakes && Look().Top() == WindowsId::GameWindow; ++mistakes) {
-    _handset.Do("enter wrong");
+    _device.Do("enter wrong");
     Wait(1);
   }
   Wait(1);
@@ -193,7 +193,7 @@ void TestPlayer::PlaySomeMoves() {
     if (_random.Value() < 0.3)
       Tap(glance.Find({_random.Choose(std::array{"hint", "notes", "undo", "fast_mode", "pause"})}));
     else
-      _handset.Do(_random.Value() < 0.9 ? "enter right" : "enter wrong");
+      _device.Do(_random.Value() < 0.9 ? "enter right" : "enter wrong");
     Wait(_random.Range(1, 5));
   }
 }
@@ -209,10 +209,10 @@ void TestPlayer::PlayMath() {
     if (!isSolved && !Tap(glance.Find(ButtonsThatClose)) && !glance.Find({"header/back"}).empty()) {
       const game::EquationGrid& grid = window->Grid().Model();
       const std::string drop = NextDrop(grid);
-      if (!drop.empty()) _handset.Do(drop);
+      if (!drop.empty()) _device.Do(drop);
       isSolved = NextDrop(grid).empty();
       // If the level was already solved before the last kill, its win has been counted.
-      _handset.deeds.mathWins += isSolved && !drop.empty();
+      _device.totals.mathWins += isSolved && !drop.empty();
     }
     Wait(0.7);
   }

@@ -13,8 +13,8 @@ class TestPlayer {
  public:
   // `interruption` is called before each look at the screen. It may do anything, for example kill the game,
   // but the game must be running again afterwards.
-  TestPlayer(TestDevice& handset, base::Random& random, std::function<void()> interruption)
-      : _handset(handset), _random(random), _interruption(std::move(interruption)) {}
+  TestPlayer(TestDevice& device, base::Random& random, std::function<void()> interruption)
+      : _device(device), _random(random), _interruption(std::move(interruption)) {}
 
   // Goes to the main menu from any screen, and closes all popups. Throws a Failure if that takes more than
   // four minutes.
@@ -40,7 +40,7 @@ class TestPlayer {
   void PlaySomeMoves();
   void PlayMath();
 
-  TestDevice& _handset;
+  TestDevice& _device;
   base::Random& _random;
   std::function<void()> _interruption;
   std::string _lastScreen;

@@ -18,15 +18,15 @@ class Year {
   void CheckGrowth() const;  // checks that memory and files didn't keep growing; call it after the last day
 
   // The number of the day that is played next, or that has failed.
-  int Day() const { return static_cast<int>(_footprints.size()) + 1; }
-  const ResourceUsage& LastFootprint() const { return _footprints.back(); }
-  TestDevice& GetHandset() { return _handset; }
+  int Day() const { return static_cast<int>(_usageByDay.size()) + 1; }
+  const ResourceUsage& LastFootprint() const { return _usageByDay.back(); }
+  TestDevice& GetDevice() { return _device; }
   std::string DescribeWhatWasMet() const;
   std::string DescribeLastMoments();
 
  private:
   void PassNight(double seconds);
-  void ChooseWeather();
+  void ChooseNetwork();
   void FailServiceBriefly();
   void FillDiskBriefly();
   void ChangeClock();
@@ -45,9 +45,9 @@ class Year {
   base::Random _random;
   bool _isOneProcess;
   base::DateTime _firstMorning;
-  TestDevice _handset;
-  TestPlayer _person{_handset, _random, [this] { Interrupt(); }};
-  std::vector<ResourceUsage> _footprints;  // one for each day
+  TestDevice _device;
+  TestPlayer _player{_device, _random, [this] { Interrupt(); }};
+  std::vector<ResourceUsage> _usageByDay;  // one for each day
   int _daysOff = 0;                        // remaining days without playing
   std::string _favourite;                  // the event banner that this week's evenings prefer
   // While this is true, there are no new accidents. If the game hangs, a kill would hide the problem.

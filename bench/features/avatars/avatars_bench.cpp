@@ -15,11 +15,11 @@
 namespace avatars {
 namespace {
 
-AvatarsWindowContent& OpenFullPane(test::Story& story) {
-  story.Start({.features = {{"me", "avatars"}}});
+AvatarsWindowContent& OpenFullPane(test::Story& scenario) {
+  scenario.Start({.features = {{"me", "avatars"}}});
   AvatarsController::Instance().AddBasicAvatarProgress({{1, 10'000}});
-  story.Tap("tab_me");
-  story.Tap("me_avatars", 3);
+  scenario.Tap("tab_me");
+  scenario.Tap("me_avatars", 3);
   return *core::ProjectContext::Get<ui::WindowsManager>()
               .GetTop()
               ->GetView()
@@ -27,44 +27,44 @@ AvatarsWindowContent& OpenFullPane(test::Story& story) {
 }
 
 void OpensThePaneOfAllAvatars(benchmark::State& state) {
-  test::Story story;
-  AvatarsWindowContent& pane = OpenFullPane(story);
+  test::Story scenario;
+  AvatarsWindowContent& pane = OpenFullPane(scenario);
   std::chrono::duration<double, std::milli> worst{};
   for (auto _ : state) {
     state.PauseTiming();
     pane.HideLogic();
-    story.Wait(0.5);
+    scenario.Wait(0.5);
     state.ResumeTiming();
     pane.ShowLogic();
-    story.Engine().Frame();
+    scenario.Engine().Frame();
     state.PauseTiming();
-    if (!story.Sees("avatar_2/below/description"))
+    if (!scenario.Sees("avatar_2/below/description"))
       state.SkipWithError("the first frame does not show the avatar");
     for (int frame = 0; frame < 6; ++frame) {
       const auto start = std::chrono::steady_clock::now();
-      story.Engine().Frame();
+      scenario.Engine().Frame();
       worst = std::max<decltype(worst)>(worst, std::chrono::steady_clock::now() - start);
     }
     state.ResumeTiming();
   }
-  if (!story.Sees("avatar_5/below/description")) state.SkipWithError("the other avatars did not appear");
+  if (!scenario.Sees("avatar_5/below/description")) state.SkipWithError("the other avatars did not appear");
   state.counters["worst_next_ms"] = worst.count();
 }
 BENCHMARK(OpensThePaneOfAllAvatars)->Iterations(10)->Unit(benchmark::kMillisecond);
 
 // Scrolls quickly to the end of the list and back. Each iteration is one frame.
 void ScrollsThePaneOfAllAvatars(benchmark::State& state) {
-  test::Story story;
-  auto& list = *OpenFullPane(story).node().GetInChildren<ui::RecyclingList>(false);
+  test::Story scenario;
+  auto& list = *OpenFullPane(scenario).node().GetInChildren<ui::RecyclingList>(false);
   std::chrono::duration<double, std::milli> worst{};
   int frame = 0;
   for (auto _ : state) {
     const auto start = std::chrono::steady_clock::now();
     list.SetOffset(list.Offset() + (frame++ / 15 % 2 == 0 ? 60.0f : -60.0f));
-    story.Engine().Frame();
+    scenario.Engine().Frame();
     worst = std::max<decltype(worst)>(worst, std::chrono::steady_clock::now() - start);
   }
-  if (!story.Sees("avatar_18")) state.SkipWithError("the list has not scrolled");
+  if (!scenario.Sees("avatar_18")) state.SkipWithError("the list has not scrolled");
   state.counters["worst_ms"] = worst.count();
 }
 BENCHMARK(ScrollsThePaneOfAllAvatars)->Iterations(75)->Unit(benchmark::kMillisecond);
@@ -72,21 +72,21 @@ BENCHMARK(ScrollsThePaneOfAllAvatars)->Iterations(75)->Unit(benchmark::kMillisec
 // Measures the slowest frame of each phase: while the widget changes its avatar, when the reward opens, and
 // while the reward is animated.
 void WinsTheFirstAvatar(benchmark::State& state) {
-  test::Story story;
-  story.Start({.features = {{"me", "avatars"}}});
-  story.NewGame();
-  story.Win();
+  test::Story scenario;
+  scenario.Start({.features = {{"me", "avatars"}}});
+  scenario.NewGame();
+  scenario.Win();
   std::chrono::duration<double, std::milli> widget{}, opening{}, entrance{};
   bool isOpen = false;
   for (auto _ : state) {
     const auto start = std::chrono::steady_clock::now();
-    story.Engine().Frame();
+    scenario.Engine().Frame();
     const auto took = std::chrono::steady_clock::now() - start;
-    const bool wasOpen = std::exchange(isOpen, story.Screen() == "avatars_reward_screen");
+    const bool wasOpen = std::exchange(isOpen, scenario.Screen() == "avatars_reward_screen");
     auto& worst = wasOpen ? entrance : isOpen ? opening : widget;
     worst = std::max<decltype(widget)>(worst, took);
   }
-  if (!story.CanTap("later")) state.SkipWithError("the reward did not appear");
+  if (!scenario.CanTap("later")) state.SkipWithError("the reward did not appear");
   state.counters["worst_widget_ms"] = widget.count();
   state.counters["opening_ms"] = opening.count();
   state.counters["worst_entrance_ms"] = entrance.count();

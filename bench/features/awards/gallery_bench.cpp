@@ -15,9 +15,9 @@
 namespace awards {
 namespace {
 
-void CollectTenYears(test::Story& story, int tab) {
-  story.Start({.features = {{"awards"}}});
-  story.ToMenu();
+void CollectTenYears(test::Story& scenario, int tab) {
+  scenario.Start({.features = {{"awards"}}});
+  scenario.ToMenu();
   AwardsDataModel& data = test::Awards().DataManager().Data;
   for (int month = 0; month < 120; ++month) {
     const base::DateTime date(2016 + month / 12, month % 12 + 1, 1);
@@ -29,7 +29,7 @@ void CollectTenYears(test::Story& story, int tab) {
     test::Awards().CacheSprite(test::SomeMedal(month), AwardResourceType::Thumbnail);
   }
   test::Awards().SetOptions(static_cast<ActiveOptions>(tab));
-  story.Wait(3);
+  scenario.Wait(3);
 }
 
 AwardsScreenVc& OpenGallery() {
@@ -38,15 +38,15 @@ AwardsScreenVc& OpenGallery() {
 }
 
 void OpensAGalleryOf600Awards(benchmark::State& state) {
-  test::Story story;
-  CollectTenYears(story, static_cast<int>(state.range(0)));
+  test::Story scenario;
+  CollectTenYears(scenario, static_cast<int>(state.range(0)));
   for (auto _ : state) {
     OpenGallery();
-    story.Engine().Frame();
+    scenario.Engine().Frame();
     state.PauseTiming();
-    if (!story.Sees("details")) return state.SkipWithError("the first frame shows no picture");
-    story.Wait(1);
-    story.Back();
+    if (!scenario.Sees("details")) return state.SkipWithError("the first frame shows no picture");
+    scenario.Wait(1);
+    scenario.Back();
     state.ResumeTiming();
   }
 }
@@ -54,18 +54,18 @@ BENCHMARK(OpensAGalleryOf600Awards)->Arg(1)->Arg(2)->Iterations(10)->Unit(benchm
 
 // Scrolls as fast as a quick swipe, at 3,600 units per second. Each iteration is one frame.
 void ScrollsAGalleryOf600Awards(benchmark::State& state) {
-  test::Story story;
-  CollectTenYears(story, static_cast<int>(state.range(0)));
+  test::Story scenario;
+  CollectTenYears(scenario, static_cast<int>(state.range(0)));
   auto& list = *OpenGallery().node().GetInChildren<ui::RecyclingList>(false);
-  story.Wait(1);
+  scenario.Wait(1);
   std::chrono::duration<double, std::milli> worst{};
   for (auto _ : state) {
     const auto start = std::chrono::steady_clock::now();
     list.SetOffset(list.Offset() + 60);
-    story.Engine().Frame();
+    scenario.Engine().Frame();
     worst = std::max<decltype(worst)>(worst, std::chrono::steady_clock::now() - start);
   }
-  if (!story.Sees("details") || list.Offset() < 7000) state.SkipWithError("the gallery has not scrolled");
+  if (!scenario.Sees("details") || list.Offset() < 7000) state.SkipWithError("the gallery has not scrolled");
   state.counters["worst_ms"] = worst.count();
 }
 BENCHMARK(ScrollsAGalleryOf600Awards)->Arg(1)->Arg(2)->Iterations(120)->Unit(benchmark::kMillisecond);

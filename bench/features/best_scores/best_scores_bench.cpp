@@ -12,16 +12,16 @@ namespace {
 // Measures the celebration of a new best score: a popup, confetti and a cup, which are shown for 1.7 seconds.
 // Each iteration draws one frame.
 void AFrameOfARecord(benchmark::State& state) {
-  test::Story story;
-  story.Start({.config = "holiday", .features = {{"statistics", "best_scores"}}});
+  test::Story scenario;
+  scenario.Start({.config = "holiday", .features = {{"statistics", "best_scores"}}});
   auto& scores = core::ProjectContext::Get<BestScoresController>();
   scores.OnNewGameStarted();
-  scores.SetScore(story.Now().Date(), 1, base::LevelDifficulty::Easy);
-  story.NewGame();
-  test::EnterDigit(story, true);
+  scores.SetScore(scenario.Now().Date(), 1, base::LevelDifficulty::Easy);
+  scenario.NewGame();
+  test::EnterDigit(scenario, true);
   if (!scores.RecordAnimationInProgress()) return state.SkipWithError("no record is being celebrated");
-  story.Engine().GetRenderer().DrawOnlyWhenRead(false);
-  for (auto _ : state) story.Wait(1.0 / 60);
+  scenario.Engine().GetRenderer().DrawOnlyWhenRead(false);
+  for (auto _ : state) scenario.Wait(1.0 / 60);
 }
 BENCHMARK(AFrameOfARecord)->Unit(benchmark::kMillisecond)->Iterations(90);
 

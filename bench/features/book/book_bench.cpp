@@ -8,33 +8,33 @@
 namespace book {
 namespace {
 
-double SlowestOfTheNextFrames(BookStory& story, int frames) {
+double SlowestOfTheNextFrames(BookStory& scenario, int frames) {
   test::FrameTimer timer;
   double slowest = 0;
-  while (frames-- > 0) slowest = std::max(slowest, timer.Frame(story.Engine()));
+  while (frames-- > 0) slowest = std::max(slowest, timer.Frame(scenario.Engine()));
   return slowest;
 }
 
 // Opens the book's screen, and returns after its first frame. The screen appears once the menu is gone.
-void OpenTheBook(BookStory& story) {
-  story.Book()->Controller().CommonData().IsTutorialPopUpShown = true;
-  story.Book()->OpenEventScreen("bench");
+void OpenTheBook(BookStory& scenario) {
+  scenario.Book()->Controller().CommonData().IsTutorialPopUpShown = true;
+  scenario.Book()->OpenEventScreen("bench");
   test::FrameTimer timer;
-  do timer.Frame(story.Engine());
-  while (!story.Book()->Windows()->GetTop()->IsShown());
+  do timer.Frame(scenario.Engine());
+  while (!scenario.Book()->Windows()->GetTop()->IsShown());
 }
 
 // Opens the book. The benchmark with one iteration measures the first opening after a start, when the game
 // also has to mount and check the pack.
 void OpensTheBook(benchmark::State& state) {
-  BookStory story;
-  story.StartToBanner();
-  story.SkipTo(6);
+  BookStory scenario;
+  scenario.StartToBanner();
+  scenario.SkipTo(6);
   for (auto _ : state) {
-    OpenTheBook(story);
+    OpenTheBook(scenario);
     state.PauseTiming();
-    story.Wait(0.5);
-    story.Back();
+    scenario.Wait(0.5);
+    scenario.Back();
     state.ResumeTiming();
   }
 }
@@ -43,28 +43,29 @@ BENCHMARK(OpensTheBook)->Unit(benchmark::kMillisecond)->Iterations(10);
 
 // Turns the pages of the book. Each page has a new picture and the text of a chapter.
 void SlowestFrameOfTurningABookPage(benchmark::State& state) {
-  BookStory story;
-  story.StartToBanner();
-  story.SkipTo(29);
-  OpenTheBook(story);
-  story.Wait(0.5);
-  auto& button = *story.ScreenNode().Find("stage/previous_page")->Get<ui::VardButton>();
+  BookStory scenario;
+  scenario.StartToBanner();
+  scenario.SkipTo(29);
+  OpenTheBook(scenario);
+  scenario.Wait(0.5);
+  auto& button = *scenario.ScreenNode().Find("stage/previous_page")->Get<ui::VardButton>();
   for (auto _ : state) {
     button.After(0, [&button] { button.Click(); });  // makes the click happen during a measured frame
-    state.SetIterationTime(SlowestOfTheNextFrames(story, 80));
+    state.SetIterationTime(SlowestOfTheNextFrames(scenario, 80));
   }
-  if (story.Read("page/pageNumber") != "1/5") state.SkipWithError("the pages have not turned");
+  if (scenario.Read("page/pageNumber") != "1/5") state.SkipWithError("the pages have not turned");
 }
 BENCHMARK(SlowestFrameOfTurningABookPage)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(4);
 
 void SlowestFrameOfAChapterThatOpens(benchmark::State& state) {
-  BookStory story;
-  story.StartToBanner();
-  story.SkipTo(5);
-  story.CountAWin();
-  OpenTheBook(story);
-  for (auto _ : state) state.SetIterationTime(SlowestOfTheNextFrames(story, 4 * 60));
-  if (!story.Sees("page/open/story/window/lines/heading")) state.SkipWithError("the chapter has not opened");
+  BookStory scenario;
+  scenario.StartToBanner();
+  scenario.SkipTo(5);
+  scenario.CountAWin();
+  OpenTheBook(scenario);
+  for (auto _ : state) state.SetIterationTime(SlowestOfTheNextFrames(scenario, 4 * 60));
+  if (!scenario.Sees("page/open/story/window/lines/heading"))
+    state.SkipWithError("the chapter has not opened");
 }
 BENCHMARK(SlowestFrameOfAChapterThatOpens)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);
 

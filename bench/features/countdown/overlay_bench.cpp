@@ -16,10 +16,10 @@ namespace {
 
 void PlaysAnOverlay(benchmark::State& state, const std::string& layout) {
   using Clock = std::chrono::steady_clock;
-  test::Story story;
-  story.Start({.features = {{"countdown"}}});
-  story.NewGame();
-  auto& view = *story.Engine().GetScenes().FindFirst<game::GameWindowView>();
+  test::Story scenario;
+  scenario.Start({.features = {{"countdown"}}});
+  scenario.NewGame();
+  auto& view = *scenario.Engine().GetScenes().FindFirst<game::GameWindowView>();
   std::chrono::duration<double, std::milli> worst{};
   for (auto _ : state) {
     auto start = Clock::now();
@@ -29,7 +29,7 @@ void PlaysAnOverlay(benchmark::State& state, const std::string& layout) {
                   view.GameArea().WorldPosition());
     overlay.Play();
     for (int frame = 0; frame < 200 && !isIn; ++frame) {
-      story.Engine().Frame();
+      scenario.Engine().Frame();
       const auto now = Clock::now();
       worst = std::max<decltype(worst)>(worst, now - std::exchange(start, now));
     }

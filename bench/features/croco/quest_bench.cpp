@@ -10,11 +10,11 @@
 namespace croco {
 namespace {
 
-std::shared_ptr<CrocoQuestEvent> StartAQuest(test::Story& story) {
-  story.Start({.overlay = R"({"server": {"events": {"croco": {"wins": 0}}}})",
-               .features = {{"awards", "events", "croco"}}});
-  story.Wait(2);
-  story.ToMenu();
+std::shared_ptr<CrocoQuestEvent> StartAQuest(test::Story& scenario) {
+  scenario.Start({.overlay = R"({"server": {"events": {"croco": {"wins": 0}}}})",
+                  .features = {{"awards", "events", "croco"}}});
+  scenario.Wait(2);
+  scenario.ToMenu();
   const events::EventsPublicApi& api = core::ProjectContext::Get<events::EventsController>().PublicApi();
   const events::EventPlayInfo running = api.GetAvailableLevelsCount().at(0);
   const auto quest = api.Find(running.EventTypeId, running.EventId)->Shared<CrocoQuestEvent>();
@@ -25,17 +25,17 @@ std::shared_ptr<CrocoQuestEvent> StartAQuest(test::Story& story) {
 // Opens the quest, and runs frames until the lagoon is visible. The lagoon isn't created until the menu is
 // gone.
 void OpensTheQuest(benchmark::State& state) {
-  test::Story story;
-  const auto quest = StartAQuest(story);
+  test::Story scenario;
+  const auto quest = StartAQuest(scenario);
   test::FrameTimer timer;
   for (auto _ : state) {
     quest->MetaData().Flags &= ~events::EventFlags::ScreenShown;
     quest->OpenEventScreen({});
-    do timer.Frame(story.Engine());
+    do timer.Frame(scenario.Engine());
     while (!quest->HasFlag(events::EventFlags::ScreenShown));
     state.PauseTiming();
-    story.Wait(0.5);
-    story.Back();
+    scenario.Wait(0.5);
+    scenario.Back();
     state.ResumeTiming();
   }
 }
@@ -44,17 +44,17 @@ BENCHMARK(OpensTheQuest)->Unit(benchmark::kMillisecond)->Iterations(10);
 
 // Measures the slowest frame during the last jump, the fall, the chest and the popup with the award.
 void SlowestFrameOfTheLastJump(benchmark::State& state) {
-  test::Story story;
-  const auto quest = StartAQuest(story);
+  test::Story scenario;
+  const auto quest = StartAQuest(scenario);
   quest->OpenEventScreen({});  // before the last win; otherwise, the menu would show the award
   while (!quest->IsWon()) quest->Progress().FinishLevel();
   test::FrameTimer timer;
   for (auto _ : state) {
     double slowest = 0;
-    for (int frame = 0; frame < 6 * 60; ++frame) slowest = std::max(slowest, timer.Frame(story.Engine()));
+    for (int frame = 0; frame < 6 * 60; ++frame) slowest = std::max(slowest, timer.Frame(scenario.Engine()));
     state.SetIterationTime(slowest);
   }
-  if (!quest->HasFlag(events::EventFlags::ScreenShown) || story.Screen() != ScreenIds::FinishWin)
+  if (!quest->HasFlag(events::EventFlags::ScreenShown) || scenario.Screen() != ScreenIds::FinishWin)
     state.SkipWithError("the chest has not opened");
 }
 BENCHMARK(SlowestFrameOfTheLastJump)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(1);

@@ -13,14 +13,14 @@ namespace {
 
 // Opens the calendar, including its first frame.
 void OpenTheCalendar(benchmark::State& state) {
-  test::Story story;
-  story.Start();
-  story.ToMenu();
+  test::Story scenario;
+  scenario.Start();
+  scenario.ToMenu();
   auto& days = core::ProjectContext::Get<SudokuDcController>();
   DailyChallengeContext::Get().Progress.SetTutorialShown(true);
   for (auto _ : state) {
     days.OpenCalendar(ShowCalendarPlacement::start_screen, "start");
-    story.Engine().Frame();
+    scenario.Engine().Frame();
     state.PauseTiming();
     days.RawController().WindowsManager().Unload();
     state.ResumeTiming();
@@ -32,36 +32,36 @@ BENCHMARK(OpenTheCalendar)->Unit(benchmark::kMillisecond)->Iterations(20);
 // win screen. The star flies to its day, all days are animated, and the window with the cup opens.
 void SlowestFrameOnTheWayToTheCup(benchmark::State& state) {
   for (auto _ : state) {
-    test::Story story;
-    story.SetNow({2026, 3, 31, 10, 0, 0, base::DateKind::Utc});
-    story.Start();
-    story.ToMenu();
+    test::Story scenario;
+    scenario.SetNow({2026, 3, 31, 10, 0, 0, base::DateKind::Utc});
+    scenario.Start();
+    scenario.ToMenu();
     DailyChallengeDataController& progress = DailyChallengeContext::Get().Progress;
     progress.SetTutorialShown(true);
     for (int day = 1; day < 31; ++day) progress.UpdateProgressForDay({2026, 3, day}, 1);
-    story.Tap("banner_daily");
-    story.GetTo("st_game");
-    story.Win();
-    story.Wait(5);  // for the popups after a win
-    story.GetTo("dc_win_screen");
-    story.Tap("ok", 0);
-    state.SetIterationTime(test::SlowestFrame(story.Engine(), 480));
-    if (story.Screen() != "dc_get_award") return state.SkipWithError("the cup did not appear");
+    scenario.Tap("banner_daily");
+    scenario.GetTo("st_game");
+    scenario.Win();
+    scenario.Wait(5);  // for the popups after a win
+    scenario.GetTo("dc_win_screen");
+    scenario.Tap("ok", 0);
+    state.SetIterationTime(test::SlowestFrame(scenario.Engine(), 480));
+    if (scenario.Screen() != "dc_get_award") return state.SkipWithError("the cup did not appear");
   }
 }
 BENCHMARK(SlowestFrameOnTheWayToTheCup)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(3);
 
 void SlowestFrameOfTurningAMonth(benchmark::State& state) {
-  test::Story story;
-  story.Start();
-  story.ToMenu();
+  test::Story scenario;
+  scenario.Start();
+  scenario.ToMenu();
   DailyChallengeContext::Get().Progress.SetTutorialShown(true);
-  story.Tap("tab_daily", 2);
+  scenario.Tap("tab_daily", 2);
   for (auto _ : state) {
-    story.Tap("previous_month", 0);
-    state.SetIterationTime(test::SlowestFrame(story.Engine(), 60));
+    scenario.Tap("previous_month", 0);
+    state.SetIterationTime(test::SlowestFrame(scenario.Engine(), 60));
   }
-  if (story.Read("month_name") != "December 2025") state.SkipWithError("the months have not turned");
+  if (scenario.Read("month_name") != "December 2025") state.SkipWithError("the months have not turned");
 }
 BENCHMARK(SlowestFrameOfTurningAMonth)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(3);
 

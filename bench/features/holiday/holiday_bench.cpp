@@ -12,13 +12,13 @@
 namespace holiday {
 namespace {
 
-std::shared_ptr<PreparationEvent> StartAHoliday(test::Story& story, int levelsWon, int levelsRevealed) {
+std::shared_ptr<PreparationEvent> StartAHoliday(test::Story& scenario, int levelsWon, int levelsRevealed) {
   constexpr auto Type = events::EventCoreType::PreparationForHoliday;
-  story.setup.config = "holiday";
-  story.setup.features = {{"awards", "events", "holiday"}};
-  story.Start();
-  story.ToMenu();
-  story.WaitFor("banner_holiday");
+  scenario.setup.config = "holiday";
+  scenario.setup.features = {{"awards", "events", "holiday"}};
+  scenario.Start();
+  scenario.ToMenu();
+  scenario.WaitFor("banner_holiday");
   const auto event = core::ProjectContext::Get<events::EventsController>()
                          .PublicApi()
                          .Find(Type, servers::EventIdOf(Type, 1465))
@@ -30,11 +30,11 @@ std::shared_ptr<PreparationEvent> StartAHoliday(test::Story& story, int levelsWo
 }
 
 // Returns the processor time of the longest frame in milliseconds.
-double LongestFrame(test::Story& story, int frames) {
+double LongestFrame(test::Story& scenario, int frames) {
   double longest = 0;
   while (frames-- > 0) {
     const double start = test::ThreadSeconds();
-    story.Engine().Frame();
+    scenario.Engine().Frame();
     longest = std::max(longest, test::ThreadSeconds() - start);
   }
   return longest * 1000;
@@ -43,17 +43,17 @@ double LongestFrame(test::Story& story, int frames) {
 // Opens the screen and waits until it has faded in. The first argument is the number of won levels: 0 shows
 // no decorations, and 16 nearly all of them. The second argument is 1 for a tablet.
 void OpensTheHoliday(benchmark::State& state) {
-  test::Story story;
-  story.setup.options = state.range(1) == 1 ? "--device tablet" : "";
+  test::Story scenario;
+  scenario.setup.options = state.range(1) == 1 ? "--device tablet" : "";
   const int won = static_cast<int>(state.range(0));
-  const auto event = StartAHoliday(story, won, won);
+  const auto event = StartAHoliday(scenario, won, won);
   double longest = 0;
   for (auto _ : state) {
-    story.Engine().Post([&event] { event->OpenEventScreen("banner"); });
-    longest += LongestFrame(story, 24);
+    scenario.Engine().Post([&event] { event->OpenEventScreen("banner"); });
+    longest += LongestFrame(scenario, 24);
     state.PauseTiming();
-    story.Wait(0.5);
-    story.Back();
+    scenario.Wait(0.5);
+    scenario.Back();
     state.ResumeTiming();
   }
   state.counters["longest_frame_ms"] = {longest, benchmark::Counter::kAvgIterations};
@@ -63,10 +63,10 @@ BENCHMARK(OpensTheHoliday)->ArgsProduct({{0, 16}, {0, 1}})->Unit(benchmark::kMil
 // Reveals the stage in which it becomes evening. The measured frames show a gift, trails, an item that
 // replaces another one, and the change of light.
 void RevealsAHolidayStage(benchmark::State& state) {
-  test::Story story;
-  StartAHoliday(story, 10, 9)->OpenEventScreen("banner");
-  story.Wait(0.2);
-  for (auto _ : state) state.counters["longest_frame_ms"] = LongestFrame(story, 8 * 60);
+  test::Story scenario;
+  StartAHoliday(scenario, 10, 9)->OpenEventScreen("banner");
+  scenario.Wait(0.2);
+  for (auto _ : state) state.counters["longest_frame_ms"] = LongestFrame(scenario, 8 * 60);
 }
 BENCHMARK(RevealsAHolidayStage)->Unit(benchmark::kMillisecond)->Iterations(1);
 

@@ -10,15 +10,15 @@ namespace {
 
 // Opens the math level with the most tiles, including its first frame.
 void OpenAMathLevel(benchmark::State& state) {
-  test::Story story;
-  story.Start();
-  story.ToMenu();
+  test::Story scenario;
+  scenario.Start();
+  scenario.ToMenu();
   auto& store = core::ProjectContext::Get<core::IDataProvider>();
   store.SetValue("mplvl", 1000);
   store.SetValue("mpseqlvl", 999);
   for (auto _ : state) {
     core::ProjectContext::Get<MathPuzzleController>().OpenWindowWithoutFade();
-    story.Engine().Frame();
+    scenario.Engine().Frame();
   }
 }
 BENCHMARK(OpenAMathLevel)->Unit(benchmark::kMillisecond)->Iterations(20);

@@ -12,14 +12,14 @@ namespace {
 void OpenMe(benchmark::State& state) {
   for (auto _ : state) {
     state.PauseTiming();
-    std::optional<test::Story> story(std::in_place);
-    story->Start();
-    story->ToMenu();
+    std::optional<test::Story> scenario(std::in_place);
+    scenario->Start();
+    scenario->ToMenu();
     state.ResumeTiming();
     core::ProjectContext::Get<menu::TabBarTabsProvider>().OpenMe("start");
-    story->Engine().Frame();
+    scenario->Engine().Frame();
     state.PauseTiming();
-    story.reset();
+    scenario.reset();
     state.ResumeTiming();
   }
 }

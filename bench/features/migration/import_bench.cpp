@@ -31,10 +31,10 @@ void ImportsTwentyThousandGames(benchmark::State& state) {
     state.PauseTiming();
     const core::TemporaryFolder old;
     WriteYearsOfGames(old.path);
-    test::Story story;
-    story.Launch();
+    test::Story scenario;
+    scenario.Launch();
     state.ResumeTiming();
-    story.Do("migrate android " + old.path.string());
+    scenario.Do("migrate android " + old.path.string());
   }
 }
 BENCHMARK(ImportsTwentyThousandGames)->Unit(benchmark::kMillisecond)->UseRealTime()->Iterations(3);
@@ -47,18 +47,18 @@ void LongestFrameOfAnImport(benchmark::State& state) {
     WriteYearsOfGames(old.path);
     bool hasBegun = false, hasEnded = false;
     double longest = 0;
-    test::Story story;
-    story.Launch();
+    test::Story scenario;
+    scenario.Launch();
     const auto import = [&](core::Binding& project, ContinueStart goOn) {
       hasBegun = true;
       const auto end = [&](const auto& failure) { hasEnded = !failure; };
       Import(project, {OldApplication::Android, old.path, end}, std::move(goOn));
     };
     core::ProjectContext::Get<app::SudokuProjectContext>().HaltBefore("awards", import);
-    for (int frame = 0; frame < 2000 && !(hasEnded && story.Sees("tab_me")); ++frame) {
+    for (int frame = 0; frame < 2000 && !(hasEnded && scenario.Sees("tab_me")); ++frame) {
       const bool counts = hasBegun;
       const double start = test::ThreadSeconds();
-      story.Wait(1.0 / 60);
+      scenario.Wait(1.0 / 60);
       if (counts) longest = std::max(longest, test::ThreadSeconds() - start);
     }
     if (!hasEnded) state.SkipWithError("the import failed");

@@ -11,17 +11,17 @@ namespace {
 
 // Opens the leaderboard, and runs frames until the menu has faded out and the rows are visible.
 void OpenTheDaysLeaderboard(benchmark::State& state) {
-  test::Story story;
-  story.Start();
-  story.ToMenu();
+  test::Story scenario;
+  scenario.Start();
+  scenario.ToMenu();
   auto& controller = core::ProjectContext::Get<SudokuOfTheDayController>();
   controller.OnSudokuOfTheDayWin(1, 200'000, base::LevelDifficulty::Easy);
   double slowest = 0;
   for (auto _ : state) {
     controller.OpenLeaderboard("start");
-    slowest = std::max(slowest, test::SlowestFrame(story.Engine(), 45));
+    slowest = std::max(slowest, test::SlowestFrame(scenario.Engine(), 45));
     state.PauseTiming();
-    story.Back(1);
+    scenario.Back(1);
     state.ResumeTiming();
   }
   state.counters["worst_ms"] = slowest * 1000;
@@ -31,10 +31,10 @@ BENCHMARK(OpenTheDaysLeaderboard)->Unit(benchmark::kMillisecond)->Iterations(10)
 // Reads the levels for the puzzle of the day. The game does this when the player first taps the puzzle's
 // widget.
 void ReadTheDaysLevels(benchmark::State& state) {
-  test::Story story;
-  story.Start();
+  test::Story scenario;
+  scenario.Start();
   for (auto _ : state) {
-    SudokuOfTheDayData data(story.Engine(), story.Folder());
+    SudokuOfTheDayData data(scenario.Engine(), scenario.Folder());
     benchmark::DoNotOptimize(data.LevelPacks().size());
   }
 }

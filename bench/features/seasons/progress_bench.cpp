@@ -6,10 +6,10 @@ namespace seasons {
 namespace {
 
 void StoreAMoveOfASeasonalLevel(benchmark::State& state) {
-  test::SeasonScreensStory story;
-  story.StartMap();
+  test::SeasonScreensScenario scenario;
+  scenario.StartMap();
   int moves = 0;
-  for (auto _ : state) story.Begin(1, ++moves % 2 ? 0.4f : 0.5f);
+  for (auto _ : state) scenario.Begin(1, ++moves % 2 ? 0.4f : 0.5f);
 }
 BENCHMARK(StoreAMoveOfASeasonalLevel)->Unit(benchmark::kMillisecond);
 

@@ -11,31 +11,32 @@
 namespace seasons {
 namespace {
 
-void VisitSeasonOnce(test::SeasonScreensStory& story, benchmark::State& state) {
-  state.range(0) == 0 ? story.StartMap() : story.StartPostcards();
-  story.Enter();
+void VisitSeasonOnce(test::SeasonScreensScenario& scenario, benchmark::State& state) {
+  state.range(0) == 0 ? scenario.StartMap() : scenario.StartPostcards();
+  scenario.Enter();
 }
 
 // Runs a frame. This benchmark doesn't draw any frames, so this function decodes the pictures that drawing
 // would need.
-void FrameWithPictures(test::SeasonScreensStory& story) {
-  story.Engine().Frame();
-  for (const auto* image : story.Controller().WindowsManager().node().GetAllInChildren<engine::Image>(false))
+void FrameWithPictures(test::SeasonScreensScenario& scenario) {
+  scenario.Engine().Frame();
+  for (const auto* image :
+       scenario.Controller().WindowsManager().node().GetAllInChildren<engine::Image>(false))
     if (image->IsEnabled()) benchmark::DoNotOptimize(image->GetTexture());
 }
 
 void OpensASeasonScreen(benchmark::State& state) {
-  test::SeasonScreensStory story;
-  VisitSeasonOnce(story, state);
+  test::SeasonScreensScenario scenario;
+  VisitSeasonOnce(scenario, state);
   for (auto _ : state) {
     state.PauseTiming();
-    story.Controller().HideAllLiveOpsUi();
-    story.Wait(0.1);
+    scenario.Controller().HideAllLiveOpsUi();
+    scenario.Wait(0.1);
     state.ResumeTiming();
     // Open the screen within the frame, as a tap does. If it was opened earlier, this would also measure work
     // that the screen leaves to its second frame.
-    story.Engine().Post([&story] { story.Controller().OpenLiveOpsFromBanner(); });
-    FrameWithPictures(story);
+    scenario.Engine().Post([&scenario] { scenario.Controller().OpenLiveOpsFromBanner(); });
+    FrameWithPictures(scenario);
   }
 }
 BENCHMARK(OpensASeasonScreen)->Arg(0)->Arg(1)->Iterations(10)->Unit(benchmark::kMillisecond);
@@ -43,23 +44,23 @@ BENCHMARK(OpensASeasonScreen)->Arg(0)->Arg(1)->Iterations(10)->Unit(benchmark::k
 // Measures the time from the player's return to the screen until the next stage can be played.
 void CelebratesASeasonStage(benchmark::State& state) {
   using Clock = std::chrono::steady_clock;
-  test::SeasonScreensStory story;
-  VisitSeasonOnce(story, state);
-  story.Controller().HideAllLiveOpsUi();
-  story.Wait(0.1);
-  story.Engine().Post([&] { story.ReturnAfter(1, state.range(0) == 0 ? 7 : 9); });
-  FrameWithPictures(story);
+  test::SeasonScreensScenario scenario;
+  VisitSeasonOnce(scenario, state);
+  scenario.Controller().HideAllLiveOpsUi();
+  scenario.Wait(0.1);
+  scenario.Engine().Post([&] { scenario.ReturnAfter(1, state.range(0) == 0 ? 7 : 9); });
+  FrameWithPictures(scenario);
   std::chrono::duration<double, std::milli> slowest{};
   const auto watch = [&](int frames) {
     while (frames-- > 0) {
       const auto start = Clock::now();
-      FrameWithPictures(story);
+      FrameWithPictures(scenario);
       slowest = std::max<decltype(slowest)>(slowest, Clock::now() - start);
     }
   };
   for (auto _ : state) {
     watch(220);
-    story.Tap("page_next", 0);
+    scenario.Tap("page_next", 0);
     watch(200);
   }
   state.counters["slowest_frame_ms"] = slowest.count();

@@ -16,18 +16,18 @@ namespace {
 void OpenTheGoalPopup(benchmark::State& state) {
   using core::ProjectContext;
   constexpr auto Easy = base::LevelDifficulty::Easy;
-  test::Story story;
-  story.Start();
-  story.NewGame();
+  test::Story scenario;
+  scenario.Start();
+  scenario.NewGame();
   for (auto _ : state) {
     game::DiffProgressPopupConfig goal;
     goal.TimeLimit = ProjectContext::Get<game::IDiffProgressController>().GetTimeLimit(7, Easy);
     goal.WinRate = ProjectContext::Get<game::IWinRateController>().GetWinRate(
         base::GameMode::Classic, base::GameType::Default, Easy, 7);
     ui::OpenFor(ProjectContext::Get<ui::WindowsManager>(), goal, true);
-    story.Engine().Frame();
+    scenario.Engine().Frame();
     state.PauseTiming();
-    story.Tap("ok");
+    scenario.Tap("ok");
     state.ResumeTiming();
   }
 }
@@ -36,13 +36,13 @@ BENCHMARK(OpenTheGoalPopup)->Unit(benchmark::kMillisecond)->Iterations(10);
 // Measures the five seconds after a win in which the stars drop and the rank card fills up. Each iteration
 // draws one frame.
 void AFrameOfStarsAndRank(benchmark::State& state) {
-  test::Story story;
-  story.Start();
-  story.PlayAndWin();
-  story.NewGame("hard");
-  story.Win();
-  story.Engine().GetRenderer().DrawOnlyWhenRead(false);
-  for (auto _ : state) story.Wait(1.0 / 60);
+  test::Story scenario;
+  scenario.Start();
+  scenario.PlayAndWin();
+  scenario.NewGame("hard");
+  scenario.Win();
+  scenario.Engine().GetRenderer().DrawOnlyWhenRead(false);
+  for (auto _ : state) scenario.Wait(1.0 / 60);
 }
 BENCHMARK(AFrameOfStarsAndRank)->Unit(benchmark::kMillisecond)->Iterations(300);
 

@@ -19,23 +19,23 @@ namespace {
 
 using core::ProjectContext;
 
-void StartWithGames(test::Story& story, int games, int difficulties) {
-  story.Start({.features = {{"statistics", "trends"}}});
-  story.ToMenu();
+void StartWithGames(test::Story& scenario, int games, int difficulties) {
+  scenario.Start({.features = {{"statistics", "trends"}}});
+  scenario.ToMenu();
   auto& database = ProjectContext::Get<core::DbProvider>();
-  test::AddGames(database, test::ManyGames(games, difficulties, story.Now()));
+  test::AddGames(database, test::ManyGames(games, difficulties, scenario.Now()));
   database.Flush();
 }
 
 void OpensTheStatisticsOf50000Games(benchmark::State& state) {
-  test::Story story;
-  StartWithGames(story, 50'000, static_cast<int>(state.range(0)));
+  test::Story scenario;
+  StartWithGames(scenario, 50'000, static_cast<int>(state.range(0)));
   auto& windows = ProjectContext::Get<ui::WindowsManager>();
   for (auto _ : state) {
     ui::OpenFor(windows, menu::StatisticsWindowSettings{}, false, std::make_shared<ui::EmptyTransition>());
-    story.Engine().Frame();
+    scenario.Engine().Frame();
     state.PauseTiming();
-    story.Back();
+    scenario.Back();
     state.ResumeTiming();
   }
 }
@@ -43,17 +43,17 @@ BENCHMARK(OpensTheStatisticsOf50000Games)->Arg(1)->Arg(4)->Iterations(10)->Unit(
 
 // Switches from one tab to the next, and draws the frames in which the game reads the new page.
 void TheWorstFrameOfTurningAStatisticsPage(benchmark::State& state) {
-  test::Story story;
-  StartWithGames(story, static_cast<int>(state.range(0)), 4);
-  story.Tap("tab_statistics");
-  story.Engine().GetRenderer().DrawOnlyWhenRead(false);
+  test::Story scenario;
+  StartWithGames(scenario, static_cast<int>(state.range(0)), 4);
+  scenario.Tap("tab_statistics");
+  scenario.Engine().GetRenderer().DrawOnlyWhenRead(false);
   int turns = 0;
   for (auto _ : state) {
-    story.Tap(++turns % 2 ? "statistics_medium" : "statistics_easy", 0);
+    scenario.Tap(++turns % 2 ? "statistics_medium" : "statistics_easy", 0);
     std::chrono::duration<double> worst{};
     for (int frame = 0; frame < 40; ++frame) {
       const auto start = std::chrono::steady_clock::now();
-      story.Wait(1.0 / 60);
+      scenario.Wait(1.0 / 60);
       worst = std::max<decltype(worst)>(worst, std::chrono::steady_clock::now() - start);
     }
     state.SetIterationTime(worst.count());
@@ -69,8 +69,8 @@ BENCHMARK(TheWorstFrameOfTurningAStatisticsPage)
 // Finds the trend of a slow win with mistakes, after a loss. Nothing about this win is a record, so the whole
 // list has to be searched.
 void FindsTheTrendAmong50000Games(benchmark::State& state) {
-  test::Story story;
-  StartWithGames(story, 50'000, static_cast<int>(state.range(0)));
+  test::Story scenario;
+  StartWithGames(scenario, 50'000, static_cast<int>(state.range(0)));
   auto& trends = ProjectContext::Get<game::ITrends>();
   game::TrendRegistrant game(&trends);
   constexpr auto Type = base::GameType::Default;
@@ -90,16 +90,16 @@ BENCHMARK(FindsTheTrendAmong50000Games)->Arg(1)->Arg(4)->Iterations(20)->Unit(be
 
 // Saves a move. The argument is the number of levels that the player has played.
 void SavesAMoveAfterManyGames(benchmark::State& state) {
-  test::Story story;
-  StartWithGames(story, static_cast<int>(state.range(0)), 1);
+  test::Story scenario;
+  StartWithGames(scenario, static_cast<int>(state.range(0)), 1);
   // The game also stores which levels it has already given to the player.
   ProjectContext::Get<core::DbProvider>().DoCommand([](core::DbCommand& command) {
     command.Execute(
         "INSERT INTO excluded_levels (level_id, mode, difficulty) SELECT id, 0, 1 FROM started_levels");
   });
-  story.NewGame();
+  scenario.NewGame();
   const auto board =
-      story.Engine().GetScenes().FindFirst<game::BoardScene>()->Level()->BoardController().Model();
+      scenario.Engine().GetScenes().FindFirst<game::BoardScene>()->Level()->BoardController().Model();
   auto& saves = ProjectContext::Get<game::IProgressSaveManager>();
   for (auto _ : state) saves.SaveLevelProgress(*board);
 }

@@ -14,12 +14,12 @@
 namespace team_race {
 namespace {
 
-std::shared_ptr<TeamRaceEvent> StartARace(test::Story& story) {
+std::shared_ptr<TeamRaceEvent> StartARace(test::Story& scenario) {
   constexpr auto Type = events::EventCoreType::TeamRace;
-  story.Start({.overlay = R"({"server": {"events": {"race": {"wins": 0}}}})",
-               .features = {{"awards", "events", "team_race"}}});
-  story.ToMenu();
-  story.WaitFor("banner_team_race");
+  scenario.Start({.overlay = R"({"server": {"events": {"race": {"wins": 0}}}})",
+                  .features = {{"awards", "events", "team_race"}}});
+  scenario.ToMenu();
+  scenario.WaitFor("banner_team_race");
   const auto race = core::ProjectContext::Get<events::EventsController>()
                         .PublicApi()
                         .Find(Type, servers::EventIdOf(Type, 2931))
@@ -33,46 +33,46 @@ void OpenRaceScreen(const std::shared_ptr<TeamRaceEvent>& race) {
 }
 
 void OpensTheRace(benchmark::State& state) {
-  test::Story story;
-  const auto race = StartARace(story);
+  test::Story scenario;
+  const auto race = StartARace(scenario);
   for (auto _ : state) {
     OpenRaceScreen(race);
-    story.Engine().Frame();
+    scenario.Engine().Frame();
     state.PauseTiming();
-    story.Wait(0.5);
-    story.Back();
+    scenario.Wait(0.5);
+    scenario.Back();
     state.ResumeTiming();
   }
 }
 BENCHMARK(OpensTheRace)->Unit(benchmark::kMillisecond)->Iterations(10);
 
 void AFrameOfFlyingRockets(benchmark::State& state) {
-  test::Story story;
-  OpenRaceScreen(StartARace(story));
-  story.Wait(1);
-  for (auto _ : state) story.Engine().Frame();
+  test::Story scenario;
+  OpenRaceScreen(StartARace(scenario));
+  scenario.Wait(1);
+  for (auto _ : state) scenario.Engine().Frame();
 }
 BENCHMARK(AFrameOfFlyingRockets)->Unit(benchmark::kMillisecond)->Iterations(120);
 
 // Measures the slowest frame while the player's row climbs from the end of the team's list to its top.
 void WorstFrameOfTheClimbingRow(benchmark::State& state) {
-  test::Story story;
-  const auto race = StartARace(story);
+  test::Story scenario;
+  const auto race = StartARace(scenario);
   core::ProjectContext::Get<events::EventsController>().PublicApi().AnyLevelCompleted({.Score = 50'000});
-  story.Wait(1);
+  scenario.Wait(1);
   test::FrameTimer timer;
   for (auto _ : state) {
     race->Progress().SeenPlayerRank = 40;
     OpenRaceScreen(race);
-    for (int frame = 0; frame < 60; ++frame) timer.Frame(story.Engine());
-    story.Tap("My team", 0);
-    const std::string before = story.Read("race_row_me");
+    for (int frame = 0; frame < 60; ++frame) timer.Frame(scenario.Engine());
+    scenario.Tap("My team", 0);
+    const std::string before = scenario.Read("race_row_me");
     double worst = 0;
-    for (int frame = 0; frame < 240; ++frame) worst = std::max(worst, timer.Frame(story.Engine()));
-    if (before == "1" || story.Read("race_row_me") != "1")
+    for (int frame = 0; frame < 240; ++frame) worst = std::max(worst, timer.Frame(scenario.Engine()));
+    if (before == "1" || scenario.Read("race_row_me") != "1")
       return state.SkipWithError("the player's row has not moved up");
     state.SetIterationTime(worst);
-    story.Back();
+    scenario.Back();
   }
 }
 BENCHMARK(WorstFrameOfTheClimbingRow)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(3);

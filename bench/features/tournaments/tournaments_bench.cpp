@@ -10,21 +10,21 @@ namespace tournaments {
 
 namespace {
 
-void JoinWithFewPoints(test::Story& story) {
-  test::StartWithTournament(story, {.features = {{"me", "awards", "avatars", "tournaments"}}});
-  test::JoinTournament(story, 100);
+void JoinWithFewPoints(test::Story& scenario) {
+  test::StartWithTournament(scenario, {.features = {{"me", "awards", "avatars", "tournaments"}}});
+  test::JoinTournament(scenario, 100);
 }
 
 void OpensTheBoardsOfATournament(benchmark::State& state) {
-  test::Story story;
-  JoinWithFewPoints(story);
+  test::Story scenario;
+  JoinWithFewPoints(scenario);
   for (auto _ : state) {
     test::TournamentsModule().UiController().OnBannerClicked();
-    story.Engine().Frame();
+    scenario.Engine().Frame();
     state.PauseTiming();
-    story.Wait(1);
-    if (!story.Sees("row_player")) return state.SkipWithError("the leaderboard has not opened");
-    story.Back();
+    scenario.Wait(1);
+    if (!scenario.Sees("row_player")) return state.SkipWithError("the leaderboard has not opened");
+    scenario.Back();
     state.ResumeTiming();
   }
 }
@@ -33,18 +33,18 @@ BENCHMARK(OpensTheBoardsOfATournament)->Iterations(10)->Unit(benchmark::kMillise
 // Measures how the player's row climbs from the end of the leaderboard to its top, past names in all scripts.
 // Each iteration is one frame.
 void ClimbsAWholeTournamentBoard(benchmark::State& state) {
-  test::Story story;
-  JoinWithFewPoints(story);
-  test::ScoreInTournament(story, 900'000);
+  test::Story scenario;
+  JoinWithFewPoints(scenario);
+  test::ScoreInTournament(scenario, 900'000);
   test::TournamentsModule().UiController().OnWidgetClicked();
-  story.Engine().Frame();
+  scenario.Engine().Frame();
   std::chrono::duration<double, std::milli> worst{};
   for (auto _ : state) {
     const auto start = std::chrono::steady_clock::now();
-    story.Engine().Frame();
+    scenario.Engine().Frame();
     worst = std::max<decltype(worst)>(worst, std::chrono::steady_clock::now() - start);
   }
-  if (story.Read("row_player/place") != "1") state.SkipWithError("the player's row has not moved up");
+  if (scenario.Read("row_player/place") != "1") state.SkipWithError("the player's row has not moved up");
   state.counters["worst_ms"] = worst.count();
 }
 BENCHMARK(ClimbsAWholeTournamentBoard)->Iterations(300)->Unit(benchmark::kMillisecond);

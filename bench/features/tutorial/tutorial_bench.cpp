@@ -14,18 +14,18 @@ namespace tutorial {
 namespace {
 
 struct Reader {
-  Reader() { story.Start({.features = {{"tutorial"}}}); }
+  Reader() { scenario.Start({.features = {{"tutorial"}}}); }
   void Open(base::GameMode mode) {
     ui::OpenFor(core::ProjectContext::Get<ui::WindowsManager>(),
                 menu::TutorialWindowSettings{.GameMode = mode}, true);
   }
   void Frame() {
-    story.Engine().Frame();
-    order.Collect(story.Engine());
+    scenario.Engine().Frame();
+    order.Collect(scenario.Engine());
     batches.Build(order, {216, 0, 0, 216, 540, 1080}, {1080, 2160});
   }
 
-  test::Story story;
+  test::Story scenario;
   engine::DrawOrder order;
   engine::Batches batches;
 };
@@ -37,7 +37,7 @@ void OpenTheRules(benchmark::State& state) {
     reader.Open(state.range(0) == 0 ? base::GameMode::Classic : base::GameMode::Killer);
     reader.Frame();
     state.PauseTiming();
-    reader.story.Tap("skip");
+    reader.scenario.Tap("skip");
     state.ResumeTiming();
   }
 }
@@ -46,8 +46,8 @@ BENCHMARK(OpenTheRules)->ArgName("killer")->Arg(0)->Arg(1)->Unit(benchmark::kMil
 void AFrameOfTheRulesAnimation(benchmark::State& state) {
   Reader reader;
   reader.Open(base::GameMode::Classic);
-  reader.story.Tap("page_next");
-  auto& animation = *reader.story.Engine().GetScenes().FindFirst<ClassicTutorialAnimationStep2>();
+  reader.scenario.Tap("page_next");
+  auto& animation = *reader.scenario.Engine().GetScenes().FindFirst<ClassicTutorialAnimationStep2>();
   for (auto _ : state) {
     if (animation.IsFinished()) {
       animation.Reset();

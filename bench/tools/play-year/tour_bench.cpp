@@ -39,23 +39,23 @@ app::StartOptions OptionsOfTour(const History& history, const benchmark::State& 
 // Plays for three weeks. Returns the number of different screens that were opened.
 double PlayTour(const app::StartOptions& options, drive::IFrameRunner& runner) {
   Year year(options, true);
-  TestDevice& handset = year.GetHandset();
+  TestDevice& device = year.GetDevice();
   // Don't measure the first start, because a new version of the game then checks all packs.
-  handset.Start();
-  handset.Do("wait 5");
-  handset.Quit();
+  device.Start();
+  device.Do("wait 5");
+  device.Quit();
   while (year.Day() <= DaysOfATour) {
-    handset.Start();
+    device.Start();
     if (!core::ProjectContext::GetInstance<drive::IFrameRunner>()) {
       core::ProjectContext::Current()->Services().BindExisting(runner);
-      handset.Do("wait 2");
+      device.Do("wait 2");
       // Draw once, so that the initialisation of the graphics driver isn't measured. A real game has drawn
       // many frames by now.
-      handset.Process().Engine().GetRenderer().ReadScreen();
+      device.Process().Engine().GetRenderer().ReadScreen();
     }
     year.PlayDay();
   }
-  return static_cast<double>(handset.met["screens"].size());
+  return static_cast<double>(device.met["screens"].size());
 }
 
 class WorstFrames final : public drive::IFrameRunner {

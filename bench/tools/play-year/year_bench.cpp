@@ -31,16 +31,16 @@ BENCHMARK(StartToMenuAfterAYear)->Unit(benchmark::kMillisecond)->UseManualTime()
 
 struct InTheMenu {
   InTheMenu() {
-    handset.Start();
+    device.Start();
     person.ToMenu();
-    handset.Do("wait 10");  // for the downloads of the day and the popups that they cause
+    device.Do("wait 10");  // for the downloads of the day and the popups that they cause
     person.ToMenu();
   }
 
   History history;
-  TestDevice handset{history.Options()};
+  TestDevice device{history.Options()};
   base::Random random{1};
-  TestPlayer person{handset, random, [] {}};
+  TestPlayer person{device, random, [] {}};
 };
 
 // Measures how busy the processor is while the menu is open and nobody touches it. The game runs at its
@@ -49,7 +49,7 @@ struct InTheMenu {
 void AStillMenuAfterAYear(benchmark::State& state) {
   constexpr int Seconds = 60;
   InTheMenu game;
-  engine::Engine& engine = game.handset.Process().Engine();
+  engine::Engine& engine = game.device.Process().Engine();
   engine.GetRenderer().DrawOnlyWhenRead(false);
   drive::PassTime(engine, 1);
   const std::uint64_t drawn = engine.GetRenderer().CountDrawn();
@@ -67,11 +67,11 @@ BENCHMARK(AStillMenuAfterAYear)->Unit(benchmark::kMillisecond)->Iterations(60 * 
 // move per second. Target: less than 1 ms.
 void AMoveAfterAYear(benchmark::State& state) {
   InTheMenu game;
-  game.handset.Do("start classic hard");
-  game.handset.Do("wait 3");
-  game.handset.Do("tap ok");  // closes the popup with the level's goals
-  game.handset.Do("wait 3");
-  engine::Engine& engine = game.handset.Process().Engine();
+  game.device.Do("start classic hard");
+  game.device.Do("wait 3");
+  game.device.Do("tap ok");  // closes the popup with the level's goals
+  game.device.Do("wait 3");
+  engine::Engine& engine = game.device.Process().Engine();
   auto& controller = engine.GetScenes().FindFirst<game::BoardScene>()->Level()->BoardController();
   const auto board = controller.Model();
   test::FrameTimer timer;

@@ -21,9 +21,9 @@ using testing::SizeIs;
 
 constexpr const char* Reward = "avatars_reward_screen";
 
-class AvatarStory : public test::ScenarioTest {
+class AvatarScenario : public test::ScenarioTest {
  protected:
-  AvatarStory() { setup.features = {{"me", "avatars"}}; }
+  AvatarScenario() { setup.features = {{"me", "avatars"}}; }
 
   static AvatarsDataController& Store() { return AvatarsController::Instance().DataController(); }
   // Adds wins whose animations and popups count as already seen.
@@ -67,7 +67,7 @@ class AvatarStory : public test::ScenarioTest {
   }
 };
 
-TEST_F(AvatarStory, TheFirstWinBringsAFriendAndTheFourthTheNext) {
+TEST_F(AvatarScenario, TheFirstWinBringsAFriendAndTheFourthTheNext) {
   setup.features = {};
   Start();
   WinAndGetTo(Reward);
@@ -92,7 +92,7 @@ TEST_F(AvatarStory, TheFirstWinBringsAFriendAndTheFourthTheNext) {
   EXPECT_THAT(OnTheServer(), SizeIs(2));
 }
 
-TEST_F(AvatarStory, ATapChoosesAnAvatarOrSaysWhatItStillTakes) {
+TEST_F(AvatarScenario, ATapChoosesAnAvatarOrSaysWhatItStillTakes) {
   Start();
   Earn(2);
   OpenPane();
@@ -122,7 +122,7 @@ TEST_F(AvatarStory, ATapChoosesAnAvatarOrSaysWhatItStillTakes) {
   EXPECT_TRUE(Sees("viewer/line"));
 }
 
-TEST_F(AvatarStory, PointsLeftOverCountOnTheCardOfTheNextAvatar) {
+TEST_F(AvatarScenario, PointsLeftOverCountOnTheCardOfTheNextAvatar) {
   setup.config = "holiday";
   Start();
   NewGame();
@@ -133,7 +133,7 @@ TEST_F(AvatarStory, PointsLeftOverCountOnTheCardOfTheNextAvatar) {
                                                                                           left.Required));
 }
 
-TEST_F(AvatarStory, AHighScoreBringsItsRewardsOneAfterTheOther) {
+TEST_F(AvatarScenario, AHighScoreBringsItsRewardsOneAfterTheOther) {
   setup.config = "holiday";
   Start();
   TakeEvents();
@@ -150,7 +150,7 @@ TEST_F(AvatarStory, AHighScoreBringsItsRewardsOneAfterTheOther) {
   EXPECT_THAT(TakeEvents("game_handled_exception"), IsEmpty()) << "the service counts points, too";
 }
 
-TEST_F(AvatarStory, EarnedOfflineAndKilledItReachesTheServerOnceWithItsDate) {
+TEST_F(AvatarScenario, EarnedOfflineAndKilledItReachesTheServerOnceWithItsDate) {
   setup.options = "--offline --zone +09:00";
   Start();
   NewGame();
@@ -176,7 +176,7 @@ TEST_F(AvatarStory, EarnedOfflineAndKilledItReachesTheServerOnceWithItsDate) {
   EXPECT_EQ(OnTheServer().at(1), owned.at(1));
 }
 
-TEST_F(AvatarStory, ARewardThatGaveWayToOtherNewsDoesNotComeLater) {
+TEST_F(AvatarScenario, ARewardThatGaveWayToOtherNewsDoesNotComeLater) {
   Start();
   auto& game = ProjectContext::Get<ISudokuAvatarsController>();
   game.AddProgress(1);
@@ -185,7 +185,7 @@ TEST_F(AvatarStory, ARewardThatGaveWayToOtherNewsDoesNotComeLater) {
   EXPECT_EQ(Store().GetRewardScreenModel(true), nullptr);
 }
 
-TEST_F(AvatarStory, NothingIsLostOrDoubledHoweverTheServersFail) {
+TEST_F(AvatarScenario, NothingIsLostOrDoubledHoweverTheServersFail) {
   std::size_t earned = 0;
   for (const std::string how : {"500", "hang", "cut", "garbage", "slow"}) {
     SCOPED_TRACE(how);
@@ -205,7 +205,7 @@ TEST_F(AvatarStory, NothingIsLostOrDoubledHoweverTheServersFail) {
   }
 }
 
-TEST_F(AvatarStory, OfflineTheWidgetOffersToLoadItsPicture) {
+TEST_F(AvatarScenario, OfflineTheWidgetOffersToLoadItsPicture) {
   setup.options = "--offline";
   Start();
   Earn(7);
@@ -227,7 +227,7 @@ TEST_F(AvatarStory, OfflineTheWidgetOffersToLoadItsPicture) {
   EXPECT_TRUE(IsDrawn("avatars_widget"));
 }
 
-TEST_F(AvatarStory, AfterTheLastAvatarTheWidgetIsGone) {
+TEST_F(AvatarScenario, AfterTheLastAvatarTheWidgetIsGone) {
   Start();
   Earn(CostOfAll() - 1);
   WinAndGetTo(Reward);
@@ -241,7 +241,7 @@ TEST_F(AvatarStory, AfterTheLastAvatarTheWidgetIsGone) {
   EXPECT_TRUE(IsDrawn("user_avatar"));
 }
 
-TEST_F(AvatarStory, TheyAreOffUnlessEverySwitchIsOn) {
+TEST_F(AvatarScenario, TheyAreOffUnlessEverySwitchIsOn) {
   const std::pair<const char*, const char*> cases[]{
       {R"({"values": {"avatars_enabled": 2}})", ""},
       {R"({"values": {"avatars_enabled": null}})", ""},
@@ -262,7 +262,7 @@ TEST_F(AvatarStory, TheyAreOffUnlessEverySwitchIsOn) {
   }
 }
 
-TEST_F(AvatarStory, ALeaderboardRowShowsOnlyItsLastRequestAndLetsGoInTheEnd) {
+TEST_F(AvatarScenario, ALeaderboardRowShowsOnlyItsLastRequestAndLetsGoInTheEnd) {
   Start();
   Earn(1);
   AvatarsController::Instance().SetUserAvatar(1, AvatarType::Basic);
@@ -286,7 +286,7 @@ TEST_F(AvatarStory, ALeaderboardRowShowsOnlyItsLastRequestAndLetsGoInTheEnd) {
   EXPECT_TRUE(own.expired());
 }
 
-class AvatarLooks : public AvatarStory, public testing::WithParamInterface<test::Player> {};
+class AvatarLooks : public AvatarScenario, public testing::WithParamInterface<test::Player> {};
 
 TEST_P(AvatarLooks, EveryScreenIsWholeAndGivesItsPicturesBack) {
   const std::string& name = GetParam().name;

@@ -9,7 +9,7 @@ namespace {
 
 using testing::ElementsAre;
 
-class AmongAllFeatures : public testing::Test, public test::SeasonScreensStory {
+class AmongAllFeatures : public testing::Test, public test::SeasonScreensScenario {
  protected:
   void OpenInMe(const std::string& row) {
     ToMenu();

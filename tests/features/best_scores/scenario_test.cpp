@@ -14,7 +14,7 @@ namespace {
 
 using testing::ElementsAre;
 
-class BestScoresStory : public test::ScenarioTest {
+class BestScoresScenario : public test::ScenarioTest {
  protected:
   void StartWith(int type, int preview = 1, const test::Player* player = nullptr) {
     Start({.overlay = base::Format(R"({{"values": {{"best_scores_type": {0}, "best_scores_preview": {1}}}}})",
@@ -36,7 +36,7 @@ class BestScoresStory : public test::ScenarioTest {
   }
 };
 
-TEST_F(BestScoresStory, TheFirstWinIsTheBestEverOnEveryScreenUntilItIsReset) {
+TEST_F(BestScoresScenario, TheFirstWinIsTheBestEverOnEveryScreenUntilItIsReset) {
   StartWith(1);
   ToMenu();
   EXPECT_FALSE(Sees("bestScores"));
@@ -68,7 +68,7 @@ TEST_F(BestScoresStory, TheFirstWinIsTheBestEverOnEveryScreenUntilItIsReset) {
   EXPECT_EQ(Read("best_score/value"), "0");
 }
 
-TEST_F(BestScoresStory, ARecordHoldsTheGameAndTheNextTargetFollowsThroughAKill) {
+TEST_F(BestScoresScenario, ARecordHoldsTheGameAndTheNextTargetFollowsThroughAKill) {
   StartWith(2, 0);
   HaveBests(1, 900'000);
   ToMenu();
@@ -102,7 +102,7 @@ TEST_F(BestScoresStory, ARecordHoldsTheGameAndTheNextTargetFollowsThroughAKill) 
   EXPECT_FALSE(Sees("record_cup") || Sees("today/figures/rise"));
 }
 
-TEST_F(BestScoresStory, ARecordOfTheLastMoveIsCelebratedBeforeTheWinScreen) {
+TEST_F(BestScoresScenario, ARecordOfTheLastMoveIsCelebratedBeforeTheWinScreen) {
   StartWith(1);
   NewGame();
   const auto board = Engine().GetScenes().FindFirst<game::BoardScene>()->Level()->BoardController().Model();
@@ -123,7 +123,7 @@ TEST_F(BestScoresStory, ARecordOfTheLastMoveIsCelebratedBeforeTheWinScreen) {
   GetTo("st_win");
 }
 
-TEST_F(BestScoresStory, TheLastDigitsMayPassTheNextTargetInACelebration) {
+TEST_F(BestScoresScenario, TheLastDigitsMayPassTheNextTargetInACelebration) {
   StartWith(1);
   NewGame();
   const auto board = Engine().GetScenes().FindFirst<game::BoardScene>()->Level()->BoardController().Model();
@@ -138,7 +138,7 @@ TEST_F(BestScoresStory, TheLastDigitsMayPassTheNextTargetInACelebration) {
   GetTo("st_win");
 }
 
-TEST_F(BestScoresStory, TurningATabletOrLeavingEndsTheCelebration) {
+TEST_F(BestScoresScenario, TurningATabletOrLeavingEndsTheCelebration) {
   StartWith(1, 1, &test::Players[5]);
   HaveBests(1, 0);
   NewGame();
@@ -155,7 +155,7 @@ TEST_F(BestScoresStory, TurningATabletOrLeavingEndsTheCelebration) {
   PlayAndWin();
 }
 
-TEST_F(BestScoresStory, TheShippedConfigurationsHaveThemAmongAllOtherFeatures) {
+TEST_F(BestScoresScenario, TheShippedConfigurationsHaveThemAmongAllOtherFeatures) {
   for (const char* config : {"holiday", "returning"}) {
     Start({.config = config});
     HaveBests(100, 2000);
@@ -176,7 +176,7 @@ TEST_F(BestScoresStory, TheShippedConfigurationsHaveThemAmongAllOtherFeatures) {
   }
 }
 
-TEST_F(BestScoresStory, TheGameGoesOnAfterAnAbsenceInTheCelebration) {
+TEST_F(BestScoresScenario, TheGameGoesOnAfterAnAbsenceInTheCelebration) {
   StartWith(1);
   HaveBests(1, 0);
   NewGame();
@@ -193,7 +193,7 @@ TEST_F(BestScoresStory, TheGameGoesOnAfterAnAbsenceInTheCelebration) {
   EXPECT_TRUE(CanTap("digit_1"));
 }
 
-TEST_F(BestScoresStory, TheGameStaysHeldBelowAWindowThatCameInTheCelebration) {
+TEST_F(BestScoresScenario, TheGameStaysHeldBelowAWindowThatCameInTheCelebration) {
   StartWith(1);
   HaveBests(1, 0);
   NewGame();
@@ -209,7 +209,7 @@ TEST_F(BestScoresStory, TheGameStaysHeldBelowAWindowThatCameInTheCelebration) {
   EXPECT_TRUE(CanTap("digit_1"));
 }
 
-TEST_F(BestScoresStory, AreOffWithValuesThatMeanNothing) {
+TEST_F(BestScoresScenario, AreOffWithValuesThatMeanNothing) {
   for (const auto& [type, preview] : {std::pair{0, 1}, {3, 1}, {-1, 1}, {1, 2}}) {
     StartWith(type, preview);
     EXPECT_FALSE(core::ProjectContext::GetInstance<game::IBestScoresController>());
@@ -217,7 +217,7 @@ TEST_F(BestScoresStory, AreOffWithValuesThatMeanNothing) {
   }
 }
 
-TEST_F(BestScoresStory, NeverComeWithThePuzzleOfTheDayOrWithoutTheirSwitch) {
+TEST_F(BestScoresScenario, NeverComeWithThePuzzleOfTheDayOrWithoutTheirSwitch) {
   StartWith(1);
   const auto& config = core::ProjectContext::Get<core::IConfigController>();
   const std::tuple<const char*, bool, bool> cases[] = {{"BestScores SudokuOfTheDay", false, true},
@@ -234,7 +234,7 @@ TEST_F(BestScoresStory, NeverComeWithThePuzzleOfTheDayOrWithoutTheirSwitch) {
   }
 }
 
-class BestScoresOnDevices : public BestScoresStory, public testing::WithParamInterface<test::Player> {};
+class BestScoresOnDevices : public BestScoresScenario, public testing::WithParamInterface<test::Player> {};
 
 TEST_P(BestScoresOnDevices, TheLastTargetLeavesTheBar) {
   StartWith(1, 1, &GetParam());

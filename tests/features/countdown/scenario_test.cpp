@@ -21,7 +21,7 @@ using enum game::GameInterTriggerType;
 
 const std::string AfterEveryEntry = R"({"winThreshold": 0, "delayEasy": 5, "triggersStr": "cells"})";
 
-class CountdownStory : public test::ScenarioTest {
+class CountdownScenario : public test::ScenarioTest {
  protected:
   void StartWith(const std::string& gameinter, bool autocompletes = false) {
     setup.overlay = R"({"ads": {"interstitial": true}, "groups": {"ab_numfirst_new": null},)"
@@ -81,7 +81,7 @@ TEST(GameInterConfig, OnlyTheHardestDifficultiesMayBeLeftOutByANegativeValue) {
     EXPECT_FALSE(config.IsConfigValid());
 }
 
-TEST_F(CountdownStory, IsDueAfterTheDelayOfItsDifficultyWhileFiveCellsAreEmpty) {
+TEST_F(CountdownScenario, IsDueAfterTheDelayOfItsDifficultyWhileFiveCellsAreEmpty) {
   StartWith(R"({"winThreshold": 0, "delayMedium": 8, "delayExtreme": 0, "delayLegend": -1,)"
             R"( "enabled": null, "cellsLimitMedium": null})");
   Inters().ResetInterDelay();
@@ -98,13 +98,13 @@ TEST_F(CountdownStory, IsDueAfterTheDelayOfItsDifficultyWhileFiveCellsAreEmpty) 
     EXPECT_FALSE(Inters().IsInterstitialReady(Numbers, never, 30));
 }
 
-TEST_F(CountdownStory, SparesNewPlayersAlsoWhenItsValuesMakeNoSense) {
+TEST_F(CountdownScenario, SparesNewPlayersAlsoWhenItsValuesMakeNoSense) {
   StartWith(R"({"winThreshold": 0, "delayExtreme": 0, "delayHard": -1})");
   EXPECT_THAT(TakeEvents("game_handled_exception").at(0).ToText(), testing::HasSubstr("gameinter"));
   EXPECT_FALSE(Inters().IsInterstitialReady(Numbers, LevelDifficulty::Extreme, 30));
 }
 
-TEST_F(CountdownStory, EveryOverlayTakesItsTimeAndCostsThePlayerNone) {
+TEST_F(CountdownScenario, EveryOverlayTakesItsTimeAndCostsThePlayerNone) {
   for (const auto& [layout, seconds] : {std::pair{"countdown/ring", 1.6},
                                         {"countdown/spinner", 1.587936},
                                         {"countdown/praise", 1.95},
@@ -128,7 +128,7 @@ TEST_F(CountdownStory, EveryOverlayTakesItsTimeAndCostsThePlayerNone) {
   }
 }
 
-TEST_F(CountdownStory, TheCharactersTakeTurns) {
+TEST_F(CountdownScenario, TheCharactersTakeTurns) {
   GetReady();
   for (const char* character : {"sun", "cloud", "moon", "sun"}) {
     EnterARightDigit();
@@ -139,7 +139,7 @@ TEST_F(CountdownStory, TheCharactersTakeTurns) {
   }
 }
 
-TEST_F(CountdownStory, OneThatNeverAnswersOrIsGoneMeanwhileLetsTheGameGoOn) {
+TEST_F(CountdownScenario, OneThatNeverAnswersOrIsGoneMeanwhileLetsTheGameGoOn) {
   StartWith(AfterEveryEntry);
   auto& script = ProjectContext::Get<platform::SimulatedDevice>().Script();
   script.Delays["EAInterstitialStateChanged"] = -1;
@@ -161,7 +161,7 @@ TEST_F(CountdownStory, OneThatNeverAnswersOrIsGoneMeanwhileLetsTheGameGoOn) {
   ExpectTheGameToGoOn();
 }
 
-TEST_F(CountdownStory, ATurnOfTheTabletWaitsForItsEnd) {
+TEST_F(CountdownScenario, ATurnOfTheTabletWaitsForItsEnd) {
   setup.options = "--device tablet";
   GetReady();
   EnterARightDigit();
@@ -176,7 +176,7 @@ TEST_F(CountdownStory, ATurnOfTheTabletWaitsForItsEnd) {
   ExpectTheGameToGoOn();
 }
 
-TEST_F(CountdownStory, AHintCannotBeSpentUnderTheOverlay) {
+TEST_F(CountdownScenario, AHintCannotBeSpentUnderTheOverlay) {
   GetReady();
   EnterARightDigit();
   const std::string hints = Read("tools/hint");
@@ -188,7 +188,7 @@ TEST_F(CountdownStory, AHintCannotBeSpentUnderTheOverlay) {
   ExpectTheGameToGoOn();
 }
 
-TEST_F(CountdownStory, TheDigitOfAHintBringsNoneAndTheNextEntryDoes) {
+TEST_F(CountdownScenario, TheDigitOfAHintBringsNoneAndTheNextEntryDoes) {
   GetReady();
   const int empty = Empty();
   Tap("tools/hint");
@@ -201,7 +201,7 @@ TEST_F(CountdownStory, TheDigitOfAHintBringsNoneAndTheNextEntryDoes) {
   ExpectTheGameToGoOn();
 }
 
-TEST_F(CountdownStory, TheEntryThatBroughtItSurvivesAKillAndALongAbsence) {
+TEST_F(CountdownScenario, TheEntryThatBroughtItSurvivesAKillAndALongAbsence) {
   for (const bool isKilled : {true, false}) {
     GetReady();
     EnterARightDigit();
@@ -220,7 +220,7 @@ TEST_F(CountdownStory, TheEntryThatBroughtItSurvivesAKillAndALongAbsence) {
   }
 }
 
-TEST_F(CountdownStory, WaitsUntilTheAutocompleteHasEndedAndComesOnce) {
+TEST_F(CountdownScenario, WaitsUntilTheAutocompleteHasEndedAndComesOnce) {
   StartWith(AfterEveryEntry, true);
   NewGame();
   const auto isCompleting = [this] {
@@ -242,7 +242,7 @@ TEST_F(CountdownStory, WaitsUntilTheAutocompleteHasEndedAndComesOnce) {
   }
 }
 
-class CountdownPages : public CountdownStory, public testing::WithParamInterface<test::Player> {};
+class CountdownPages : public CountdownScenario, public testing::WithParamInterface<test::Player> {};
 
 TEST_P(CountdownPages, HaveAllTheirTextsAndPictures) {
   setup.player = &GetParam();

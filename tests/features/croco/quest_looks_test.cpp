@@ -10,7 +10,7 @@
 namespace croco {
 namespace {
 
-class QuestScene : public QuestStory {
+class QuestScene : public QuestScenario {
  protected:
   engine::Node& Lagoon() {
     return *Engine().GetScenes().FindFirst<CrocoQuestEventScreenPlayers>()->node().Parent();
@@ -83,7 +83,7 @@ TEST_F(QuestScene, ALayoutMayAnswerWithClipsPlacesAndPictures) {
   EXPECT_EQ(made.Get<engine::Image>()->PictureName(), "icons/star");
 }
 
-class QuestLooks : public QuestStory, public testing::WithParamInterface<test::Player> {};
+class QuestLooks : public QuestScenario, public testing::WithParamInterface<test::Player> {};
 
 TEST_P(QuestLooks, HasAllItsPicturesAndTexts) {
   const auto shoot = [&](const char* what) { SaveScreenshot(GetParam().name + "-" + what); };

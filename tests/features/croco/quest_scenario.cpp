@@ -10,46 +10,46 @@ namespace croco {
 
 using core::ProjectContext;
 
-QuestStory::QuestStory() {
+QuestScenario::QuestScenario() {
   setup.features = {{"me", "awards", "events", "croco"}};
   Offer(R"("levels": "own")");
 }
 
-void QuestStory::Offer(const std::string& listed) {
+void QuestScenario::Offer(const std::string& listed) {
   setup.overlay =
       R"({"server": {"events": {"race": null, "book": null, "croco": {"wins": 0, )" + listed + "}}}}";
 }
 
-void QuestStory::StartToBanner() {
+void QuestScenario::StartToBanner() {
   Start();
   Wait(2);
   ToMenu();
   WaitFor("banner_croco");
 }
 
-void QuestStory::OpenFirstTime() {
+void QuestScenario::OpenFirstTime() {
   Tap("banner_croco");
   WaitForScreen(ScreenIds::Tutorial);
   GetTo(ScreenIds::Event);
 }
 
-void QuestStory::StartToScreen() {
+void QuestScenario::StartToScreen() {
   StartToBanner();
   OpenFirstTime();
 }
 
-void QuestStory::StartInTheLastMinutes() {
+void QuestScenario::StartInTheLastMinutes() {
   SetNow(base::DateTime(2026, 3, 16).AddSeconds(4 * test::Hour - 5 * test::Minute));
   StartToScreen();
 }
 
-void QuestStory::PlayLevel() {
+void QuestScenario::PlayLevel() {
   Wait(1);  // the button is disabled until a jump is over
   Tap("play");
   GetTo("st_game");
 }
 
-void QuestStory::MakeThreeMistakes() {
+void QuestScenario::MakeThreeMistakes() {
   Wait(3);
   const game::LevelConfig level = ProjectContext::Get<game::CrossSceneData>().Config;
   for (int cell = 0, mistakes = 0; mistakes < 3; ++cell) {
@@ -61,25 +61,25 @@ void QuestStory::MakeThreeMistakes() {
   Wait(1.5);
 }
 
-void QuestStory::Skip(int levels) {
+void QuestScenario::Skip(int levels) {
   while (levels-- > 0) Quest()->Progress().FinishLevel();
 }
 
-std::string QuestStory::Won(int levels) {
+std::string QuestScenario::Won(int levels) {
   return base::Format("{0}/{1}", levels, AllLevels());
 }
 
-void QuestStory::WaitForJump() {
+void QuestScenario::WaitForJump() {
   WaitForScreen(ScreenIds::Event);
   WaitUntil("the jump", [] { return !Data().ProgressDiff.HasProgressToShowOnScreen; });
   Wait(0.6);
 }
 
-std::shared_ptr<CrocoQuestEvent> QuestStory::Quest(int round) {
+std::shared_ptr<CrocoQuestEvent> QuestScenario::Quest(int round) {
   return test::EventOfRound<CrocoQuestEvent>(events::EventCoreType::CrocoQuest, round);
 }
 
-bool QuestStory::HasAward() {
+bool QuestScenario::HasAward() {
   return test::HasMedalOfRound(servers::MedalKind::Croco, FirstQuest);
 }
 

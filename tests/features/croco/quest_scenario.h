@@ -12,9 +12,9 @@ inline constexpr int FirstQuest = 2931;
 inline constexpr const char* Introduction = "first_try_challenge_popup";
 inline constexpr double NextTryDelay = 15 * test::Minute;
 
-class QuestStory : public test::ScenarioTest {
+class QuestScenario : public test::ScenarioTest {
  protected:
-  QuestStory();
+  QuestScenario();
   void Offer(const std::string& listed);  // JSON members for the quest in the server's event list
   void StartToBanner();
   void OpenFirstTime();  // completes the tutorial

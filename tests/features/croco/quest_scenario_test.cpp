@@ -22,7 +22,7 @@ using testing::IsEmpty;
 
 // --- quests with their own levels
 
-TEST_F(QuestStory, LeadsFromItsIntroductionToTheGalleryAndTheNextQuest) {
+TEST_F(QuestScenario, LeadsFromItsIntroductionToTheGalleryAndTheNextQuest) {
   Start(test::ScenarioSetup{});
   ToMenu();
   EXPECT_FALSE(Sees("banner_croco"));
@@ -62,7 +62,7 @@ TEST_F(QuestStory, LeadsFromItsIntroductionToTheGalleryAndTheNextQuest) {
   EXPECT_TRUE(Quest(FirstQuest + 1)->IsActive());
 }
 
-TEST_F(QuestStory, KeepsItsPlaceThroughAKillAWrongClockAndALateNetwork) {
+TEST_F(QuestScenario, KeepsItsPlaceThroughAKillAWrongClockAndALateNetwork) {
   StartToScreen();
   Skip(2);
   Kill();
@@ -82,7 +82,7 @@ TEST_F(QuestStory, KeepsItsPlaceThroughAKillAWrongClockAndALateNetwork) {
   EXPECT_EQ(Data().ProgressActual.LevelsFinished, 2U);
 }
 
-TEST_F(QuestStory, TwoTapsLeadFromItsLevelHome) {
+TEST_F(QuestScenario, TwoTapsLeadFromItsLevelHome) {
   StartToScreen();
   PlayLevel();
   Wait(1);
@@ -93,7 +93,7 @@ TEST_F(QuestStory, TwoTapsLeadFromItsLevelHome) {
   EXPECT_EQ(Screen(), "start");
 }
 
-TEST_F(QuestStory, TheWidgetGrowsOnceAndLeadsToTheChestAndBack) {
+TEST_F(QuestScenario, TheWidgetGrowsOnceAndLeadsToTheChestAndBack) {
   StartToScreen();
   Skip(AllLevels() - 1);
   PlayLevel();
@@ -114,7 +114,7 @@ TEST_F(QuestStory, TheWidgetGrowsOnceAndLeadsToTheChestAndBack) {
   WaitUntil("the quest is retired", [] { return !Quest(); });
 }
 
-TEST_F(QuestStory, TheWidgetCountsDownTheWaitAndThenShowsTheNewTry) {
+TEST_F(QuestScenario, TheWidgetCountsDownTheWaitAndThenShowsTheNewTry) {
   StartToScreen();
   PlayLevel();
   Quest()->Progress().LoseLevel();
@@ -129,7 +129,7 @@ TEST_F(QuestStory, TheWidgetCountsDownTheWaitAndThenShowsTheNewTry) {
   EXPECT_THAT(Texts("croco_open"), testing::IsSupersetOf({std::string("Croco Quest"), Won(0)}));
 }
 
-TEST_F(QuestStory, ItsScreenGoesOnWhenTheRewardHasNoPage) {
+TEST_F(QuestScenario, ItsScreenGoesOnWhenTheRewardHasNoPage) {
   StartToScreen();
   Tap("back");
   const_cast<PackContents&>(Quest()->Packs()).Rewards = {};
@@ -142,7 +142,7 @@ TEST_F(QuestStory, ItsScreenGoesOnWhenTheRewardHasNoPage) {
   WaitForScreen(ScreenIds::Tutorial);
 }
 
-TEST_F(QuestStory, ALostLevelThrowsThePlayerOutUntilTheNextTry) {
+TEST_F(QuestScenario, ALostLevelThrowsThePlayerOutUntilTheNextTry) {
   StartToScreen();
   Skip(1);
   PlayLevel();
@@ -179,7 +179,7 @@ TEST_F(QuestStory, ALostLevelThrowsThePlayerOutUntilTheNextTry) {
   EXPECT_TRUE(Sees("0/3")) << "the lost level begins anew";
 }
 
-TEST_F(QuestStory, ItsBannerFollowsTheWaitBehindAnotherScreen) {
+TEST_F(QuestScenario, ItsBannerFollowsTheWaitBehindAnotherScreen) {
   StartToScreen();
   Quest()->Progress().LoseLevel();
   Do("clock 900");
@@ -188,7 +188,7 @@ TEST_F(QuestStory, ItsBannerFollowsTheWaitBehindAnotherScreen) {
   EXPECT_EQ(Read("banner_croco/top/title"), "Croco Quest");
 }
 
-TEST_F(QuestStory, ASecondChanceKeepsThePlayerIn) {
+TEST_F(QuestScenario, ASecondChanceKeepsThePlayerIn) {
   StartToScreen();
   PlayLevel();
   EXPECT_EQ(TakeEvents("lo_level_start").size(), 1u);
@@ -207,7 +207,7 @@ TEST_F(QuestStory, ASecondChanceKeepsThePlayerIn) {
   EXPECT_FALSE(Quest()->Progress().IsInNextTryTimeout());
 }
 
-TEST_F(QuestStory, AKillAtTheOfferIsALossAndTheWaitEndsWhileTheGameIsClosed) {
+TEST_F(QuestScenario, AKillAtTheOfferIsALossAndTheWaitEndsWhileTheGameIsClosed) {
   StartToScreen();
   PlayLevel();
   MakeThreeMistakes();
@@ -220,7 +220,7 @@ TEST_F(QuestStory, AKillAtTheOfferIsALossAndTheWaitEndsWhileTheGameIsClosed) {
   EXPECT_EQ(Data().GameplayData.AttemptNumber, 2u);
 }
 
-TEST_F(QuestStory, KillsInItsFirstStepsRepeatNothingAndLoseNoLevel) {
+TEST_F(QuestScenario, KillsInItsFirstStepsRepeatNothingAndLoseNoLevel) {
   Start();
   WaitForScreen(Introduction);
   KillAndStart();
@@ -249,7 +249,7 @@ TEST_F(QuestStory, KillsInItsFirstStepsRepeatNothingAndLoseNoLevel) {
   EXPECT_EQ(Levels(), Won(1));
 }
 
-TEST_F(QuestStory, AJumpOutlivesAKillAndAnUpdateAndIsShownOnce) {
+TEST_F(QuestScenario, AJumpOutlivesAKillAndAnUpdateAndIsShownOnce) {
   StartToScreen();
   PlayLevel();
   Win();
@@ -268,7 +268,7 @@ TEST_F(QuestStory, AJumpOutlivesAKillAndAnUpdateAndIsShownOnce) {
   EXPECT_TRUE(Quest()->Progress().UseSequence());
 }
 
-TEST_F(QuestStory, TheAwardOutlivesKillsAroundTheChestAndItsPopupComesOnce) {
+TEST_F(QuestScenario, TheAwardOutlivesKillsAroundTheChestAndItsPopupComesOnce) {
   StartToScreen();
   Do("fail all 500");
   Skip(AllLevels());
@@ -282,7 +282,7 @@ TEST_F(QuestStory, TheAwardOutlivesKillsAroundTheChestAndItsPopupComesOnce) {
   EXPECT_TRUE(HasAward());
 }
 
-TEST_F(QuestStory, OpenedByALinkAndWonInOneSittingItShowsItsEnd) {
+TEST_F(QuestScenario, OpenedByALinkAndWonInOneSittingItShowsItsEnd) {
   setup.overlay.insert(1, R"("link": "vardimontsudoku://croco", )");
   Start();
   GetTo(ScreenIds::Event);
@@ -298,7 +298,7 @@ TEST_F(QuestStory, OpenedByALinkAndWonInOneSittingItShowsItsEnd) {
   EXPECT_TRUE(HasAward());
 }
 
-TEST_F(QuestStory, GoesOnWhenTheListOfQuestsIsLost) {
+TEST_F(QuestScenario, GoesOnWhenTheListOfQuestsIsLost) {
   StartToBanner();
   Skip(2);
   const base::Path list = Quest()->Module().SaveFolder() / "common_data";
@@ -308,7 +308,7 @@ TEST_F(QuestStory, GoesOnWhenTheListOfQuestsIsLost) {
   EXPECT_EQ(Levels(), Won(2));
 }
 
-TEST_F(QuestStory, KeepsItsLevelsWhenTheirPackIsLostAndHasAnotherSizeNow) {
+TEST_F(QuestScenario, KeepsItsLevelsWhenTheirPackIsLostAndHasAnotherSizeNow) {
   StartToBanner();
   Skip(2);
   const std::string place = Won(2);
@@ -322,7 +322,7 @@ TEST_F(QuestStory, KeepsItsLevelsWhenTheirPackIsLostAndHasAnotherSizeNow) {
   EXPECT_TRUE(Quest()->Progress().UseSequence());
 }
 
-TEST_F(QuestStory, ALostFileBeginsTheCrossingAnew) {
+TEST_F(QuestScenario, ALostFileBeginsTheCrossingAnew) {
   StartToBanner();
   Skip(2);
   const base::Path file = Quest()->Module().SaveFolder() / "progresses" / std::to_string(Quest()->EventId());
@@ -334,7 +334,7 @@ TEST_F(QuestStory, ALostFileBeginsTheCrossingAnew) {
 
 // --- end of a quest
 
-TEST_F(QuestStory, RunsOutOnItsScreen) {
+TEST_F(QuestScenario, RunsOutOnItsScreen) {
   StartInTheLastMinutes();
   const float before = PlaceOf("levels").x;
   Do("clock 300");
@@ -350,7 +350,7 @@ TEST_F(QuestStory, RunsOutOnItsScreen) {
   EXPECT_EQ(ProjectContext::Get<events::EventsController>().PublicApi().GetAvailableLevelsCount().size(), 0u);
 }
 
-TEST_F(QuestStory, LeavesNoBegunLevelAfterAKillUnderItsLastPopup) {
+TEST_F(QuestScenario, LeavesNoBegunLevelAfterAKillUnderItsLastPopup) {
   StartInTheLastMinutes();
   PlayLevel();
   Do("enter right");
@@ -367,7 +367,7 @@ TEST_F(QuestStory, LeavesNoBegunLevelAfterAKillUnderItsLastPopup) {
   EXPECT_FALSE(isStored());
 }
 
-TEST_F(QuestStory, IsRetiredOnceAndItsWaitWithIt) {
+TEST_F(QuestScenario, IsRetiredOnceAndItsWaitWithIt) {
   StartInTheLastMinutes();
   Tap("back");
   const auto quest = Quest();
@@ -386,7 +386,7 @@ TEST_F(QuestStory, IsRetiredOnceAndItsWaitWithIt) {
   EXPECT_THAT(TakeEvents("lo_restart"), IsEmpty());
 }
 
-TEST_F(QuestStory, ClosesItsWindowsWhenItIsTwoDaysOver) {
+TEST_F(QuestScenario, ClosesItsWindowsWhenItIsTwoDaysOver) {
   for (const bool isWaiting : {false, true}) {
     isWaiting ? StartToBanner() : StartToScreen();
     const int round = isWaiting ? FirstQuest + 2 : FirstQuest;
@@ -406,7 +406,7 @@ TEST_F(QuestStory, ClosesItsWindowsWhenItIsTwoDaysOver) {
   }
 }
 
-TEST_F(QuestStory, TheIntroductionClosesWhenTheTimeIsUp) {
+TEST_F(QuestScenario, TheIntroductionClosesWhenTheTimeIsUp) {
   SetNow(base::DateTime(2026, 3, 16).AddSeconds(4 * test::Hour - 20));
   Start();
   WaitForScreen(Introduction);
@@ -418,7 +418,7 @@ TEST_F(QuestStory, TheIntroductionClosesWhenTheTimeIsUp) {
 
 // --- quests that count any level
 
-TEST_F(QuestStory, InTheHolidayConfigurationEveryLevelCounts) {
+TEST_F(QuestScenario, InTheHolidayConfigurationEveryLevelCounts) {
   Start({.config = "holiday"});
   PlayAndWin();
   ToMenu();
@@ -449,7 +449,7 @@ TEST_F(QuestStory, InTheHolidayConfigurationEveryLevelCounts) {
   WaitUntil("the quest is retired", [] { return !Quest(); });
 }
 
-TEST_F(QuestStory, OneLevelCountsAfterTheTimeEvenAfterARestart) {
+TEST_F(QuestScenario, OneLevelCountsAfterTheTimeEvenAfterARestart) {
   Offer(R"("levels": "any")");
   StartInTheLastMinutes();
   Skip(AllLevels() - 1);
@@ -469,7 +469,7 @@ TEST_F(QuestStory, OneLevelCountsAfterTheTimeEvenAfterARestart) {
   EXPECT_TRUE(HasAward());
 }
 
-TEST_F(QuestStory, OnlyOneLevelCountsAfterTheTime) {
+TEST_F(QuestScenario, OnlyOneLevelCountsAfterTheTime) {
   Offer(R"("levels": "any")");
   StartInTheLastMinutes();
   Do("clock 300");
@@ -480,7 +480,7 @@ TEST_F(QuestStory, OnlyOneLevelCountsAfterTheTime) {
 
 // --- options that this game doesn't use
 
-TEST_F(QuestStory, ShowsItsJumpBeforeAWinScreenAndCountsOnlyItsModes) {
+TEST_F(QuestScenario, ShowsItsJumpBeforeAWinScreenAndCountsOnlyItsModes) {
   Offer(R"("levels": "any")");
   setup.features = {{"awards", "events"}};
   StartWith<events::EventsController>([](auto& framework) {
@@ -501,7 +501,7 @@ TEST_F(QuestStory, ShowsItsJumpBeforeAWinScreenAndCountsOnlyItsModes) {
   EXPECT_THAT(Stack(), ElementsAre("start"));
 }
 
-TEST_F(QuestStory, SharesItsRewardsWhereTheGameHasAny) {
+TEST_F(QuestScenario, SharesItsRewardsWhereTheGameHasAny) {
   struct Purse final : events::IEventsAdapterRewards {
     bool CanShowReward(events::EventsRewardType) const override { return true; }
     void ClaimRewards(std::span<const events::EventsReward> rewards) override {
@@ -526,7 +526,7 @@ TEST_F(QuestStory, SharesItsRewardsWhereTheGameHasAny) {
   Kill();
 }
 
-TEST_F(QuestStory, TheDevelopersPanelPlaysToTheEnd) {
+TEST_F(QuestScenario, TheDevelopersPanelPlaysToTheEnd) {
   StartToScreen();
   Tap("back");
   Do("open croco_debug");
@@ -542,7 +542,7 @@ TEST_F(QuestStory, TheDevelopersPanelPlaysToTheEnd) {
 
 // --- analytics
 
-TEST_F(QuestStory, ReportsTheFirstStepsOnce) {
+TEST_F(QuestScenario, ReportsTheFirstStepsOnce) {
   StartToScreen();
   Tap("info", 1);
   GetTo(ScreenIds::Event);
@@ -550,7 +550,7 @@ TEST_F(QuestStory, ReportsTheFirstStepsOnce) {
   EXPECT_THAT(Reported("lo_onboarding", "step"), ElementsAre("1a", "2", "3", "3.1", "3.2", "3.3", "4"));
 }
 
-TEST_F(QuestStory, HasABalanceForEverySegment) {
+TEST_F(QuestScenario, HasABalanceForEverySegment) {
   for (const auto& [levels, round] : {std::pair("own", FirstQuest), {"any", FirstQuest + 2}}) {
     Offer(base::Format(R"("levels": "{0}")", levels));
     StartToBanner();
@@ -576,7 +576,7 @@ TEST_F(QuestStory, HasABalanceForEverySegment) {
   }
 }
 
-TEST_F(QuestStory, FallsBackToTheDefaultBalanceOnce) {
+TEST_F(QuestScenario, FallsBackToTheDefaultBalanceOnce) {
   setup.overlay = R"({"server": {"events": {"race": null, "book": null, "croco": {"levels": "any"}}}})";
   Start();
   ToMenu();
@@ -595,7 +595,7 @@ TEST_F(QuestStory, FallsBackToTheDefaultBalanceOnce) {
   EXPECT_THAT(Reported("lo_validation_error", "message"), IsEmpty());
 }
 
-TEST_F(QuestStory, LendsItsColoursOnlyWhenItHasThemAll) {
+TEST_F(QuestScenario, LendsItsColoursOnlyWhenItHasThemAll) {
   StartToBanner();
   EXPECT_TRUE(Quest()->GetWinScreenData() && Quest()->GetActionSheetData());
   Quest()->Assets().Unmount(events::EventPackageType::Resources);
@@ -608,7 +608,7 @@ TEST_F(QuestStory, LendsItsColoursOnlyWhenItHasThemAll) {
                           "separator"));
 }
 
-TEST_F(QuestStory, PacksOfAnotherKindAreRefused) {
+TEST_F(QuestScenario, PacksOfAnotherKindAreRefused) {
   Offer(R"("packs": {"resources": "events/race/resources.pack", "levels": "events/race/levels.pack"})");
   Start();
   Wait(3);
@@ -619,7 +619,7 @@ TEST_F(QuestStory, PacksOfAnotherKindAreRefused) {
       testing::IsSupersetOf({"Has no BundleData", "balance bytes are null. path: crocoquest_balance"}));
 }
 
-TEST_F(QuestStory, ComesWhenTheServersDo) {
+TEST_F(QuestScenario, ComesWhenTheServersDo) {
   Launch();
   Do("fail cdn hang");
   ToMenu();

@@ -17,7 +17,7 @@ using Trigger = CrossPromoController::TriggerType;
 
 const std::string Popup = "cross_promo_bramble";
 
-class CrossPromoStory : public test::ScenarioTest {
+class CrossPromoScenario : public test::ScenarioTest {
  protected:
   void StartWith(const std::string& values) {
     setup.overlay = R"({"values": {"cross_promo_bramble_enabled": 1)" + values + "}}";
@@ -40,7 +40,7 @@ TEST(CrossPromoData, IsStoredFieldByField) {
               ElementsAre(1, 2, 0, '4', '2', 3, 0, 0, 0, 1, 1, 0, 0, 0, 0, 1));
 }
 
-TEST_F(CrossPromoStory, ComesOnTheMenuAfterALevelOnceAWeek) {
+TEST_F(CrossPromoScenario, ComesOnTheMenuAfterALevelOnceAWeek) {
   StartWith("");
   Wait(1);
   EXPECT_EQ(Screen(), "start");
@@ -57,7 +57,7 @@ TEST_F(CrossPromoStory, ComesOnTheMenuAfterALevelOnceAWeek) {
   EXPECT_EQ(LeaveALevel(), Popup);
 }
 
-TEST_F(CrossPromoStory, WithoutAnIntervalItStillStaysClosedAndTheBackKeyCannotTakeTheMenu) {
+TEST_F(CrossPromoScenario, WithoutAnIntervalItStillStaysClosedAndTheBackKeyCannotTakeTheMenu) {
   StartWith(R"(, "cross_promo_bramble_seconds": 0)");
   EXPECT_EQ(LeaveALevel(), Popup);
   Do("tap play");
@@ -65,7 +65,7 @@ TEST_F(CrossPromoStory, WithoutAnIntervalItStillStaysClosedAndTheBackKeyCannotTa
   EXPECT_THAT(Stack(), ElementsAre("start"));
 }
 
-TEST_F(CrossPromoStory, ComesOnTheThirdWinAloneAndOnTheFirstSeasonalKillerWin) {
+TEST_F(CrossPromoScenario, ComesOnTheThirdWinAloneAndOnTheFirstSeasonalKillerWin) {
   StartWith(R"(, "cross_promo_bramble_seconds": 0)");
   Promo().SaveLevelsWin(Trigger::LevelsWin, 1);
   for (const std::string expected : {"st_win", "cross_promo_bramble", "st_win"}) {
@@ -81,7 +81,7 @@ TEST_F(CrossPromoStory, ComesOnTheThirdWinAloneAndOnTheFirstSeasonalKillerWin) {
   EXPECT_FALSE(Promo().NeedCrossPromoShowWin(Trigger::BrambleWin));
 }
 
-TEST_F(CrossPromoStory, ValuesThatMakeNoSenseSwitchItOnAndADateThatIsNoneMeansNever) {
+TEST_F(CrossPromoScenario, ValuesThatMakeNoSenseSwitchItOnAndADateThatIsNoneMeansNever) {
   StartWith(R"(, "cross_promo_bramble_seconds": -1)");
   EXPECT_THAT(TakeEvents("game_handled_exception").at(0).ToText(), HasSubstr("internal_promo"));
   auto& data = ProjectContext::Get<CrossPromoDataSerializationController>();
@@ -95,7 +95,7 @@ TEST_F(CrossPromoStory, ValuesThatMakeNoSenseSwitchItOnAndADateThatIsNoneMeansNe
   }
 }
 
-TEST_F(CrossPromoStory, TakesOverTheOlderPreferencesOnlyWhileThereIsNoFile) {
+TEST_F(CrossPromoScenario, TakesOverTheOlderPreferencesOnlyWhileThereIsNoFile) {
   StartWith("");
   auto& store = ProjectContext::Get<core::IDataProvider>();
   for (const int wins : {2, 7}) {
@@ -106,7 +106,7 @@ TEST_F(CrossPromoStory, TakesOverTheOlderPreferencesOnlyWhileThereIsNoFile) {
   }
 }
 
-TEST_F(CrossPromoStory, ItsPictureIsGivenBackByTheNextMenu) {
+TEST_F(CrossPromoScenario, ItsPictureIsGivenBackByTheNextMenu) {
   StartWith("");
   ASSERT_EQ(LeaveALevel(), Popup);
   // Mark the picture by changing its pivot. The mark is gone if the picture was unloaded and loaded again. A
@@ -121,7 +121,7 @@ TEST_F(CrossPromoStory, ItsPictureIsGivenBackByTheNextMenu) {
   EXPECT_EQ(pivot().x, 0.5f);
 }
 
-class CrossPromoPages : public CrossPromoStory, public testing::WithParamInterface<test::Player> {};
+class CrossPromoPages : public CrossPromoScenario, public testing::WithParamInterface<test::Player> {};
 
 TEST_P(CrossPromoPages, HaveAllTheirTextsAndPictures) {
   setup.player = &GetParam();

@@ -10,9 +10,9 @@
 
 namespace daily {
 
-class DailyStory : public test::ScenarioTest {
+class DailyScenario : public test::ScenarioTest {
  protected:
-  DailyStory() { setup.features = {{"statistics", "awards", "me", "daily", "trends"}}; }
+  DailyScenario() { setup.features = {{"statistics", "awards", "me", "daily", "trends"}}; }
 
   static DailyChallengeContext& Module() { return DailyChallengeContext::Get(); }
   static SudokuDcController& Host() { return core::ProjectContext::Get<SudokuDcController>(); }

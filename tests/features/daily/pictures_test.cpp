@@ -4,7 +4,7 @@
 namespace daily {
 namespace {
 
-class DailyOnEveryDevice : public DailyStory, public testing::WithParamInterface<std::size_t> {};
+class DailyOnEveryDevice : public DailyScenario, public testing::WithParamInterface<std::size_t> {};
 
 // Fails if a text is missing in the player's language, or if a button can't be tapped on the player's device.
 TEST_P(DailyOnEveryDevice, LeadsFromTheBannerToTheCup) {

@@ -20,7 +20,7 @@ std::vector<awards::AwardChallengeModel> CupsOfGallery() {
   return ProjectContext::Get<awards::AwardsManager>().GetChallengesAwards();
 }
 
-TEST_F(DailyStory, TodayIsBegunLeftContinuedAndWonOffline) {
+TEST_F(DailyScenario, TodayIsBegunLeftContinuedAndWonOffline) {
   setup.options = "--offline";
   Begin();
   EXPECT_EQ(Texts("banner_daily"), (std::vector<std::string>{"March 10", "Play"}));
@@ -67,7 +67,7 @@ TEST_F(DailyStory, TodayIsBegunLeftContinuedAndWonOffline) {
   EXPECT_EQ(Stack(), std::vector<std::string>{"dc_calendar"});
 }
 
-TEST_F(DailyStory, TheStarFliesToACalendarThatWasTurnedMeanwhile) {
+TEST_F(DailyScenario, TheStarFliesToACalendarThatWasTurnedMeanwhile) {
   setup.options = "--device tablet";
   Begin();
   OpenCalendar();
@@ -80,7 +80,7 @@ TEST_F(DailyStory, TheStarFliesToACalendarThatWasTurnedMeanwhile) {
   EXPECT_TRUE(Sees("flying_star"));
 }
 
-TEST_F(DailyStory, WhatIsTappedWhileTheStarFliesIsObeyed) {
+TEST_F(DailyScenario, WhatIsTappedWhileTheStarFliesIsObeyed) {
   Begin();
   OpenCalendar();
   Tap("play");
@@ -111,7 +111,7 @@ TEST_F(DailyStory, WhatIsTappedWhileTheStarFliesIsObeyed) {
   EXPECT_EQ(Read("month_name"), "February 2026") << "nor is a tap on a button lost";
 }
 
-TEST_F(DailyStory, APastDayKeepsItsPuzzleAndAsksBeforeItStartsAnew) {
+TEST_F(DailyScenario, APastDayKeepsItsPuzzleAndAsksBeforeItStartsAnew) {
   Begin();
   OpenCalendar();
   EXPECT_TRUE(Sees("day_10/marker"));
@@ -145,7 +145,7 @@ TEST_F(DailyStory, APastDayKeepsItsPuzzleAndAsksBeforeItStartsAnew) {
   EXPECT_LT(ProgressOf(2, 14), 1);
 }
 
-TEST_F(DailyStory, AMonthWonDayByDayGivesOneCup) {
+TEST_F(DailyScenario, AMonthWonDayByDayGivesOneCup) {
   SetNow({2028, 2, 1, 10, 0, 0, base::DateKind::Utc});
   Begin();
   for (int day = 1; day <= 29; ++day) {
@@ -184,7 +184,7 @@ TEST_F(DailyStory, AMonthWonDayByDayGivesOneCup) {
   EXPECT_EQ(full, std::vector<std::uint32_t>{202802});
 }
 
-TEST_F(DailyStory, AKillInTheLevelOrOnItsWinScreenLosesNothing) {
+TEST_F(DailyScenario, AKillInTheLevelOrOnItsWinScreenLosesNothing) {
   SetNow({2026, 3, 9, 19, 0, 0, base::DateKind::Utc});
   setup.options = "--zone +13:00";  // where it's already the 10th
   Begin();
@@ -209,7 +209,7 @@ TEST_F(DailyStory, AKillInTheLevelOrOnItsWinScreenLosesNothing) {
   EXPECT_TRUE(HasStar(3));
 }
 
-TEST_F(DailyStory, ALevelIsKeptCountedAndLeftAsItsDays) {
+TEST_F(DailyScenario, ALevelIsKeptCountedAndLeftAsItsDays) {
   Begin();
   OpenCalendar();
   PlayDay(10);
@@ -249,9 +249,9 @@ struct DateChange {
   base::DateTime played;
   bool earnsStar;
 };
-class DailyDateStory : public DailyStory, public testing::WithParamInterface<DateChange> {};
+class DailyDateScenario : public DailyScenario, public testing::WithParamInterface<DateChange> {};
 
-TEST_P(DailyDateStory, TheStarGoesToTheDayThatWasBegun) {
+TEST_P(DailyDateScenario, TheStarGoesToTheDayThatWasBegun) {
   const DateChange& change = GetParam();
   SetNow(change.utc.WithKind(base::DateKind::Utc));
   setup.options = std::string("--zone ") + change.zone;
@@ -271,7 +271,7 @@ TEST_P(DailyDateStory, TheStarGoesToTheDayThatWasBegun) {
 }
 
 INSTANTIATE_TEST_SUITE_P(
-    , DailyDateStory,
+    , DailyDateScenario,
     testing::Values(
         DateChange{"Midnight", {2026, 3, 10, 23, 55}, "+00:00", 600, {2026, 3, 10}, true},
         DateChange{"YearsEndInTheWest", {2027, 1, 1, 10, 55}, "-11:00", 600, {2026, 12, 31}, true},
@@ -280,7 +280,7 @@ INSTANTIATE_TEST_SUITE_P(
         DateChange{"ClockSetBackAYear", {2026, 3, 10, 10}, "+00:00", -366 * 86400, {2026, 3, 10}, false}),
     [](const auto& info) { return std::string(info.param.name); });
 
-TEST_F(DailyStory, TwoImportedCupsComeNewestFirstAndLeadBackToTodayOnAScreenFreeToTurn) {
+TEST_F(DailyScenario, TwoImportedCupsComeNewestFirstAndLeadBackToTodayOnAScreenFreeToTurn) {
   setup.options = "--device tablet";
   Begin();
   DailyChallengeCommonData imported = Module().Progress.Data();
@@ -305,7 +305,7 @@ TEST_F(DailyStory, TwoImportedCupsComeNewestFirstAndLeadBackToTodayOnAScreenFree
   EXPECT_FALSE(rotation.IsOrientationLocked());
 }
 
-TEST_F(DailyStory, AmongAllFeaturesAndAdvertisementsAWinLeadsToTheCalendarAndOn) {
+TEST_F(DailyScenario, AmongAllFeaturesAndAdvertisementsAWinLeadsToTheCalendarAndOn) {
   Start({.config = "ads"});
   ToMenu();
   OpenCalendar();
@@ -325,7 +325,7 @@ TEST_F(DailyStory, AmongAllFeaturesAndAdvertisementsAWinLeadsToTheCalendarAndOn)
   GetTo("me");
 }
 
-TEST_F(DailyStory, AnAdvertisementThatNeverEndsDoesNotKeepTheWinScreenAway) {
+TEST_F(DailyScenario, AnAdvertisementThatNeverEndsDoesNotKeepTheWinScreenAway) {
   setup.overlay = R"({"ads": {"interstitial": true}})";
   Begin();
   PlayToday();
@@ -341,7 +341,7 @@ TEST_F(DailyStory, AnAdvertisementThatNeverEndsDoesNotKeepTheWinScreenAway) {
 
 // After the player has returned from an event, the main menu stays open below the Me tab. Opening the
 // calendar then closes both, but must still be reported only once.
-TEST_F(DailyStory, TheTabIsToldOnceAlsoAfterAnEvent) {
+TEST_F(DailyScenario, TheTabIsToldOnceAlsoAfterAnEvent) {
   setup.features = {{"awards", "me", "daily", "events", "team_race"}};
   setup.overlay = R"({"server": {"events": {"croco": null, "book": null, "race": {"wins": 0}}}})";
   Begin();
@@ -356,7 +356,7 @@ TEST_F(DailyStory, TheTabIsToldOnceAlsoAfterAnEvent) {
   EXPECT_EQ(TakeEvents("dc_calendar_show").size(), 1u);
 }
 
-TEST_F(DailyStory, ACupOfTheGalleryOpensItsMonth) {
+TEST_F(DailyScenario, ACupOfTheGalleryOpensItsMonth) {
   Begin();
   Tap("tab_me");
   Tap("me_awards");
@@ -366,7 +366,7 @@ TEST_F(DailyStory, ACupOfTheGalleryOpensItsMonth) {
   EXPECT_EQ(Read("month_name"), "January 2026");
 }
 
-TEST_F(DailyStory, ACalendarOfOneMonthStaysOnItAndGivesItsCupBack) {
+TEST_F(DailyScenario, ACalendarOfOneMonthStaysOnItAndGivesItsCupBack) {
   Begin();
   DailyChallengeCommonData data = Module().Progress.Data();
   data.FirstMonthRaw = std::to_string(base::ToPackedDate(Today()));
@@ -386,7 +386,7 @@ TEST_F(DailyStory, ACalendarOfOneMonthStaysOnItAndGivesItsCupBack) {
   EXPECT_TRUE(cup.expired());
 }
 
-TEST_F(DailyStory, RemindsOnEachOfTheNextSevenDays) {
+TEST_F(DailyScenario, RemindsOnEachOfTheNextSevenDays) {
   SetNow({2026, 2, 27, 9, 30, 0, base::DateKind::Utc});
   Begin();
   Do("focus off");

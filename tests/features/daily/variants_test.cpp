@@ -26,7 +26,7 @@ struct LatePreviews final : IDailyChallengeLevelPreviewProvider {
   std::vector<int> asked;
 };
 
-TEST_F(DailyStory, DaysWithPicturesAskOnlyForThoseOfSolvedDays) {
+TEST_F(DailyScenario, DaysWithPicturesAskOnlyForThoseOfSolvedDays) {
   static LatePreviews previews;
   previews.asked.clear();
   Begin();
@@ -40,7 +40,7 @@ TEST_F(DailyStory, DaysWithPicturesAskOnlyForThoseOfSolvedDays) {
   EXPECT_FALSE(Sees("day_4/number"));
 }
 
-TEST_F(DailyStory, TheImageWinScreenFliesFromItsFrame) {
+TEST_F(DailyScenario, TheImageWinScreenFliesFromItsFrame) {
   Begin();
   std::optional<std::array<base::Vec2, 4>> corners;
   DailyChallengeImageGameResultScreenSettings won;
@@ -53,7 +53,7 @@ TEST_F(DailyStory, TheImageWinScreenFliesFromItsFrame) {
   EXPECT_EQ(corners, screen->node().FindDeep("level_frame")->WorldCorners());
 }
 
-TEST_F(DailyStory, APlayButtonMakesItsContentOnceAndACopierFollows) {
+TEST_F(DailyScenario, APlayButtonMakesItsContentOnceAndACopierFollows) {
   Begin();
   engine::Node& root = engine::CreateLayoutFromText(Engine(), R"(<node name="root">
       <DailyChallengePlayButton parent="#place"/>
@@ -79,7 +79,7 @@ TEST_F(DailyStory, APlayButtonMakesItsContentOnceAndACopierFollows) {
   EXPECT_EQ(root.Find("copy")->Size(), (base::Vec2{10, 20}));
 }
 
-TEST_F(DailyStory, ARotatingObjectTurnsByTheSecond) {
+TEST_F(DailyScenario, ARotatingObjectTurnsByTheSecond) {
   Begin();
   const engine::Node& rays = engine::CreateLayoutFromText(
       Engine(), R"(<node> <DailyChallengeRotatingScript degreePerSecond="30"/> </node>)", "test",
@@ -93,7 +93,7 @@ struct NumberElement final : DailyChallengeAbstractScrollRowElement {
   int number = 0;
 };
 
-TEST_F(DailyStory, ARowKeepsTheElementsThatItDoesNotNeed) {
+TEST_F(DailyScenario, ARowKeepsTheElementsThatItDoesNotNeed) {
   Begin();
   Engine().GetTypes().Add<NumberElement>("NumberElement");
   engine::Node& root = engine::CreateLayoutFromText(Engine(), R"(<node name="root">

@@ -9,7 +9,7 @@
 namespace events::sample {
 namespace {
 
-class Chain : public EventsStory {
+class Chain : public EventsScenario {
  protected:
   Chain() { Offer(R"({"trail": {}})"); }
 

@@ -16,7 +16,7 @@ namespace {
 
 using testing::ElementsAre;
 
-class Contest : public EventsStory {
+class Contest : public EventsScenario {
  protected:
   Contest() { Offer(R"({"duel": {}})"); }
 

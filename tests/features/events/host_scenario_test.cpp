@@ -7,7 +7,7 @@ namespace events::sample {
 namespace {
 
 using test::FullDisk;
-using EventsOnAFullDisk = EventsStory;
+using EventsOnAFullDisk = EventsScenario;
 
 TEST_F(EventsOnAFullDisk, SaySoAndComeWhenThereIsRoom) {
   Offer("{}");
@@ -32,7 +32,7 @@ TEST_F(EventsOnAFullDisk, SaySoAndComeWhenThereIsRoom) {
   EXPECT_EQ(Screen(), "sample_screen");
 }
 
-TEST_F(EventsStory, TellServersNoGroupWithOddCharacters) {
+TEST_F(EventsScenario, TellServersNoGroupWithOddCharacters) {
   setup.overlay = R"~({"groups": {"ab_odd": "ab_odd_(on)", "ab_plain": "ab_plain_on"}})~";
   Offer("{}");
   Begin();

@@ -347,7 +347,7 @@ std::vector<servers::EventKind> SampleKinds() {
 }
 }  // namespace
 
-EventsStory::EventsStory() {
+EventsScenario::EventsScenario() {
   setup.features = {{"awards", "events"}};
   setup.prepare = [](engine::Engine& engine) {
     engine.GetTypes().Add<SampleScreen, ui::AbstractWindowViewController>("SampleScreen");
@@ -366,19 +366,19 @@ EventsStory::EventsStory() {
   }
 }
 
-void EventsStory::PutPack(const std::string& path, const std::map<std::string, std::string>& files) const {
+void EventsScenario::PutPack(const std::string& path, const std::map<std::string, std::string>& files) const {
   base::WriteFileSafely(_servers.path / "served" / path, test::PackOf(files));
 }
 
-void EventsStory::PutBalance(const std::string& path, const TrailBalance& balance) const {
+void EventsScenario::PutBalance(const std::string& path, const TrailBalance& balance) const {
   PutPack(path, {{"balance.bytes", std::string(base::AsText(*serialization::Serialize(balance)))}});
 }
 
-void EventsStory::Offer(std::string_view events) {
+void EventsScenario::Offer(std::string_view events) {
   _offer = core::Json::Object{{"events", core::Json::Parse(events).value()}};
 }
 
-engine::Reply EventsStory::Respond(const engine::SentRequest& request) {
+engine::Reply EventsScenario::Respond(const engine::SentRequest& request) {
   const std::string& address = request.address;
   const base::DateTime now = ProjectContext::Get<servers::BuiltInServers>().Now();
   const servers::ServedFiles files(_servers.path / "served");
@@ -408,7 +408,7 @@ engine::Reply EventsStory::Respond(const engine::SentRequest& request) {
   return reply;
 }
 
-void EventsStory::Begin() {
+void EventsScenario::Begin() {
   Launch();
   Engine().GetWeb().SetTransport(std::make_unique<engine::InProcessTransport>(
       Engine(), [this](const engine::SentRequest& request) { return Respond(request); }));
@@ -420,13 +420,13 @@ void EventsStory::Begin() {
   Wait(1.5);
 }
 
-void EventsStory::BeginAgain(double secondsLater) {
+void EventsScenario::BeginAgain(double secondsLater) {
   Kill();
   Later(secondsLater);
   Begin();
 }
 
-void EventsStory::BeginAgainAfterKillIn(const std::function<void()>& end) {
+void EventsScenario::BeginAgainAfterKillIn(const std::function<void()>& end) {
   year::OnFileReplaced([this] {
     if (EventsController::Instance() && !CachedPacks().empty()) KeepFiles();
   });
@@ -437,20 +437,20 @@ void EventsStory::BeginAgainAfterKillIn(const std::function<void()>& end) {
   BeginAgain();
 }
 
-void EventsStory::NewSession() {
+void EventsScenario::NewSession() {
   Later(test::Hour);
   Wait(2);
 }
 
-std::shared_ptr<ContestEvent> EventsStory::Duel(std::uint32_t id) {
+std::shared_ptr<ContestEvent> EventsScenario::Duel(std::uint32_t id) {
   return std::static_pointer_cast<ContestEvent>(EventsController::Instance()->PublicApi().Find(DuelType, id));
 }
 
-std::shared_ptr<ChainEvent> EventsStory::Trail(std::uint32_t id) {
+std::shared_ptr<ChainEvent> EventsScenario::Trail(std::uint32_t id) {
   return std::static_pointer_cast<ChainEvent>(EventsController::Instance()->PublicApi().Find(TrailType, id));
 }
 
-std::vector<std::string> EventsStory::TakeStates() {
+std::vector<std::string> EventsScenario::TakeStates() {
   std::vector<std::string> states;
   for (const core::Json& each : TakeEvents("lo_state")) {
     const std::string message = *each.Get("message").AsText();
@@ -460,7 +460,7 @@ std::vector<std::string> EventsStory::TakeStates() {
   return states;
 }
 
-std::vector<std::string> EventsStory::CachedPacks(std::string_view folder) const {
+std::vector<std::string> EventsScenario::CachedPacks(std::string_view folder) const {
   std::vector<std::string> names;
   std::error_code noFolder;
   for (const auto& file :
@@ -470,7 +470,7 @@ std::vector<std::string> EventsStory::CachedPacks(std::string_view folder) const
   return names;
 }
 
-bool EventsStory::HasMedal() const {
+bool EventsScenario::HasMedal() const {
   return ProjectContext::Get<awards::AwardsManager>().GetEventsAwards().size() == 1;
 }
 

@@ -24,9 +24,9 @@ struct TrailBalance {
   std::vector<TrailSegment> Segments;
 };
 
-class EventsStory : public test::ScenarioTest {
+class EventsScenario : public test::ScenarioTest {
  protected:
-  EventsStory();
+  EventsScenario();
   void Begin();                                         // starts the game and waits for its first window
   void BeginAgain(double secondsLater = test::Minute);  // kills the game first
   // Simulates a kill at the worst moment of `end`: after the last file change that happened while packages

@@ -56,9 +56,9 @@ TEST_F(TooltipRulesTest, WaitsForRoomButNotForAnUnreadableDate) {
   EXPECT_EQ(Play("+"), "!");
 }
 
-class TooltipStory : public test::ScenarioTest {
+class TooltipScenario : public test::ScenarioTest {
  protected:
-  TooltipStory() { setup.features = {{"fast_mode_tooltip"}}; }
+  TooltipScenario() { setup.features = {{"fast_mode_tooltip"}}; }
   void TapGivens(int count) {
     const game::LevelConfig& level = core::ProjectContext::Get<game::CrossSceneData>().Config;
     for (int cell = 0; count > 0; ++cell) {
@@ -70,7 +70,7 @@ class TooltipStory : public test::ScenarioTest {
   static constexpr const char* Bubble = "fast_mode_tooltip/message/bubble";
 };
 
-TEST_F(TooltipStory, RecommendsFastModeUntilThePlayerHasFoundIt) {
+TEST_F(TooltipScenario, RecommendsFastModeUntilThePlayerHasFoundIt) {
   Start();
   NewGame();
   TapGivens(2);
@@ -98,7 +98,7 @@ TEST_F(TooltipStory, RecommendsFastModeUntilThePlayerHasFoundIt) {
   EXPECT_FALSE(Sees(Bubble));
 }
 
-TEST_F(TooltipStory, NeverComesToPlayersWithoutThatMode) {
+TEST_F(TooltipScenario, NeverComesToPlayersWithoutThatMode) {
   setup.overlay = R"({"groups": {"ab_numfirst_new": null}})";
   Start();
   NewGame();
@@ -106,7 +106,7 @@ TEST_F(TooltipStory, NeverComesToPlayersWithoutThatMode) {
   EXPECT_FALSE(Sees(Bubble));
 }
 
-TEST_F(TooltipStory, PointsAtTheSwitchOnEveryDevice) {
+TEST_F(TooltipScenario, PointsAtTheSwitchOnEveryDevice) {
   setup.overlay = R"({"values": {"fastmode_tooltip_taps_count": 1}})";
   for (const char* name : {"short", "tablet", "landscape", "arabic"}) {
     SCOPED_TRACE(name);
@@ -131,7 +131,7 @@ TEST_F(TooltipStory, PointsAtTheSwitchOnEveryDevice) {
   }
 }
 
-TEST_F(TooltipStory, ComesAboveAnAdvertisementOnlyWhereItCoversNoDigit) {
+TEST_F(TooltipScenario, ComesAboveAnAdvertisementOnlyWhereItCoversNoDigit) {
   setup.overlay = R"({"values": {"fastmode_tooltip_taps_count": 1}, "ads": {"banner": true}})";
   for (const auto& [name, hasRoom] : {std::pair{"short", false}, {"phone", true}}) {
     SCOPED_TRACE(name);

@@ -10,28 +10,28 @@
 
 namespace holiday {
 
-HolidayStory::HolidayStory() {
+HolidayScenario::HolidayScenario() {
   setup.config = "holiday";
   setup.features = {{"awards", "events", "holiday"}};
 }
 
-void HolidayStory::Offer(const std::string& holiday) {
+void HolidayScenario::Offer(const std::string& holiday) {
   setup.overlay = R"({"server": {"events": {"holiday": )" + holiday + "}}}";
 }
 
-void HolidayStory::StartToBanner() {
+void HolidayScenario::StartToBanner() {
   Start();
   ToMenu();
   WaitUntil("the holiday's balance", [] { return Holiday() && Holiday()->HasBalance(); });
 }
 
-void HolidayStory::OpenScreen() {
+void HolidayScenario::OpenScreen() {
   Tap("banner_holiday");
   GetTo(EventScreen);
   WaitForButton();
 }
 
-void HolidayStory::WaitForButton() {
+void HolidayScenario::WaitForButton() {
   const auto isOn = [this] {
     return std::ranges::any_of(std::array{"safe/play", "safe/main"}, [this](const char* name) {
       return Sees(name) && NodeOf(name).Get<engine::Control>()->IsInteractable();
@@ -40,7 +40,7 @@ void HolidayStory::WaitForButton() {
   WaitUntil("the screen's button", isOn, 120);
 }
 
-void HolidayStory::WinOwnLevel() {
+void HolidayScenario::WinOwnLevel() {
   Tap("safe/play");
   GetTo("st_game");
   Win();
@@ -49,7 +49,7 @@ void HolidayStory::WinOwnLevel() {
 
 // Popups of other features may open over the win screen at any time. Therefore, repeat the steps below until
 // the event screen is open.
-void HolidayStory::LeaveWinScreen() {
+void HolidayScenario::LeaveWinScreen() {
   const auto hasLeft = [this] {
     if (Stack().size() > 2 && Stack().at(1) == "st_win") GetTo("st_win");
     if (Screen() == "st_win") Refusal("tap buttons/new_game");
@@ -58,45 +58,45 @@ void HolidayStory::LeaveWinScreen() {
   WaitUntil("the holiday's screen", hasLeft);
 }
 
-void HolidayStory::CountWins(int count) {
+void HolidayScenario::CountWins(int count) {
   for (int won = 0; won < count; ++won) Holiday()->LevelCompleted();
 }
 
-void HolidayStory::ReplacePack(events::EventPackageType type,
-                               const std::map<std::string, std::string>& files) {
+void HolidayScenario::ReplacePack(events::EventPackageType type,
+                                  const std::map<std::string, std::string>& files) {
   const auto event = Holiday();
   base::WriteFileSafely(
       event->Framework().Packages().PathOf(*GetPackage(event->StoredPackages().Current, type)),
       test::PackOf(files));
 }
 
-void HolidayStory::ReplaceBalance(const EventBalance& balance) {
+void HolidayScenario::ReplaceBalance(const EventBalance& balance) {
   ReplacePack(events::EventPackageType::Levels,
               {{"balance.bytes", std::string(base::AsText(*serialization::Serialize(balance)))}});
   Holiday()->SetPackagesFlag(events::PackagesFlags::NeedUpdateBalance);
   Holiday()->TryUpdateBalance();
 }
 
-std::shared_ptr<PreparationEvent> HolidayStory::Holiday(int round) {
+std::shared_ptr<PreparationEvent> HolidayScenario::Holiday(int round) {
   return test::EventOfRound<PreparationEvent>(events::EventCoreType::PreparationForHoliday, round);
 }
 
-std::size_t HolidayStory::MedalsCount() {
+std::size_t HolidayScenario::MedalsCount() {
   return core::ProjectContext::Get<awards::AwardsManager>().GetEventsAwards().size();
 }
 
-engine::Node& HolidayStory::NodeOf(const std::string& name) const {
+engine::Node& HolidayScenario::NodeOf(const std::string& name) const {
   const engine::Node* node = drive::Screen(Engine()).FindActive(name);
   if (!node) throw std::runtime_error("no node " + name);
   return const_cast<engine::Node&>(*node);
 }
 
-bool HolidayStory::Stands(const std::string& item) const {
+bool HolidayScenario::Stands(const std::string& item) const {
   const engine::Node* node = drive::Screen(Engine()).FindActive("items/" + item);
   return node && node->Get<engine::Image>()->Alpha() == 1;
 }
 
-std::vector<std::string> HolidayStory::TakeValues(const std::string& event, const std::string& parameter) {
+std::vector<std::string> HolidayScenario::TakeValues(const std::string& event, const std::string& parameter) {
   std::vector<std::string> values;
   for (const core::Json& each : TakeEvents(event))
     if (each.Get("lo_type") == core::Json("holiday") || each.Get("module") == core::Json("holiday"))

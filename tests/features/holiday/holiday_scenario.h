@@ -9,9 +9,9 @@ namespace holiday {
 inline constexpr int FirstRound = 1465;  // from Monday, 9 March, to Sunday, 22 March 2026
 inline constexpr const char* EventScreen = "event_preparation";
 
-class HolidayStory : public test::ScenarioTest {
+class HolidayScenario : public test::ScenarioTest {
  protected:
-  HolidayStory();
+  HolidayScenario();
   void Offer(const std::string& holiday);  // for example {"levels": "any"}
   void StartToBanner();
   void OpenScreen();                 // from the banner; waits until the main button can be tapped

@@ -23,7 +23,7 @@ EventBalance ThreeLevels(FinishEventMode finish) {
   return {{{{{"1", 0, {}, {"table"}}, {"2"}, {"3", 0, {}, {"boat"}}}}}, LevelsMode::Default, finish};
 }
 
-TEST_F(HolidayStory, IsPlayedOnItsOwnLevelsToItsAwardAndTheNextRound) {
+TEST_F(HolidayScenario, IsPlayedOnItsOwnLevelsToItsAwardAndTheNextRound) {
   setup.features.reset();
   StartToBanner();
   Tap("banner_holiday");
@@ -72,7 +72,7 @@ TEST_F(HolidayStory, IsPlayedOnItsOwnLevelsToItsAwardAndTheNextRound) {
   EXPECT_FALSE(Stands("bunting"));
 }
 
-TEST_F(HolidayStory, CountsAnyLevelButThoseOfADay) {
+TEST_F(HolidayScenario, CountsAnyLevelButThoseOfADay) {
   setup = {.config = "ads"};
   StartToBanner();
   PlayAndWin();
@@ -103,7 +103,7 @@ TEST_F(HolidayStory, CountsAnyLevelButThoseOfADay) {
   EXPECT_EQ(MedalsCount(), 1u);
 }
 
-TEST_F(HolidayStory, KeepsItsLightsThroughAKillAWrongClockAndALateNetwork) {
+TEST_F(HolidayScenario, KeepsItsLightsThroughAKillAWrongClockAndALateNetwork) {
   StartToBanner();
   CountWins(2);
   Kill();
@@ -124,7 +124,7 @@ TEST_F(HolidayStory, KeepsItsLightsThroughAKillAWrongClockAndALateNetwork) {
   }
 }
 
-TEST_F(HolidayStory, RevealsOnceWhatWasWonBeforeAKill) {
+TEST_F(HolidayScenario, RevealsOnceWhatWasWonBeforeAKill) {
   StartToBanner();
   OpenScreen();
   WinOwnLevel();
@@ -144,7 +144,7 @@ TEST_F(HolidayStory, RevealsOnceWhatWasWonBeforeAKill) {
   EXPECT_EQ(Read("stage_2"), "0/1");
 }
 
-TEST_F(HolidayStory, KeepsALevelThatWasLeftAndItsPlaceAfterALoss) {
+TEST_F(HolidayScenario, KeepsALevelThatWasLeftAndItsPlaceAfterALoss) {
   StartToBanner();
   OpenScreen();
   Tap("safe/play");
@@ -160,7 +160,7 @@ TEST_F(HolidayStory, KeepsALevelThatWasLeftAndItsPlaceAfterALoss) {
   EXPECT_EQ(Holiday()->CurrentLevelIndex(), 0);
 }
 
-TEST_F(HolidayStory, RunsOutOfTimeUnderItsScreenAndSaysSoOnTheMenu) {
+TEST_F(HolidayScenario, RunsOutOfTimeUnderItsScreenAndSaysSoOnTheMenu) {
   StartToBanner();
   OpenScreen();
   Do("clock " + std::to_string(13 * 86400));
@@ -180,7 +180,7 @@ TEST_F(HolidayStory, RunsOutOfTimeUnderItsScreenAndSaysSoOnTheMenu) {
   EXPECT_EQ(MedalsCount(), 0u);
 }
 
-TEST_F(HolidayStory, LeavesItsScreenAndPopupWhenItIsGone) {
+TEST_F(HolidayScenario, LeavesItsScreenAndPopupWhenItIsGone) {
   StartToBanner();
   OpenScreen();
   Tap("help");
@@ -191,7 +191,7 @@ TEST_F(HolidayStory, LeavesItsScreenAndPopupWhenItIsGone) {
   EXPECT_FALSE(Holiday());
 }
 
-TEST_F(HolidayStory, MayEndWithItsWinPopupAlsoThroughAKill) {
+TEST_F(HolidayScenario, MayEndWithItsWinPopupAlsoThroughAKill) {
   StartToBanner();
   ReplaceBalance(ThreeLevels(FinishEventMode::Default));
   CountWins(3);
@@ -205,7 +205,7 @@ TEST_F(HolidayStory, MayEndWithItsWinPopupAlsoThroughAKill) {
   EXPECT_EQ(MedalsCount(), 1u);
 }
 
-TEST_F(HolidayStory, KeepsItsProgressThroughUpdates) {
+TEST_F(HolidayScenario, KeepsItsProgressThroughUpdates) {
   StartToBanner();
   EventBalance onePlanForAll = *Holiday()->Balance();  // the format of earlier game versions
   onePlanForAll.Segments.resize(1);
@@ -242,7 +242,7 @@ TEST_F(HolidayStory, KeepsItsProgressThroughUpdates) {
   EXPECT_EQ(MedalsCount(), 1u);
 }
 
-TEST_F(HolidayStory, FollowsTheUpdatesOfThePlanThatItPlays) {
+TEST_F(HolidayScenario, FollowsTheUpdatesOfThePlanThatItPlays) {
   const auto plansOf = [](const std::string& added) {
     return EventBalance{{{{{"1"}, {"2"}, {"3", 0, {}, {added}}}}, {{{"1"}}}}};
   };
@@ -257,7 +257,7 @@ TEST_F(HolidayStory, FollowsTheUpdatesOfThePlanThatItPlays) {
   EXPECT_FALSE(Holiday()->IsWin());
 }
 
-TEST_F(HolidayStory, FindsItsPlaceByIdAndStaysWithinAShorterPlan) {
+TEST_F(HolidayScenario, FindsItsPlaceByIdAndStaysWithinAShorterPlan) {
   StartToBanner();
   EventPersistantData& data = Holiday()->Data();
   data.CurrentLevelIndex = data.LastAwardedLevelIndex = -1;
@@ -276,7 +276,7 @@ TEST_F(HolidayStory, FindsItsPlaceByIdAndStaysWithinAShorterPlan) {
   EXPECT_THAT(TakeValues("lo_level_start", "level_id"), ElementsAre("2"));
 }
 
-TEST_F(HolidayStory, RefusesBrokenPacksAndFetchesThemAgain) {
+TEST_F(HolidayScenario, RefusesBrokenPacksAndFetchesThemAgain) {
   StartToBanner();
   TakeFirstPlan();
   ReplaceBalance({{{{{""}}}}});
@@ -305,7 +305,7 @@ TEST_F(HolidayStory, RefusesBrokenPacksAndFetchesThemAgain) {
               ElementsAre(EndsWith("error:balance_0_show_item_0_id_invalid")));
 }
 
-TEST_F(HolidayStory, LendsNoColoursWhenOneIsMissing) {
+TEST_F(HolidayScenario, LendsNoColoursWhenOneIsMissing) {
   StartToBanner();
   std::string table;
   for (const char* key :
@@ -319,7 +319,7 @@ TEST_F(HolidayStory, LendsNoColoursWhenOneIsMissing) {
               ElementsAre(EndsWith(". error: um_event_preparation_win_screen_button,")));
 }
 
-class HolidayWithoutItsPicture : public HolidayStory {
+class HolidayWithoutItsPicture : public HolidayScenario {
  protected:
   void SetUp() override {
     Launch();
@@ -351,7 +351,7 @@ TEST_F(HolidayWithoutItsPicture, ShowsItOnceItComesThoughItsBlockWasOffMeanwhile
   EXPECT_FALSE(Sees("picture/no_wifi"));
 }
 
-TEST_F(HolidayStory, IsWonWithoutAPictureWhereItListsNoAward) {
+TEST_F(HolidayScenario, IsWonWithoutAPictureWhereItListsNoAward) {
   StartToBanner();
   events::MasterConfigEvent config = Holiday()->Config();
   config.Awards.clear();
@@ -367,7 +367,7 @@ TEST_F(HolidayStory, IsWonWithoutAPictureWhereItListsNoAward) {
   EXPECT_EQ(MedalsCount(), 0u);
 }
 
-TEST_F(HolidayStory, KeepsNoGarbledPackAndOpensAtTheFirstTapAfterIt) {
+TEST_F(HolidayScenario, KeepsNoGarbledPackAndOpensAtTheFirstTapAfterIt) {
   StartToBanner();
   Holiday()->Framework().Packages().RemovePackage(
       *GetPackage(Holiday()->StoredPackages().Current, EventPackageType::Resources));
@@ -380,14 +380,14 @@ TEST_F(HolidayStory, KeepsNoGarbledPackAndOpensAtTheFirstTapAfterIt) {
   WaitForScreen("events_tutorial_common");
 }
 
-TEST_F(HolidayStory, DropsItsBannerWithoutAFadeWhenItIsLongOver) {
+TEST_F(HolidayScenario, DropsItsBannerWithoutAFadeWhenItIsLongOver) {
   StartToBanner();
   Do("clock " + std::to_string(16 * 86400));
   WaitUntil("its end", [] { return !Holiday(); });
   EXPECT_FALSE(Sees("banner_holiday"));
 }
 
-TEST_F(HolidayStory, ComesOnceItsServersAnswer) {
+TEST_F(HolidayScenario, ComesOnceItsServersAnswer) {
   for (const std::string how : {"500", "hang", "cut"}) {
     Launch();
     Do("fail events " + how);
@@ -400,7 +400,7 @@ TEST_F(HolidayStory, ComesOnceItsServersAnswer) {
   OpenScreen();
 }
 
-TEST_F(HolidayStory, RemindsAndOpensByALinkUntilItIsWon) {
+TEST_F(HolidayScenario, RemindsAndOpensByALinkUntilItIsWon) {
   StartToBanner();
   const auto reminders = [] {
     std::vector<std::string> texts;
@@ -420,7 +420,7 @@ TEST_F(HolidayStory, RemindsAndOpensByALinkUntilItIsWon) {
   EXPECT_THAT(reminders(), ElementsAre());
 }
 
-TEST_F(HolidayStory, IsKeptAwayByEachOfItsGates) {
+TEST_F(HolidayScenario, IsKeptAwayByEachOfItsGates) {
   for (const char* overlay : {R"({"values": {"holiday_preparations_enable": 0}})",
                               R"({"values": {"events_preparation_enabled": 2}})",
                               R"({"groups": {"ab_math_new": "ab_math_new_list"}})"}) {

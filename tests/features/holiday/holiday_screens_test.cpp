@@ -18,7 +18,7 @@ namespace {
 
 using testing::ElementsAre;
 
-class HolidayScreen : public HolidayStory {
+class HolidayScreen : public HolidayScenario {
  protected:
   // Opens the event after `won` levels, of which the player hasn't seen the last `unseen` ones in the scene
   // yet. Waits until the items for these levels start to appear.
@@ -252,7 +252,7 @@ TEST_F(HolidayScreen, FitsEveryPlayersScreen) {
 }
 
 // This game doesn't show the widget of the holiday event, so these tests create it themselves.
-class HolidayWidget : public HolidayStory {
+class HolidayWidget : public HolidayScenario {
  protected:
   HolidayWidget() {
     setup.overlay = R"({"values": {"holiday_preparations_enable": 0}})";

@@ -36,7 +36,7 @@ TEST(MathLevels, TheGameAcceptsTheSolutionOfEveryShippedLevelAndNoLess) {
   }
 }
 
-class MathStory : public test::ScenarioTest {
+class MathScenario : public test::ScenarioTest {
  protected:
   void OpenFromSheet() {
     ToMenu();
@@ -64,7 +64,7 @@ class MathStory : public test::ScenarioTest {
   int Time1S() const { return ProjectContext::Get<MathProgress>().Time1S(); }
 };
 
-TEST_F(MathStory, TeachesThenGoesFromWinToWin) {
+TEST_F(MathScenario, TeachesThenGoesFromWinToWin) {
   Start();
   OpenFromSheet();
   Tap("hole_0");
@@ -103,7 +103,7 @@ TEST_F(MathStory, TeachesThenGoesFromWinToWin) {
   ToMenu();
 }
 
-TEST_F(MathStory, AKillLosesNoTileNotEvenTheLast) {
+TEST_F(MathScenario, AKillLosesNoTileNotEvenTheLast) {
   Start();
   OpenFromSheet();
   Tap("skip");
@@ -137,7 +137,7 @@ TEST_F(MathStory, AKillLosesNoTileNotEvenTheLast) {
   EXPECT_EQ(Screen(), "start");
 }
 
-TEST_F(MathStory, ATileSnapsInWithinThirtyFiveUnits) {
+TEST_F(MathScenario, ATileSnapsInWithinThirtyFiveUnits) {
   Start();
   OpenFromSheet();
   Tap("skip");
@@ -150,7 +150,7 @@ TEST_F(MathStory, ATileSnapsInWithinThirtyFiveUnits) {
 }
 
 // On a tablet, a tile that is only lifted may come close to a hole that the player didn't choose.
-TEST_F(MathStory, ATileThatWasOnlyHeldComesBack) {
+TEST_F(MathScenario, ATileThatWasOnlyHeldComesBack) {
   setup.options = "--device tablet";
   Start();
   OpenFromSheet();
@@ -166,7 +166,7 @@ TEST_F(MathStory, ATileThatWasOnlyHeldComesBack) {
   }
 }
 
-TEST_F(MathStory, ASlowTapIsATap) {
+TEST_F(MathScenario, ASlowTapIsATap) {
   Start();
   OpenFromSheet();
   Tap("skip");
@@ -184,7 +184,7 @@ TEST_F(MathStory, ASlowTapIsATap) {
   EXPECT_EQ(Grid().HoleOf(1), hole) << "the tile chose its hole";
 }
 
-TEST_F(MathStory, AMouseDropsATileWhereItPoints) {
+TEST_F(MathScenario, AMouseDropsATileWhereItPoints) {
   Start();
   OpenFromSheet();
   Tap("skip");
@@ -200,7 +200,7 @@ TEST_F(MathStory, AMouseDropsATileWhereItPoints) {
   EXPECT_EQ(Grid().HoleOf(0), 2);
 }
 
-TEST_F(MathStory, OffersThemesButNotTheStylesOfTheSudokuBoard) {
+TEST_F(MathScenario, OffersThemesButNotTheStylesOfTheSudokuBoard) {
   Start();
   OpenFromSheet();
   Tap("skip");
@@ -213,7 +213,7 @@ TEST_F(MathStory, OffersThemesButNotTheStylesOfTheSudokuBoard) {
   EXPECT_EQ(Grid().HoleOf(0), 2);
 }
 
-TEST_F(MathStory, OpenedAfterALostSudokuItResumesAndHearsTheBackKey) {
+TEST_F(MathScenario, OpenedAfterALostSudokuItResumesAndHearsTheBackKey) {
   Start({.overlay = R"({"values": {"lives": 1}})"});
   ToMenu();
   for (const bool isKilled : {false, true}) {
@@ -237,7 +237,7 @@ TEST_F(MathStory, OpenedAfterALostSudokuItResumesAndHearsTheBackKey) {
   }
 }
 
-TEST_F(MathStory, CountsEachSecondOfPlayOnce) {
+TEST_F(MathScenario, CountsEachSecondOfPlayOnce) {
   Start();
   OpenFromSheet();
   Tap("skip");
@@ -250,7 +250,7 @@ TEST_F(MathStory, CountsEachSecondOfPlayOnce) {
   EXPECT_NEAR(Time1S(), 21, 2);
 }
 
-TEST_F(MathStory, AdvertisementsComeBeforeAndAfterALevel) {
+TEST_F(MathScenario, AdvertisementsComeBeforeAndAfterALevel) {
   Start({.overlay = R"({"ads": {"interstitial": true, "banner": true}})"});
   ToMenu();
   Tap("start");
@@ -271,7 +271,7 @@ TEST_F(MathStory, AdvertisementsComeBeforeAndAfterALevel) {
   GetTo("st_win");
 }
 
-TEST_F(MathStory, OnATurnedTabletTheAdvertisementCoversNoTile) {
+TEST_F(MathScenario, OnATurnedTabletTheAdvertisementCoversNoTile) {
   Start({.overlay = R"({"ads": {"banner": true}})", .options = "--device tablet --landscape"});
   ProjectContext::Get<core::IDataProvider>().SetValue("mplvl", 1000);
   ProjectContext::Get<core::IDataProvider>().SetValue("mpseqlvl", 999);
@@ -285,7 +285,7 @@ TEST_F(MathStory, OnATurnedTabletTheAdvertisementCoversNoTile) {
   }
 }
 
-TEST_F(MathStory, TheDesignerTriesCodesWithoutTouchingTheProgress) {
+TEST_F(MathScenario, TheDesignerTriesCodesWithoutTouchingTheProgress) {
   Start();
   ToMenu();
   Do("open math_generator");
@@ -310,7 +310,7 @@ TEST_F(MathStory, TheDesignerTriesCodesWithoutTouchingTheProgress) {
   EXPECT_FALSE(ProjectContext::Get<MathProgress>().StartedLevel());
 }
 
-class MathPages : public MathStory, public testing::WithParamInterface<test::Player> {};
+class MathPages : public MathScenario, public testing::WithParamInterface<test::Player> {};
 
 TEST_P(MathPages, TheFullestLevelFitsAndReadsFromLeftToRight) {
   Start({.overlay = R"({"ads": {"banner": true}})", .player = &GetParam()});

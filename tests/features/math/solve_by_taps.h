@@ -14,20 +14,20 @@ using make_levels::TilesForHoles;
 
 // Starts a math puzzle from the open difficulty sheet and plays until the win screen. Skips the tutorial by
 // marking it as completed.
-inline void WinMathPuzzle(Scenario& story) {
+inline void WinMathPuzzle(Scenario& scenario) {
   auto& store = core::ProjectContext::Get<core::IDataProvider>();
   store.SetValue("mplvl", 1);
   store.SetValue("mpseqlvl", 0);
-  story.Tap("math_puzzle");
-  story.WaitUntil("the puzzle",
-                  [&] { return story.Screen() == "math_start" && story.CanTap("header/back"); });
+  scenario.Tap("math_puzzle");
+  scenario.WaitUntil("the puzzle",
+                     [&] { return scenario.Screen() == "math_start" && scenario.CanTap("header/back"); });
   auto* window = core::ProjectContext::Get<ui::WindowsManager>().GetTop();
   const auto& grid = dynamic_cast<math::MathPuzzleWindowViewController&>(*window).Grid().Model();
   for (int hole = 0; const int tile : TilesForHoles(grid)) {
-    story.Wait(0.7);
-    story.Do(base::Format("drop tile_{0} hole_{1}", tile, hole++));
+    scenario.Wait(0.7);
+    scenario.Do(base::Format("drop tile_{0} hole_{1}", tile, hole++));
   }
-  story.GetTo("st_win");
+  scenario.GetTo("st_win");
 }
 
 }  // namespace test

@@ -54,7 +54,7 @@ class SlowPaneAnimation final : public engine::Component,
   }
 };
 
-class MeStory : public test::ScenarioTest {
+class MeScenario : public test::ScenarioTest {
  protected:
   void StartAlone(std::string options = {}, std::string overlay = {}) {
     Start({.overlay = std::move(overlay), .options = std::move(options), .features = {{"me"}}});
@@ -85,7 +85,7 @@ class MeStory : public test::ScenarioTest {
   DiaryPane::CallLog _diary;
 };
 
-TEST_F(MeStory, OnAPhoneAPaneSlidesOverTheListAndTheBackKeyClosesIt) {
+TEST_F(MeScenario, OnAPhoneAPaneSlidesOverTheListAndTheBackKeyClosesIt) {
   StartAlone();
   EXPECT_FALSE(Sees("options"));
   Tap("tab_me");
@@ -111,7 +111,7 @@ TEST_F(MeStory, OnAPhoneAPaneSlidesOverTheListAndTheBackKeyClosesIt) {
   EXPECT_TRUE(CanTap("start"));
 }
 
-TEST_F(MeStory, APaneIsMadeOnceAndIsOpenAgainWhenThePlayerReturns) {
+TEST_F(MeScenario, APaneIsMadeOnceAndIsOpenAgainWhenThePlayerReturns) {
   StartAlone();
   AddPane(MeWindowElementType::Avatars);
   Tap("tab_me");
@@ -131,7 +131,7 @@ TEST_F(MeStory, APaneIsMadeOnceAndIsOpenAgainWhenThePlayerReturns) {
   EXPECT_TRUE(CanTap("me_settings"));
 }
 
-TEST_F(MeStory, BackWhileAPaneSlidesInLeavesItOpenAndListening) {
+TEST_F(MeScenario, BackWhileAPaneSlidesInLeavesItOpenAndListening) {
   StartAlone();
   AddPane(MeWindowElementType::Awards);
   Tap("tab_me");
@@ -143,7 +143,7 @@ TEST_F(MeStory, BackWhileAPaneSlidesInLeavesItOpenAndListening) {
   EXPECT_THAT(TakeDiary(), ElementsAre("unsubscribe", "hide"));
 }
 
-TEST_F(MeStory, OnATabletThePaneStandsBesideTheListAndFollowsATurn) {
+TEST_F(MeScenario, OnATabletThePaneStandsBesideTheListAndFollowsATurn) {
   StartAlone("--device tablet");
   AddPane(MeWindowElementType::Statistics);
   Tap("tab_me");
@@ -160,7 +160,7 @@ TEST_F(MeStory, OnATabletThePaneStandsBesideTheListAndFollowsATurn) {
   EXPECT_TRUE(Sees("settings_timer"));
 }
 
-TEST_F(MeStory, OnATabletAPanesOwnAnimationsAreWaitedForAndTheLastTapWins) {
+TEST_F(MeScenario, OnATabletAPanesOwnAnimationsAreWaitedForAndTheLastTapWins) {
   StartAlone("--device tablet");
   Engine().GetTypes().Add<SlowPaneAnimation>("SlowPaneAnimation");
   AddPane(MeWindowElementType::Statistics, "<SlowPaneAnimation/>");
@@ -180,7 +180,7 @@ TEST_F(MeStory, OnATabletAPanesOwnAnimationsAreWaitedForAndTheLastTapWins) {
   EXPECT_FALSE(Sees("settings_timer"));
 }
 
-TEST_F(MeStory, AMessageOfTheSupportDeskBringsItsRowForGood) {
+TEST_F(MeScenario, AMessageOfTheSupportDeskBringsItsRowForGood) {
   StartAlone();
   Tap("tab_me");
   EXPECT_FALSE(Sees("me_my_tickets"));
@@ -194,7 +194,7 @@ TEST_F(MeStory, AMessageOfTheSupportDeskBringsItsRowForGood) {
   EXPECT_TRUE(Sees("me_my_tickets"));
 }
 
-TEST_F(MeStory, RowsFollowTheRegionAndTheMathMode) {
+TEST_F(MeScenario, RowsFollowTheRegionAndTheMathMode) {
   for (const bool isSo : {true, false}) {
     StartAlone({}, isSo ? R"({"region": 2, "groups": {"ab_math_new": "ab_math_new_list"}})"
                         : R"({"region": 1, "groups": {"ab_math_new": null}})");
@@ -206,7 +206,7 @@ TEST_F(MeStory, RowsFollowTheRegionAndTheMathMode) {
   }
 }
 
-TEST_F(MeStory, ThePrivacyPageTellsOfAServerOnlyWhenThereIsOne) {
+TEST_F(MeScenario, ThePrivacyPageTellsOfAServerOnlyWhenThereIsOne) {
   for (const bool hasServer : {false, true}) {
     StartAlone(hasServer ? "--offline --server http://127.0.0.1:9" : "");
     Tap("tab_me");
@@ -217,7 +217,7 @@ TEST_F(MeStory, ThePrivacyPageTellsOfAServerOnlyWhenThereIsOne) {
   }
 }
 
-TEST_F(MeStory, EveryLinkLeadsToAPageInThePlayersLanguage) {
+TEST_F(MeScenario, EveryLinkLeadsToAPageInThePlayersLanguage) {
   StartAlone("--language de", R"({"tickets": 1, "groups": {"ab_math_new": null}})");
   Tap("tab_me");
   std::set<std::string> pages;
@@ -237,7 +237,7 @@ TEST_F(MeStory, EveryLinkLeadsToAPageInThePlayersLanguage) {
   EXPECT_THAT(pages, Contains(testing::HasSubstr("Zeile")));
 }
 
-TEST_F(MeStory, WithoutMeTheOptionsLeadToThePageAboutTheGame) {
+TEST_F(MeScenario, WithoutMeTheOptionsLeadToThePageAboutTheGame) {
   StartAlone({}, R"({"features": {"Me": false}})");
   Tap("options");
   Tap("about");
@@ -252,7 +252,7 @@ TEST_F(MeStory, WithoutMeTheOptionsLeadToThePageAboutTheGame) {
   EXPECT_THAT(Stack(), ElementsAre("start"));
 }
 
-TEST_F(MeStory, AReturningPlayerHearsOnceOfTheDifficultiesThatHaveGone) {
+TEST_F(MeScenario, AReturningPlayerHearsOnceOfTheDifficultiesThatHaveGone) {
   Start({.features = {{"me"}}});
   Do("start classic giant");
   GetTo("st_game");

@@ -7,7 +7,7 @@
 namespace test {
 namespace {
 
-class ImportedMedals : public ImportStory {
+class ImportedMedals : public ImportScenario {
  protected:
   void OpenGallery() {
     ToMenu();

@@ -67,7 +67,7 @@ inline std::vector<std::string> IosHistory(int wins) {
       "INSERT INTO seasonal_awards VALUES (4, 'japan', 1, 1600000000)"};
 }
 
-class ImportStory : public ScenarioTest {
+class ImportScenario : public ScenarioTest {
  protected:
   template <class T>
   static T& Get() {

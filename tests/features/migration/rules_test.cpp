@@ -73,7 +73,7 @@ TEST(OldSeasonsOfIos, KeepTheFirstMedalOnlyWhenItsSeasonIsOver) {
   EXPECT_EQ(unclaimed.Awards.at(0).theme, "mapuniversstart");
 }
 
-using OldSaves = test::ImportStory;
+using OldSaves = test::ImportScenario;
 
 TEST_F(OldSaves, QueueGoesOnAfterAFailureAndAChainDoesNot) {
   Start();

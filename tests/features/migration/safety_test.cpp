@@ -17,7 +17,7 @@ using core::FullDisk;
 using migration::OldApplication;
 using testing::HasSubstr;
 
-class ImportSafety : public ImportStory {
+class ImportSafety : public ImportScenario {
  protected:
   // Starts the game and returns in the frame in which the import begins. If a test then simulates a full
   // disk, there is room again when the import ends.

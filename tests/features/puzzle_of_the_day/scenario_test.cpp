@@ -73,9 +73,9 @@ class DayPlayer : public test::Scenario {
   }
 };
 
-class DayStory : public testing::Test, public DayPlayer {};
+class DayScenario : public testing::Test, public DayPlayer {};
 
-TEST_F(DayStory, FromTheFirstSightToTheResultOnTheNextDay) {
+TEST_F(DayScenario, FromTheFirstSightToTheResultOnTheNextDay) {
   setup.overlay = R"({"values": {"best_scores_type": 1}})";
   Start();
   Tap("puzzle_of_the_day");
@@ -155,7 +155,7 @@ TEST(DayOnTwoDevices, IsTheSameWhateverTheirZonesAndClocks) {
   EXPECT_EQ(west, look("--zone +13:00", -3 * 86400));
 }
 
-TEST_F(DayStory, AGameGoesOnAfterAKillAndItsLevelIsLockedUntilMidnight) {
+TEST_F(DayScenario, AGameGoesOnAfterAKillAndItsLevelIsLockedUntilMidnight) {
   Start();
   Play();
   const auto level = Level();
@@ -196,7 +196,7 @@ TEST_F(DayStory, AGameGoesOnAfterAKillAndItsLevelIsLockedUntilMidnight) {
   EXPECT_TRUE(Level().second != Legend && Sees("0/3"));
 }
 
-TEST_F(DayStory, AmongAllFeaturesALostPuzzleBeginsAgainAndItsWinIsTold) {
+TEST_F(DayScenario, AmongAllFeaturesALostPuzzleBeginsAgainAndItsWinIsTold) {
   setup.features.reset();
   setup.player = &test::Players[1];
   Start();
@@ -224,7 +224,7 @@ TEST_F(DayStory, AmongAllFeaturesALostPuzzleBeginsAgainAndItsWinIsTold) {
   GetTo(Result);
 }
 
-TEST_F(DayStory, AWinAfterMidnightCountsForTheNewDay) {
+TEST_F(DayScenario, AWinAfterMidnightCountsForTheNewDay) {
   SetNow({2028, 2, 28, 23, 59, 45, base::DateKind::Utc});
   Start();
   Play();
@@ -238,7 +238,7 @@ TEST_F(DayStory, AWinAfterMidnightCountsForTheNewDay) {
   EXPECT_TRUE(Sees("solved"));
 }
 
-TEST_F(DayStory, TheWidgetTurnsAtMidnightAndTheResultWaitsForAnotherPopup) {
+TEST_F(DayScenario, TheWidgetTurnsAtMidnightAndTheResultWaitsForAnotherPopup) {
   SetNow({2026, 3, 31, 23, 59, 40, base::DateKind::Utc});
   Start();
   HaveWon(150'000);
@@ -268,7 +268,7 @@ TEST_F(DayStory, TheWidgetTurnsAtMidnightAndTheResultWaitsForAnotherPopup) {
   EXPECT_THAT(Texts("country"), ElementsAre("Germany", testing::_));
 }
 
-TEST_F(DayStory, RecoversFromEveryFailureOfTheServer) {
+TEST_F(DayScenario, RecoversFromEveryFailureOfTheServer) {
   for (const std::string how : {"500", "hang", "cut", "garbage"}) {
     Launch();
     Do("fail tournaments " + how);
@@ -282,7 +282,7 @@ TEST_F(DayStory, RecoversFromEveryFailureOfTheServer) {
   }
 }
 
-TEST_F(DayStory, TheClockIsAskedForEverMoreSeldomAndThenRunsByItself) {
+TEST_F(DayScenario, TheClockIsAskedForEverMoreSeldomAndThenRunsByItself) {
   Start();
   std::vector<int> asked;
   auto& clock = static_cast<base::SimulatedClock&>(*Engine().GetRuntime().clock);
@@ -321,7 +321,7 @@ TEST_F(DayStory, TheClockIsAskedForEverMoreSeldomAndThenRunsByItself) {
   EXPECT_EQ(heard, "ac");
 }
 
-TEST_F(DayStory, KilledInTheBackgroundItComesBackAsSoonAsTheDateIsKnown) {
+TEST_F(DayScenario, KilledInTheBackgroundItComesBackAsSoonAsTheDateIsKnown) {
   Start();
   NewGame();
   ToMenu();
@@ -343,7 +343,7 @@ TEST_F(DayStory, KilledInTheBackgroundItComesBackAsSoonAsTheDateIsKnown) {
   startAgain("fail tournaments hang", "start", 8);
 }
 
-TEST_F(DayStory, OfflineTheWinIsKeptAndItsPlacesComeWithTheNetwork) {
+TEST_F(DayScenario, OfflineTheWinIsKeptAndItsPlacesComeWithTheNetwork) {
   Start();
   Play();
   Do("network off");
@@ -371,7 +371,7 @@ TEST_F(DayStory, OfflineTheWinIsKeptAndItsPlacesComeWithTheNetwork) {
   EXPECT_TRUE(Sees("solved") && !Sees("connecting"));
 }
 
-TEST_F(DayStory, AWonLevelThatTheTableLacksHasNoBoard) {
+TEST_F(DayScenario, AWonLevelThatTheTableLacksHasNoBoard) {
   Start();
   HaveWon(150'000);
   Get<SudokuOfTheDayController>().OnSudokuOfTheDayWin(60'000, 150'000, Easy);
@@ -382,7 +382,7 @@ TEST_F(DayStory, AWonLevelThatTheTableLacksHasNoBoard) {
   EXPECT_TRUE(Sees("empty") && !Sees("row_1") && !Sees("reconnect"));
 }
 
-TEST_F(DayStory, ReportedPlacesAreKeptForFiveMinutes) {
+TEST_F(DayScenario, ReportedPlacesAreKeptForFiveMinutes) {
   SetNow({2026, 3, 10, 9, 57, 0, base::DateKind::Utc});
   Start();
   HaveWon(200'000);
@@ -394,7 +394,7 @@ TEST_F(DayStory, ReportedPlacesAreKeptForFiveMinutes) {
   EXPECT_GT(place(), first);
 }
 
-TEST_F(DayStory, IsOfferedByItsSwitchOrTestAfterEnoughWins) {
+TEST_F(DayScenario, IsOfferedByItsSwitchOrTestAfterEnoughWins) {
   const std::tuple<const char*, int, bool> cases[] = {
       {R"({"values": {"sudokuoftheday_enable": 0}})", 9, false},
       {R"({"values": {"sudokuoftheday_enable": 0}, "groups": {"ab_sudokuoftheday_new": "ab_sudokuoftheday_new_on"}})",
@@ -410,7 +410,7 @@ TEST_F(DayStory, IsOfferedByItsSwitchOrTestAfterEnoughWins) {
   }
 }
 
-TEST_F(DayStory, TheShippedTablesAreSoundAndReplaceOutdatedCopies) {
+TEST_F(DayScenario, TheShippedTablesAreSoundAndReplaceOutdatedCopies) {
   Start();
   const base::Path copy = Get<SudokuOfTheDayData>().GetFilePath("sotd_levels_data");
   const auto shipped = base::ReadFile(copy).value();

@@ -14,7 +14,7 @@ namespace {
 
 using testing::ElementsAre;
 
-class RankStory : public test::ScenarioTest {
+class RankScenario : public test::ScenarioTest {
  protected:
   void StartWith(int type, const test::Player* player = nullptr) {
     Start({.overlay = R"({"values": {"userprogress_type": )" + std::to_string(type) + "}}",
@@ -29,7 +29,7 @@ class RankStory : public test::ScenarioTest {
   }
 };
 
-TEST_F(RankStory, IsIntroducedOnceAndGrowsThroughKills) {
+TEST_F(RankScenario, IsIntroducedOnceAndGrowsThroughKills) {
   Start();
   GetTo("user_progress_popup");
   SaveScreenshot("rank_popup");
@@ -56,7 +56,7 @@ TEST_F(RankStory, IsIntroducedOnceAndGrowsThroughKills) {
   EXPECT_EQ(Shown(), "2 15/100");
 }
 
-TEST_F(RankStory, AsMainBlockItClimbsSeveralRanksInOneWin) {
+TEST_F(RankScenario, AsMainBlockItClimbsSeveralRanksInOneWin) {
   Start({.config = "ads", .overlay = R"({"values": {"gameinter": null, "avatars_enabled": 0}})"});
   NewGame("legend");
   Win();
@@ -65,7 +65,7 @@ TEST_F(RankStory, AsMainBlockItClimbsSeveralRanksInOneWin) {
   EXPECT_THAT(Texts("rank_block"), ElementsAre("50/150", "3"));
 }
 
-TEST_F(RankStory, PlainExperienceStaysOutOfTheMenuUntilThereIsSome) {
+TEST_F(RankScenario, PlainExperienceStaysOutOfTheMenuUntilThereIsSome) {
   Start({.config = "returning"});
   EXPECT_EQ(Screen(), "new_levels");
   GetTo("user_progress_popup");
@@ -84,14 +84,14 @@ TEST_F(RankStory, PlainExperienceStaysOutOfTheMenuUntilThereIsSome) {
   SaveScreenshot("rank_returning_menu");
 }
 
-TEST_F(RankStory, TheSecondVariantHasItsOwnTable) {
+TEST_F(RankScenario, TheSecondVariantHasItsOwnTable) {
   Start({.overlay = R"({"values": {"userprogress_type": 0, "userprogress1_type": 1}})",
          .features = {{"ranks"}}});
   PlayAndWin();
   WaitUntilShown("2 0/30");
 }
 
-TEST_F(RankStory, AMathWinShowsThePresentValuesAndAKillerWinItsOwnGain) {
+TEST_F(RankScenario, AMathWinShowsThePresentValuesAndAKillerWinItsOwnGain) {
   StartWith(1);
   PlayAndWin();
   Tap("new_game");
@@ -105,7 +105,7 @@ TEST_F(RankStory, AMathWinShowsThePresentValuesAndAKillerWinItsOwnGain) {
   WaitUntilShown("1 40/50");
 }
 
-TEST_F(RankStory, AnImpatientPlayerFindsItFinishedAfterTheStatistics) {
+TEST_F(RankScenario, AnImpatientPlayerFindsItFinishedAfterTheStatistics) {
   StartWith(2);
   NewGame("expert");
   Win();
@@ -118,7 +118,7 @@ TEST_F(RankStory, AnImpatientPlayerFindsItFinishedAfterTheStatistics) {
   EXPECT_EQ(Shown(), "2 90/100");
 }
 
-TEST_F(RankStory, TheCardFollowsADailyWinOfAnyKindButNoPuzzleOfTheDay) {
+TEST_F(RankScenario, TheCardFollowsADailyWinOfAnyKindButNoPuzzleOfTheDay) {
   StartWith(2);
   const auto countCards = [](UserProgressType type, std::shared_ptr<game::ILevelMetaInfo> level) {
     core::ProjectContext::Get<game::CrossSceneData>().LevelMetaInfo = std::move(level);
@@ -133,7 +133,7 @@ TEST_F(RankStory, TheCardFollowsADailyWinOfAnyKindButNoPuzzleOfTheDay) {
   EXPECT_EQ(countCards(UserProgressType::Rank2, std::make_shared<game::SudokuOfTheDayLevelInfo>()), 0u);
 }
 
-TEST_F(RankStory, TheFlippingBadgeIsCompleteBeforeItShines) {
+TEST_F(RankScenario, TheFlippingBadgeIsCompleteBeforeItShines) {
   StartWith(2);
   engine::Node& badge = engine::CreateLayoutFromText(Engine(), R"(<use layout="layouts/ranks/badge">
       <WidgetRankAnimator blick="#shine" blickMask="#shine_mask" container="#medal" spriteMain="#face" spriteAnim="#edge"
@@ -149,7 +149,7 @@ TEST_F(RankStory, TheFlippingBadgeIsCompleteBeforeItShines) {
   EXPECT_FALSE(badge.FindDeep("shine")->IsActive());
 }
 
-class RanksOnDevices : public RankStory, public testing::WithParamInterface<test::Player> {};
+class RanksOnDevices : public RankScenario, public testing::WithParamInterface<test::Player> {};
 
 // There are three types of ranks. Each player tests one of them in turn.
 TEST_P(RanksOnDevices, AWinAddsToWhatWasGivenByHand) {

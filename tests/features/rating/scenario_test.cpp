@@ -27,7 +27,7 @@ struct CrashedSystem final : INativeRateUsProvider {
   base::TimeSpan ago;
 };
 
-class RatingStory : public test::ScenarioTest {
+class RatingScenario : public test::ScenarioTest {
  protected:
   void StartWith(const std::string& values, std::vector<std::string> features = {"rating"}) {
     setup.overlay = R"({"values": {)" + values + "}}";
@@ -51,7 +51,7 @@ class RatingStory : public test::ScenarioTest {
   }
 };
 
-TEST_F(RatingStory, IsDueAtTheListedWinsAndThenInIntervals) {
+TEST_F(RatingScenario, IsDueAtTheListedWinsAndThenInIntervals) {
   StartWith(R"("rate_us_impression": "10, 3", "rate_us_interval": 5, "rate_us_days_after_rate": 0)");
   std::vector<int> asked;
   for (int wins = 1; wins <= 21; ++wins) {
@@ -64,7 +64,7 @@ TEST_F(RatingStory, IsDueAtTheListedWinsAndThenInIntervals) {
   EXPECT_EQ(Store().GetValue("rate_last_show_Index", 0), 20);
 }
 
-TEST_F(RatingStory, AFailureCountsAgainstItsWinAndThenAgainstTheNextOnes) {
+TEST_F(RatingScenario, AFailureCountsAgainstItsWinAndThenAgainstTheNextOnes) {
   StartWith(R"("rate_us_impression": "1", "rate_us_prev_level_error": 0)");
   Logic().RegisterEvent(RateEventType::Failure);
   using Reasons = RateUsLogicController::Reasons;
@@ -76,7 +76,7 @@ TEST_F(RatingStory, AFailureCountsAgainstItsWinAndThenAgainstTheNextOnes) {
   }
 }
 
-TEST_F(RatingStory, KeepsQuietForDaysAfterACrashAndBelievesNoNonsense) {
+TEST_F(RatingScenario, KeepsQuietForDaysAfterACrashAndBelievesNoNonsense) {
   StartWith(R"("rate_us_impression": "0", "rate_us_prev_level_counted": -7)");
   CrashedSystem system;
   RateUsLogicController logic({Store(), ProjectContext::Get<core::IConfigController>(), system},
@@ -94,7 +94,7 @@ TEST(RateUsConfig, CountsOnlySoManyLevels) {
   EXPECT_LE(RateUsConfig().With(remote).PrevLevelCounted, 10'000) << "a number is stored for each";
 }
 
-TEST_F(RatingStory, NoAsksAgainAfterSomeDaysAndYesNever) {
+TEST_F(RatingScenario, NoAsksAgainAfterSomeDaysAndYesNever) {
   StartWith(R"("rate_us_impression": "1,2,3", "rate_us_days_after_rate": 2)");
   EXPECT_EQ(WinAndLook(), "rate_us");
   Back();
@@ -115,7 +115,7 @@ TEST_F(RatingStory, NoAsksAgainAfterSomeDaysAndYesNever) {
   EXPECT_FALSE(Prompt().ShowRateDialogForced(Placement::core));
 }
 
-TEST_F(RatingStory, TheSystemsDialogCountsOnlyWhenItWasShown) {
+TEST_F(RatingScenario, TheSystemsDialogCountsOnlyWhenItWasShown) {
   StartWith(R"("rate_us_impression": "0,9", "rate_us_custom_ui": false)");
   Do("network off");
   EXPECT_FALSE(Prompt().ShowRateDialog(Placement::dc));
@@ -131,7 +131,7 @@ TEST_F(RatingStory, TheSystemsDialogCountsOnlyWhenItWasShown) {
   EXPECT_EQ(Logic().ActualImpressionIndex(), 1);
 }
 
-TEST_F(RatingStory, TakesOverAnEarlierState) {
+TEST_F(RatingScenario, TakesOverAnEarlierState) {
   StartWith(R"("rate_us_impression": "5,20")");
   Prompt().MigrateFromCustomRate({20, 1, 5, {{0, 3}}, base::ToPackedDate(Now().AddDays(-1))});
   EXPECT_FALSE(Prompt().IsDue());
@@ -139,7 +139,7 @@ TEST_F(RatingStory, TakesOverAnEarlierState) {
   EXPECT_EQ(Logic().SuccessCounter(), 20);
 }
 
-TEST_F(RatingStory, ThePromotionGoesFirstAndTheQuestionComesWithTheNextWin) {
+TEST_F(RatingScenario, ThePromotionGoesFirstAndTheQuestionComesWithTheNextWin) {
   StartWith(
       R"("rate_us_impression": "3", "cross_promo_bramble_enabled": 1, "cross_promo_bramble_seconds": 0)",
       {"rating", "cross_promo"});
@@ -147,7 +147,7 @@ TEST_F(RatingStory, ThePromotionGoesFirstAndTheQuestionComesWithTheNextWin) {
     EXPECT_EQ(WinAndLook(), expected);
 }
 
-TEST_F(RatingStory, OfAllWhoWantToSpeakAfterAWinTheMostImportantDoes) {
+TEST_F(RatingScenario, OfAllWhoWantToSpeakAfterAWinTheMostImportantDoes) {
   using enum base::GameType;
   struct Situation {
     base::GameType gameType;
@@ -175,7 +175,7 @@ TEST_F(RatingStory, OfAllWhoWantToSpeakAfterAWinTheMostImportantDoes) {
   }
 }
 
-TEST_F(RatingStory, SpeaksWithItsOwnTextsOnceTheyAreThereAndInThePreferredLanguage) {
+TEST_F(RatingScenario, SpeaksWithItsOwnTextsOnceTheyAreThereAndInThePreferredLanguage) {
   StartWith("");
   WaitUntil("its own texts", HasOwnTexts);
   Texts().SetPreferredLanguage("ja_JP");
@@ -187,7 +187,7 @@ TEST_F(RatingStory, SpeaksWithItsOwnTextsOnceTheyAreThereAndInThePreferredLangua
   EXPECT_EQ(Read("rate"), "評価する");
 }
 
-TEST_F(RatingStory, APackageWithoutTypefacesIsReportedAndThrownAway) {
+TEST_F(RatingScenario, APackageWithoutTypefacesIsReportedAndThrownAway) {
   StartWith("");
   WaitUntil("its own texts", HasOwnTexts);
   auto& resources = ProjectContext::Get<content::ResourcesProvider>();
@@ -202,7 +202,7 @@ TEST_F(RatingStory, APackageWithoutTypefacesIsReportedAndThrownAway) {
   EXPECT_EQ(TakeEvents("game_handled_exception").at(0).Get("reason"), "read_exception");
 }
 
-TEST_F(RatingStory, OfflineOnlyTheMockProviderShowsItsDialog) {
+TEST_F(RatingScenario, OfflineOnlyTheMockProviderShowsItsDialog) {
   StartWith("");
   auto& device = ProjectContext::Get<platform::VardUtils>();
   auto& system = ProjectContext::Get<platform::SimulatedDevice>();
@@ -225,7 +225,7 @@ TEST_F(RatingStory, OfflineOnlyTheMockProviderShowsItsDialog) {
   }
 }
 
-TEST_F(RatingStory, SpeaksWithTheGamesTextsWhileTheServerFailsAndRecoversWithTheNextStart) {
+TEST_F(RatingScenario, SpeaksWithTheGamesTextsWhileTheServerFailsAndRecoversWithTheNextStart) {
   ExpectError("a damaged one: rate_us_loc");
   for (const std::string how : {"500", "hang", "cut", "garbage"}) {
     setup.features = {{"rating"}};
@@ -243,7 +243,7 @@ TEST_F(RatingStory, SpeaksWithTheGamesTextsWhileTheServerFailsAndRecoversWithThe
   WaitUntil("its own texts", HasOwnTexts);
 }
 
-TEST_F(RatingStory, TypefacesThatDoNotArriveAreReportedAndFetchedWithTheNextStart) {
+TEST_F(RatingScenario, TypefacesThatDoNotArriveAreReportedAndFetchedWithTheNextStart) {
   StartWith("");
   WaitUntil("its own texts", HasOwnTexts);
   Do("fail cdn 404");
@@ -260,7 +260,7 @@ TEST_F(RatingStory, TypefacesThatDoNotArriveAreReportedAndFetchedWithTheNextStar
   EXPECT_EQ(Texts().CurrentController().GetActual(), "ja");
 }
 
-TEST_F(RatingStory, OnIosADialogThatIsNotShownIsBlamedOnTheNetwork) {
+TEST_F(RatingScenario, OnIosADialogThatIsNotShownIsBlamedOnTheNetwork) {
   StartWith(R"("rate_us_impression": "0", "rate_us_custom_ui": false)");
   NativeRateUsProviderIos system(ProjectContext::Get<platform::VardUtils>());
   RateUsController prompt({Logic(), system, Texts(), ProjectContext::Get<RateUsUiAdapter>()});
@@ -271,7 +271,7 @@ TEST_F(RatingStory, OnIosADialogThatIsNotShownIsBlamedOnTheNetwork) {
   EXPECT_TRUE(prompt.ShowRateDialog(Placement::core));
 }
 
-class RatingPages : public RatingStory, public testing::WithParamInterface<test::Player> {};
+class RatingPages : public RatingScenario, public testing::WithParamInterface<test::Player> {};
 
 TEST_P(RatingPages, HaveAllTheirTextsAndPictures) {
   setup.player = &GetParam();

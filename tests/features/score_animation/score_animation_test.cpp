@@ -9,9 +9,9 @@ namespace {
 
 using core::ProjectContext;
 
-class ScoreStory : public test::ScenarioTest {
+class ScoreScenario : public test::ScenarioTest {
  protected:
-  ScoreStory() { setup.features = {{"score_animation"}}; }
+  ScoreScenario() { setup.features = {{"score_animation"}}; }
 
   // Opens a level whose first row begins with 8 _ 6 _ _ _. The missing digits are 2, 1, 3 and 5.
   void OpenLevel() {
@@ -38,7 +38,7 @@ class ScoreStory : public test::ScenarioTest {
   game::GameWindowModel* _window = nullptr;
 };
 
-TEST_F(ScoreStory, IsOnlyForPhonesThatAreToldSo) {
+TEST_F(ScoreScenario, IsOnlyForPhonesThatAreToldSo) {
   for (const auto& [value, options, isOn, errors] : {std::tuple{"1", "", true, 0u},
                                                      {"1", "--device tablet", false, 0u},
                                                      {"null", "", false, 0u},
@@ -57,7 +57,7 @@ TEST_F(ScoreStory, IsOnlyForPhonesThatAreToldSo) {
   }
 }
 
-TEST_F(ScoreStory, AGainRisesFromItsCellAndThenReachesTheBar) {
+TEST_F(ScoreScenario, AGainRisesFromItsCellAndThenReachesTheBar) {
   OpenLevel();
   Enter(1, 4);
   EXPECT_TRUE(Labels().empty()) << "a mistake earns nothing";
@@ -86,7 +86,7 @@ TEST_F(ScoreStory, AGainRisesFromItsCellAndThenReachesTheBar) {
   EXPECT_TRUE(Labels().empty());
 }
 
-TEST_F(ScoreStory, OfGainsASecondApartTheBarNeverRunsBackwards) {
+TEST_F(ScoreScenario, OfGainsASecondApartTheBarNeverRunsBackwards) {
   OpenLevel();
   int shown = 0;
   for (const auto& [x, digit] : {std::pair{1, 2}, {3, 1}, {4, 3}}) {
@@ -103,7 +103,7 @@ TEST_F(ScoreStory, OfGainsASecondApartTheBarNeverRunsBackwards) {
   EXPECT_EQ(Labels(true).size(), 2u) << "the third is the first again";
 }
 
-TEST_F(ScoreStory, TheLastGainOfALevelRisesOverTheWonBoard) {
+TEST_F(ScoreScenario, TheLastGainOfALevelRisesOverTheWonBoard) {
   OpenLevel();
   Do("win");
   const int total = InModel();
@@ -113,7 +113,7 @@ TEST_F(ScoreStory, TheLastGainOfALevelRisesOverTheWonBoard) {
   EXPECT_EQ(InModel(), total);
 }
 
-TEST_F(ScoreStory, APauseTakesTheLabelsButNotThePoints) {
+TEST_F(ScoreScenario, APauseTakesTheLabelsButNotThePoints) {
   OpenLevel();
   Enter(1, 2);
   Do("tap pause");
@@ -131,7 +131,7 @@ TEST_F(ScoreStory, APauseTakesTheLabelsButNotThePoints) {
   EXPECT_GT(InModel(), 120) << "also what was earned while the game was locked";
 }
 
-TEST_F(ScoreStory, AWideLabelStaysOverTheBoard) {
+TEST_F(ScoreScenario, AWideLabelStaysOverTheBoard) {
   setup.options = "--language ar";
   OpenLevel();
   Enter(1, 2);

@@ -22,9 +22,9 @@ using test::Day;
 using testing::ElementsAre;
 using testing::UnorderedElementsAre;
 
-class SeasonsStory : public testing::Test, public test::SeasonScreensStory {
+class SeasonsScenario : public testing::Test, public test::SeasonScreensScenario {
  protected:
-  SeasonsStory() { setup.features = {{"me", "awards", "tutorial", "seasons"}}; }
+  SeasonsScenario() { setup.features = {{"me", "awards", "tutorial", "seasons"}}; }
 
   static bool IsReady() {
     return Controller().CurrentEvent() && Controller().CurrentEvent()->CanShowFullUi();
@@ -112,7 +112,7 @@ class SeasonsStory : public testing::Test, public test::SeasonScreensStory {
   base::Bytes newLevels;
 };
 
-TEST_F(SeasonsStory, AKillerMapIsPlayedThroughItsFirstBridgeToAMedal) {
+TEST_F(SeasonsScenario, AKillerMapIsPlayedThroughItsFirstBridgeToAMedal) {
   setup.features.reset();
   Start();
   ToMenu();
@@ -152,7 +152,7 @@ TEST_F(SeasonsStory, AKillerMapIsPlayedThroughItsFirstBridgeToAMedal) {
   EXPECT_THAT(Medals(), ElementsAre("Bronze Acorn"));
 }
 
-TEST_F(SeasonsStory, AKillAtTheLastMoveLosesNeitherLevelNorMedal) {
+TEST_F(SeasonsScenario, AKillAtTheLastMoveLosesNeitherLevelNorMedal) {
   Start();
   WaitUntil("the event", IsReady);
   Complete(1, 6);
@@ -170,7 +170,7 @@ TEST_F(SeasonsStory, AKillAtTheLastMoveLosesNeitherLevelNorMedal) {
   EXPECT_THAT(Medals(), ElementsAre("Bronze Acorn"));
 }
 
-TEST_F(SeasonsStory, GoesOnAfterAKillAWrongClockAndALateNetwork) {
+TEST_F(SeasonsScenario, GoesOnAfterAKillAWrongClockAndALateNetwork) {
   Start();
   OpenEvent();
   const int event = Controller().CurrentEventId();
@@ -193,7 +193,7 @@ TEST_F(SeasonsStory, GoesOnAfterAKillAWrongClockAndALateNetwork) {
   }
 }
 
-TEST_F(SeasonsStory, AfterALongPauseAnOldEventIsPlayedToItsEnd) {
+TEST_F(SeasonsScenario, AfterALongPauseAnOldEventIsPlayedToItsEnd) {
   Start();
   WaitUntil("the event", IsReady);
   Quit();
@@ -216,7 +216,7 @@ TEST_F(SeasonsStory, AfterALongPauseAnOldEventIsPlayedToItsEnd) {
   EXPECT_THAT(Medals(), ElementsAre("Bronze Sail"));
 }
 
-TEST_F(SeasonsStory, AnEventOfNextYearGoesWhenTheClockIsRightAgain) {
+TEST_F(SeasonsScenario, AnEventOfNextYearGoesWhenTheClockIsRightAgain) {
   const base::DateTime now = Now();
   SetNow(now.AddDays(364));
   Start();
@@ -231,7 +231,7 @@ TEST_F(SeasonsStory, AnEventOfNextYearGoesWhenTheClockIsRightAgain) {
   EXPECT_LE(Controller().CurrentEvent()->StartDate().Reading(), Now());
 }
 
-TEST_F(SeasonsStory, TheQuestionWhetherALevelGoesOnLeavesWithItsEvent) {
+TEST_F(SeasonsScenario, TheQuestionWhetherALevelGoesOnLeavesWithItsEvent) {
   Start();
   OpenEvent();
   Play("level_1");
@@ -245,7 +245,7 @@ TEST_F(SeasonsStory, TheQuestionWhetherALevelGoesOnLeavesWithItsEvent) {
   EXPECT_EQ(Running(), "postcard");
 }
 
-TEST_F(SeasonsStory, ALostLevelIsBegunAgainWithTheSamePuzzle) {
+TEST_F(SeasonsScenario, ALostLevelIsBegunAgainWithTheSamePuzzle) {
   Start();
   OpenEvent();
   Play("level_1");
@@ -259,7 +259,7 @@ TEST_F(SeasonsStory, ALostLevelIsBegunAgainWithTheSamePuzzle) {
   EXPECT_TRUE(Sees("0/3"));
 }
 
-TEST_F(SeasonsStory, ALevelIsToldToItsEventAndLedBackToItByEveryWay) {
+TEST_F(SeasonsScenario, ALevelIsToldToItsEventAndLedBackToItByEveryWay) {
   setup.config = "holiday";
   Start();
   OpenEvent();
@@ -286,7 +286,7 @@ TEST_F(SeasonsStory, ALevelIsToldToItsEventAndLedBackToItByEveryWay) {
   EXPECT_THAT(Reported("g_screen_action", "action"), testing::Contains("lo_continue"));
 }
 
-TEST_F(SeasonsStory, TheWarningOfAnAdvertisementCoversTheMap) {
+TEST_F(SeasonsScenario, TheWarningOfAnAdvertisementCoversTheMap) {
   setup.overlay = R"({"ads": {"interstitial": true}})";
   Start();
   NewGame();  // the warning isn't shown before the player has seen the rules
@@ -299,7 +299,7 @@ TEST_F(SeasonsStory, TheWarningOfAnAdvertisementCoversTheMap) {
   EXPECT_THAT(Stack(), testing::Not(testing::Contains("event_screen")));
 }
 
-TEST_F(SeasonsStory, PostcardsAreUncoveredToTheLastCard) {
+TEST_F(SeasonsScenario, PostcardsAreUncoveredToTheLastCard) {
   setup.config = "holiday";
   Start();
   OpenEvent();
@@ -328,7 +328,7 @@ TEST_F(SeasonsStory, PostcardsAreUncoveredToTheLastCard) {
   EXPECT_THAT(Medals(), UnorderedElementsAre("Bronze Sail", "Silver Whale", "Golden Lighthouse"));
 }
 
-TEST_F(SeasonsStory, EventsEndWithSomeNoAndAllMedalsAndComeRoundAgain) {
+TEST_F(SeasonsScenario, EventsEndWithSomeNoAndAllMedalsAndComeRoundAgain) {
   Start();
   OpenEvent();
   const int first = Controller().CurrentEventId();
@@ -365,7 +365,7 @@ TEST_F(SeasonsStory, EventsEndWithSomeNoAndAllMedalsAndComeRoundAgain) {
   EXPECT_FALSE(records.GetLevels(first, LiveOpsEventType::map));
 }
 
-TEST_F(SeasonsStory, ALevelBegunInTimeStillCountsAndThenTheEventIsOver) {
+TEST_F(SeasonsScenario, ALevelBegunInTimeStillCountsAndThenTheEventIsOver) {
   Start();
   WaitFor("Lantern Trail");
   Later(14 * Day - 120);
@@ -379,7 +379,7 @@ TEST_F(SeasonsStory, ALevelBegunInTimeStillCountsAndThenTheEventIsOver) {
   EXPECT_EQ(Running(), "postcard");
 }
 
-TEST_F(SeasonsStory, ItsScreenIsLeftAloneByAnAbsenceUntilTwoDaysAfterTheEnd) {
+TEST_F(SeasonsScenario, ItsScreenIsLeftAloneByAnAbsenceUntilTwoDaysAfterTheEnd) {
   Start();
   OpenEvent();
   Play("level_1");
@@ -398,7 +398,7 @@ TEST_F(SeasonsStory, ItsScreenIsLeftAloneByAnAbsenceUntilTwoDaysAfterTheEnd) {
   EXPECT_FALSE(saves.LoadLiveOpsLevelProgress(event, "1"));
 }
 
-TEST_F(SeasonsStory, ALinkOpensItAndRemindersLeadBack) {
+TEST_F(SeasonsScenario, ALinkOpensItAndRemindersLeadBack) {
   setup.overlay = R"({"link": "vardimontsudoku://liveops?eventtype=universal"})";
   Start();
   ToMenu();
@@ -422,7 +422,7 @@ TEST_F(SeasonsStory, ALinkOpensItAndRemindersLeadBack) {
   OpenEvent();
 }
 
-TEST_F(SeasonsStory, TheStartEventSetsTheSegmentOfTheNext) {
+TEST_F(SeasonsScenario, TheStartEventSetsTheSegmentOfTheNext) {
   setup.overlay = R"({"server": {"seasons": {"startEvent": "map"}}})";
   Start();
   OpenEvent();
@@ -437,24 +437,24 @@ TEST_F(SeasonsStory, TheStartEventSetsTheSegmentOfTheNext) {
 
 // --- server errors
 
-TEST_F(SeasonsStory, ComesOnceTheServersAnswer) {
+TEST_F(SeasonsScenario, ComesOnceTheServersAnswer) {
   for (const char* service : {"seasons", "cdn"})
     for (const char* how : {"500", "hang", "cut", "garbage", "slow"}) {
       SCOPED_TRACE(std::string(service) + " " + how);
-      test::Scenario story;
-      story.setup = setup;
-      story.Launch();
-      story.Do(base::Format("fail {0} {1}", service, how));
-      story.WaitForScreen("start");
-      story.Wait(2);
-      EXPECT_FALSE(story.CanTap("banner_season"));
-      story.Do("fail all none");
-      story.WaitUntil("the event", IsReady, 45);
-      story.WaitFor("Lantern Trail");
+      test::Scenario scenario;
+      scenario.setup = setup;
+      scenario.Launch();
+      scenario.Do(base::Format("fail {0} {1}", service, how));
+      scenario.WaitForScreen("start");
+      scenario.Wait(2);
+      EXPECT_FALSE(scenario.CanTap("banner_season"));
+      scenario.Do("fail all none");
+      scenario.WaitUntil("the event", IsReady, 45);
+      scenario.WaitFor("Lantern Trail");
     }
 }
 
-TEST_F(SeasonsStory, TheBannerWaitsForTheRestAndIsThenPlayedOffline) {
+TEST_F(SeasonsScenario, TheBannerWaitsForTheRestAndIsThenPlayedOffline) {
   Launch();
   WaitUntil("the start", [] { return LiveOpsController::Instance() != nullptr; });
   while (!Controller().CurrentEvent() || !Controller().CurrentEvent()->CanShowBanner()) Engine().Frame();
@@ -483,7 +483,7 @@ TEST_F(SeasonsStory, TheBannerWaitsForTheRestAndIsThenPlayedOffline) {
   EXPECT_EQ(Completed(), 1);
 }
 
-TEST_F(SeasonsStory, BadAnswersInMidEventLoseNothingAndAGoodOneMendsThem) {
+TEST_F(SeasonsScenario, BadAnswersInMidEventLoseNothingAndAGoodOneMendsThem) {
   Start();
   OpenEvent();
   Complete(1, 7);
@@ -520,7 +520,7 @@ TEST_F(SeasonsStory, BadAnswersInMidEventLoseNothingAndAGoodOneMendsThem) {
   EXPECT_THAT(Medals(), ElementsAre("Bronze Acorn", "Silver Leaf"));
 }
 
-TEST_F(SeasonsStory, ItsLevelsAreThoseForThePlayersSkill) {
+TEST_F(SeasonsScenario, ItsLevelsAreThoseForThePlayersSkill) {
   setup.overlay = R"({"server": {"seasons": {"order": ["map"]}}})";
   const auto features = std::exchange(setup.features, {{"me", "tutorial"}});
   Start();
@@ -533,7 +533,7 @@ TEST_F(SeasonsStory, ItsLevelsAreThoseForThePlayersSkill) {
   EXPECT_EQ(Puzzle().Difficulty, base::LevelDifficulty::Hard);
 }
 
-TEST_F(SeasonsStory, ADesignerStartsAnyPuzzleAsALevel) {
+TEST_F(SeasonsScenario, ADesignerStartsAnyPuzzleAsALevel) {
   Start();
   OpenEvent();
   Play("level_1");

@@ -8,7 +8,7 @@
 namespace seasons {
 namespace {
 
-class SeasonLooks : public testing::TestWithParam<test::Player>, public test::SeasonScreensStory {
+class SeasonLooks : public testing::TestWithParam<test::Player>, public test::SeasonScreensScenario {
  protected:
   // Saves a screenshot and checks that no text on the screen is an untranslated key.
   void Look(const std::string& moment) {

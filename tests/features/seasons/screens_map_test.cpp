@@ -41,7 +41,7 @@ TEST(SeasonMapPlan, CopesWithOddPieces) {
   EXPECT_THROW(PlanStage(9, {3, 3, {}}), std::invalid_argument);
 }
 
-class SeasonMap : public testing::Test, public test::SeasonScreensStory {
+class SeasonMap : public testing::Test, public test::SeasonScreensScenario {
  protected:
   MapController& OpenMap(const test::Player& player = test::Players[0]) {
     StartMap(&player);

@@ -13,7 +13,7 @@
 namespace seasons {
 namespace {
 
-class SeasonPopups : public testing::Test, public test::SeasonScreensStory {
+class SeasonPopups : public testing::Test, public test::SeasonScreensScenario {
  protected:
   static double SecondsLeft() {
     return (Controller().CurrentEvent()->FinishDate() - LiveOpsTimeManager::Now()).TotalSeconds();

@@ -33,7 +33,7 @@ TEST(SeasonPostcardPlaces, OfAPackAreThoseOfTheFirstSettingThatFits) {
   EXPECT_FALSE(settings.GetSettings(false, Portrait));
 }
 
-class SeasonPostcards : public testing::Test, public test::SeasonScreensStory {
+class SeasonPostcards : public testing::Test, public test::SeasonScreensScenario {
  protected:
   void OpenCards(bool hasPreviews = false) {
     StartPostcards(nullptr, hasPreviews);

@@ -9,7 +9,7 @@
 
 namespace test {
 
-class SeasonScreensStory : public Scenario {
+class SeasonScreensScenario : public Scenario {
  public:
   // `offer` lists the seasonal events of the server, in the format of "seasons" in assets/config/native.json.
   void StartEvent(const std::string& offer, const Player* player = nullptr) {

@@ -7,9 +7,9 @@ namespace session_analytics {
 namespace {
 
 using testing::ElementsAre;
-using SessionStory = test::ScenarioTest;
+using SessionScenario = test::ScenarioTest;
 
-TEST_F(SessionStory, EveryNewSessionTellsOfDeviceAndSettings) {
+TEST_F(SessionScenario, EveryNewSessionTellsOfDeviceAndSettings) {
   const auto takeSnapshots = [this] {
     std::vector<std::string> names;
     for (const auto& event : TakeEvents())
@@ -29,7 +29,7 @@ TEST_F(SessionStory, EveryNewSessionTellsOfDeviceAndSettings) {
   EXPECT_EQ(TakeEvents("SessionEachNDays").size(), 1u);
 }
 
-TEST_F(SessionStory, ThePeriodIsTakenFromTheOlderPreferencesOnce) {
+TEST_F(SessionScenario, ThePeriodIsTakenFromTheOlderPreferencesOnce) {
   Start({.features = {{"session_analytics"}}});
   auto& store = core::ProjectContext::Get<core::IDataProvider>();
   const base::Path file = Folder() / SessionAnalyticsDataSerializationController::FileName;

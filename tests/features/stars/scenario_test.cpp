@@ -20,7 +20,7 @@ namespace {
 using testing::ElementsAre;
 using testing::MatchesRegex;
 
-class StarsStory : public test::ScenarioTest {
+class StarsScenario : public test::ScenarioTest {
  protected:
   static constexpr const char* Goal = "diff_progress_popup";
 
@@ -51,7 +51,7 @@ class StarsStory : public test::ScenarioTest {
   static int Streak() { return core::ProjectContext::Get<DiffProgressController>().Streak(); }
 };
 
-TEST_F(StarsStory, TheFirstWinEarnsNothingAndTheNextOnesFillALevel) {
+TEST_F(StarsScenario, TheFirstWinEarnsNothingAndTheNextOnesFillALevel) {
   Start();
   EXPECT_THAT(SheetRow("easy"), ElementsAre("Easy"));
   NewGame();
@@ -94,7 +94,7 @@ TEST_F(StarsStory, TheFirstWinEarnsNothingAndTheNextOnesFillALevel) {
   EXPECT_THAT(SheetRow("easy"), ElementsAre("Easy", "Level 2", "1/15"));
 }
 
-TEST_F(StarsStory, TheSecondPopupNamesTheLimitThatCostsAStar) {
+TEST_F(StarsScenario, TheSecondPopupNamesTheLimitThatCostsAStar) {
   StartExperienced({.config = "holiday"});
   ToGoal();
   SaveScreenshot("stars_goal_v2");
@@ -105,7 +105,7 @@ TEST_F(StarsStory, TheSecondPopupNamesTheLimitThatCostsAStar) {
   EXPECT_EQ(WinAndCountStars(), 2);
 }
 
-TEST_F(StarsStory, ASecondChanceKeepsTheStreakAndGivingUpEndsIt) {
+TEST_F(StarsScenario, ASecondChanceKeepsTheStreakAndGivingUpEndsIt) {
   StartExperienced();
   PlayAndWin();
   NewGame();
@@ -134,7 +134,7 @@ TEST_F(StarsStory, ASecondChanceKeepsTheStreakAndGivingUpEndsIt) {
   EXPECT_EQ(Streak(), 0);
 }
 
-TEST_F(StarsStory, GamesFillABarWithoutStars) {
+TEST_F(StarsScenario, GamesFillABarWithoutStars) {
   StartExperienced({.config = "ads"});
   NewGame();
   EXPECT_EQ(WinAndCountStars(), 0);
@@ -143,7 +143,7 @@ TEST_F(StarsStory, GamesFillABarWithoutStars) {
   EXPECT_FALSE(Sees("progress/star"));
 }
 
-TEST_F(StarsStory, AMathWinOrAKillerWinDoesNotShowTheLastStarsAgain) {
+TEST_F(StarsScenario, AMathWinOrAKillerWinDoesNotShowTheLastStarsAgain) {
   StartExperienced();
   PlayAndWin();
   Tap("new_game");
@@ -162,14 +162,14 @@ TEST_F(StarsStory, AMathWinOrAKillerWinDoesNotShowTheLastStarsAgain) {
   EXPECT_THAT(SheetRow("easy"), ElementsAre("Easy", "Level 1", "6/10"));
 }
 
-TEST_F(StarsStory, TheAdvertisementBeforeTheStarsCanBeClosed) {
+TEST_F(StarsScenario, TheAdvertisementBeforeTheStarsCanBeClosed) {
   StartExperienced(
       {.config = "ads", .overlay = R"({"groups": {"ab_diffprogress_new": "ab_diffprogress_new_stars1"}})"});
   PlayAndWin();
   EXPECT_EQ(StarsShown(), 3);
 }
 
-TEST_F(StarsStory, InputComesBackWithTheLastStarOrWithoutOne) {
+TEST_F(StarsScenario, InputComesBackWithTheLastStarOrWithoutOne) {
   StartExperienced();
   const auto animate = [&](int stars) {
     auto& made = engine::Template("layouts/stars/win_stars")
@@ -191,7 +191,7 @@ TEST_F(StarsStory, InputComesBackWithTheLastStarOrWithoutOne) {
   EXPECT_TRUE(input.IsOn());
 }
 
-TEST_F(StarsStory, TheirPicturesAreGivenBackInTheMenu) {
+TEST_F(StarsScenario, TheirPicturesAreGivenBackInTheMenu) {
   StartExperienced();
   PlayAndWin();
   // Mark the picture by changing its pivot. The mark is gone if the picture was unloaded and loaded again. A
@@ -204,13 +204,13 @@ TEST_F(StarsStory, TheirPicturesAreGivenBackInTheMenu) {
   EXPECT_EQ(pivot().x, 0.5f);
 }
 
-TEST_F(StarsStory, AnUnknownWinRateIsLeftOut) {
+TEST_F(StarsScenario, AnUnknownWinRateIsLeftOut) {
   StartExperienced({.features = {{"stars"}}});
   ToGoal();
   EXPECT_THAT(Texts("panel"), testing::SizeIs(2));
 }
 
-class StarsOnDevices : public StarsStory, public testing::WithParamInterface<test::Player> {};
+class StarsOnDevices : public StarsScenario, public testing::WithParamInterface<test::Player> {};
 
 TEST_P(StarsOnDevices, OnlyPhonesHaveThem) {
   const bool isPhone = !GetParam().screen.profile.isTablet;

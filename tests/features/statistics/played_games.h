@@ -60,9 +60,9 @@ inline std::vector<EndedGame> ManyGames(int count, int difficulties, base::DateT
 }
 
 // Enters the correct digit or a wrong one into the first empty cell.
-inline void EnterDigit(Scenario& story, bool isRight) {
+inline void EnterDigit(Scenario& scenario, bool isRight) {
   const auto board =
-      story.Engine().GetScenes().FindFirst<game::BoardScene>()->Level()->BoardController().Model();
+      scenario.Engine().GetScenes().FindFirst<game::BoardScene>()->Level()->BoardController().Model();
   int cell = 0;
   while (board->Cells().GetCell(cell) != 0) ++cell;
   int digit = board->Cells().GetCellAnswer(cell);
@@ -74,8 +74,8 @@ inline void EnterDigit(Scenario& story, bool isRight) {
   if (!isRight) do
       digit = digit % 9 + 1;
     while (isUsedUp(digit));
-  story.Tap(base::Format("cell_{0}_{1}", cell % 9, cell / 9), 0.05);
-  story.Tap("digit_" + std::to_string(digit), 0.05);
+  scenario.Tap(base::Format("cell_{0}_{1}", cell % 9, cell / 9), 0.05);
+  scenario.Tap("digit_" + std::to_string(digit), 0.05);
 }
 
 }  // namespace test

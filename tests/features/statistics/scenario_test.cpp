@@ -36,7 +36,7 @@ struct Tally {
   }
 };
 
-class StatisticsStory : public test::ScenarioTest {
+class StatisticsScenario : public test::ScenarioTest {
  protected:
   static inline const Words Alone{"me", "statistics", "trends"};
 
@@ -106,7 +106,7 @@ class StatisticsStory : public test::ScenarioTest {
   }
 };
 
-TEST_F(StatisticsStory, EveryFigureAgreesWithWhatWasPlayedOverSeveralDays) {
+TEST_F(StatisticsScenario, EveryFigureAgreesWithWhatWasPlayedOverSeveralDays) {
   SetNow({2026, 3, 7, 16, 0, 0, base::DateKind::Utc});  // 01:00 on Sunday in local time
   Start({.options = "--zone +09:00", .features = Alone});
   Tally all, lastWeek, thisWeek, monday, tuesday;
@@ -139,7 +139,7 @@ TEST_F(StatisticsStory, EveryFigureAgreesWithWhatWasPlayedOverSeveralDays) {
   EXPECT_THAT(Panel("games_started"), ElementsAre("-"));
 }
 
-TEST_F(StatisticsStory, OpensFromAWinOnItsPageAndResetsOnlyThat) {
+TEST_F(StatisticsScenario, OpensFromAWinOnItsPageAndResetsOnlyThat) {
   Start();
   PlayAndWin("easy");
   PlayAndWin("hard");
@@ -181,7 +181,7 @@ TEST_F(StatisticsStory, OpensFromAWinOnItsPageAndResetsOnlyThat) {
   EXPECT_EQ(Screen(), "st_win");
 }
 
-TEST_F(StatisticsStory, DailyChallengesAndThePuzzleOfTheDayCountInTheirOwnPlaces) {
+TEST_F(StatisticsScenario, DailyChallengesAndThePuzzleOfTheDayCountInTheirOwnPlaces) {
   Start();
   const auto winOfToday = [this](const std::string& entry, double thinking, const std::string& result) {
     ToMenu();
@@ -216,7 +216,7 @@ TEST_F(StatisticsStory, DailyChallengesAndThePuzzleOfTheDayCountInTheirOwnPlaces
   EXPECT_THAT(Panel("sudoku_of_the_day_won"), ElementsAre("-"));
 }
 
-TEST_F(StatisticsStory, WithoutMeItIsTheThirdTab) {
+TEST_F(StatisticsScenario, WithoutMeItIsTheThirdTab) {
   Start({.features = Words{"statistics"}});
   for (int round = 0; round < 2; ++round) {
     ToMenu();
@@ -228,7 +228,7 @@ TEST_F(StatisticsStory, WithoutMeItIsTheThirdTab) {
   }
 }
 
-TEST_F(StatisticsStory, AFailingDatabaseShowsDashesAndClaimsNoReset) {
+TEST_F(StatisticsScenario, AFailingDatabaseShowsDashesAndClaimsNoReset) {
   Start({.features = Alone});
   auto& database = ProjectContext::Get<core::DbProvider>();
   test::AddGames(database, {{Now()}});
@@ -242,7 +242,7 @@ TEST_F(StatisticsStory, AFailingDatabaseShowsDashesAndClaimsNoReset) {
   EXPECT_THAT(Panel("games_won"), ElementsAre("-"));
 }
 
-class StatisticsOnDevices : public StatisticsStory, public testing::WithParamInterface<test::Player> {};
+class StatisticsOnDevices : public StatisticsScenario, public testing::WithParamInterface<test::Player> {};
 
 TEST_P(StatisticsOnDevices, HaveRowsAndAPageForTheFeaturesThatAreThere) {
   Start({.player = &GetParam(), .features = Alone});

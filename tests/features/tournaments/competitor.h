@@ -20,32 +20,32 @@ inline tournaments::TournamentEvent& CurrentTournament() {
 }
 
 // Reports a won level with `score` points, without playing it.
-inline void ScoreInTournament(Scenario& story, int score) {
+inline void ScoreInTournament(Scenario& scenario, int score) {
   TournamentsModule().Data().AppStateSender.OnLevelCompleted.Invoke(score);
-  story.Wait(0.5);
+  scenario.Wait(0.5);
 }
 
-inline void StartWithTournament(Scenario& story, ScenarioSetup setup = {}) {
+inline void StartWithTournament(Scenario& scenario, ScenarioSetup setup = {}) {
   if (!setup.features) setup.features = TournamentsOnly;
-  story.Start(std::move(setup));
-  story.WaitFor("banner_tournament");
-  story.Wait(0.5);  // the banner ignores taps while it fades in
+  scenario.Start(std::move(setup));
+  scenario.WaitFor("banner_tournament");
+  scenario.Wait(0.5);  // the banner ignores taps while it fades in
 }
 
-inline void ReadTournamentTutorial(Scenario& story) {
-  story.WaitForScreen("tournaments_tutorial_popup");
-  for (int page = 0; page < 3; ++page) story.Tap("page_next");
+inline void ReadTournamentTutorial(Scenario& scenario) {
+  scenario.WaitForScreen("tournaments_tutorial_popup");
+  for (int page = 0; page < 3; ++page) scenario.Tap("page_next");
 }
 
 // Reports a won level with `score` points, opens the leaderboards for the first time, and returns to the
 // menu.
-inline void JoinTournament(Scenario& story, int score) {
-  ScoreInTournament(story, score);
-  story.ToMenu();
-  story.Tap("banner_tournament");
-  ReadTournamentTutorial(story);
-  story.Wait(1);
-  story.Tap("back");
+inline void JoinTournament(Scenario& scenario, int score) {
+  ScoreInTournament(scenario, score);
+  scenario.ToMenu();
+  scenario.Tap("banner_tournament");
+  ReadTournamentTutorial(scenario);
+  scenario.Wait(1);
+  scenario.Tap("back");
 }
 
 }  // namespace test

@@ -23,7 +23,7 @@ using testing::ElementsAre;
 
 constexpr int Unbeatable = 900'000;
 
-class TournamentStory : public test::ScenarioTest {
+class TournamentScenario : public test::ScenarioTest {
  protected:
   void Begin(std::string offer = "{}", std::string options = {}) {
     test::StartWithTournament(
@@ -52,7 +52,7 @@ class TournamentStory : public test::ScenarioTest {
   }
 };
 
-TEST_F(TournamentStory, GoesFromTheWarmUpToATrophyAndTheNextTournament) {
+TEST_F(TournamentScenario, GoesFromTheWarmUpToATrophyAndTheNextTournament) {
   SetNow(base::DateTime(2026, 3, 12, 10, 0, 0, base::DateKind::Utc));
   Start({.overlay = R"({"server": {"tournaments": {"games_left": 2}}})"});
   ToMenu();
@@ -103,7 +103,7 @@ TEST_F(TournamentStory, GoesFromTheWarmUpToATrophyAndTheNextTournament) {
   EXPECT_THAT(Texts("banner_tournament"), Contains("Join in"));
 }
 
-TEST_F(TournamentStory, TellsAfterAWinHowManyGamesAreLeft) {
+TEST_F(TournamentScenario, TellsAfterAWinHowManyGamesAreLeft) {
   Begin(R"({"games_left": 2})");
   PlayAndWin();
   WaitFor("Win one more game to join the table.");
@@ -111,7 +111,7 @@ TEST_F(TournamentStory, TellsAfterAWinHowManyGamesAreLeft) {
   EXPECT_THAT(Stack(), Contains("tournaments_calibration"));
 }
 
-TEST_F(TournamentStory, CountsTheScoreUpBeforeTheRowClimbsAndHoldsTheTabletMeanwhile) {
+TEST_F(TournamentScenario, CountsTheScoreUpBeforeTheRowClimbsAndHoldsTheTabletMeanwhile) {
   Begin("{}", "--device tablet");
   test::JoinTournament(*this, 120);
   CurrentTournament().OnLeaderboardVisited(1);
@@ -137,7 +137,7 @@ TEST_F(TournamentStory, CountsTheScoreUpBeforeTheRowClimbsAndHoldsTheTabletMeanw
   EXPECT_THAT(TakeSteps(), ElementsAre("tr_screen_best_tab", "tr_screen_best_tab:done"));
 }
 
-TEST_F(TournamentStory, EndsUnderOpenBoardsWithOneTrophyThatSurvivesAKill) {
+TEST_F(TournamentScenario, EndsUnderOpenBoardsWithOneTrophyThatSurvivesAKill) {
   SetNow(base::DateTime(2026, 3, 15, 23, 59, 0, base::DateKind::Utc));
   Begin(R"({"has_max_score": false})");
   test::JoinTournament(*this, Unbeatable);
@@ -159,7 +159,7 @@ TEST_F(TournamentStory, EndsUnderOpenBoardsWithOneTrophyThatSurvivesAKill) {
   EXPECT_EQ(CurrentTournament().Id, "week-2932");
 }
 
-TEST_F(TournamentStory, KeepsItsTrophiesThroughALateNetworkAKillAndAMovedClock) {
+TEST_F(TournamentScenario, KeepsItsTrophiesThroughALateNetworkAKillAndAMovedClock) {
   SetNow(base::DateTime(2026, 3, 14, 20, 0, 0, base::DateKind::Utc));
   Begin(R"({"games_left": 2})");
   Score(10);
@@ -185,7 +185,7 @@ TEST_F(TournamentStory, KeepsItsTrophiesThroughALateNetworkAKillAndAMovedClock) 
   EXPECT_EQ(CountMedals(), 2U);
 }
 
-TEST_F(TournamentStory, GivesItsTrophiesAndGoesOnWhenTheServersStateIsLost) {
+TEST_F(TournamentScenario, GivesItsTrophiesAndGoesOnWhenTheServersStateIsLost) {
   Begin();
   Score(Unbeatable);
   core::ProjectContext::Get<core::IDataProvider>().Delete("TournamentsSingleRequestInfo");
@@ -199,7 +199,7 @@ TEST_F(TournamentStory, GivesItsTrophiesAndGoesOnWhenTheServersStateIsLost) {
   EXPECT_EQ(CountMedals(), 2U);
 }
 
-TEST_F(TournamentStory, EndsOnTimeAfterAClockThatWasAYearAhead) {
+TEST_F(TournamentScenario, EndsOnTimeAfterAClockThatWasAYearAhead) {
   SetNow(base::DateTime(2026, 3, 15, 23, 50, 0, base::DateKind::Utc));
   Begin();
   const std::string ahead = std::to_string(365 * 86400);
@@ -217,7 +217,7 @@ TEST_F(TournamentStory, EndsOnTimeAfterAClockThatWasAYearAhead) {
   EXPECT_EQ(Now().Day(), 16);
 }
 
-TEST_F(TournamentStory, ShowsTheResultsOfTwoWeeksOneAfterTheOther) {
+TEST_F(TournamentScenario, ShowsTheResultsOfTwoWeeksOneAfterTheOther) {
   Begin();
   PlayAndWin();
   for (int week = 0; week < 2; ++week) {
@@ -238,25 +238,25 @@ TEST_F(TournamentStory, ShowsTheResultsOfTwoWeeksOneAfterTheOther) {
   EXPECT_EQ(Screen(), "start");
 }
 
-TEST_F(TournamentStory, ShowsAResultWithoutItsOwnBundleAndGoesOnWithTheNextWeek) {
+TEST_F(TournamentScenario, ShowsAResultWithoutItsOwnBundleAndGoesOnWithTheNextWeek) {
   for (const char* bundle : {"tournaments/missing", "awards/tournaments/best-gold/thumbnail"}) {
     SCOPED_TRACE(bundle);
-    test::Scenario story;
-    story.Start({.overlay = base::Format(R"({{"server": {{"tournaments": {{"vgas": "{0}"}}}}}})", bundle),
-                 .features = test::TournamentsOnly});
-    story.Wait(2);
-    test::ScoreInTournament(story, Unbeatable);
-    story.setup.overlay = "{}";
-    story.KillAndStart(7 * test::Day);
-    story.WaitForScreen("tournaments_finish_awards");
-    story.KillAndStart();
+    test::Scenario scenario;
+    scenario.Start({.overlay = base::Format(R"({{"server": {{"tournaments": {{"vgas": "{0}"}}}}}})", bundle),
+                    .features = test::TournamentsOnly});
+    scenario.Wait(2);
+    test::ScoreInTournament(scenario, Unbeatable);
+    scenario.setup.overlay = "{}";
+    scenario.KillAndStart(7 * test::Day);
+    scenario.WaitForScreen("tournaments_finish_awards");
+    scenario.KillAndStart();
     EXPECT_EQ(CountMedals(), 2U);
-    story.WaitFor("banner_tournament");
+    scenario.WaitFor("banner_tournament");
     EXPECT_EQ(CurrentTournament().Id, "week-2932");
   }
 }
 
-TEST_F(TournamentStory, ClosesItsBoardsAfterTheLastWord) {
+TEST_F(TournamentScenario, ClosesItsBoardsAfterTheLastWord) {
   SetNow(base::DateTime(2026, 3, 15, 23, 59, 30, base::DateKind::Utc));
   Begin();
   test::JoinTournament(*this, 10);
@@ -272,7 +272,7 @@ TEST_F(TournamentStory, ClosesItsBoardsAfterTheLastWord) {
   EXPECT_EQ(Screen(), "tournaments_calibration");
 }
 
-TEST_F(TournamentStory, PassesInSilenceWhereThereIsNothingToSay) {
+TEST_F(TournamentScenario, PassesInSilenceWhereThereIsNothingToSay) {
   struct Case {
     const char* why;
     const char* offer;
@@ -283,22 +283,22 @@ TEST_F(TournamentStory, PassesInSilenceWhereThereIsNothingToSay) {
        {Case{"not calibrated", R"({"games_left": 2})", Unbeatable, 7},
         Case{"silent", R"({"is_silent": true})", Unbeatable, 7}, Case{"long ago", "{}", 10, 9}}) {
     SCOPED_TRACE(each.why);
-    test::Scenario story;
-    story.Start({.overlay = std::string(R"({"server": {"tournaments": )") + each.offer + "}}",
-                 .features = test::TournamentsOnly});
-    story.Wait(2);
-    test::ScoreInTournament(story, each.score);
-    story.ToMenu();
-    EXPECT_NE(story.Sees("banner_tournament"), CurrentTournament().Silent());
-    story.Later(each.days * test::Day);
-    story.Wait(3);
-    EXPECT_EQ(story.Screen(), "start");
+    test::Scenario scenario;
+    scenario.Start({.overlay = std::string(R"({"server": {"tournaments": )") + each.offer + "}}",
+                    .features = test::TournamentsOnly});
+    scenario.Wait(2);
+    test::ScoreInTournament(scenario, each.score);
+    scenario.ToMenu();
+    EXPECT_NE(scenario.Sees("banner_tournament"), CurrentTournament().Silent());
+    scenario.Later(each.days * test::Day);
+    scenario.Wait(3);
+    EXPECT_EQ(scenario.Screen(), "start");
     EXPECT_EQ(CountMedals(), 0U);
     EXPECT_EQ(CurrentTournament().Id, "week-2932");
   }
 }
 
-TEST_F(TournamentStory, AsksOnceForAResultThatHasNotCome) {
+TEST_F(TournamentScenario, AsksOnceForAResultThatHasNotCome) {
   Begin();
   test::JoinTournament(*this, Unbeatable);
   Tap("banner_tournament");
@@ -331,7 +331,7 @@ TEST_F(TournamentStory, AsksOnceForAResultThatHasNotCome) {
   EXPECT_EQ(CountMedals(), 2U);
 }
 
-TEST_F(TournamentStory, LeavesBoardsThatCannotBeRefreshed) {
+TEST_F(TournamentScenario, LeavesBoardsThatCannotBeRefreshed) {
   Begin();
   Do("network off");
   Tap("banner_tournament");
@@ -353,7 +353,7 @@ TEST_F(TournamentStory, LeavesBoardsThatCannotBeRefreshed) {
   EXPECT_EQ(Screen(), "tournaments_leaderboards");
 }
 
-TEST_F(TournamentStory, ShowsAGameMadeOfflineAsWaitingAndContinuesASavedOne) {
+TEST_F(TournamentScenario, ShowsAGameMadeOfflineAsWaitingAndContinuesASavedOne) {
   Begin(R"({"has_max_score": false})");
   test::JoinTournament(*this, 1000);
   NewGame("hard");
@@ -381,7 +381,7 @@ TEST_F(TournamentStory, ShowsAGameMadeOfflineAsWaitingAndContinuesASavedOne) {
   EXPECT_EQ(CurrentTournament().LocalTotalScore(), total);
 }
 
-TEST_F(TournamentStory, OpensAgainWhenTheBackKeyCameRightAfterPlay) {
+TEST_F(TournamentScenario, OpensAgainWhenTheBackKeyCameRightAfterPlay) {
   Begin();
   Tap("banner_tournament");
   test::ReadTournamentTutorial(*this);
@@ -393,7 +393,7 @@ TEST_F(TournamentStory, OpensAgainWhenTheBackKeyCameRightAfterPlay) {
   EXPECT_EQ(Screen(), "tournaments_calibration");
 }
 
-TEST_F(TournamentStory, OpensByALinkUnlessItIsSwitchedOff) {
+TEST_F(TournamentScenario, OpensByALinkUnlessItIsSwitchedOff) {
   Begin();
   Do("link VardimontSudoku://Tournaments");
   Do("link vardimontsudoku://tournaments");
@@ -410,7 +410,7 @@ TEST_F(TournamentStory, OpensByALinkUnlessItIsSwitchedOff) {
   EXPECT_THAT(Do("requests").ToText(), testing::Not(testing::HasSubstr("/tournaments/")));
 }
 
-TEST_F(TournamentStory, LetsADesignerClaimAnyAward) {
+TEST_F(TournamentScenario, LetsADesignerClaimAnyAward) {
   Begin();
   Do("open tournaments_awards");
   Tap("ids");
@@ -423,7 +423,7 @@ TEST_F(TournamentStory, LetsADesignerClaimAnyAward) {
   EXPECT_THAT(ids, testing::UnorderedElementsAre(5, 0, 7));
 }
 
-TEST_F(TournamentStory, ShowsItsScreensSlideBySlideForARecording) {
+TEST_F(TournamentScenario, ShowsItsScreensSlideBySlideForARecording) {
   Begin();
   const auto next = [this] {
     Do("open tournaments_screencast");
@@ -442,7 +442,7 @@ TEST_F(TournamentStory, ShowsItsScreensSlideBySlideForARecording) {
   EXPECT_EQ(CurrentTournament().Id, "week-2931") << "the popup of the end has ended nothing";
 }
 
-TEST_F(TournamentStory, FollowsASwipeToTheOtherBoardAndATurnOfTheTablet) {
+TEST_F(TournamentScenario, FollowsASwipeToTheOtherBoardAndATurnOfTheTablet) {
   Begin("{}", "--device tablet");
   test::JoinTournament(*this, 700);
   Score(50);
@@ -458,7 +458,7 @@ TEST_F(TournamentStory, FollowsASwipeToTheOtherBoardAndATurnOfTheTablet) {
   EXPECT_EQ(Read("row_player/score"), "700");
 }
 
-TEST_F(TournamentStory, TurnsItsTrophiesBackWithTheBackKeyAndLeavesOnlyByCollecting) {
+TEST_F(TournamentScenario, TurnsItsTrophiesBackWithTheBackKeyAndLeavesOnlyByCollecting) {
   Begin();
   test::JoinTournament(*this, Unbeatable);
   ComeBackAfter(6 * test::Day);
@@ -471,7 +471,7 @@ TEST_F(TournamentStory, TurnsItsTrophiesBackWithTheBackKeyAndLeavesOnlyByCollect
   EXPECT_EQ(Screen(), "tournaments_finish_awards");
 }
 
-TEST_F(TournamentStory, GivesThePicturesOfAScreenBackThatIsLeft) {
+TEST_F(TournamentScenario, GivesThePicturesOfAScreenBackThatIsLeft) {
   Begin();
   Tap("banner_tournament");
   test::ReadTournamentTutorial(*this);

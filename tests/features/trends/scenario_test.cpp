@@ -9,9 +9,9 @@ namespace trends {
 namespace {
 
 using testing::HasSubstr;
-using TrendsStory = test::ScenarioTest;
+using TrendsScenario = test::ScenarioTest;
 
-TEST_F(TrendsStory, TheWinScreenAndAnalyticsNameTheSameTrendAndNoneTwiceThroughAKill) {
+TEST_F(TrendsScenario, TheWinScreenAndAnalyticsNameTheSameTrendAndNoneTwiceThroughAKill) {
   Start();
   const auto win = [this] {
     PlayAndWin("easy");
@@ -26,7 +26,7 @@ TEST_F(TrendsStory, TheWinScreenAndAnalyticsNameTheSameTrendAndNoneTwiceThroughA
   EXPECT_THAT(win(), testing::AnyOf("points_record", "users_beat"));
 }
 
-TEST_F(TrendsStory, AGameGivenUpEndsTheStreak) {
+TEST_F(TrendsScenario, AGameGivenUpEndsTheStreak) {
   Start({.features = {{"statistics", "trends"}}});
   const auto streak = [this] { return Engine().GetPreferences().GetText("trends_win_streak"); };
   PlayAndWin();
@@ -37,7 +37,7 @@ TEST_F(TrendsStory, AGameGivenUpEndsTheStreak) {
   EXPECT_EQ(streak(), "0");
 }
 
-TEST_F(TrendsStory, ALineFitsInArabicAndGerman) {
+TEST_F(TrendsScenario, ALineFitsInArabicAndGerman) {
   for (const test::Player* player : {&test::Players[1], &test::Players[7]}) {
     Start({.player = player, .features = {{"statistics", "trends"}}});
     PlayAndWin("hard");
@@ -48,7 +48,7 @@ TEST_F(TrendsStory, ALineFitsInArabicAndGerman) {
   }
 }
 
-TEST_F(TrendsStory, TheTestersPanelKeepsToItsLimitsAndToItself) {
+TEST_F(TrendsScenario, TheTestersPanelKeepsToItsLimitsAndToItself) {
   Start();
   ToMenu();
   Do("open trends_debug");

@@ -14,7 +14,7 @@ namespace {
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-class PagesTest : public RulesStory {
+class PagesTest : public RulesScenario {
  protected:
   int Page() const { return Find<TutorialScroll>().CurrentPage() + 1; }
   // Swipes to the right by a number of pages. Calls the scroll view directly, because the engine would ignore

@@ -8,9 +8,9 @@
 
 namespace tutorial {
 
-class RulesStory : public test::ScenarioTest {
+class RulesScenario : public test::ScenarioTest {
  protected:
-  RulesStory() { setup.features = {{"tutorial"}}; }
+  RulesScenario() { setup.features = {{"tutorial"}}; }
 
   // Starts a mode's first level, which opens the tutorial, and waits until the first animation is over.
   void MeetTheRules(const std::string& level = "classic easy") {

@@ -14,7 +14,7 @@ using core::ProjectContext;
 using testing::ElementsAre;
 using testing::IsEmpty;
 
-TEST_F(RulesStory, ComeBeforeTheFirstLevelOfEachModeAndNeverAgain) {
+TEST_F(RulesScenario, ComeBeforeTheFirstLevelOfEachModeAndNeverAgain) {
   setup.features.reset();
   Start();
   ToMenu();
@@ -47,7 +47,7 @@ TEST_F(RulesStory, ComeBeforeTheFirstLevelOfEachModeAndNeverAgain) {
   EXPECT_THAT(Told(), IsEmpty());
 }
 
-TEST_F(RulesStory, ADoubleTapOnTheirBackStaysInTheLevel) {
+TEST_F(RulesScenario, ADoubleTapOnTheirBackStaysInTheLevel) {
   MeetTheRules();
   for (int taps = 0; taps < 2; ++taps) {
     Do("touch 26 45");
@@ -58,7 +58,7 @@ TEST_F(RulesStory, ADoubleTapOnTheirBackStaysInTheLevel) {
   EXPECT_THAT(Stack(), ElementsAre("st_game"));
 }
 
-TEST_F(RulesStory, AModeWithoutPagesIsTaughtAtOnce) {
+TEST_F(RulesScenario, AModeWithoutPagesIsTaughtAtOnce) {
   Start();
   Do("start jigsaw easy");
   Wait(1.5);
@@ -68,7 +68,7 @@ TEST_F(RulesStory, AModeWithoutPagesIsTaughtAtOnce) {
   EXPECT_THAT(Told(), IsEmpty());
 }
 
-TEST_F(RulesStory, OnlyDoneAndTheBackKeyCompleteThem) {
+TEST_F(RulesScenario, OnlyDoneAndTheBackKeyCompleteThem) {
   struct Seasons final : game::ISudokuAppStateListener {
     void OnTutorialComplete() override { ++closed; }
     void OnAnyLevelComplete(base::GameType) override {}
@@ -100,7 +100,7 @@ TEST_F(RulesStory, OnlyDoneAndTheBackKeyCompleteThem) {
   Kill();
 }
 
-TEST_F(RulesStory, TheOptionsOfALevelLeadToThoseOfItsMode) {
+TEST_F(RulesScenario, TheOptionsOfALevelLeadToThoseOfItsMode) {
   MeetTheRules("killer easy");
   Tap("skip");
   Tap("options");
@@ -125,7 +125,7 @@ TEST_F(RulesStory, TheOptionsOfALevelLeadToThoseOfItsMode) {
   EXPECT_EQ(Screen(), "st_game");
 }
 
-TEST_F(RulesStory, AreReadableOnEveryDevice) {
+TEST_F(RulesScenario, AreReadableOnEveryDevice) {
   for (const test::Player& player : test::Players) {
     setup.player = &player;
     Start();
@@ -154,7 +154,7 @@ struct MathPuzzle final : menu::IMathPuzzleController {
   bool isTaught = false;
 };
 
-TEST_F(RulesStory, HowToPlayListsTheModes) {
+TEST_F(RulesScenario, HowToPlayListsTheModes) {
   for (const bool hasMath : {false, true}) {
     setup.overlay =
         base::Format(R"({{"groups": {{"ab_math_new": {0}}}}})", hasMath ? R"("ab_math_new_list")" : "null");
@@ -193,7 +193,7 @@ TEST_F(RulesStory, HowToPlayListsTheModes) {
   }
 }
 
-TEST_F(RulesStory, MeHasThatListAsAPane) {
+TEST_F(RulesScenario, MeHasThatListAsAPane) {
   setup.features.reset();
   for (const bool isTablet : {false, true}) {
     setup.options = isTablet ? "--device tablet" : "";
@@ -231,7 +231,7 @@ struct TutorialOfTheDay final : game::ISudokuOfTheDayTutorialController {
   std::string placement;
 };
 
-TEST_F(RulesStory, NeverComeBeforeAPuzzleOfTheDay) {
+TEST_F(RulesScenario, NeverComeBeforeAPuzzleOfTheDay) {
   using enum game::TutorialShowType;
   constexpr auto OfTheDay = base::GameType::SudokuOfTheDay;
   Start();

@@ -89,9 +89,9 @@ TEST_F(Unlocking, TakesOverTheValuesOfEarlierVersionsOnceAndKeepsABrokenFile) {
   EXPECT_TRUE(base::FileExists(_folder / "unlock_diff.dat.broken"));
 }
 
-using UnlockStory = test::ScenarioTest;
+using UnlockScenario = test::ScenarioTest;
 
-TEST_F(UnlockStory, AHardWinOpensExpertAndTheNoticeStartsIt) {
+TEST_F(UnlockScenario, AHardWinOpensExpertAndTheNoticeStartsIt) {
   Start({.config = "holiday"});
   ToMenu();
   Tap("start");
@@ -114,7 +114,7 @@ TEST_F(UnlockStory, AHardWinOpensExpertAndTheNoticeStartsIt) {
   EXPECT_NE(Screen(), "unlock_difficulty_popup");
 }
 
-TEST_F(UnlockStory, AKillBeforeTheNoticeLosesNeitherTheOpeningNorTheNotice) {
+TEST_F(UnlockScenario, AKillBeforeTheNoticeLosesNeitherTheOpeningNorTheNotice) {
   Start({.config = "holiday", .features = {{"unlock"}}});
   NewGame("hard");
   Win();
@@ -127,7 +127,7 @@ TEST_F(UnlockStory, AKillBeforeTheNoticeLosesNeitherTheOpeningNorTheNotice) {
   EXPECT_TRUE(Sees("difficulty_evil/lock") && !Sees("difficulty_expert/lock"));
 }
 
-TEST_F(UnlockStory, AnInvalidRecordIsReportedAndLocksNothing) {
+TEST_F(UnlockScenario, AnInvalidRecordIsReportedAndLocksNothing) {
   Start({.overlay = R"({"values": {"difficulty_unlock": {"Enabled": 2}}})", .features = {{"unlock"}}});
   EXPECT_THAT(Do("events").ToText(),
               testing::AllOf(testing::HasSubstr("invalid_value"), testing::HasSubstr("difficulty_unlock")));

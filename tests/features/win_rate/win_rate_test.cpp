@@ -106,9 +106,9 @@ TEST_F(WinRates, ARequestNamesTheApplicationAndReportsAnErrorStatus) {
             "sudoku/6.0.0");
 }
 
-using WinRateStory = test::ScenarioTest;
+using WinRateScenario = test::ScenarioTest;
 
-TEST_F(WinRateStory, ALevelOpensWithItsRateAlsoOffline) {
+TEST_F(WinRateScenario, ALevelOpensWithItsRateAlsoOffline) {
   Start({.config = "ads",
          .overlay = R"({"ads": {"interstitial": false}})",
          .options = "--offline",

@@ -253,33 +253,33 @@ TEST_F(VariantBoardTest, AMagnifiedCellShowsNotesInSmallCells) {
 
 // --- scenario tests
 
-TEST(VariantStory, EveryBoardIsPlayedToAWin) {
+TEST(VariantScenario, EveryBoardIsPlayedToAWin) {
   for (const char* level : {"jigsaw easy", "kakuro easy", "greater_less easy", "even_odd easy",
                             "classic fast", "classic giant"}) {
     SCOPED_TRACE(level);
-    test::Scenario story;
-    story.Start({.options = std::string("--start ") + level, .features = std::vector<std::string>{}});
-    story.WaitForScreen("st_game");
-    story.Wait(1);
-    story.SaveScreenshot(level);
-    story.Win();
-    EXPECT_EQ(story.Screen(), "st_win");
+    test::Scenario scenario;
+    scenario.Start({.options = std::string("--start ") + level, .features = std::vector<std::string>{}});
+    scenario.WaitForScreen("st_game");
+    scenario.Wait(1);
+    scenario.SaveScreenshot(level);
+    scenario.Win();
+    EXPECT_EQ(scenario.Screen(), "st_win");
   }
 }
 
-TEST(VariantStory, OnlyAClassicGameIsContinuedAfterAKill) {
+TEST(VariantScenario, OnlyAClassicGameIsContinuedAfterAKill) {
   for (const auto& [level, goesOn] : {std::pair{"classic giant 1", true}, {"jigsaw easy 1", false}}) {
-    test::Scenario story;
-    story.Start({.features = std::vector<std::string>{}});
-    story.Do(std::string("start ") + level);
-    story.Wait(4);
-    story.Tap("cell_0_1");
-    story.Tap("digit_8");
-    story.KillAndStart();
-    ASSERT_EQ(story.Sees("Continue"), goesOn);
+    test::Scenario scenario;
+    scenario.Start({.features = std::vector<std::string>{}});
+    scenario.Do(std::string("start ") + level);
+    scenario.Wait(4);
+    scenario.Tap("cell_0_1");
+    scenario.Tap("digit_8");
+    scenario.KillAndStart();
+    ASSERT_EQ(scenario.Sees("Continue"), goesOn);
     if (!goesOn) continue;
-    story.Tap("Continue", 2);
-    EXPECT_EQ(story.Read("cell_0_1/digit"), "8");
+    scenario.Tap("Continue", 2);
+    EXPECT_EQ(scenario.Read("cell_0_1/digit"), "8");
   }
 }
 

@@ -61,12 +61,12 @@ TEST(EarningsCheck, WhatAServerHasToldMayWaitToBeSentAgainButNeverGo) {
   const Look sentTwice[]{{0, 0, ""}, {100, 0, ""}, {0, 100, ""}, {200, 0, "doubled"}};
   for (const std::span<const Look> looks : {std::span(gone), std::span(sentTwice)}) {
     EarningsCheck ledger;
-    WinTotals deeds;
+    WinTotals totals;
     for (const Look& each : looks) {
       const std::string fault =
-          ledger.Compare({{"tournament", each.told, OfServer, 1, &WinTotals::points, each.unsent}}, deeds);
+          ledger.Compare({{"tournament", each.told, OfServer, 1, &WinTotals::points, each.unsent}}, totals);
       EXPECT_EQ(fault.substr(0, fault.find(':')), each.verdict);
-      deeds.points = 100;
+      totals.points = 100;
     }
   }
 }
@@ -140,26 +140,26 @@ class Sabotage : public testing::Test {
                        .language = "en"}};
   }
   void Start() {
-    _handset.Start();
-    _person.ToMenu();
+    _device.Start();
+    _player.ToMenu();
   }
 
   drive::TemporarySaveFolder _folder{"sabotage"};
   base::Random _random{1};
-  TestDevice _handset{Options("player")};
-  TestPlayer _person{_handset, _random, [] {}};
+  TestDevice _device{Options("player")};
+  TestPlayer _player{_device, _random, [] {}};
 };
 
 TEST_F(Sabotage, ALostOrDoubledWinIsSeen) {
-  for (int tries = 0; tries < 5 && _handset.deeds.wins == 0; ++tries) {
+  for (int tries = 0; tries < 5 && _device.totals.wins == 0; ++tries) {
     Start();
-    _person.Visit("start", 0, 1);
+    _player.Visit("start", 0, 1);
   }
-  _handset.Kill();
+  _device.Kill();
   std::filesystem::remove(_folder.Path() / "player/files/save/game_profile.dat");
   EXPECT_THAT([&] { Start(); }, ThrowsMessage<Failure>("lost: wins is 0, not 1"));
   core::ProjectContext::Get<core::GameProfileManager>().SetTotalFinishedLevels(2);
-  EXPECT_THAT([&] { _handset.Check(); }, ThrowsMessage<Failure>(HasSubstr("doubled: wins")));
+  EXPECT_THAT([&] { _device.Check(); }, ThrowsMessage<Failure>(HasSubstr("doubled: wins")));
 }
 
 // The game is killed after the last tile was dropped, but before the tile has reached its cell. The level is
@@ -170,25 +170,25 @@ TEST_F(Sabotage, AMathBoardThatAKillHasLeftFullCountsOnce) {
     const auto level = progress ? progress->StartedLevel() : std::nullopt;
     return level && level->SavedData ? std::ranges::count(*level->SavedData, game::EquationGrid::None) : -1;
   };
-  TestPlayer player(_handset, _random, [&] {
-    if (_handset.IsBatteryEmpty()) {
-      _handset.Kill();
-      _handset.Start();
+  TestPlayer player(_device, _random, [&] {
+    if (_device.IsBatteryEmpty()) {
+      _device.Kill();
+      _device.Start();
     } else if (countFreeTiles() == 1) {
-      _handset.EmptyBatteryAfter(1);
+      _device.EmptyBatteryAfter(1);
     }
   });
-  _handset.Start();
+  _device.Start();
   player.ToMenu();
   player.Visit("banner_math", 0, 1);
   player.ToMenu();
   ASSERT_EQ(countFreeTiles(), 0);
-  ASSERT_EQ(_handset.deeds.mathWins, 1);
+  ASSERT_EQ(_device.totals.mathWins, 1);
 
   auto& store = core::ProjectContext::Get<core::IDataProvider>();
   const auto board = store.GetValue<std::string>("mplvlsave");
   store.SetValue("mplvlsave", "");
-  EXPECT_THAT([&] { _handset.Check(); }, ThrowsMessage<Failure>("lost: math levels is 0, not 1"));
+  EXPECT_THAT([&] { _device.Check(); }, ThrowsMessage<Failure>("lost: math levels is 0, not 1"));
   store.SetValue("mplvlsave", board);
 
   player.Visit("banner_math", 1, 0);
@@ -196,39 +196,39 @@ TEST_F(Sabotage, AMathBoardThatAKillHasLeftFullCountsOnce) {
   auto& progress = core::ProjectContext::Get<math::MathProgress>();
   ASSERT_EQ(progress.LevelNum(), 1);
   store.SetValue("mplvl", 2);
-  EXPECT_THAT([&] { _handset.Check(); }, ThrowsMessage<Failure>(HasSubstr("doubled: math levels")));
+  EXPECT_THAT([&] { _device.Check(); }, ThrowsMessage<Failure>(HasSubstr("doubled: math levels")));
 }
 
 TEST_F(Sabotage, OnlyGarbageExcusesAnErrorAndOnlyOnItsDay) {
   Start();
-  _handset.SetWeather({.fault = "garbage"});
-  _handset.SetWeather({});
+  _device.SetNetwork({.fault = "garbage"});
+  _device.SetNetwork({});
   base::LogError("VardSerializer", "unreadable");
-  _handset.Check();
-  _handset.EndDay();
+  _device.Check();
+  _device.EndDay();
   base::LogError("Assets", "no package, or a damaged one: cached that day, opened now");
-  _handset.Check();
+  _device.Check();
   base::LogError("VardSerializer", "unreadable");
-  EXPECT_THAT([&] { _handset.Check(); }, ThrowsMessage<Failure>("logged: VardSerializer: unreadable"));
+  EXPECT_THAT([&] { _device.Check(); }, ThrowsMessage<Failure>("logged: VardSerializer: unreadable"));
 }
 
 TEST_F(Sabotage, AFailureThatIsOnlyReportedIsSeen) {
   Start();
   platform::VardimontAnalytics::SendEvent("game_handled_exception", {{"reason", "no_file"}});
-  EXPECT_THAT([&] { _handset.EndDay(); }, ThrowsMessage<Failure>(HasSubstr("no_file")));
+  EXPECT_THAT([&] { _device.EndDay(); }, ThrowsMessage<Failure>(HasSubstr("no_file")));
 }
 
 TEST_F(Sabotage, AGameThatTakesNoInputIsSeen) {
   Start();
-  _handset.Process().Engine().GetInput().SetOn(false);
-  EXPECT_THAT([&] { _person.ToMenu(); }, ThrowsMessage<Failure>("the menu can't be reached"));
+  _device.Process().Engine().GetInput().SetOn(false);
+  EXPECT_THAT([&] { _player.ToMenu(); }, ThrowsMessage<Failure>("the menu can't be reached"));
 }
 
 TEST_F(Sabotage, ASeedGivesTheSameDayAgain) {
   const auto play = [this](const char* player) {
     Year year(Options(player), false);
     year.PlayDay();
-    return year.GetHandset().LastCommands();
+    return year.GetDevice().LastCommands();
   };
   EXPECT_EQ(play("one"), play("other"));
 }
