@@ -1,4 +1,4 @@
-// The math puzzle: a grid of crossing equations that the player completes with number tiles.
+// Adds the math puzzle to the game: a grid of crossing equations that the player completes with number tiles.
 #pragma once
 
 #include "core/services/binding.h"

@@ -1,5 +1,5 @@
-// Opens the math puzzle's window from the menu, from the win screen and at startup. `GlobalFade`, a cover
-// over the whole screen, hides the transition.
+// Opens the math puzzle's window from the menu, from the win screen and at startup. The transition is hidden
+// behind `GlobalFade`, which covers the whole screen.
 #pragma once
 
 #include "base/scope.h"
@@ -39,8 +39,7 @@ class MathPuzzleController final : public menu::IMathPuzzleController, public ga
   void OpenTutorial() override;
   void OpenWindowWithoutFade() override;
 
-  // SaveGameData() makes the game continue with the math puzzle at the next start. ResetGameData() undoes
-  // this.
+  // After SaveGameData(), the game opens the math puzzle at its next start. ResetGameData() cancels this.
   void SaveGameData() { _services.QuitData.SetData({.LoadGameScene = true, .IsMathPuzzle = true}); }
   void ResetGameData() { _services.QuitData.SetData({}); }
 

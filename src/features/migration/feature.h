@@ -1,4 +1,5 @@
-// Imports player data from the earlier Android and iOS applications. The game never does this by itself.
+// Imports player data from the earlier Android and iOS applications. The game never starts an import by
+// itself.
 #pragma once
 
 #include <functional>
@@ -17,11 +18,12 @@ struct ImportRequest {
   std::function<void(const std::optional<std::string>& failure)> OnFinished;
 };
 
-// Continues starting the game, but stops before the feature `until`. If that is empty, completes the start.
+// Continues the game's startup until just before the feature `until` starts. If `until` is empty, completes
+// the startup.
 using ContinueStart = std::function<void(std::string_view until)>;
 
-// Call this while the start of the game is halted before the awards. The start is continued when the import
-// has ended, even if the import has failed.
+// Runs an import. Call this while the game's startup is paused just before the awards feature. After the
+// import, `goOn` completes the startup, even if the import has failed.
 void Import(core::Binding& project, ImportRequest request, ContinueStart goOn);
 
 }  // namespace migration

@@ -1,4 +1,4 @@
-// The puzzle of the day: one puzzle for each day, with a leaderboard.
+// Adds the puzzle of the day to the game: one puzzle for each day, with leaderboards.
 #pragma once
 
 #include "core/services/binding.h"

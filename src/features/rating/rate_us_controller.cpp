@@ -26,8 +26,8 @@ bool RateUsController::ShowRateDialogForced(Placement placement) {
          Show(config, placement, Analytics::Reason::extended);
 }
 
-// `ownWindowReason` is reported to analytics if our own window is shown. For the system's dialog, the reason
-// is always `extended`.
+// Shows the prompt, and reports it to analytics with a reason. The reason is `ownWindowReason` for our own
+// window, and always `extended` for the system's dialog.
 bool RateUsController::Show(const RateUsConfig& config, Placement placement,
                             Analytics::Reason ownWindowReason) {
   const int wins = _services.Logic.SuccessCounter();

@@ -1,4 +1,4 @@
-// Grants the awards (see `features/awards`) for the trophies that the player has won in a tournament.
+// Grants the player awards (see `features/awards`) for trophies won in tournaments.
 #pragma once
 
 #include <span>
@@ -22,8 +22,8 @@ class TournamentsAwardsController {
   engine::PictureRequest LoadMedalSprite(std::uint32_t medalId, awards::AwardResourceType type) {
     return _awards.SpriteRequest(medalId, type);
   }
-  // Downloads the pictures of the trophies as soon as the player has points, so that the end of the
-  // tournament can show them even if the device is offline.
+  // Downloads the trophy pictures once the player has points, so that the popup at the end of the tournament
+  // can show them even offline.
   void TryLoadTrophyAssets(const TournamentEvent& tournament);
 
  private:

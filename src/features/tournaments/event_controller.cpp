@@ -26,7 +26,8 @@ void TournamentsEventController::ProceedUserLogIn(const std::string& token) {
   _whileLoggedIn.Listen(_controller.Clock().OnTimestamp, [this] {
     if (const SharedTournament tournament = _current) tournament->TryCalculateState();
     _timers.UpdateAllTimers();
-    // By the previous server time, the tournament may have seemed to be over, so that no timer was set.
+    // Schedule the next state change again. By the previous server time, the tournament may have seemed to be
+    // over, and then nothing was scheduled.
     ScheduleStateChange();
   });
   _whileLoggedIn.Listen(_controller.Data().AppStateSender.OnLevelCompleted, [this](int score) {
@@ -63,7 +64,8 @@ void TournamentsEventController::OnResponseUpdated(const BackendSingleResponse& 
   if (_current) return TryUpdateCurrentTournament(reply);
 
   if (reply.IsForceKill()) {
-    // There is no tournament object to end and no pack to wait for.
+    // The server can't find the tournament, and no object has been created for it yet. Only its stored result
+    // has to be deleted.
     _lastResponse.reset();
     backend.ClearTournamentFinishData();
     return backend.PrepareNextTournament();
@@ -149,10 +151,10 @@ void TournamentsEventController::OnBundleFetched() {
   if (TryPrepareBundle(true)) SharedTournament(_current)->TryCalculateState();
 }
 
-// Handles a missing or invalid pack. If the tournament is over, its result is shown with the default pack,
-// because no other result is accepted until the player has seen this one. A running tournament isn't shown
-// without its pack. If it was created from a stored response, a new one is requested, which may contain the
-// result.
+// Handles a missing or invalid pack. A running tournament stays hidden without its pack. The result of a
+// finished tournament is shown with the default pack instead, because the module accepts no other result
+// until the player has seen this one. If the current response was loaded from storage, requests a new one,
+// which may contain the result.
 void TournamentsEventController::OnBundleMissing() {
   if (!_lastResponse) return;
   auto& result = _lastResponse->tournament_result;

@@ -1,6 +1,6 @@
-// Owns the current tournament. It creates the tournament from a server response after its pack has been
-// downloaded, updates it when new responses or server times arrive, and ends it. The next tournament is then
-// created from the stored response.
+// Manages the current tournament from start to end. Creates it from a server response once its pack has been
+// downloaded, updates it when new responses or server times arrive, and ends it. Then creates the next
+// tournament from the stored response.
 #pragma once
 
 #include <functional>
@@ -16,8 +16,8 @@ class TournamentsController;
 
 class TournamentsEventController {
  public:
-  // Create this object before the backend controller is initialised, because it subscribes to that
-  // controller's signals.
+  // Create this object before calling TournamentsBackendController::Initialize. Otherwise, it may miss the
+  // first OnUserLogIn.
   explicit TournamentsEventController(TournamentsController& controller);
 
   const SharedTournament& CurrentTournament() const { return _current; }
@@ -27,7 +27,8 @@ class TournamentsEventController {
   }
 
   void OnResponseUpdated(const BackendSingleResponse& reply);
-  // If turned off, responses are no longer received. Pass the next one to OnResponseUpdated yourself.
+  // Turns the automatic handling of server responses on or off. While it is off, the caller must pass
+  // responses to OnResponseUpdated.
   void SubscribeBackend(bool isSubscribe);
 
   // --- the end of a tournament
@@ -59,7 +60,7 @@ class TournamentsEventController {
   TournamentsController& _controller;
   std::string _currentUser;
   SharedTournament _current;
-  std::optional<BackendSingleResponse> _lastResponse;  // the latest response, while it waits for the pack
+  std::optional<BackendSingleResponse> _lastResponse;  // the latest response, kept until the pack is ready
   core::ServerTimers _timers;
   core::TimerHandle _stateChange;
   base::Subscription _replies;

@@ -1,5 +1,5 @@
-// The interfaces through which the tournaments module uses the game that contains it. `glue/` implements them
-// for this game.
+// Interfaces that a game must implement to use the tournaments module. The implementations for this game are
+// in `glue/`.
 #pragma once
 
 #include <string>
@@ -68,11 +68,11 @@ class ITournamentsSoundsAdapter {
 class IPlayerAvatarController {
  public:
   virtual ~IPlayerAvatarController() = default;
-  // Returns a layout with a `PlayerAvatarView`. If the returned template isn't set, the leaderboards show no
-  // avatars.
+  // Returns a layout that contains a `PlayerAvatarView`, or an unset template if the leaderboards shouldn't
+  // show avatars.
   virtual engine::Template AvatarViewTemplate() const = 0;
   virtual engine::PictureRequest LoadUserAvatar(const std::string& userName, bool isPlayer) = 0;
-  // Returns how far a player has progressed, for games whose avatars show this.
+  // Returns the player's progress in the game, if the game's avatars depend on it.
   virtual int GetUserStage(const std::string& userName, bool isPlayer) const = 0;
   virtual void UnloadUnusedAvatars() = 0;
 };

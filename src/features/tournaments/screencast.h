@@ -1,5 +1,5 @@
-// Settings for screen recordings. A script can use them to open windows in a prepared state. The recording
-// itself isn't part of the game.
+// Settings for recording videos of the game. They open windows in a prepared state. The recording itself is
+// done by other software.
 #pragma once
 
 #include <any>
@@ -72,7 +72,7 @@ class IScreenCasterProvider {
   virtual void Run(const std::map<std::string, std::any>& launchParams) = 0;
 };
 
-// Does nothing, because the calendar of daily challenges needs no preparation.
+// Prepares the daily challenge calendar for a recording. It needs no preparation, so this does nothing.
 class DcScreenCasterProvider final : public IScreenCasterProvider {
  public:
   void Run(const std::map<std::string, std::any>&) override {}

@@ -14,8 +14,8 @@ namespace tournaments {
 TournamentsController::TournamentsController() = default;
 
 TournamentsController::~TournamentsController() {
-  // Destroying the members releases the pack, which closes its windows. Clear their references to this object
-  // first, so that they no longer use it.
+  // After this, the members are destroyed, which releases the pack and closes its windows. These windows must
+  // no longer use this object, so clear their references to it first.
   EndReferences();
 }
 

@@ -28,7 +28,7 @@ class TournamentsController final : public base::Tracked {
   void Initialize(const TournamentsInitializationData& data, TournamentsSettings settings);
   bool IsEnabled() const { return _data != nullptr; }
 
-  // Before Initialize, these functions do nothing and return null or false.
+  // Until Initialize is called, these functions do nothing and return null or false.
   SharedTournament CurrentTournament() const;
   bool OpenTournamentsScreenFromDeeplink(const std::string& link);
   void TryShowPendingPopUp();

@@ -1,4 +1,4 @@
-// Settings of the tournaments, read from assets/config/tournaments.xml.
+// The tournament settings, read from assets/config/tournaments.xml.
 #pragma once
 
 #include <optional>
@@ -11,8 +11,8 @@
 
 namespace tournaments {
 
-// An award that the game itself defines for a trophy. This game defines none, because the server names the
-// awards.
+// The award for a trophy, for games that define their own awards. This game defines none, because the server
+// chooses the awards.
 struct AwardInfo {
   std::string resourceId;
   TrophyType type = TrophyType::None;
@@ -29,7 +29,7 @@ struct TournamentsSettings {
   static constexpr std::string_view RecordName = "TournamentsSettings";
 
   std::string HashPrefix;  // salt for the signature of requests: 14 characters, shared with the server
-  std::string DefaultBundleDataName;  // the pack for tournaments whose server data names none
+  std::string DefaultBundleDataName;  // used if the server chooses no pack
   bool UseSwipeForLeaderboards = false;
   bool UseSpecialIconOnPlayers = false;
   bool TutorialIsStars = true;

@@ -23,7 +23,7 @@ constexpr std::string_view KeySeqLevel = "mpseqlvl";
 constexpr std::string_view KeyStartedLevel = "mplvlsave";
 constexpr std::string_view KeyTime1S = "mptime1s";
 
-// The tutorial refers to cells 70 and 28 and to tiles 4 and 7 of this grid.
+// The tutorial's grid. The tutorial's steps refer to its cells 70 and 28 and to its tiles 4 and 7.
 constexpr std::string_view TutorialGrid =
     "I+.=.      "
     "-   ÷      "

@@ -1,5 +1,5 @@
-// Stores the player's position in the list of levels, and the level that was started last. The first level is
-// the tutorial, which isn't in the list. After its last level, the list starts again from the beginning.
+// Stores which level the player is on, and the level that was started last. The player begins with the
+// tutorial, which isn't part of the list of levels. After the last level, the list starts again.
 #pragma once
 
 #include "core/saves/data_provider.h"

@@ -1,5 +1,5 @@
-// Lets the player drag a node with a finger or the mouse. While it is dragged with a finger, the node is
-// shown a little above the finger, which would otherwise cover it.
+// Lets the player drag a node with a finger or the mouse. While a finger drags the node, it is shown a little
+// above the finger, so that it stays visible.
 //
 // A long press also picks up the node. If the player then releases it without dragging it, this counts as a
 // slow tap.

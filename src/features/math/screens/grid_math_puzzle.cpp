@@ -117,12 +117,12 @@ void GridMathPuzzle::RefreshGridLayout() {
   PlaceMarker();
   ShowMarks(false);
   OnFieldRefreshed.Invoke();
-  // Check the equations now, because the new layout has stopped the animations that would have done so at
-  // their end.
+  // Normally, the equations are checked when a tile arrives. The new layout has stopped all moving tiles, so
+  // check the equations now.
   if (wasMoving) CalculateEquations();
 }
 
-// Centres the rows and columns that contain cells.
+// Places the cells so that the used part of the grid is centred.
 void GridMathPuzzle::PlaceCells() {
   const auto pointOf = [&](int index) {
     return base::Vec2{static_cast<float>(index % _model.Size()), static_cast<float>(index / _model.Size())};
@@ -160,7 +160,7 @@ void GridMathPuzzle::CalculateEquations() {
   if (areAllRight) OnLevelFinished.Invoke();
 }
 
-// Marks cells as right or wrong. For a hole, its tile is marked, but only after the tile has arrived there.
+// Marks cells as right or wrong. In a hole, the tile is marked instead, but only after it has arrived there.
 void GridMathPuzzle::ShowMarks(bool animate) {
   for (int index = 0; index < _model.CellCount(); ++index) {
     const int tile = _model.TileIn(index);
@@ -213,7 +213,7 @@ void GridMathPuzzle::OnDragStart(int tile) {
 }
 
 void GridMathPuzzle::OnDragEnd(int tile) {
-  // Ignore tiles that are destroyed while the player drags them. Their destruction also ends the drag.
+  // A drag also ends if the tile is destroyed. Ignore such tiles.
   if (tile >= static_cast<int>(_clues.size()) || !_clues[tile] || !_content) return;
   if (!_clues[tile]->Dragger().WasCarried()) {
     LinkToCell(tile, _lifts[tile].From, false);
@@ -221,8 +221,8 @@ void GridMathPuzzle::OnDragEnd(int tile) {
   }
   const auto isOpen = [this](int hole) { return hole != None && _cells[hole]->EnabledDrag; };
   int hole = GetClosestCell(_clues[tile]->node().WorldPosition());
-  // In the tutorial, an animated finger moves exactly to the hole. A dragged tile is shown above the player's
-  // finger, so also check the position of the finger itself.
+  // In the tutorial, the player follows an animated finger that moves exactly to the hole. A tile is shown a
+  // little above the finger that drags it, so also check the position of that finger.
   if (_isGuided && !isOpen(hole)) hole = GetClosestCell(_clues[tile]->Dragger().PointerPosition());
   const bool isAccepted = isOpen(hole);
   LinkToCell(tile, isAccepted ? hole : None, false);

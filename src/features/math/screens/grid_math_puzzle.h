@@ -1,6 +1,6 @@
 // The grid of the math puzzle, and the bank with the number tiles that aren't placed yet. The player taps a
-// hole and then a tile, or drags a tile to a hole. The component's node covers the safe area. It is never
-// mirrored, because equations are read from left to right in every language.
+// hole and then a tile, or drags a tile to a hole. This component's node covers the safe area. It isn't
+// mirrored for right-to-left languages, because equations are always read from left to right.
 #pragma once
 
 #include "engine/scene/layout.h"
@@ -25,9 +25,9 @@ class GridMathPuzzle final : public engine::Component {
   engine::Node& Finalize();
   engine::Node& Field() const { return *_field; }
 
-  // For the tutorial. While input is disabled, only the cells and tiles that the tutorial enables
-  // individually can be used. A tile can then also be dropped at the position of the finger, not only at that
-  // of the tile.
+  // Enables or disables all cells and tiles. The tutorial disables them, and then enables only those that the
+  // player needs for the current step. While input is disabled, it is enough to drop a tile with the finger
+  // on the hole, even if the tile itself is above it.
   void SetInputEnabled(bool isOn);
   CellMathPuzzle* GetCellByIndex(int index) const { return _cells.at(index).Get(); }
   GridMathPuzzleClue* GetClueByIndex(int index) const { return _clues.at(index).Get(); }

@@ -24,9 +24,9 @@ class GridMathPuzzleClue final : public engine::Component {
 
   // SnapTo(), SlideTo(), FlyTo() and Lift() stop the tile's current movement without calling its `whenThere`.
   void SnapTo(const Place& place);
-  // For tiles that the player has dropped, and for tiles that are replaced by another one in their hole.
+  // Moves a tile that the player has dropped, or that another tile has just replaced in its hole.
   void SlideTo(const Place& place, std::function<void()> whenThere);
-  // For tiles that the player has tapped.
+  // Moves a tile that the player has tapped.
   void FlyTo(const Place& place, std::function<void()> whenThere);
   void Lift();
   bool IsMoving() const { return _isMoving; }

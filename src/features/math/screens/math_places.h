@@ -1,4 +1,5 @@
-// Calculates the positions of the grid and of the tiles in the bank, on phones and tablets.
+// Calculates the positions of the math puzzle's grid and of the bank, the area with the unplaced number
+// tiles.
 #pragma once
 
 #include <vector>

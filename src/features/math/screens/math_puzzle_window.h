@@ -57,7 +57,7 @@ class MathPuzzleWindowViewController final : public ui::AbstractWindowViewContro
 
   MathPuzzleWindowSettings _settings;
   bool _isOver = false;  // the level was won or left
-  // The time played since this moment isn't saved yet. Empty while the player isn't playing.
+  // Start of the playing time that isn't saved yet. Empty while the player isn't playing.
   std::optional<base::DateTime> _playingSince;
   // The frame around the won board, or the level designers' panel. Destroyed when the next level opens.
   base::Ref<engine::Node> _addedNode;

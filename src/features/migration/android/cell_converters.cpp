@@ -58,7 +58,7 @@ CellsCollection ParseFull(std::string_view text) {
   throw MigrationException("No board has this number of cells");
 }
 
-// Reads the digits given at the start of the puzzle, one character per cell. Values from 10 on are letters.
+// Reads the puzzle's given digits, one character per cell. Digits above 9 are written as letters.
 void AddGivens(std::string_view characters, CellsCollection& board) {
   for (const char& character : characters) {
     int value = 0;

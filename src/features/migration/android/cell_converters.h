@@ -2,8 +2,8 @@
 // MigrationException if the text doesn't fit any board.
 //
 //   full   "(5||0|0)(0|1,3,-|1|0)…(40)"   value, notes, editable, hinted; at the end the selected cell
-//   lite   "530070000…"                   the digits given at the start, for a 9x9 board
-//          "120004,000300,…"              the same for 6x6 and 16x16 boards, row by row
+//   lite   "530070000…"                   the given digits of a 9x9 puzzle, 0 for an empty cell
+//          "120004,000300,…"              the given digits of a 6x6 or 16x16 puzzle, one group for each row
 #pragma once
 
 #include "features/migration/android/old_data.h"
@@ -39,8 +39,9 @@ struct CellsCollection {
 CellsCollection ParseCells(std::string_view text);
 std::vector<int> ParseSolution(std::string_view text);
 
-// Converts a saved level, but only fills the blobs of the database row. A daily challenge that was played
-// without a limit of mistakes and has more than two mistakes starts again, with its puzzle from `days`.
+// Converts a saved level into the two blobs of its database row. The row's other fields stay empty. If a
+// daily challenge was played without a mistake limit and has more than two mistakes, it is restarted with the
+// puzzle from `days`.
 SavedProgressDTO ConvertSavedGame(const SudokuGameDTO& old, bool isInNotesMode, game::ILevelProvider& days);
 
 }  // namespace migration

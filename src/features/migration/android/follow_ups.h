@@ -1,5 +1,5 @@
-// Creates an Android player's calendar and progress in seasonal events, from the data that has just been
-// imported and from some old preferences.
+// Creates an Android player's daily challenge calendar and seasonal event progress. Uses data that has
+// already been imported, and some of the old application's preferences.
 #pragma once
 
 #include "core/saves/data_provider.h"
@@ -11,10 +11,10 @@ namespace migration {
 
 inline constexpr std::string_view LiveopsMigrationState = "Liveops_MigrationState";
 
-// Returns the months with the progress of each day. Adds a cup to the database for each complete month.
+// Returns the calendar with each day's progress. Adds a cup to the database for each complete month.
 daily::DailyChallengeCommonData MigrateOldDailyData(DbDataProvider& saves);
 
-// Returns false if the player has never seen a seasonal event.
+// Imports the player's progress in seasonal events. Returns false if the player has never seen one.
 bool MigrateOldLiveOpsData(const PrefUtils& old, std::span<const SeasonMedalNewDTO> medals,
                            base::DateTime installDate, core::IDataProvider& store);
 

@@ -165,7 +165,7 @@ void Android::MigrateCompletedLevels() {
     ++wins[LevelOf(*game).difficulty];
   }
   using enum base::LevelDifficulty;
-  // Winning levels of these difficulties doesn't unlock others.
+  // Wins with these difficulties don't unlock other difficulties.
   for (const auto difficulty : {Fast, Giant, Undefined}) wins.erase(difficulty);
   _completedRows = static_cast<int>(rows.size());
   _dbDataProvider.SetCompletedLevels(rows);
@@ -200,7 +200,7 @@ void Android::MigrateDcLevels() {
   RaiseLevelsUsed(base::KeyValueConsts::DcLevelUsedKey, std::move(used));
   AfterCommit([this, locks = std::move(locks), count = static_cast<int>(rows.size())] {
     Locker::Table all = locks;
-    // Days that weren't imported keep their puzzles.
+    // For days without an imported puzzle, keep the puzzles that this game has already chosen.
     all.merge(_services.Store.GetValue<Locker::Table>(Locker::SaveKey));
     Locker::SetMigrated(_services.Store, all);
     _services.GameProfile.SetTotalFinishedDcLevels(count);
@@ -281,7 +281,7 @@ void Android::MigratePrefs() {
     _services.Store.SetValue(key, 0);
   if (const auto installed = StoredTicks(_services.Store, "APP_INSTALL_DATE")) {
     _services.Store.SetValue(base::KeyValueConsts::InstallDateKey, *installed);
-    // UserProfile only reads the stored date when it is created for the first time, so set it here as well.
+    // UserProfile only reads the stored date when it is first created, so also update its own copy.
     _services.UserProfile.SetInstallDate(*installed);
   }
   MigrateTheme();

@@ -25,14 +25,14 @@ struct SudokuGameDTO {
 };
 
 struct AchievementDTO {
-  std::string date;  // empty if the medal hasn't been received
+  std::string date;  // empty if the player hasn't received the medal
   int seasonId = 0;
   std::string medal;
 };
 
 class DbDataProviderOldAndroid {
  public:
-  using Games = std::vector<const SudokuGameDTO*>;  // in the order of the table
+  using Games = std::vector<const SudokuGameDTO*>;  // in table order
 
   void Initialize(const base::Path& file) { _db.Open(file, true); }
   void Destroy();
@@ -52,7 +52,7 @@ class DbDataProviderOldAndroid {
   std::optional<std::vector<SudokuGameDTO>> _oldLevelsData;
 };
 
-// One file of Android preferences, "shared_prefs/NAME.xml". If the file can't be read, there are no entries.
+// Reads one Android preferences file, "shared_prefs/NAME.xml". A file that can't be read counts as empty.
 class PrefUtils {
  public:
   static constexpr std::string_view PreferencesFileName = "com.vardimont.sudoku_preferences";

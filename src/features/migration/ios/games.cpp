@@ -27,8 +27,9 @@ ExcludedLevelDTO IosLevel(GameType type, int levelId, int oldDifficulty) {
   return {std::nullopt, levelId, CurrentMode, type, GameDifficulty(oldDifficulty)};
 }
 
-// Finds the level with this id. If the game doesn't have it, returns another level of the same difficulty
-// under this id, because the puzzle itself is read from the player's file.
+// Finds a level by its id. If the game has no such level, returns another one of the same difficulty and
+// gives it this id. Its puzzle doesn't matter, because it is later replaced with the one in the player's
+// file.
 std::optional<game::LevelConfig> FindLevel(game::ILevelProvider& levels, const ExcludedLevelDTO& level) {
   const auto find = [&](int id) {
     return levels.TryGetLevelData(level.mode, {.id = id, .difficulty = level.difficulty});
@@ -150,7 +151,7 @@ void Ios::AddedLockedLevelsDC(const DcLevelDTO& old) {
 
 // --- finished levels
 
-// Adds a won level to both lists. Returns the id that its rows share.
+// Adds a won level to `started` and `statistics`. Returns the id that the two new rows share.
 int Ios::AddWin(const CompletedGameDTO& game, std::vector<StartedLevelDTO>& started,
                 std::vector<StatisticDTO>& statistics) {
   RemoveLast(_startedOld, [&](const StartedGameDTO& old) {
@@ -186,8 +187,8 @@ void Ios::MigrateCompletedDCLevels() {
   std::vector<DCCompletedLevelDTO> completed;
   std::vector<StatisticDTO> statistics;
   for (const CompletedGameDTO& game : _completedOld[GameType::DailyChallenge]) {
-    // A win only contains the level's id, which may have been used on several days. So assign the wins to
-    // different days if possible.
+    // The old database doesn't say on which day a daily challenge was won, only which level it was. Several
+    // days may have had the same level, so assign the wins to different days if possible.
     const auto& days = daysOfLevel[{game.lid, game.difficulty}];
     if (days.empty()) continue;
     const auto free = std::ranges::find_if(days, [&](base::DateTime day) { return !used.contains(day); });
@@ -231,7 +232,8 @@ void Ios::MigrateExcludedLevels() {
   _dbDataProvider.SetExcludedLevels(rows);
 }
 
-// Imports started levels, except those that are still in progress. These get their row when they end.
+// Imports started levels, except those that are still in progress. Levels in progress get their row when they
+// end.
 void Ios::MigrateStartedLevels() {
   std::vector<StartedLevelDTO> rows;
   for (const StartedGameDTO& game : std::exchange(_startedOld, {}))

@@ -18,7 +18,7 @@ class MigrationManagerIos final : public MigrationManager {
   game::ExtremeDbController ExtremeDb;
 
  private:
-  // Values that the old application saved separately from the file of a level in progress.
+  // Details of a level in progress that the old application didn't store in the level's own file.
   struct GameCounters {
     int score, mistakes, allMistakes, hints, usedTips, undos;
     bool hasLimit;
@@ -58,7 +58,7 @@ class MigrationManagerIos final : public MigrationManager {
   int _completedCount = 0;
   std::int64_t _installTime = 0;
   SettingsDTO _settingsOld, _seasonalOld;
-  // The rows of started levels, completed levels and daily challenges are in reverse order, the newest first.
+  // In `_startedOld`, `_completedOld` and `_dcLevelsOld`, the newest rows come first.
   std::vector<StartedGameDTO> _startedOld;
   CompletedGamesDTO _completedOld;
   std::vector<DcLevelDTO> _dcLevelsOld;
@@ -69,7 +69,7 @@ class MigrationManagerIos final : public MigrationManager {
   daily::SudokuDcLevelLocker::Table _lockedLevels;
   LevelsUsed _levelUsedInfo;
   std::vector<ExcludedLevelDTO> _levelInProgress;
-  std::optional<ExcludedLevelDTO> _savedLevel;  // the level of the imported ordinary saved game
+  std::optional<ExcludedLevelDTO> _savedLevel;  // the saved game's level, unless it is a daily challenge
   int _nextStartedId = 1;
 };
 

@@ -32,7 +32,8 @@ std::optional<bool> SettingsDTO::TryGetBool(std::string_view key) const {
 }
 
 namespace {
-// Describes a table of the old database. In `columns`, "#" is the row's id and "!" a required number.
+// Describes a table of the old database. In `columns`, "#" stands for the id column, and "!" for "INT NOT
+// NULL".
 struct OldTable {
   const char* name;
   const char* columns;

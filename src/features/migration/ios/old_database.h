@@ -30,12 +30,12 @@ struct DcLevelDTO {
 };
 struct DcMonthDTO {
   int year, month, days;
-  std::string data;  // '1' for each day that was won
+  std::string data;  // one character per day, '1' if the player won
 };
 struct SeasonalAwardDTO {
   int season_id;
   std::string theme;
-  int type;  // 1 is the best
+  int type;  // 1 is the best award
   std::int64_t tl;
 };
 struct StreakDTO {
@@ -57,7 +57,7 @@ struct SettingsDTO {
 
 class DbDataProviderOldIos {
  public:
-  // Opens the file and upgrades it to the format of the application's last version.
+  // Opens the file, and adds columns that later versions of the old application introduced.
   void Initialize(const base::Path& file);
   void Destroy() { _db.Close(); }
 

@@ -62,8 +62,8 @@ struct TrendCopier {
   }
 };
 
-// Returns how the first season ended, for a player who hasn't seen a later season. Idle means that the first
-// season isn't finished yet. Also updates the awards and the running event in `result`.
+// Returns how the first season ended, for a player who hasn't seen a later season. The result is Idle if the
+// season hasn't ended yet. Also updates the awards and the running event in `result`.
 SeasonState EndOfFirstSeason(const SettingsDTO& seasonal, SeasonState byMedal, OldSeasons& result) {
   constexpr int Running = 2, AtItsEnd = 3, Won = 4, Over = 5, LastLevel = 16;
   const int state = seasonal.TryGet("state").value_or(0);

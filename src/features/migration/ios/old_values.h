@@ -1,4 +1,5 @@
-// Reads the trends and the seasonal events from the old key-value tables.
+// Reads the player's trends (such as records and winning streaks) and seasonal events from the old
+// application's key-value tables.
 #pragma once
 
 #include "core/saves/data_provider.h"

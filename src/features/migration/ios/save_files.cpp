@@ -33,7 +33,8 @@ std::optional<game::LevelConfig> FindPuzzle(const GameProgressDTO& progress, gam
     const CellDataDTO& cell = progress.Cells[i];
     if (cell.Number > fixed.size() / 9) return std::nullopt;
     if (cell.IsConstant == 1) fixed[i] = cell.Number;
-    // A fixed cell contains either a digit of the original puzzle or a correct digit that a hint has entered.
+    // A constant cell contains either a digit of the original puzzle or a correct digit that a hint has
+    // entered.
     isSamePuzzle &= fixed[i] == (fixed[i] == 0 ? level.CellsVisibilityData[i] : level.CellsData[i]);
   }
   if (isSamePuzzle) return level;

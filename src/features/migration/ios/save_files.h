@@ -1,5 +1,6 @@
-// The files in which the earlier iOS application saved a level in progress. A header of 24 bytes is followed
-// by 11 bytes for each cell, column by column: the digit, whether it is fixed, and nine notes.
+// The files in which the earlier iOS application saved a level in progress. After a header of 24 bytes, each
+// cell takes 11 bytes: the digit, whether it is constant, and nine notes. The cells are stored column by
+// column.
 #pragma once
 
 #include <array>
@@ -27,10 +28,10 @@ struct GameProgressDTO {
   std::array<CellDataDTO, 81> Cells{};  // row by row
 };
 
-// Finds the puzzle that the player had. This is necessary because the earlier application used the same ids
-// for other puzzles. If the file fits the puzzle of `level`, returns `level` unchanged. Otherwise, replaces
-// that puzzle with the one in the file. Returns std::nullopt if the file contains an invalid digit, or if its
-// puzzle doesn't have exactly one solution.
+// Returns `level` with the puzzle that the player was solving. The earlier application used the same level
+// ids for other puzzles, so if the file doesn't fit the puzzle of `level`, the file's puzzle replaces it.
+// Returns std::nullopt if the file contains an invalid digit, or if its puzzle doesn't have exactly one
+// solution.
 std::optional<game::LevelConfig> FindPuzzle(const GameProgressDTO& progress, game::LevelConfig level);
 
 std::string GetProgressFileName(base::GameType type, base::DateTime day = {});

@@ -63,7 +63,8 @@ void SetCalendarDates(daily::DailyChallengeCommonData& data, const daily::DailyC
   for (const auto& month : data.Months)
     if (const DateTime played = month.GetDateFromKey(); played.Year() >= FirstYearOfChallenges)
       first = std::min(first, played);
-  // Add all months now. The calendar would add missing months itself, but save everything after each of them.
+  // Add all missing months now. The calendar could do this itself, but would save everything after each
+  // month.
   for (DateTime month = daily::FirstDayOf(first); month <= today; month = month.AddMonths(1))
     GetOrAddMonthData(data, month.Year(), month.Month());
   data.InstallDateRaw = std::to_string(base::ToPackedDate(installDate));

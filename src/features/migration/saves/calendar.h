@@ -1,4 +1,4 @@
-// Converts days from the earlier applications into the record of the daily challenges.
+// Converts calendar days from the earlier applications to this game's daily challenge data.
 #pragma once
 
 #include <algorithm>
@@ -21,8 +21,8 @@ void FillDcFromLevelProgress(daily::DailyChallengeCommonData& data, base::DateTi
 void FillDcFromLevelData(daily::DailyChallengeCommonData& data, base::DateTime date,
                          std::span<const int> cells);
 base::DateTime GetEarliestMonthDate(int monthsBeforeInstallDate, base::DateTime installDate);
-// Sets the install date and the first month of the calendar. The calendar must include all months that the
-// player has played in. Otherwise, the player wouldn't see the days and cups of these months.
+// Sets the install date and the calendar's first month. The calendar must start early enough to contain all
+// months that the player has played in. Otherwise, the player wouldn't see the days and cups of those months.
 void SetCalendarDates(daily::DailyChallengeCommonData& data, const daily::DailyChallengeSettings& settings,
                       base::DateTime installDate, int monthsBeforeInstallDate);
 

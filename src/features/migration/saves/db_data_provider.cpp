@@ -37,7 +37,7 @@ void DbDataProvider::Initialize() {
 
 void DbDataProvider::Destroy() {
   _db.Close();
-  // Without a commit, no data was replaced. The copy isn't needed and would only use disk space.
+  // If nothing was committed, the existing data is unchanged, so delete the copy to save disk space.
   if (const auto copy = std::exchange(_copyUntilCommit, {})) base::DeleteFile(*copy);
 }
 
@@ -64,11 +64,12 @@ void DbDataProvider::Clear() {
   if (std::ranges::any_of(ImportedTables, hasRows)) KeepCopy();
   _db.ExecuteQuery("BEGIN IMMEDIATE;");
   for (const std::string table : ImportedTables) _db.ExecuteQuery("DELETE FROM " + table + ";");
-  // Mark the database as imported. Nothing else uses this number, and it is part of the transaction.
+  // Mark the database as imported. The application id has no other use, and changing it is part of the
+  // transaction.
   _db.ExecuteQuery("PRAGMA application_id = 1;");
 }
 
-// Doesn't compact the file, because the next start of the game does so.
+// Doesn't compact the database file, because the game does so at its next start.
 void DbDataProvider::Commit() {
   if (_hasGamesAlready) return;
   _db.ExecuteQuery("COMMIT;");

@@ -50,12 +50,12 @@ class DbDataProvider {
  public:
   explicit DbDataProvider(base::Path file) : _file(std::move(file)) {}
   void Initialize();  // throws if the file is missing, because only the game creates it
-  void Destroy();     // before the commit, this undoes all changes and deletes the copy
+  void Destroy();     // if called before Commit, undoes all changes and deletes the copy of the database
   // Empties the tables. If they contained any data, first saves a copy of the database as
   // "db_before_import_1.sqlite", or with a higher number.
   //
-  // If an earlier import failed after its commit, the old data is already in the database. In that case, this
-  // function and all following ones write nothing, because the player may have continued to play.
+  // If an earlier import failed after its commit, the old data is already in the database. The player may
+  // have continued to play since then, so Clear and all later calls of this class write nothing.
   void Clear();
   void Commit();
 

@@ -7,7 +7,7 @@
 
 namespace migration {
 
-// Serialises both blobs as object graphs. Throws MigrationException if the saved game can't be played.
+// Serialises both arguments as object graphs. Throws MigrationException if the saved game can't be played.
 SavedProgressDTO EncodeGame(const game::LevelConfig& config, const serialization::LevelSaveData& state,
                             base::GameType type);
 

@@ -1,4 +1,4 @@
-// Passes the player's progress in the earlier application's seasonal events to the seasons feature.
+// Passes the player's seasonal event progress from the earlier application to the seasons feature.
 #pragma once
 
 #include "core/saves/data_provider.h"
@@ -14,9 +14,8 @@ struct SeasonalProgress {
   std::optional<seasons::MapProgress> Map;
 };
 
-// Call this before the seasons feature starts. If that feature already has progress, for example because an
-// earlier import has failed, the old progress is added to it. An event that is being played then stays the
-// current one.
+// Call this before the seasons feature starts. If that feature already has progress, for example after a
+// failed import, the old progress is added to it, and an event that is being played stays the current one.
 void HandOverSeasons(SeasonalProgress old, core::IDataProvider& store);
 
 }  // namespace migration

@@ -71,7 +71,7 @@ void MigrationManager::AddLaterImport() {
   if (HasPlayed())
     return Add(NoStage, "KeepPresentGames", Thread::Main,
                [] { throw MigrationException("Games have been played since the first import"); });
-  // From here on, this is like a first import.
+  // No played levels can be lost, so import everything as if for the first time.
   _services.Store.Delete(FoundNothingState);
   _services.Store.Delete(MainMigrationState);
   _services.Store.ForceSave();
@@ -92,7 +92,7 @@ bool MigrationManager::HasPlayed() const {
 
 void MigrationManager::Add(int stage, std::string name, Thread thread, Action work, bool isOptional) {
   _steps.push_back({stage, isOptional});
-  // After a step on the main thread, the next step waits for the next frame.
+  // After a step on the main thread, wait for the next frame before the next step starts.
   const auto step = [this, thread, work = std::move(work)](const Action& onDone) {
     work();
     thread == Thread::Main ? _queue->GoOnNextFrame(onDone) : onDone();
@@ -108,7 +108,8 @@ void MigrationManager::AddFrameStepped(int stage, std::string name, MigrationQue
 void MigrationManager::AddHandOverSteps(int stage,
                                         std::function<void(daily::DailyChallengeController&)> handOver) {
   Add(stage, "HandOverCalendar", Thread::Main, [this, handOver = std::move(handOver)] {
-    // Hand over the days in this frame, because the calendar determines its first month in the next one.
+    // Pass the days to the calendar in this frame. In the next frame, the calendar determines its first month
+    // from them.
     _services.StartAwardsAndCalendar();
     auto* calendar = core::ProjectContext::GetInstance<daily::DailyChallengeController>();
     if (!calendar) throw MigrationException("There is no calendar to take the days");
@@ -149,8 +150,8 @@ void MigrationManager::GrantMedals() const {
   if (!manager->DataManager().Save()) throw MigrationException("The medals can't be saved");
 }
 
-// Marks the import as done. The settings and the calendar are saved in the same file as this mark. If that
-// file can't be written, the import fails, and the old database keeps its name.
+// Marks the import as done. This mark is saved in the same file as the settings and the calendar. If that
+// file can't be written, the import fails, and the old database isn't renamed.
 void MigrationManager::MarkAsDone() const {
   _services.Store.SetValue(MainMigrationState, 1);
   if (_services.Engine.GetPreferences().Flush()) return;
@@ -162,7 +163,7 @@ void MigrationManager::BackupDb() const {
   const base::Path backup = _services.OldFolder / base::DbConstants::BackupDbName;
   if (!base::MoveFileOver(OldDatabase(), backup))
     throw MigrationException("The old database can't be renamed");
-  // The latest levels may still be in the database's log files, so rename these as well.
+  // The most recent levels may still be in the database's log files, so rename those files, too.
   for (const char* ending : {"-wal", "-shm"}) {
     const base::Path from = OldDatabase() += ending, to = base::Path(backup) += ending;
     base::FileExists(from) ? base::MoveFileOver(from, to) : base::DeleteFile(to);
@@ -198,7 +199,8 @@ bool MigrationManager::HasHandedOver() const {
 
 void MigrationManager::ApplyChanges() {
   _afterCommit.Invoke();
-  // Make the awards feature search for old medals again. It does so only once, and may already have done it.
+  // Make the awards feature search for old medals again. It only searches once, and may have done so before
+  // the medals were imported.
   _services.Store.Delete(base::KeyValueConsts::ReMigrationMedalsState);
   _services.Store.ForceSave();
 }

@@ -1,7 +1,7 @@
-// The common base of both imports. It manages their steps and reports, the progress window, and the order
-// that keeps the player's data safe: existing data doesn't change until the database transaction is
-// committed. When everything has been passed to the game, the import is marked as done. Only then is the old
-// database renamed.
+// The base class of the Android and iOS imports. It runs the import's steps, reports them to analytics and
+// shows a progress window. The order of the steps keeps the player's data safe: existing data doesn't change
+// until the database transaction is committed, and the old database is only renamed after the game has
+// received everything and the import is marked as done.
 #pragma once
 
 #include <map>
@@ -45,10 +45,11 @@ using LevelsUsed = std::map<base::GameMode, std::map<base::LevelDifficulty, int>
 class MigrationManager {
  public:
   static constexpr std::string_view MainMigrationState = "MainMigrationState";
-  // Set together with MainMigrationState if there was nothing to import. A later import may still find
-  // something.
+  // Set together with MainMigrationState if there was nothing to import. A later import is then still
+  // allowed.
   static constexpr std::string_view FoundNothingState = "MainMigrationFoundNothing";
-  // Set once the settings and the calendar have received the imported data, which isn't passed to them again.
+  // Set once the settings and the calendar have received the imported data. A repeated import doesn't pass
+  // the data to them again.
   static constexpr std::string_view HandedOverState = "MainMigrationHandedOver";
   // If the player has won at least this many levels, a progress window is shown.
   static constexpr int CompletedLevelsThreshold = 1500;
@@ -90,15 +91,16 @@ class MigrationManager {
   virtual std::string IssueOf(const std::exception& failure) const = 0;
   virtual void ReportFailure() {}
 
-  // Consecutive steps with the same stage are reported as one. If a step fails, the import ends, unless the
-  // step is optional and the error isn't a database error.
+  // Adds a step. Successive steps with the same stage are reported as one. If a step fails, the import ends.
+  // If an optional step fails, the import continues, unless it was a database error.
   void Add(int stage, std::string name, Thread thread, Action work, bool isOptional = false);
   void AddFrameStepped(int stage, std::string name, MigrationQueue::Step step);
-  // Adds the steps that start the awards and the calendar, and that pass the imported medals and days to
-  // them. `handOver` passes the days.
+  // Adds the steps that start the awards and the calendar, and then pass them the imported medals and days.
+  // `handOver` passes the days to the calendar.
   void AddHandOverSteps(int stage, std::function<void(daily::DailyChallengeController&)> handOver);
   void AddClosingSteps(int stage);
-  // Waits for a step on a worker thread. Call this before the objects that the steps use are destroyed.
+  // Stops the queue, and waits for a step that is still running on a worker thread. Call this before
+  // destroying objects that the steps use.
   void StopSteps() { _queue.reset(); }
 
   MigrationQueue& Queue() { return *_queue; }
@@ -107,8 +109,8 @@ class MigrationManager {
   void ShowWindowFor(int completedGames);
   void AfterCommit(Action change) { _afterCommit.Add(std::move(change)); }
   void ApplyChanges();
-  // Returns whether the settings and the calendar have received the imported data. This may have happened in
-  // an earlier import that failed afterwards.
+  // Returns whether the settings and the calendar have received the imported data, either now or in an
+  // earlier import that failed later on.
   bool HasHandedOver() const;
   void ReportSkipped(const std::string& what);  // can be called on any thread
   // Updates which difficulties are unlocked. `wins` is the number of ordinary levels won with this
@@ -120,7 +122,7 @@ class MigrationManager {
   DbDataProvider _dbDataProvider;
   std::vector<SeasonMedalNewDTO> _medals;
   platform::MigrationsAnalytics _analytics;
-  MainThreadActions _mainThreadActions;  // they run when the current step has ended
+  MainThreadActions _mainThreadActions;  // these run when the current step has ended
 
  private:
   struct StepInfo {

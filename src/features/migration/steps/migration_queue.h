@@ -31,7 +31,8 @@ class MigrationQueue {
   // Add and Start throw MigrationQueueException while the queue is running.
   void Add(std::string name, Step step, bool newThread);
   void Start(Callbacks callbacks);
-  // Continues a step in the next frame. If `part` throws an exception, the step has failed.
+  // Runs `part` in the next frame, as a part of the current step. If `part` throws an exception, the step
+  // fails.
   void GoOnNextFrame(Action part);
 
   float StepProgress() const { return _stepProgress; }

@@ -7,7 +7,7 @@ namespace puzzle_of_the_day {
 namespace {
 
 constexpr int RequestTimeout = 5;  // seconds
-// The start of 9999-12-31, because the end of that day can't be represented as a date.
+// Server times from 9999-12-31 on are rejected, because the end of that day can't be represented as a date.
 constexpr std::int64_t EndOfDates = 253'402'214'400;
 
 std::optional<std::int64_t> ReadTimestamp(const content::WebRequestResponse& response) {

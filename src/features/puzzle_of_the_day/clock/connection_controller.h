@@ -1,5 +1,6 @@
-// Requests the time from the tournament server until it responds, and notifies the screens whether the device
-// is online. Once the time is known, only sends pings to check the connection.
+// Gets the server time for the puzzle of the day, and notifies the screens whether the device is online.
+// Requests the time from the tournament server until it responds. After that, only sends pings to check the
+// connection.
 //
 //   _waiting = connection.TryConnect([this](bool hasInternet) { Show(hasInternet); }, /*forcePing*/ true);
 //   connection.RemoveCallback(_waiting);  // when the screen closes
@@ -21,13 +22,13 @@ class SudokuOfTheDayConnectionController : public base::Tracked {
   using Callback = std::function<void(bool hasInternet)>;
   using CallbackId = int;
 
-  // Sends the first request.
+  // Requests the server time immediately.
   SudokuOfTheDayConnectionController(engine::Engine& engine, content::IWebRequestProvider& web,
                                      content::IApplication& application);
 
-  // Checks the connection, and then calls `onResponse`. All callers share a request or ping that is already
-  // running. Once the time is known, a ping is sent only if `forcePing` is true. Otherwise, `onResponse` is
-  // called immediately with `true`.
+  // Checks the connection, and then calls `onResponse`. Callers share a check that is already running. If the
+  // server time is already known and `forcePing` is false, skips the check and calls `onResponse` immediately
+  // with `true`.
   CallbackId TryConnect(Callback onResponse = {}, bool forcePing = false);
   void RemoveCallback(CallbackId callback) { _callbacks.erase(callback); }
 

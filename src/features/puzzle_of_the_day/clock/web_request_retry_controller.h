@@ -1,4 +1,4 @@
-// Repeats an action after increasing pauses: 2 seconds, 10, 18 and so on, up to 60 seconds of real time.
+// Repeats an action after increasing delays: 2 seconds, 10 seconds, 18 seconds and so on, up to 60 seconds.
 #pragma once
 
 #include <functional>

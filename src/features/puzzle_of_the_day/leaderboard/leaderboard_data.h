@@ -1,5 +1,5 @@
-// A leaderboard as shown on the screens: the first three places and, below them, some of the other places. If
-// the player isn't among the first three, the other places start with the player.
+// The visible part of a leaderboard: the first three places, followed by some of the lower places. If the
+// player isn't among the first three, the lower places start with the player.
 #pragma once
 
 #include <algorithm>

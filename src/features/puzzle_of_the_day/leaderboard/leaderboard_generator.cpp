@@ -35,7 +35,7 @@ void SudokuOfTheDayLeaderboardGenerator::Update(base::DateTime utc, LeaderboardD
                        global, local);
 }
 
-// After a restart of the game, the won level is known only from the saved data.
+// After a restart, the model doesn't contain the won level yet, so this restores it from the saved data.
 void SudokuOfTheDayLeaderboardGenerator::RestorePassedLevel() {
   const auto& saved = _serialization.Data().PassedLevel;
   if (saved.LevelId != 0 && !_model.PassedLevel)

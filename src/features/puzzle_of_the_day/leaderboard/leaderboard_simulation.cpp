@@ -1,8 +1,8 @@
-// Both leaderboards are simulated in the same way. Starting from the best time, random steps produce a
-// sequence of increasing times, of which 28 successive ones are used. Every hour, these start closer to the
-// best time, so the leaderboard gets faster during the day. If the player isn't among the first three, the
-// player becomes the fourth entry, and the 24 entries below get new times that are slightly slower than the
-// player's. Finally, the country's entries are added to the global leaderboard.
+// Both leaderboards are simulated in the same way. Each starts with 28 entries whose times increase in random
+// steps. The first entry's time gets closer to the best time every hour, so the leaderboard becomes faster
+// during the day. If the player isn't among the first three, the player becomes the fourth entry, and the 24
+// entries below get new times that are slightly slower than the player's. Finally, the country's entries are
+// added to the global leaderboard.
 #include "features/puzzle_of_the_day/leaderboard/leaderboard_simulation.h"
 
 #include <cmath>
@@ -39,8 +39,8 @@ class Simulation {
     for (LeaderboardPlayerData* entry : entries) Name(*entry);
   }
 
-  // A country entry can have the same time as a global entry. Both entries then also have the same name,
-  // because names are derived from the time, so only one of them is shown.
+  // A country entry can have the same time as a global entry. Names are derived from the time, so both
+  // entries also have the same name, and only one of them is shown.
   std::vector<LeaderboardPlayerData> GetEntries(LeaderboardType type) const {
     std::vector<LeaderboardPlayerData> players;
     for (const LeaderboardPlayerData* entry : _inUse)
@@ -90,8 +90,8 @@ class Simulation {
     return false;
   }
 
-  // Both leaderboards share one entry for the player. In the second leaderboard, the shared entry replaces
-  // the one in `slot`.
+  // Puts the player into `slot`. Both leaderboards share one entry for the player. It is created for the
+  // first leaderboard, and replaces the entry in `slot` for the second.
   void SetPlayer(LeaderboardPlayerData*& slot, LeaderboardType type, int place) {
     if (_player)
       std::erase(_inUse, std::exchange(slot, _player));

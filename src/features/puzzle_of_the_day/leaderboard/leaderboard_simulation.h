@@ -1,5 +1,5 @@
-// Fills the global leaderboard and that of the player's country with simulated players. The result depends
-// only on the arguments, so it is the same on every device.
+// Fills the global leaderboard and the country's leaderboard with simulated players. The result depends only
+// on the arguments, so it is the same on every device.
 #pragma once
 
 #include <cstdint>

@@ -28,8 +28,8 @@ std::array<float, 4> SeparateWithDeviation(std::int32_t dateSeed) {
   return parts;
 }
 
-// Counts all players of the current hour, and then adds the players of each quarter of this hour that has
-// begun.
+// Adds up the players of all hours up to the current one. The players of the current hour are counted in
+// full, and then again for each quarter of the hour that has begun.
 int GetPlayersPassedCount(const HourShares& shares, base::DateTime utc, base::LevelDifficulty difficulty) {
   const std::int32_t dateSeed = SeedOf(DayStamp(utc));
   const auto total = static_cast<float>(GetTotalUsersCount(dateSeed, difficulty));

@@ -15,9 +15,9 @@ inline constexpr int NominalUsers = 250'000;
 // The fraction of the day's players who finish in each hour. The keys are 1-based.
 using HourShares = std::map<int, float>;
 
-// Returns the number of players on the whole day, which is 80 to 100 % of NominalUsers.
+// Returns the day's total number of players, which is 80 to 100 % of NominalUsers.
 int GetTotalUsersCount(std::int32_t dateSeed, base::LevelDifficulty difficulty);
-// Returns how many minutes each quarter of an hour counts for: about 15 minutes each, 60 in total.
+// Divides an hour into four slightly random parts of about 15 minutes each. The sum is always 60 minutes.
 std::array<float, 4> SeparateWithDeviation(std::int32_t dateSeed);
 int GetPlayersPassedCount(const HourShares& shares, base::DateTime utc, base::LevelDifficulty difficulty);
 

@@ -35,8 +35,8 @@ int GetFirstPlaceTime(std::span<const float> segments, std::span<const int> weig
   return static_cast<int>(segments.front());
 }
 
-// Interpolates the place between the boundaries on both sides of the player's time. The first segment starts
-// at the third player's time.
+// Estimates the player's place by interpolating between the two boundaries around the player's time. The
+// first segment starts at the third player's time.
 int GeneratePlayerPosition(std::span<const float> segments, int totalUsers, int time, int thirdTime) {
   const auto seconds = static_cast<float>(time / 1000);
   std::size_t index = 0;

@@ -1,5 +1,5 @@
-// A rough distribution of all simulated players' times. The boundaries are in seconds. Of the nominal 250,000
-// players, 10,000 finish between two successive boundaries.
+// Divides the simulated players into segments by their times, to estimate a player's place. The boundaries
+// between the segments are in seconds. Each segment contains 10,000 of the nominal 250,000 players.
 #pragma once
 
 #include <span>

@@ -16,7 +16,7 @@ class SudokuOfTheDayData final : public content::IFilesPathProvider {
   static constexpr std::string_view Folder = "SudokuOfTheDay";
   using Levels = std::map<base::LevelDifficulty, std::vector<SudokuOfTheDayLevelData>>;
 
-  // The tables are copied to `directory`.
+  // Init() copies the tables to `directory`.
   SudokuOfTheDayData(engine::Engine& engine, base::Path directory);
   void Init() { _mover.CopyAllFiles(/*deleteOld*/ false); }
 

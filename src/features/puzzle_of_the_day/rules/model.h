@@ -20,7 +20,7 @@ class SudokuOfTheDayModel {
     const SudokuOfTheDayTimeManager& Time;
     const SudokuOfTheDayConnectionController& Connection;
   };
-  // Reads the remote configuration. Later changes have no effect.
+  // Reads the remote configuration. Later changes to it have no effect.
   SudokuOfTheDayModel(const Services& services, const core::IConfigController& config, bool isInTestGroup,
                       std::string_view defaultCountry);
 
@@ -28,8 +28,8 @@ class SudokuOfTheDayModel {
   bool IsAvailable() const;  // enabled, and the player has won enough levels
   bool IsInternetAvailable() const;
 
-  // All of these functions except TryGetUtcNow() require the server time. TryGetUtcNow() returns std::nullopt
-  // without it.
+  // These functions require the server time. If it isn't known yet, TryGetUtcNow() returns std::nullopt, and
+  // the others must not be called.
   base::DateTime UtcNow() const { return _services.Time.UtcNow(); }
   std::int64_t TodayTimestamp() const;
   bool PassedToday() const;

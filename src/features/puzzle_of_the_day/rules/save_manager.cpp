@@ -7,8 +7,8 @@
 namespace puzzle_of_the_day {
 namespace {
 
-// Returns true if the saved board belongs to this puzzle. Only the level's id was saved, and an update of the
-// game may have given the id to another puzzle.
+// Returns whether the saved board belongs to this level's puzzle. Only the level id was saved, and a game
+// update may have given that id to another puzzle.
 bool BelongsToLevel(const game::LevelData& saved, const game::LevelConfig& level) {
   for (std::size_t cell = 0; cell < level.CellsData.size(); ++cell)
     if (level.CellsVisibilityData[cell] && saved.Cells[cell] != level.CellsData[cell]) return false;

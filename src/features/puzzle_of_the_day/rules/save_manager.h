@@ -1,5 +1,5 @@
-// Saves and loads today's unfinished puzzle. A saved game from another day is ignored, and overwritten by the
-// next one.
+// Saves and loads today's unfinished puzzle. A saved puzzle from another day is ignored, and overwritten at
+// the next save.
 #pragma once
 
 #include "features/puzzle_of_the_day/rules/model.h"

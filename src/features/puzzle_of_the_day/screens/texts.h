@@ -19,7 +19,8 @@ struct SudokuOfTheDayLocalizationHelper {
                                     std::string_view countryCode);
 };
 
-// Return texts that are ready for display. PlaceText() returns a dash if there is no place.
+// PlaceText() and TimeText() return text that is ready for display. PlaceText() returns a dash if there is no
+// place.
 std::string PlaceText(const ui::LocalizationController& localization, int place);
 std::string TimeText(const ui::LocalizationController& localization, int milliseconds);
 

@@ -1,8 +1,8 @@
 // The data in "sudoku_of_the_day.dat": the results, the statistics and the saved game of the puzzle of the
 // day. A day is stored as the Unix timestamp of its start in UTC.
 //
-// Never remove fields 1 to 3. The class ids 201 and 202 of their records are also the type ids of byte and
-// short, so a reader that doesn't know these fields can't skip them.
+// Never remove fields 1 to 3, because a reader that doesn't know them can't skip them: the class ids of their
+// records, 201 and 202, are also the type ids of byte and short.
 #pragma once
 
 #include "serialization/record.h"

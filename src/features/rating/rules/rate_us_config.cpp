@@ -8,7 +8,7 @@
 namespace rating {
 
 namespace {
-// The upper limit of PrevLevelCounted, because a number is stored for each of these wins.
+// Limits PrevLevelCounted, because a number is stored for each of the counted wins.
 constexpr int MaxLevelsCounted = 1000;
 
 struct RemoteNumber {

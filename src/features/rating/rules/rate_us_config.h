@@ -13,18 +13,18 @@ struct RateUsConfig {
   static constexpr std::string_view RecordName = "RateUsConfig";
 
   bool IsEnabled = true;
-  // The numbers of wins at which the first prompts are due.
+  // The first prompts are due after these numbers of wins.
   std::vector<int> Impressions;
   // The number of wins between two prompts, after all `Impressions` have been used.
   int Interval = 0;
-  // Limits for lost levels; negative numbers mean no limit. The player may have lost at most
-  // `ActualLevelError` levels directly before the last win. Before the `PrevLevelCounted` wins that preceded
-  // it, the player may have lost at most `PrevLevelError` levels in total.
+  // No prompt is shown if the player has lost too many levels. `ActualLevelError` limits the levels lost
+  // directly before the last win. `PrevLevelError` limits the total number of levels lost before the
+  // `PrevLevelCounted` wins that preceded it. Negative numbers mean no limit.
   int PrevLevelCounted = 0;
   int ActualLevelError = 0;
   int PrevLevelError = 0;
-  // After a prompt, a crash or a freeze, no prompt is shown for this number of days. 0 or less means no such
-  // pause.
+  // For how many days no prompt is shown after a prompt, a crash or a freeze. If a number is 0 or less, there
+  // is no such pause.
   int DaysAfterRate = 0;
   int DaysAfterCrash = 0;
   int DaysAfterAnr = 0;

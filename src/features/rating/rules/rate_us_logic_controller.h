@@ -11,8 +11,8 @@ namespace rating {
 
 enum class RateEventType { Success = 0, Failure = 1, ShowingRateUs = 2, ShowingRateUsWithoutModule = 3 };
 
-// How many levels the player has lost: first the number since the last win, then the number directly before
-// the last win, then the numbers before each earlier win.
+// How many levels the player has lost. The first number counts the levels lost since the last win, the second
+// those lost directly before the last win, and the others those lost before each earlier win.
 struct FailedCounter {
   std::vector<int> Array;
 };
@@ -47,7 +47,7 @@ class RateUsLogicController {
   // don't count as an obstacle.
   const Reasons& LastFailedReasons() const { return _lastFailedReasons; }
   void RegisterEvent(RateEventType eventType);
-  RateUsConfig GetConfigFromNative();  // also adapts the length of the failure counter
+  RateUsConfig GetConfigFromNative();  // also resizes the stored list of lost levels
   void MigrateFromCustomRate(const RateUsMigrationData& data);
 
   bool AlreadyRated() const;

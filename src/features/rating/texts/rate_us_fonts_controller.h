@@ -1,4 +1,4 @@
-// Provides the fonts for the rating window's own texts. There is a pack for each group of languages, which
+// Provides the fonts for the rating window's own texts. Each group of languages has its own font pack, which
 // the game downloads.
 #pragma once
 
@@ -10,7 +10,8 @@
 
 namespace rating {
 
-// Provides only packs that can be read. Reports and deletes invalid ones, so that they are downloaded again.
+// Finds and downloads font packs. Unreadable packs are reported and deleted, so that they are downloaded
+// again.
 class RateUsFontPackages final : public ui::IFontPackages {
  public:
   RateUsFontPackages(engine::Engine& engine, content::ResourcesProvider& resources)

@@ -8,7 +8,7 @@
 
 namespace rating {
 
-// The record in the pack that contains the texts.
+// A record in the downloaded pack, which lists the text files.
 struct RateUsLocalizationConfig : ui::LocalizationTextFiles {
   static constexpr std::string_view RecordName = "RateUsLocalizationConfig";
 };

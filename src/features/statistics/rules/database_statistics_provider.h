@@ -1,5 +1,5 @@
-// Calculates the statistics that ordinary levels and daily challenges have in common, from different database
-// tables.
+// Calculates statistics from the levels in the database. Ordinary levels and daily challenges share this base
+// class, but use different tables.
 #pragma once
 
 #include <string>
@@ -53,7 +53,7 @@ class DatabaseStatisticsProvider : public IStatisticsProvider, public IStatistic
   core::DbProvider& Database() const { return _database; }
 
  private:
-  // Replaces {0} to {3} with the parts in Tables, and {4} with the columns for wins.
+  // Replaces {0} to {3} with the fields of Tables, and {4} with the columns for wins.
   std::string Sql(std::string_view pattern) const;
   int CountInProgress(const Query& query) const;
   static void AddWins(const core::DbRow& wins, StatisticsData& data);

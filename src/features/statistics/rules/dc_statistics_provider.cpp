@@ -41,7 +41,8 @@ DcStatisticsProvider::DcStatisticsProvider(core::DbProvider& database)
     : DatabaseStatisticsProvider(database, {.isOfKind = "mode = @mode AND game_type = 2",
                                             .completed = "dc_completed_levels",
                                             .results = "dc_statistics",
-                                            // This table has no mode, so its rows count for every mode.
+                                            // This table has no column for the game mode, so its rows count
+                                            // for every mode.
                                             .inProgress = "dc_saved_progress WHERE TRUE"}) {}
 
 void DcStatisticsProvider::Initialize(base::Signal<base::DateTime>& monthCompleted) {

@@ -14,7 +14,7 @@ class DcStatisticsProvider final : public DatabaseStatisticsProvider, public bas
  public:
   explicit DcStatisticsProvider(core::DbProvider& database);
 
-  // Adds a cup for each month that the player completes from now on, until this object is disposed.
+  // From now on, adds a cup whenever the player completes a month of daily challenges.
   void Initialize(base::Signal<base::DateTime>& monthCompleted);
 
   int CountWins(base::GameMode mode, base::LevelDifficulty difficulty) const;  // only wins of this difficulty

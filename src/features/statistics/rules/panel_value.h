@@ -19,8 +19,9 @@ struct PanelValue {
   friend bool operator==(const PanelValue&, const PanelValue&) = default;
 };
 
-// Halves are rounded to the nearest even number. A change that is rounded to "0%" still gets an arrow. For
-// durations, a smaller value counts as an improvement.
+// These functions format a value and its change since the previous period. Halves are rounded to the nearest
+// even number. A change that is rounded to "0%" still gets an arrow. For durations, a decrease is an
+// improvement.
 PanelValue CountValue(std::optional<int> current, std::optional<int> previous);
 PanelValue PercentValue(std::optional<float> current, std::optional<float> previous);
 PanelValue DurationValue(std::optional<float> current, std::optional<float> previous);

@@ -17,7 +17,7 @@ struct DateRange {
   friend bool operator==(const DateRange&, const DateRange&) = default;
 };
 
-// If a value is missing, the page shows a dash. Times are in seconds.
+// The statistics for one page and period. Times are in seconds. The page shows a dash for missing values.
 struct StatisticsData {
   base::LevelDifficulty LevelDifficulty = base::LevelDifficulty::Easy;
   int GamesStarted = 0;  // including lost levels and saved games
@@ -39,7 +39,8 @@ struct StatisticsData {
   int AllTimeBestScore = 0;
 };
 
-// The functions of both interfaces throw core::DbException if the database fails.
+// All functions of IStatisticsProvider and IStatisticsDataProvider throw core::DbException if the database
+// fails.
 class IStatisticsProvider {
  public:
   virtual ~IStatisticsProvider() = default;

@@ -32,8 +32,8 @@ struct StatisticsContentCellData {
   bool CanReset = false;
 };
 
-// `Current` is the period that includes today, `Previous` is the complete period before it. For all time,
-// neither has limits.
+// `Current` is the period that includes today, and `Previous` is the complete period before it. If the player
+// has selected all time, neither has limits.
 struct PeriodRanges {
   DateRange Current;
   DateRange Previous;
@@ -55,7 +55,8 @@ class StatisticsPages {
   StatisticsPages(Services services, base::GameMode mode,
                   const std::set<base::LevelDifficulty>& difficulties);
 
-  // From the easiest to the hardest difficulty, then the daily challenge.
+  // Returns the pages for all difficulties, from the easiest to the hardest, and then the page for the daily
+  // challenge.
   const std::vector<StatisticsPage>& All() const { return _pages; }
   // Returns 0, the index of the first page, if there is no such page.
   int IndexOf(base::GameType gameType, std::optional<base::LevelDifficulty> difficulty) const;

@@ -1,4 +1,4 @@
-// Finds the statistics of ordinary levels and daily challenges.
+// Gives other features access to the statistics of ordinary levels and daily challenges.
 #pragma once
 
 #include "features/statistics/rules/statistics_data.h"

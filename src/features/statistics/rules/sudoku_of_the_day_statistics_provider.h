@@ -1,6 +1,6 @@
-// Counts the puzzles of the day that the player has won. The feature for these puzzles provides the data, and
-// adds this service to the container unless it is permanently off. Without the service, the statistics pages
-// have no row for puzzles of the day.
+// Counts the puzzles of the day that the player has won. The feature `puzzle_of_the_day` provides the data,
+// and adds this service to the container unless the feature is permanently off. Without this service, the
+// statistics pages have no row for puzzles of the day.
 //
 //   project.Bind<statistics::SudokuOfTheDayStatisticsProvider>(adapter);
 #pragma once

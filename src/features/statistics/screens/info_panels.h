@@ -8,8 +8,7 @@
 
 namespace statistics {
 
-// Shows a number and how it has changed. The name of the node determines which number this is, see
-// ValueOfPanel.
+// Shows a number and how it has changed. The node's name determines which number is shown (see ValueOfPanel).
 class InfoPanelViewController final : public engine::Component {
  public:
   void Describe(engine::Fields& fields) override;  // Fields: value, dynamics, change, arrow

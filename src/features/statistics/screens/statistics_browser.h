@@ -43,7 +43,7 @@ class StatisticsBrowser final : public engine::Component {
   std::optional<StatisticsPages> _pages;
   int _index = 0;
   base::StatisticsPeriod _period = base::StatisticsPeriod::AllTime;
-  std::optional<float> _initialScroll;  // only used when Show is called for the first time
+  std::optional<float> _initialScroll;  // only used by the first Show after Open
   base::Signal<> _resetClicked;         // raised by the reset button of any page
   ui::Clicks _clicks;
 };

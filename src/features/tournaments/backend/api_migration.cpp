@@ -8,7 +8,7 @@ namespace tournaments {
 
 namespace {
 
-// Converts a result that an earlier version has saved in this format:
+// Converts a level result that an earlier version of the game saved in this format:
 // {"ResultId":1,"Token":"a","Result":{"RequestInfo":{"time":"17","score":"452"},"hasServerTimeStamp":true}}
 TournamentsSavedGameResult ConvertOldResult(const core::Json& old) {
   const core::Json& game = old.Get("Result");

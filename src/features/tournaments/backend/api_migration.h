@@ -1,4 +1,4 @@
-// Imports data that was saved before the current version of the module.
+// Imports tournament data that earlier versions of the game saved in other formats.
 #pragma once
 
 #include <optional>
@@ -10,22 +10,22 @@
 
 namespace tournaments {
 
-// Reads data that earlier versions saved in the same key-value store. Results were saved under the key that
-// is still used today, but in another format.
+// Reads data that earlier versions of this module left in the key-value store. Level results still have the
+// same key, but their format has changed.
 class TournamentsApiMigration {
  public:
   explicit TournamentsApiMigration(core::IDataProvider& store) : _store(store) {}
 
-  SavedGameResults GetGamesToMigrate();          // returns results only once, even after a restart
+  SavedGameResults GetGamesToMigrate();          // empty after the first call, even after a restart
   std::string GetTournamentIdToMigrate() const;  // empty if there is none
-  void FinishMigration();                        // deletes this id
+  void FinishMigration();                        // deletes the tournament id
 
  private:
   core::IDataProvider& _store;
 };
 
-// Data of a game that had its own implementation of tournaments. Pass it to MigrateToTournamentsModule before
-// the module starts.
+// Data of a game version that had its own tournament code instead of this module. To import the data, call
+// MigrateToTournamentsModule before the module is initialised.
 struct TournamentsMigrationData {
   bool IsTutorialPopUpShown = false;
   SavedGameResults SavedGames;

@@ -19,8 +19,8 @@ TournamentsBackendController::TournamentsBackendController(const TournamentsInit
     _games.SavePassedLevel(score, _data.UserToken());
     SendRequestToServer(RequestReason::game);
   });
-  // Send the results that were waiting for the server's time. Wait for one frame, because the request that
-  // delivered the time is still active.
+  // The server's time has arrived, so send the level results that were waiting for it. Send them in the next
+  // frame, because the request that delivered the time is still active.
   _scope.Listen(clock.OnTimestamp, [this] {
     if (_games.TryApplyServerTimestamp())
       core::DelayFrames(_scope.Guard([this] { SendRequestToServer(RequestReason::game); }), 1);
@@ -62,8 +62,8 @@ void TournamentsBackendController::SendResultsOfEarlierUsers(const std::string& 
     if (user != token) SendGamesRequestToServer(_server, _games, user, results);
 }
 
-// Continues the session of the current user. If there is a stored response, its tournament is created first,
-// and OnTournamentAssetsLoaded then sends the request.
+// Continues the current user's session. If there is a stored response, first creates the tournament from it,
+// and OnTournamentAssetsLoaded sends a request later. Without a stored response, sends a request now.
 void TournamentsBackendController::StartSession(const AuthUserInfo& user) {
   if (!_manager) CreateRequestManager(user);
   if (!_data.SingleResponse())
@@ -148,7 +148,7 @@ void TournamentsBackendController::FinishCurrentTournament() {
 }
 
 void TournamentsBackendController::PrepareNextTournament() {
-  // Copy the response, because subscribers change the stored one.
+  // Copy the stored response, because subscribers may change it during the call.
   if (const auto stored = _data.SingleResponse()) OnResponseUpdated.Invoke(*stored);
 }
 

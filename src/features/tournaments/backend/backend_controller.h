@@ -1,6 +1,6 @@
 // Communicates with the tournament server on behalf of the current user. Sends requests, for example after a
-// won level, merges each response into the stored one and raises OnResponseUpdated. Also sends a request at
-// the time that the server has asked for.
+// won level or at the time that the server has asked for. Merges each response into the stored one and raises
+// OnResponseUpdated.
 #pragma once
 
 #include <functional>
@@ -13,7 +13,8 @@ namespace tournaments {
 
 class TournamentsBackendController {
  public:
-  // Subscribes to won levels immediately, so that this object is notified before objects created later.
+  // Subscribes to won levels in the constructor, so that this object is notified before all objects that are
+  // created later.
   TournamentsBackendController(const TournamentsInitializationData& data, std::string salt,
                                TimeStampController& clock);
   ~TournamentsBackendController() { _poll.Stop(); }
@@ -26,15 +27,15 @@ class TournamentsBackendController {
   base::Signal<> OnTournamentSingleUpdatedFailed;
 
   void SendRequestToServer(RequestReason reason);  // does nothing if nobody is logged in
-  // Sends a request. Then calls `callback` once: with true when OnResponseUpdated is raised, or with false if
-  // a request fails first. Dispose the subscription to cancel the callback.
+  // Sends a request, then calls `callback` once: with true when OnResponseUpdated is raised, or with false if
+  // a request fails before that. To cancel the callback, dispose the returned subscription.
   [[nodiscard]] base::Subscription RequestTournamentInfo(RequestReason reason,
                                                          std::function<void(bool)> callback);
 
   void OnTournamentAssetsLoaded(const BackendSingleResponse& reply);
   void FinishCurrentTournament();    // raises OnResponseUpdated with an empty response
   void PrepareNextTournament();      // raises OnResponseUpdated with the stored response
-  void ClearTournamentFinishData();  // removes the result from the stored response
+  void ClearTournamentFinishData();  // deletes the stored tournament result
 
  private:
   void OnAuth();

@@ -12,8 +12,8 @@ namespace tournaments {
 
 namespace {
 
-// The minimum and maximum delay before each retry, in minutes. The actual delay is random, so that not all
-// clients return at the same time.
+// The minimum and maximum delay before each retry, in minutes. The actual delay is random, so that clients
+// don't all retry at the same moment.
 constexpr std::array RetryMinutes{std::pair{3, 5}, std::pair{10, 15}, std::pair{300, 359}};
 
 bool FitsIntoHeader(char32_t c) {
@@ -28,8 +28,8 @@ bool BackendErrorResponseController::RegisterFail(std::string_view message, cons
   SetLastErrorData(*code, message);
   if (code == 0 || code == 502 || code == 504) return DefaultRetry();
 
-  // The server itself has rejected the request. It may say when to try again. If it doesn't, wait for the
-  // longest of the delays.
+  // The server itself has rejected the request. Its response may say when to try again. If it doesn't, use
+  // the longest retry delay.
   const auto time = RetrieveLongHeader(headers, Constants::NextUpdateTimeHeader);
   if (!time) {
     _currentRetry = MaxRetryCount - 1;

@@ -1,4 +1,5 @@
-// Decides whether and when to repeat a failed request, and keeps the error for the next request's headers.
+// Decides whether and when to retry a failed request to the tournament server. Also stores the error, so that
+// the next request can report it in its headers.
 #pragma once
 
 #include <string>
@@ -16,7 +17,8 @@ class BackendErrorResponseController {
 
   explicit BackendErrorResponseController(TimeStampController& clock) : _clock(clock) {}
 
-  // Returns whether to try again. The clock's `NextUpdateOffset` then contains the delay.
+  // Returns whether to retry the request. If so, the clock's `NextUpdateOffset` contains the delay in
+  // seconds.
   bool RegisterFail(std::string_view message, const engine::Headers& headers);
   void ResetRetries() { _currentRetry = 0; }
   void SetLastErrorData(int code, std::string_view message);

@@ -1,5 +1,5 @@
-// Stores the user token, the merged server response and what the server already knows. The setters save their
-// values immediately.
+// Stores the user token, the merged server responses, and the player data that the server already has. The
+// setters save their values immediately.
 #pragma once
 
 #include <optional>
@@ -17,7 +17,7 @@ class TournamentsManagerData {
 
   const std::string& UserToken() const { return _userToken; }
   void SetUserToken(std::string token);
-  // All responses so far, merged into one.
+  // All server responses so far, merged into one.
   const std::optional<BackendSingleResponse>& SingleResponse() const { return _singleResponse; }
   void SetSingleResponse(std::optional<BackendSingleResponse> reply);
   void MarkResponseOld();  // doesn't save the change

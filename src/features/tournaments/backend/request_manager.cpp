@@ -15,8 +15,8 @@ int TimezoneInHours() {
   return std::clamp(static_cast<int>(clock.OffsetAtUtc(clock.UtcNow()).TotalSeconds() / 3600), -12, 12);
 }
 
-// Returns whether a response really comes from the tournament server. It could also be the log-in page of a
-// public network, which contains neither the server's time nor a valid response.
+// Returns whether the response really comes from the tournament server. A public Wi-Fi network may return its
+// log-in page instead, which contains neither the server's time nor a valid response.
 bool IsFromServer(const content::WebRequestResponse& response) {
   return !response.GetHeader(Constants::TimeHeader).empty() ||
          !response.GetHeader(Constants::TimestampTimeHeader).empty() ||
@@ -33,7 +33,7 @@ std::int64_t SendWithResults(ServerEndpoints& server, SavedGamesProvider& games,
   games.AppToPending(results);
   return server.Request(headers, body, [&games, results, then](const content::WebRequestResponse& response) {
     games.RemoveFromPending(results);
-    // The server has counted these results, even if the rest of the response is rejected later.
+    // The server has received these results, so delete them, even if the rest of the response is invalid.
     if (response.Success && IsFromServer(response)) games.RemoveFromCache(results);
     if (then) then(response);
   });
@@ -51,7 +51,8 @@ LastRequestData TournamentsRequestManager::GetPlayerData() const {
   if (!_user.name.empty()) playerData.username = _user.name;
   playerData.timezone = TimezoneInHours();
   if (const int group = _services.AppStateSender.ScoreGroup(); group > 0) playerData.score_group = group;
-  // Without a state, the server would treat the player as new and never send the pending result.
+  // With an empty state, the server would treat the player as new and never send the result of the tournament
+  // that has just ended.
   const auto& stored = _services.Data.SingleResponse();
   const bool isResultPending = stored && stored->tournament && stored->tournament->info &&
                                stored->tournament->info->end_time <= _services.Clock.ServerTimeStamp();
@@ -89,9 +90,9 @@ void TournamentsRequestManager::SendRequestToServer(RequestReason reason,
   const auto onResponse = [=, this](const content::WebRequestResponse& response) {
     _activeRequestId = 0;
     if (!response.Success) return OnFailure(response, reason);
-    // Ignore this response. It may already contain the result of the tournament, and levels that are sent
-    // after that don't count. So first send the results that now have a server time, and use the response to
-    // that request instead.
+    // The server's time has just arrived, so level results that lacked it can now be sent. Ignore this
+    // response and send them first: if it ends the tournament, results that are sent after accepting it no
+    // longer count.
     if (hasResultsWithoutTime && _services.Clock.HasServerTimeStamp)
       return SendRequestToServer(reason, tournamentIdToMigrate);
     OnSuccess(response, playerData);
@@ -106,7 +107,8 @@ void TournamentsRequestManager::CancelActiveRequest() {
 
 void TournamentsRequestManager::OnFailure(const content::WebRequestResponse& response, RequestReason reason) {
   OnResponseFail.Invoke();
-  // Only polls are retries. If any other request fails, start counting the retries from the beginning.
+  // Only the regular polls (reason `empty`) count as retries. If any other request fails, restart the retry
+  // count.
   if (reason != RequestReason::empty) _errors.ResetRetries();
   if (_errors.RegisterFail(response.GetText(), response.Headers)) OnResponseRetry.Invoke();
 }
@@ -117,7 +119,7 @@ void TournamentsRequestManager::OnSuccess(const content::WebRequestResponse& res
   _errors.SetLastErrorData(-1, {});
   const auto reply = BuildResponseData(response.GetText(), _services.Data.SingleResponse());
   if (!reply) {
-    // Makes sure that a new response is requested when the stored one is used again.
+    // Mark the stored response as old, so that the module requests a new one when it next uses it.
     _services.Data.MarkResponseOld();
     OnResponseFail.Invoke();
     return OnResponseRetry.Invoke();

@@ -8,7 +8,8 @@
 
 namespace tournaments {
 
-// Sends the results of a user who is no longer logged in. The response only confirms that they have arrived.
+// Sends the level results of a user who is no longer logged in. The response only confirms that the server
+// has received them.
 void SendGamesRequestToServer(ServerEndpoints& server, SavedGamesProvider& games, const std::string& token,
                               const SavedGameResults& results);
 
@@ -25,8 +26,8 @@ class TournamentsRequestManager {
   TournamentsRequestManager(AuthUserInfo user, const Services& services)
       : _user(std::move(user)), _services(services), _errors(services.Clock) {}
 
-  // Does nothing while another request is active. The next request includes all results that weren't sent
-  // yet.
+  // Does nothing while another request is active. Unsent level results aren't lost, because a later request
+  // includes them.
   void SendRequestToServer(RequestReason reason, const std::string& tournamentIdToMigrate = {});
   bool HasActiveRequest() const { return _activeRequestId > 0; }
   void CancelActiveRequest();

@@ -14,7 +14,8 @@ namespace tournaments {
 namespace {
 
 bool IsValidBundle(ui::Pack& pack, const TournamentsBundleData& data) {
-  // The layouts may need the pack's own colours. If it has none, they use the game's colours.
+  // Load the pack's own colours first, because its layouts may need them. A pack without colours uses those
+  // of the game.
   pack.AddColours();
   const auto& pages = data.TutorialPages.Pages;
   const auto hasPage = [&](const ui::PopupPage& page) { return pack.Has(page.Page.Layout()); };

@@ -1,4 +1,5 @@
-// Downloads and opens the pack of a tournament, which contains its windows, banner, tutorial and texts.
+// Downloads and opens a tournament's resource pack, which contains the windows, banner, tutorial and texts
+// for this tournament.
 #pragma once
 
 #include <functional>
@@ -14,8 +15,8 @@
 
 namespace tournaments {
 
-// A record in the pack. It lists the tutorial and the page for a trophy, but not the pack's windows and
-// texts, because `ui::Pack` finds these by itself.
+// A record in each tournament pack. It lists the tutorial pages and the page that shows a trophy. Windows and
+// texts aren't listed, because `ui::Pack` finds them by itself.
 struct TournamentsBundleData {
   static constexpr std::string_view RecordName = "TournamentsBundleData";
 

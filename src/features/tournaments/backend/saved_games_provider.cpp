@@ -21,8 +21,8 @@ void SavedGamesProvider::Save() {
 
 void SavedGamesProvider::SavePassedLevel(int score, const std::string& token) {
   if (score < 0) return;
-  // Without a current server time, save the time of the device's clock. Don't correct it by an older
-  // difference between the clocks, because TryApplyServerTimestamp later subtracts the whole difference.
+  // If the server's current time isn't known yet, save the uncorrected device time. TryApplyServerTimestamp
+  // later corrects it by the full difference between the two clocks.
   const bool isStamped = _clock.HasServerTimeStamp;
   const std::int64_t time = isStamped ? _clock.ServerTimeStamp() : TimeStampController::DeviceTimeStamp();
   const TournamentsSavedGameResult result{
@@ -42,14 +42,15 @@ bool SavedGamesProvider::TryApplyServerTimestamp() {
     if (std::exchange(each.Result.hasServerTimeStamp, true)) continue;
     std::int64_t& time = each.Result.GameInfo.time;
     time = WithinCalendar(time) - _clock.LocalOffsetFromServer();
-    // If the device's clock has been set back since the win, the time would lie in the future.
+    // If the player has set the device's clock back since the win, the corrected time would lie in the
+    // future.
     time = std::min(time, _clock.ServerTimeStamp());
     isChanged = true;
   }
   if (isChanged) {
     Save();
-    // Write the file before the results are sent. If the game is killed and sends them again, the server
-    // recognises them by their times.
+    // Write the corrected times to disk before the results are sent. If the game is killed and sends the
+    // results again after a restart, the server recognises the duplicates by their times.
     _store.ForceSave();
   }
   return isChanged;

@@ -1,5 +1,5 @@
-// Sends requests to the two addresses of the tournament server. The time in the headers of each response,
-// even of a failed one, updates the clock before the callback is called.
+// Sends requests to the tournament server's two addresses, one for tournaments and one for the time. Before
+// calling the callback, sets the server clock from the response headers, even if the request has failed.
 #pragma once
 
 #include <functional>

@@ -26,7 +26,7 @@ class TournamentsAppStateSender final : public ITournamentsAppStateSender {
   // Continues the saved game. If there is none, starts a new level of the player's usual difficulty.
   void PlayLevelRequested(engine::Node& button) override;
 
-  // Reports a won level, unless its type of game or its difficulty doesn't count for tournaments.
+  // Reports a won level if its game type and difficulty count for tournaments.
   void LevelCompleted(const base::LevelSignalData& level);
   void LevelCompleted(int score) { OnLevelCompleted.Invoke(score); }
 

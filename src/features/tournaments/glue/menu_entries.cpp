@@ -21,7 +21,7 @@ bool TournamentBannerAdapter::TryShowBanner() {
   if (!_tournaments->HasVisibleTournament()) return false;
   _banner->SetBannerAllowed(true);
   _banner->Show();
-  // Silent tournaments have no visible banner. Don't leave a gap for it in the menu's strip of banners.
+  // A silent tournament has no visible banner, so don't reserve space for one in the menu.
   if (_banner->State() == menu::BannerState::Hidden) return false;
   SetShown(true);
   return true;
@@ -54,7 +54,7 @@ bool TournamentsMainScreenPopup::TryShow() {
   if (!IsTournamentsEnabled(true) || !_adapter.CanShowPopUp()) return false;
   const ui::IWindowController* menu = _windows.GetTop();
   _adapter.ShowPopUp();
-  // If the tournament has ended without a popup, the menu may show the popups of other features.
+  // If no popup was opened, return false, so that the menu can show popups of other features.
   return _windows.GetTop() != menu;
 }
 

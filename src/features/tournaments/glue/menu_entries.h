@@ -1,4 +1,4 @@
-// Connects tournaments to the main menu: to its strip of banners, and to the popups that it shows in turn.
+// Adds the tournament banner and the tournament popups to the main menu.
 #pragma once
 
 #include "features/tournaments/glue/tournaments_wrapper.h"
@@ -8,8 +8,8 @@
 
 namespace tournaments {
 
-// While the menu is shown, waits for a visible tournament and then shows its banner. If the banner hides
-// itself, it only appears again when the menu is shown the next time.
+// Shows the tournament banner in the main menu as soon as there is a visible tournament. If the banner hides
+// itself, it stays hidden until the menu is opened again.
 class TournamentBannerAdapter final : public menu::BannerAdapterBase {
  public:
   void Describe(engine::Fields& fields) override { fields("banner", _banner); }

@@ -76,8 +76,8 @@ TournamentsWrapper::TournamentsWrapper(core::Binding& project, TournamentsSettin
       std::move(settings));
 }
 
-// Destroys the controller before the members that it uses. The adapter is detached first, so that windows
-// that close in the meantime don't notify the controller.
+// Destroys the controller first, because it uses the other members. Before that, detaches the UI adapter, so
+// that windows that close during the destruction don't notify the controller.
 TournamentsWrapper::~TournamentsWrapper() {
   EndReferences();
   _uiAdapter.Detach();

@@ -35,9 +35,9 @@ bool TournamentsUiAdapter::CanShowPopUp() const {
   return top && top->IsShown() && top->ScreenId() == base::WindowsId::MainMenuWindow;
 }
 
-// Waits for one frame, because a closing window raises its signal before the menu accepts input again. If the
-// menu still doesn't accept input then, it is either closing, or it is opening and will check for popups
-// itself.
+// Asks the main menu to show the pending popup if the menu is on top and accepts input. Checks this one frame
+// later, because a closing window raises its signal before the menu accepts input again. A menu that is still
+// opening checks for popups itself.
 void TournamentsUiAdapter::TryShowPopUp() {
   if (!_needShowPopUp) return;
   _controller.AfterFrame(_scope.Guard([this] {

@@ -17,10 +17,10 @@ class TournamentsUiAdapter final : public ITournamentsUiAdapter {
   void RequestShowPopUp() override;
   void CancelRequestShowPopup() override;
 
-  // The main menu calls these functions when it is this popup's turn.
+  // The main menu calls these functions when it is the tournaments' turn to show a popup.
   bool CanShowPopUp() const;
   void ShowPopUp();
-  void RequestPopup();  // asks the menu to show a pending popup, without checking what is on the screen
+  void RequestPopup();  // asks the menu to show the pending popup, without checking whether it can
   base::Signal<> PopupRequested;
   base::Signal<> PopupCanceled;
 

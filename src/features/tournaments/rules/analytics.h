@@ -1,4 +1,4 @@
-// The module's analytics events. `name` is the name of the tournament.
+// The analytics events of the tournaments module. In all functions, `name` is the tournament's name.
 #pragma once
 
 #include <string>

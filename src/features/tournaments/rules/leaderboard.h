@@ -18,11 +18,11 @@ struct LeaderboardUserData {
 };
 
 struct LeaderboardData {
-  // Sorts by score, highest first. If scores are equal, the one that was reached earlier is first. Players
-  // without points stay in the order of the server.
+  // Sorts the players by score, highest first. If scores are equal, the player who reached the score first
+  // comes first. Players without points keep the server's order.
   static LeaderboardData Create(LeaderboardType type, std::span<const TournamentLeaderboardResponse> rows);
 
-  int PlayerRank() const;  // counted from 0; −1 if the player isn't on the leaderboard
+  int PlayerRank() const;  // 0-based; −1 if the player isn't on the leaderboard
 
   LeaderboardType type = LeaderboardType::None;
   std::vector<LeaderboardUserData> data;

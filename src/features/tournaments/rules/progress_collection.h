@@ -1,4 +1,4 @@
-// Stores one progress record for each tournament.
+// Stores the player's progress in each tournament.
 #pragma once
 
 #include <optional>

@@ -1,4 +1,5 @@
-// Notifies the game when the player first gets points in a tournament, and when its result has arrived.
+// Notifies the game when the player first gets points in a tournament, and when the tournament's result
+// arrives.
 #pragma once
 
 #include <string>
@@ -14,10 +15,10 @@ class TournamentsStatsEventsController {
   void ProceedTournamentUpdated(TournamentEvent& tournament);
   void ProceedTournamentFinished(const TournamentEvent& tournament);
 
-  // Both signals are raised at most once per tournament, and only if the player has points. The first
-  // parameter is the id of the tournament.
+  // OnBecameTournamentParticipant and OnTournamentFinished are raised at most once per tournament, and only
+  // if the player has points. The first parameter is the tournament id.
   base::Signal<const std::string&> OnBecameTournamentParticipant;
-  base::Signal<const std::string&, int> OnTournamentFinished;  // with the final place by total score, from 0
+  base::Signal<const std::string&, int> OnTournamentFinished;  // with the 0-based final place by total score
 };
 
 }  // namespace tournaments

@@ -1,6 +1,7 @@
-// The server's clock in Unix seconds, which all tournament times refer to. It is calculated from the device's
-// clock and the difference between both clocks at the last response. If the device's clock is set back, the
-// server's clock still advances from the time of the last response.
+// Calculates the tournament server's current time in Unix seconds, which all tournament times refer to. The
+// result is the device's time, corrected by the difference between the two clocks at the last response. If
+// the device's clock is set back, the result is the server time in the last response plus the time since
+// then.
 #pragma once
 
 #include <algorithm>
@@ -26,7 +27,8 @@ class TimeStampController {
   }
   std::int64_t LocalOffsetFromServer() const { return _offset; }
 
-  // False before the first response, and while the device's clock may have been changed since the last one.
+  // False until the first response arrives. Becomes false again when a session starts or the game returns to
+  // the foreground, because the device's clock may have been changed in the meantime.
   bool HasServerTimeStamp = false;
   base::Signal<> OnTimestamp;
 

@@ -70,8 +70,8 @@ void TournamentEvent::UpdateWithResponse(const TournamentResponse& record, bool 
   if (!IsCalibrated()) {
     if (Data.Progress().InitialGamesToCalibrate == 0)
       Data.Set(&Stored::InitialGamesToCalibrate, record.games_left);
-    // Use the state from before this response. So the first response never requests the popup that
-    // congratulates the player on finishing the calibration.
+    // Use the state from before this response, which isn't Active yet when the first response arrives. So the
+    // first response never requests the popup that congratulates the player on finishing the calibration.
     Data.SetNeedShowCalibration(_state == TournamentState::Active);
   }
   ReportCalibration(record);
@@ -110,7 +110,8 @@ void TournamentEvent::RetrieveLeaderBoards(const TournamentResponse& record, boo
   if (!record.scores) return;
   const auto player = std::ranges::find_if(*record.scores, &TournamentLeaderboardResponse::p);
   if (player == record.scores->end()) return;
-  // Keep the pending score after a stored response, which doesn't contain levels that were won later.
+  // Only reset the pending score after a new response. A stored response doesn't include levels that were won
+  // after it arrived.
   if (isUpdatedFromServer) Data.Set(&Stored::PendingScore, 0);
   _totalScore = player->ts;
 

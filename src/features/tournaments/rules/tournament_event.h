@@ -1,6 +1,6 @@
-// The tournament that the player is in, built from the server's responses. If a response omits the general
-// information, the leaderboards or the achievements, the previous ones are kept. Ranks are places on a
-// leaderboard. They are 0-based, and −1 means none.
+// The tournament that the player takes part in, built from the server's responses. If a response omits the
+// general information, the leaderboards or the achievements, the previous ones are kept. A rank is a 0-based
+// place on a leaderboard, and −1 means that the player has none.
 #pragma once
 
 #include <map>
@@ -20,7 +20,7 @@ enum class TournamentState { Pending = 0, Active = 1, Finished = 2 };
 
 struct Trophy {
   TrophyType Type = TrophyType::None;
-  int MaxPlace = 0;  // the last place that wins it, counted from 1
+  int MaxPlace = 0;  // the last place that wins this trophy, 1-based
 };
 
 // A trophy that the player has won.
@@ -59,7 +59,7 @@ class TournamentEvent {
   base::Signal<> OnTournamentUpdated;
 
   // --- state
-  // By the server's clock, the tournament is Active after its start time and before its end time.
+  // Active between the tournament's start and end times, according to the server's clock.
   TournamentState State() const { return _state; }
   bool IsFinished() const { return _isFinished; }  // the result has arrived
   void UpdateState();                              // doesn't raise OnTournamentUpdated
@@ -83,7 +83,7 @@ class TournamentEvent {
   int BoardsCount() const { return static_cast<int>(_leaderboards.size()); }
   int GetPlayerRank(int board) const { return PlayerOn(board).Rank; }
   int GetPlayerScore(int board) const { return PlayerOn(board).Score; }
-  // Places gained with the last response, negative if places were lost.
+  // How many places the player has gained with the last response. Negative if places were lost.
   int GetRankDelta(int board) const { return PlayerOn(board).RankDelta; }
   std::vector<Trophy> AvailableTrophies(LeaderboardType type) const;  // best trophy first
   const std::vector<AchievementInfo>& Achievements() const { return _achievements; }

@@ -20,7 +20,7 @@ TournamentEventData::TournamentEventData(std::string id, ITournamentsProgressCol
     : _id(std::move(id)),
       _collection(&collection),
       _progress(collection.GetProgress(_id).value_or(TournamentsEventProgress{})) {
-  // Earlier versions of the game didn't store scores.
+  // Earlier versions of the game only stored the places, so add a score of 0 for each of them.
   if (_progress.SeenPlayerScores.empty())
     _progress.SeenPlayerScores.resize(_progress.SeenPlayerRanks.size(), 0);
 }

@@ -1,4 +1,4 @@
-// The progress record of one tournament. Every change is saved immediately.
+// The player's progress in one tournament. Every change is saved immediately.
 #pragma once
 
 #include <optional>
@@ -36,7 +36,7 @@ class TournamentEventData {
   bool NeedShowCalibration() const;
   void SetNeedShowCalibration(bool isNeeded);
 
-  // These functions return −1 if the player hasn't seen the leaderboard.
+  // SeenRank and SeenScore return −1 if the player hasn't seen the leaderboard yet.
   int SeenRank(int board) const;
   int SeenScore(int board) const;
   void SetVisitedLeaderboards(int boardsCount);

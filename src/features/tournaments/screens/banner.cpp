@@ -38,7 +38,7 @@ void TournamentsBannerView::EnableActiveState(bool isActive) {
   if (!isActive) _timer->Stop(/*andHide*/ true);
 }
 
-// --- the place in the menu
+// --- the banner in the main menu
 
 void TournamentsBanner::OnInitialize() {
   _controller = TournamentsController::Instance();
@@ -116,8 +116,8 @@ bool TournamentsBanner::ValidateBannerView(const TournamentEvent& tournament) {
   return true;
 }
 
-// Removes the banner. If its tournament no longer exists, the pack was only kept open for the banner's
-// pictures. It is then released one frame later.
+// Removes the banner. If the tournament has already been removed, the pack was only kept open for the
+// banner's pictures, so it is released in the next frame.
 void TournamentsBanner::DestroyCurrentBannerView() {
   if (!_view) return;
   _bannerView = nullptr;

@@ -13,8 +13,8 @@ namespace tournaments {
 
 class TournamentsBannerView final : public engine::Component {
  public:
-  // Fields: button, timer, badge, active and finished (the nodes for these two states), invitation, score,
-  // points (the second line of the score)
+  // Fields: button, timer, badge, invitation, score, points (the second line of the score), active (a node
+  // that is only shown while the tournament runs), finished (a node that is shown afterwards)
   void Describe(engine::Fields& fields) override;
 
   void UpdateTexts(const TournamentEvent& tournament, const std::string& scoreKey);
@@ -36,8 +36,8 @@ class TournamentsBannerView final : public engine::Component {
   base::Ref<engine::Node> _points;
 };
 
-// Shows a countdown while the tournament runs. After the end, the banner stays visible without the countdown
-// if the player has seen it before.
+// Shows a countdown while the tournament is running. After the end, the banner stays without a countdown, but
+// only if the player has seen it before.
 class TournamentsBanner final : public menu::BaseBanner {
  public:
   void SetBannerAllowed(bool isAllowed);

@@ -1,4 +1,4 @@
-// A panel for testers, which grants the awards whose ids are typed in, separated by spaces.
+// A panel in which testers can give themselves awards by typing the award ids, separated by spaces.
 #pragma once
 
 #include <vector>

@@ -1,5 +1,5 @@
-// One leaderboard. The player's row moves from its previous place to the current one. Shadows appear while
-// the player scrolls.
+// Shows one leaderboard. The player's row moves from its previous place to the current one. Shadows appear
+// while the player scrolls.
 #pragma once
 
 #include "engine/canvas/canvas.h"
@@ -8,7 +8,8 @@
 
 namespace tournaments {
 
-// What the player saw when they last looked at the leaderboard, and the current score. −1 means none.
+// The player's place and score when they last looked at the leaderboard, and the current score. −1 means
+// none.
 struct LeaderboardsOpenData {
   int OldRank = -1;
   int OldScore = -1;

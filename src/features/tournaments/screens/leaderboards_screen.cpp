@@ -41,7 +41,7 @@ void LeaderboardsScreen::Fill() {
   _analyticsScreen = Tournament().BoardsCount() == 1 ? PopupType::tr_screen : PopupType::tr_screen_sum_tab;
   TournamentsAnalytics::TournamentScreen(Tournament().Name(), _analyticsScreen, _settings.Placement);
   if (!_settings.SendRequest) return;
-  // If the request succeeds, OnTournamentUpdated is called instead.
+  // Only handle a failed request here. After a successful one, OnTournamentUpdated is called.
   _whileShown.Own(
       _controller->BackendController().RequestTournamentInfo(RequestReason::click, [this](bool isSuccess) {
         if (!isSuccess) OnRefreshFailed();
@@ -161,7 +161,7 @@ void LeaderboardsScreen::UpdateBadges() {
         board, board != _lastTab && Tournament().LeaderboardProgressDiffers(board));
 }
 
-// --- updates from the server. They wait until no row is moving.
+// --- updates from the server, which wait until no row is moving
 
 bool LeaderboardsScreen::IsAnimating() const {
   return std::ranges::any_of(_pages, [](const auto& page) { return page && page->Animating(); });
@@ -211,7 +211,8 @@ void LeaderboardsScreen::OnRefreshFailed() {
   ContinueAfterFailure();
 }
 
-// Shows an alert as soon as this window is on top. When the player closes the alert, closes this window, too.
+// Handles a failed update. Shows an alert as soon as this window is on top. When the player closes the alert,
+// closes this window, too.
 void LeaderboardsScreen::ContinueAfterFailure() {
   if (!IsSubscribed()) return;
   const ActionAfterRequest action = std::exchange(_action, ActionAfterRequest::None);
@@ -223,7 +224,7 @@ void LeaderboardsScreen::ContinueAfterFailure() {
   }
 }
 
-// --- the version for the win screen
+// --- the window that the win screen opens
 
 void TournamentsLeaderboardsModalScreenController::Describe(engine::Fields& fields) {
   LeaderboardsScreen::Describe(fields);

@@ -75,8 +75,8 @@ class LeaderboardsScreen : public TournamentsScreen {
 
 class TournamentsLeaderboardsScreenController final : public LeaderboardsScreen {};
 
-// The version that is opened from the win screen. The player's score counts up before the player's row moves
-// to its new place.
+// The leaderboards window that the win screen opens. The player's score counts up before the player's row
+// moves to its new place.
 class TournamentsLeaderboardsModalScreenController final : public LeaderboardsScreen {
  public:
   // Fields: background (closes the window; optional); plus those of LeaderboardsScreen

@@ -60,8 +60,8 @@ class TournamentsFinishedWithAwards final
   void ClosePopUp() override;
 };
 
-// Sets the text and picture of a tutorial slide according to the settings. So games that count stars and
-// games that count cups can use the same pack.
+// Sets the text and picture of a tutorial slide according to the tournament settings. The same pack therefore
+// works for games whose tournaments are about stars and for those that are about cups.
 class TutorialSlideConfigurator final : public engine::Component {
  public:
   // Fields: text, index, image, stars, cup (if empty, the stars are shown)

@@ -14,19 +14,20 @@
 
 namespace tournaments {
 
-// The appearance of places that win this trophy: a picture, and the colour of the number on it.
+// Marks the places on a leaderboard that win the trophy `type`: a picture behind the place number, and the
+// number's colour.
 struct RankInfo {
   TrophyType type = TrophyType::None;
   engine::Asset<engine::Picture> sprite;
-  base::Colour color;  // colour of the number on the picture
+  base::Colour color;  // colour of the place number
 
   void Describe(engine::Fields& fields);
 };
 
 // Settings that all rows of a leaderboard share.
 struct PlayerEntryConfig {
-  // Returns the appearance of a place, or null if it wins no trophy. If a trophy has no RankInfo, its places
-  // use that of the next trophy.
+  // Returns how to mark the 0-based place `rank`, or null if it wins no trophy. Places whose trophy has no
+  // RankInfo are marked like those of the next lower trophy.
   const RankInfo* RankInfoOf(int rank) const;
 
   std::vector<Trophy> Trophies;
@@ -40,8 +41,8 @@ class LeaderboardPlayerEntryView final : public engine::Component {
  public:
   static constexpr int HighlightedEntriesCount = 3;
 
-  // Fields: rankImage, rank, username, score, highlight, divider, shadow (while the row is lifted out of the
-  // list), specialIcon (optional), avatarSize, avatarPadding
+  // Fields: rankImage, rank, username, score, highlight, divider, shadow (visible while the row is lifted out
+  // of the list), specialIcon (optional), avatarSize, avatarPadding
   void Describe(engine::Fields& fields) override;
   void OnRectChanged() override { FitName(); }
 

@@ -78,7 +78,7 @@ void ShowEventEnded(TournamentsController& controller, ui::WindowsManager& windo
   if (!tournament->IsFinished() || tournament->SkipTournamentUpdate || !controller.UiController().CanShowUi())
     return;
   if (OpenFinishPopup(controller, windows, tournament)) return events.OnEventEndedPopUpShown();
-  // Grant the trophies even if the pack doesn't contain the popup.
+  // Grant the trophies even if the popup couldn't be opened.
   if (tournament->IsCalibrated() && !UsableMedalIds(*tournament).empty()) events.OnEventEndedPopUpShown();
   tournament->SkipTournamentUpdate = false;
   events.FinishEventAndClearFinishData();

@@ -1,4 +1,4 @@
-// Decides whether a requested popup is shown, and what happens once it has closed.
+// Decides whether to show a requested tournament popup, and what happens after it closes.
 #pragma once
 
 #include <cstdint>
@@ -12,13 +12,14 @@ class TournamentsController;
 
 enum class PopUpType { CalibrationPassed, EventEnded, NoEvent, NoInternet, LeaderboardUpdateFail, SmthWrong };
 
-// Shows a popup. If the end of a tournament needs no popup, the tournament is removed immediately.
+// Shows a popup if it is still needed. If a finished tournament needs no popup, removes the tournament
+// immediately.
 void ProceedPopUp(TournamentsController& controller, PopUpType type, const SharedTournament& tournament);
 
 std::vector<std::uint32_t> UsableMedalIds(const TournamentEvent& tournament);
-// Decides whether a player without a trophy sees a popup at the end. A player who asks for the result always
-// does. Other players only do if they have points or have seen the leaderboards, and if the tournament has
-// ended within the last two days.
+// Returns whether a player without a trophy sees a popup after the tournament. This is always true if the
+// player has asked for the result. Otherwise, the tournament must have ended within the last two days, and
+// the player must have points or have seen the leaderboards.
 bool NeedShowNextTimePopUp(const TournamentEvent& tournament, std::int64_t serverTime);
 
 }  // namespace tournaments

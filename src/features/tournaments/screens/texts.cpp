@@ -13,13 +13,14 @@ namespace {
 constexpr std::string_view HighlightBegin = "<c_desc_h>";
 constexpr std::string_view HighlightEnd = "</c_desc_h>";
 
-// Inserts the number of levels into the text. The text for a single level doesn't contain the number.
+// Inserts the number of levels into the text. The text for exactly one level has no placeholder for the
+// number.
 std::string WithCount(std::string pattern, int count) {
   return count == 1 ? pattern : base::Format(pattern, count);
 }
 
-// Recognises accents, vowel signs of Arabic and Devanagari, joiners, voicing marks of kana, and variation
-// selectors.
+// Returns whether a character modifies the one before it. This applies to accents, Arabic and Devanagari
+// vowel signs, joiners, Japanese voicing marks, and variation selectors.
 bool ModifiesPreviousLetter(char32_t c) {
   constexpr std::array<std::pair<char32_t, char32_t>, 8> Marks{{{0x300, 0x36F},
                                                                 {0x64B, 0x65F},

@@ -1,5 +1,5 @@
-// The colours of the tournament windows that are set by code. themes/modules/Tournaments.txt defines these
-// colours, and also those that only layouts use.
+// Keys of the tournament colours that the code uses. All tournament colours, including those that only
+// layouts use, are defined in themes/modules/Tournaments.txt.
 #pragma once
 
 #include "base/colour.h"

@@ -46,8 +46,8 @@ void TournamentsScreen::HideLogic(ui::Action onComplete) {
   ui::Run(onComplete);
 }
 
-// Close the window now, because the pack that contains it will be released soon. A window that is covered by
-// another one is closed together with the pack.
+// Close the window now, because the pack that contains it will be released soon. If another window covers
+// this one, it closes when the pack is released.
 void TournamentsScreen::OnTournamentRemoved() {
   Report(CloseAction::close);
   if (Manager().GetTop() == this) Manager().Back();

@@ -27,7 +27,7 @@ class TournamentsScreen : public ui::AbstractWindowViewController, public ui::IO
   void ShowLogic(ui::Action onComplete) override;
   void HideLogic(ui::Action onComplete) override;
 
-  // If this is false, the window is shown without content and reports nothing to analytics.
+  // If IsSettingsValid returns false, the window is shown without content and reports nothing to analytics.
   virtual bool IsSettingsValid() const { return _settings.Tournament != nullptr; }
   virtual PopupType AnalyticsScreen() const = 0;
   virtual void Fill() = 0;

@@ -20,7 +20,7 @@ namespace tournaments {
 
 namespace {
 
-// Returns whether the game needs a new response before it knows what to show.
+// Returns whether the server must send more data before the tournament can be shown.
 bool NeedsResponse(const TournamentEvent& tournament) {
   if (tournament.State() == TournamentState::Finished) return !tournament.IsFinished();
   return tournament.CalibrationGamesLeft() <= 0 && !tournament.HasLeaderboards();
@@ -132,8 +132,8 @@ void TournamentsUiController::OpenScreen(const TournamentUISettings& settings,
   ui::WindowsManager* windows = WindowsManager();
   if (!windows || std::exchange(_isOnTournamentsScreen, true)) return;
   if (!transition) transition = TournamentsScreen::Entrance();
-  // If a window from the pack can't be created, handle the error here. Otherwise, `_isOnTournamentsScreen`
-  // would stay true, and no other window could be opened.
+  // If the window can't be created from the pack, catch the error here. An uncaught error would leave
+  // `_isOnTournamentsScreen` set to true, and no other tournament window could be opened.
   engine::Guard("Tournaments.OpenScreen",
                 [&] { windows->Open<Screen>(settings, isPopup, std::move(transition)); });
   _isOnTournamentsScreen = windows->IsOpened<Screen>();
@@ -160,7 +160,8 @@ void TournamentsUiController::OpenLoadingScreen(const std::string& from) {
   const auto showError = [this] { ShowPopUp(PopUpType::SmthWrong); };
   _loading.Listen(backend.OnTournamentSingleUpdatedFailed, [this, showError] { _loading.Fail(showError); });
   _loading.Listen(backend.OnResponseUpdated, [this, from, showError](const BackendSingleResponse& reply) {
-    // A new session raises the stored response again. Ignore it and keep waiting for a new one.
+    // When a new session starts, the stored response is raised again. Ignore it and keep waiting for a new
+    // one.
     if (!reply.IsUpdatedFromServer) return;
     _loading.Succeed([this, reply, from] { return OpenWithResponse(reply, from); }, showError);
   });
@@ -175,7 +176,7 @@ bool TournamentsUiController::OpenWithResponse(const BackendSingleResponse& repl
   if (previous && reply.tournament_result) previous->ForceShowFinishPopUp = true;
   _controller.EventController().OnResponseUpdated(reply);
   if (!previous || previous != _controller.CurrentTournament()) return true;
-  // Don't open the window again. Without the missing data, this would only open the loading screen again.
+  // If data is still missing, opening the window would only lead back to the loading screen.
   if (NeedsResponse(*previous)) return false;
   if (!reply.tournament_result) OpenCurrentTournamentInfoScreen({}, from, /*sendRequest*/ false);
   return true;

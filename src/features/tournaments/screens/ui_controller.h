@@ -19,7 +19,7 @@ class TournamentsUiController {
   explicit TournamentsUiController(TournamentsController& controller) : _controller(controller) {}
 
   bool CanShowUi() const;  // there is a tournament that isn't silent, and its pack is open
-  // Returns the window manager, which then contains the pack's windows. Returns null while scenes change.
+  // Adds the pack's windows to the window manager and returns it. Returns null while scenes change.
   ui::WindowsManager* WindowsManager() const;
   engine::Template GetBannerTemplate() const;  // not set if the banner can't be shown
 
@@ -39,8 +39,9 @@ class TournamentsUiController {
   void TryShowPendingPopUp();
   void ShowPopUp(PopUpType type);
   void ShowFinishPopUp();
-  // Shows the finish popup. If `isForceShow` is false, the popup waits for the main menu. If the leaderboards
-  // are open, they first scroll to the player's final place and then open the popup.
+  // Shows the popup with the tournament's result: now if `isForceShow` is true, otherwise when the main menu
+  // can show it. If the leaderboards are open, they first scroll to the player's final place and then open
+  // the popup.
   void ProceedEventFinish(bool isForceShow);
   void ShowTutorialPopUp();
   bool IsTutorialPopUpShown() const;

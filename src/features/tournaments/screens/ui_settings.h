@@ -14,7 +14,7 @@ namespace tournaments {
 struct TournamentUISettings {
   SharedTournament Tournament;
   std::string Placement;     // where the player came from, for analytics
-  bool SendRequest = false;  // the leaderboards request new data
+  bool SendRequest = false;  // whether the leaderboards request new data
   ui::Action OnClose;        // called one frame after a popup has closed
   std::optional<int> SortingOrder;
 };

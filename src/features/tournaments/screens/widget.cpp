@@ -76,7 +76,8 @@ void TournamentsWidgetController::Hide() {
 void TournamentsWidgetController::UpdateTournamentStats() {
   const SharedTournament tournament = _controller->CurrentTournament();
   _seeAll->node().SetActive(tournament && tournament->State() == TournamentState::Active);
-  // After the tournament was removed, keep showing its values. The next one has nothing to do with this win.
+  // If the tournament has been removed, keep showing its last values and ignore all further updates. The next
+  // tournament has nothing to do with the level that was just won.
   if (!tournament) return _updates.Dispose();
 
   _title->SetKey(tournament->BoardsCount() > 1 ? "tournaments_widget_title_1" : "tournaments_widget_title");

@@ -6,7 +6,7 @@
 namespace tournaments {
 
 struct Constants {
-  // The module's server address, texts and colour file also have this name.
+  // This name also identifies the module's server address, texts and colours.
   static constexpr const char* ModuleName = "Tournaments";
   static constexpr const char* Version = "1.4.0";
   static constexpr const char* LogTag = "[tournaments]";

@@ -19,7 +19,7 @@ constexpr auto NamesOf(TrophyType) {
       {{None, "none"}, {Gold, "gold"}, {Silver, "silver"}, {Bronze, "bronze"}, {Copper, "copper"}});
 }
 
-// These functions return None if the text isn't exactly one of the names above.
+// ParseLeaderboardType and ParseTrophyType return None if the text isn't exactly one of the server's names.
 constexpr LeaderboardType ParseLeaderboardType(std::string_view text) {
   return base::ParseEnum<LeaderboardType>(text).value_or(LeaderboardType::None);
 }

@@ -1,4 +1,4 @@
-// The server's response. The fields have the same names as in its JSON. Times are in Unix seconds.
+// The tournament server's response. The fields have the same names as in the JSON. Times are in Unix seconds.
 #pragma once
 
 #include <cstdint>
@@ -17,7 +17,7 @@ struct TournamentTrophyResponse {
 
 struct TournamentInfoResponse {
   std::string name;
-  std::string vgas;  // the id of its pack; empty for the default pack
+  std::string vgas;  // the id of the tournament's pack; empty for the default pack
   bool is_silent = false;
   std::int64_t start_time = 0;
   std::int64_t end_time = 0;

@@ -79,7 +79,8 @@ std::optional<BackendSingleResponse> MergeResponse(std::optional<BackendSingleRe
     if (!reply.IsForceKill()) {
       if (!IsStored(*stored, *result)) return std::nullopt;
       result->info = stored->tournament->info;
-      // The stored number may be outdated. A player with a trophy has certainly finished the calibration.
+      // The stored `games_left` may be outdated: a player with a trophy has certainly finished the
+      // calibration.
       const bool hasTrophies = result->achievements && !result->achievements->empty();
       result->games_left = hasTrophies ? 0 : stored->tournament->games_left;
     }

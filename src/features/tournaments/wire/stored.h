@@ -11,8 +11,8 @@
 
 namespace tournaments {
 
-// What the server already knows about the player. The body of a request only contains values that have
-// changed since the last accepted response.
+// The player data that the server already has. The body of a request only contains values that have changed
+// since the last accepted response.
 struct LastRequestData {
   std::string username;
   int timezone = 0;
@@ -37,7 +37,7 @@ struct TournamentsSavedGameResult {
 };
 using SavedGameResults = std::vector<TournamentsSavedGameResult>;
 
-// The tournament that the player was in, as earlier versions of the module saved it.
+// The player's tournament, as earlier versions of the module saved it.
 struct TournamentInfo {
   std::string id;
 };
@@ -46,7 +46,7 @@ struct SimpleKeyValue {
   std::string Key, Value;
 };
 
-// What this device knows about the player in one tournament.
+// The player's progress in one tournament, as stored on this device.
 struct TournamentsEventProgress {
   // The player's place and score on each leaderboard when the player last looked at it. Places count from 0.
   // −1 means that the player hasn't seen this leaderboard yet.
