@@ -99,13 +99,13 @@ TEST_F(TournamentStory, GoesFromTheWarmUpToATrophyAndTheNextTournament) {
   EXPECT_THAT(Texts(), Contains("Tournament").Times(2));
   ToMenu();
   Do("reveal banner_tournament");
-  EXPECT_THAT(Texts("banner_tournament"), Contains("Join in"));
+  EXPECT_THAT(Texts("banner_tournament"), Contains("Join"));
 }
 
 TEST_F(TournamentStory, TellsAfterAWinHowManyGamesAreLeft) {
   Begin(R"({"games_left": 2})");
   PlayAndWin();
-  WaitFor("Win one more game to join the table.");
+  WaitFor("Win one more game to join the leaderboard.");
   Tap("see_all");
   EXPECT_THAT(Stack(), Contains("tournaments_calibration"));
 }
@@ -172,7 +172,7 @@ TEST_F(TournamentStory, KeepsItsTrophiesThroughALateNetworkAKillAndAMovedClock) 
 
   // On Monday its server still knows of one game only, and at first doesn't even tell the time.
   Later(1.5 * test::Day);
-  WaitFor("See the results");
+  WaitFor("See results");
   Do("fail tournaments 500");
   Do("network on");
   Tap("banner_tournament");
@@ -211,7 +211,7 @@ TEST_F(TournamentStory, EndsOnTimeAfterAClockThatWasAYearAhead) {
   Do("clock -" + ahead);
   Wait(1.5);
   EXPECT_THAT(Texts("banner_tournament"), Contains(testing::StartsWith("8m ")));
-  WaitFor("See the results", 10 * test::Minute);
+  WaitFor("See results", 10 * test::Minute);
   EXPECT_EQ(Now().Day(), 16);
 }
 
@@ -306,7 +306,7 @@ TEST_F(TournamentStory, AsksOnceForAResultThatHasNotCome) {
   EXPECT_EQ(Screen(), "tournaments_leaderboards");
   EXPECT_FALSE(Sees("header/timer"));
   Tap("back");
-  WaitFor("See the results");
+  WaitFor("See results");
   Tap("banner_tournament");
   EXPECT_EQ(Screen(), "tournaments_no_internet_pop_up");
   Back();
@@ -333,7 +333,7 @@ TEST_F(TournamentStory, LeavesBoardsThatCannotBeRefreshed) {
   Begin();
   Do("network off");
   Tap("banner_tournament");
-  EXPECT_THAT(Texts(), Contains("Go online to see the tournament."));
+  EXPECT_THAT(Texts(), Contains("Connect to the internet to see the tournament."));
   Back();
   Do("network on");
   Score(500);
@@ -343,7 +343,7 @@ TEST_F(TournamentStory, LeavesBoardsThatCannotBeRefreshed) {
   Do("fail tournaments hang");
   Tap("banner_tournament", 6);
   test::ReadTournamentTutorial(*this);
-  EXPECT_THAT(Texts(), Contains(testing::StartsWith("The table could not be updated")));
+  EXPECT_THAT(Texts(), Contains(testing::StartsWith("Couldn\u2019t update the leaderboard")));
   Tap("OK");
   EXPECT_EQ(Screen(), "start");
   Do("fail tournaments none");
@@ -428,7 +428,7 @@ TEST_F(TournamentStory, ShowsItsScreensSlideBySlideForARecording) {
     Wait(1);
     return Screen();
   };
-  for (const char* words : {"Judge Hazel", "Every game", "When time is up"}) {
+  for (const char* words : {"Win a warm-up game", "Every win", "When time runs out"}) {
     EXPECT_EQ(next(), "tournaments_tutorial_popup");
     EXPECT_THAT(Texts(), Contains(testing::StartsWith(words)));
   }
