@@ -46,7 +46,7 @@ TEST_F(DifficultySheetTest, SavedGameIsRestartedOrLost) {
   const int id = Get<game::CrossSceneData>().Config.LevelId;
   Do("tap back");
   Do("tap start");
-  EXPECT_THAT(Texts(), IsSupersetOf({"A new game replaces the saved one", "Restart"}));
+  EXPECT_THAT(Texts(), IsSupersetOf({"A new game replaces your saved game", "Restart"}));
   Do("tap cancel");
   EXPECT_EQ(Top(), "start");
   EXPECT_FALSE(IsLossStored());
@@ -63,8 +63,8 @@ TEST_F(DifficultySheetTest, AllThatIsHarderThanALockedOneIsLocked) {
   const auto& unlocker = test::BindFake<game::IUnlockDifficultyController, test::FakeUnlocker>();
   test::BindFake<game::IUserProgressManager, test::FakeExperience>();
   Do("tap start");
-  EXPECT_THAT(Texts(), IsSupersetOf({"Win 3 Medium games here to unlock", "Win 1 Hard game here to unlock",
-                                     "20", "30"}));
+  EXPECT_THAT(Texts(),
+              IsSupersetOf({"Win 3 Medium games to unlock", "Win 1 Hard game to unlock", "20", "30"}));
   EXPECT_THAT(Texts(), Not(Contains("45"))) << "the experience of a locked one";
   for (const char* locked : {"hard", "expert", "evil", "legend"}) Do("tap difficulty_" + std::string(locked));
   EXPECT_EQ(Top(), "action_screen");
@@ -158,7 +158,7 @@ TEST_F(DifficultySheetTest, OffersClassicLevelsWhereAModeHasNone) {
     Do("tap back");
   }
   open(Jigsaw);
-  EXPECT_THAT(Texts(), Contains("A new game replaces the saved one"));
+  EXPECT_THAT(Texts(), Contains("A new game replaces your saved game"));
 }
 
 }  // namespace

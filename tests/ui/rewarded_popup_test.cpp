@@ -83,7 +83,7 @@ class RewardedPopupTest : public test::WindowsUiTest {
 TEST_F(RewardedPopupTest, GrantsAWatchedVideo) {
   Ask("rewarded_gameover");
   EXPECT_EQ(Find("text").Get<engine::Text>()->GetText(),
-            "You have made 3 mistakes. Watch a short video and play on from here.");
+            "You’ve made 3 mistakes. Watch a short video to keep playing.");
   _windows.BackClick();
   EXPECT_TRUE(_windows.IsOpened<RewardedPopupVc>());
   Tap(*Find("adSlot").FindDeep("button"));

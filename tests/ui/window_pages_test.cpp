@@ -79,8 +79,7 @@ TEST_P(WindowPages, Sheet) {
   };
   fill("easy", "main_menu_newgame_easy", 20);
   fill("hard", "main_menu_newgame_hard", 45);
-  fill("evil", "main_menu_newgame_evil", 0)
-      .SetState(DifficultyState::locked, "Win 3 Expert games here to unlock");
+  fill("evil", "main_menu_newgame_evil", 0).SetState(DifficultyState::locked, "Win 3 Expert games to unlock");
   RunSeconds(0.5f);
   Look("sheet");
   _windows.RemoveSceneSettings(own);

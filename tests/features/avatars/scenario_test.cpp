@@ -71,7 +71,7 @@ TEST_F(AvatarScenario, TheFirstWinBringsAFriendAndTheFourthTheNext) {
   setup.features = {};
   Start();
   WinAndGetTo(Reward);
-  EXPECT_THAT(Texts(), ElementsAre("A new friend!", "Show it beside your name", "Use it now", "Later"));
+  EXPECT_THAT(Texts(), ElementsAre("New avatar!", "Show it next to your name", "Use it now", "Later"));
   Tap("ok");
   EXPECT_THAT(Texts("avatars_widget"), ElementsAre("Next avatar", "Win games to unlock", "0 of 3"));
   PlayAndWin();
@@ -102,12 +102,12 @@ TEST_F(AvatarScenario, ATapChoosesAnAvatarOrSaysWhatItStillTakes) {
   Tap("avatar_1");
   EXPECT_EQ(Store().Data.UserAvatarId, 1u);
   Tap("avatar_2");
-  EXPECT_EQ(Read("tooltip"), "Wins to go: 2");
+  EXPECT_EQ(Read("tooltip"), "Wins needed: 2");
   Tap("avatar_2", 1);
   Wait(0.6);
   EXPECT_FALSE(Sees("tip")) << "the second tap has not started it again";
   Tap("avatar_3");
-  EXPECT_EQ(Read("tooltip"), "Comes later");
+  EXPECT_EQ(Read("tooltip"), "Unlocks later");
   EXPECT_EQ(Store().Data.UserAvatarId, 1u);
   Tap("avatar_0");
   EXPECT_FALSE(IsDrawn("user_avatar"));
@@ -146,7 +146,7 @@ TEST_F(AvatarScenario, AHighScoreBringsItsRewardsOneAfterTheOther) {
     EXPECT_EQ(Store().Data.UserAvatarId, id);
   }
   GetTo("st_win");
-  EXPECT_THAT(Texts("avatars_widget"), Contains("Score points"));
+  EXPECT_THAT(Texts("avatars_widget"), Contains("Earn points"));
   EXPECT_THAT(TakeEvents("game_handled_exception"), IsEmpty()) << "the service counts points, too";
 }
 
@@ -212,7 +212,8 @@ TEST_F(AvatarScenario, OfflineTheWidgetOffersToLoadItsPicture) {
   PlayAndWin();
   EXPECT_EQ(Read("avatars_widget"), "Tap to load the next avatar");
   Tap("avatars_widget");
-  EXPECT_THAT(Texts("toast"), ElementsAre("No connection", "Go online to see the next avatar."));
+  EXPECT_THAT(Texts("toast"),
+              ElementsAre("No connection", "Connect to the internet to see the next avatar."));
   SaveScreenshot("widget_offline");
   Tap("avatars_widget", 4.9);
   EXPECT_FALSE(Sees("toast")) << "five seconds after the first tap";

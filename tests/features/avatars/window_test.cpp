@@ -47,7 +47,7 @@ TEST_F(AvatarWindow, HasATabOfSpecialAvatarsThatATapOrASwipeReaches) {
   OpenWindow();
   Tap("Special");
   Tap("Special");
-  EXPECT_TRUE(Sees("Rare company"));
+  EXPECT_TRUE(Sees("No special avatars yet"));
   SaveScreenshot("special_empty");
   Do("drag pager 80 0 0.2");
   Wait(1);
@@ -160,7 +160,7 @@ TEST_F(AvatarWindow, ProgressBelowTheGoalNeverReadsAsTheGoal) {
     EXPECT_EQ(texts.GetProgressTextLocalized(current, required), text);
   EXPECT_EQ(texts.FormatNumber(1260, Rounding::Nearest), "1.3K");
   EXPECT_EQ(texts.FormatNumber(1201, Rounding::Ceiling), "1.3K");
-  EXPECT_EQ(texts.GetMissingAmountLocalized(0, 3'990'700), "Points to go: 3,990,700");
+  EXPECT_EQ(texts.GetMissingAmountLocalized(0, 3'990'700), "Points needed: 3,990,700");
 }
 
 TEST_F(AvatarWindow, ADecorationTurnsWhileShownAndALookEndsAtItsFirstUnknownColour) {

@@ -111,7 +111,7 @@ TEST_F(Gallery, IsAWindowOfItsOwnWithoutMe) {
   test::GrantMedal(1, Now());
   Do("network off");
   Tap("awards");
-  EXPECT_TRUE(Sees("Go online to see your awards."));
+  EXPECT_TRUE(Sees("Connect to the internet to see your awards."));
   SaveScreenshot("awards-window-toast");
   Back();
 
@@ -164,9 +164,9 @@ TEST_F(Gallery, SaysOnceAShowingThatPicturesFail) {
   Do("network on");
   Do("fail cdn garbage");
   Tap("me_awards");
-  WaitFor("Awards didn’t load");
+  WaitFor("Couldn’t load your awards");
   Tap("toast/close");
-  EXPECT_FALSE(Sees("Awards didn’t load"));
+  EXPECT_FALSE(Sees("Couldn’t load your awards"));
 
   Back();
   Do("fail cdn slow");
@@ -280,7 +280,7 @@ TEST_F(Gallery, TheIslandOfATabletFollowsTheTabAndTheTurn) {
   Tap("awards_tab_events", 0.1);
   Tap("awards_tab_challenges", 0.1);
   Tap("awards_tab_events");
-  EXPECT_TRUE(Sees("Room for medals"));
+  EXPECT_TRUE(Sees("No awards yet"));
   EXPECT_FALSE(Sees("award_202603"));
   EXPECT_LT(PlaceOf("island").height, full - 300);
   SaveScreenshot("awards-tablet-empty");

@@ -31,7 +31,7 @@ TEST_F(OpenedBook, TurnsItsPagesByButtonsAndFindsTheWayBack) {
   Do("tap next_page");  // while the page is still turning
   Wait(1);
   EXPECT_EQ(Page(), "3/5");
-  EXPECT_EQ(Read("page/closed"), "Not yet");
+  EXPECT_EQ(Read("page/closed"), "Chapter locked");
   EXPECT_EQ(Read(MainButton), "Back to my chapter");
   Tap("next_page", 1.4);
   Tap("next_page", 1.4);

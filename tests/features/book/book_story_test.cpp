@@ -476,8 +476,9 @@ TEST_F(BookLife, RemindsUntilItIsCompletedAndFollowsItsLinkAsLong) {
   };
   EXPECT_THAT(reminders(),
               testing::IsSupersetOf({"27T11:00 The Story Book is open", "28T18:28 The kettle is on",
-                                     "12T18:28 Five days of story left", "14T18:28 Three days of story left",
-                                     "17T18:28 The last day of the story"}));
+                                     "12T18:28 5 days left to finish the story",
+                                     "14T18:28 3 days left to finish the story",
+                                     "17T18:28 Last day to finish the story"}));
   Do("link vardimontsudoku://storybook");
   GetTo(BookScreen);
   EXPECT_THAT(Reported("lo_deeplink", "result"), ElementsAre("1"));

@@ -140,7 +140,7 @@ TEST_F(DailyScenario, OfflineTheCupWaitsWithOneToastAndComesWithTheNetwork) {
   setup.options = "--offline";
   Begin();
   OpenCalendar();
-  WaitFor("You are offline");
+  WaitFor("No connection");
   Wait(0.5);
   SaveScreenshot("daily_offline");
   Tap("previous_month", 7);
@@ -167,10 +167,10 @@ TEST_F(DailyScenario, ANetworkThatGoesMeanwhileTakesThePlaceOfTheMissingCup) {
   Do("fail cdn hang");
   WaitForScreen("start");
   OpenCalendar();
-  WaitFor("The cup didn’t load");
+  WaitFor("Couldn’t load the cup");
   Do("network off");
   Wait(1.5);
-  EXPECT_TRUE(Sees("You are offline"));
+  EXPECT_TRUE(Sees("No connection"));
   EXPECT_THAT(Reported("dc_toast_show", "type"), testing::ElementsAre("error", "offline"));
 }
 

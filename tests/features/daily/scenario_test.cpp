@@ -44,7 +44,7 @@ TEST_F(DailyScenario, TodayIsBegunLeftContinuedAndWonOffline) {
 
   Win();
   GetTo("dc_win_screen");
-  EXPECT_TRUE(Sees("You solved the daily challenge of March 10."));
+  EXPECT_TRUE(Sees("You solved the daily challenge for March 10."));
   EXPECT_EQ(TakeEvents("dc_win_screen").at(0).Get("widgets"), "statistics");
   Wait(2);
   Back();
@@ -166,7 +166,7 @@ TEST_F(DailyScenario, AMonthWonDayByDayGivesOneCup) {
   Back(0.1);
   EXPECT_EQ(Screen(), "dc_get_award") << "it can't be closed yet";
   Wait(1);
-  EXPECT_TRUE(Sees("You solved every daily challenge of February 2028."));
+  EXPECT_TRUE(Sees("You solved every daily challenge in February 2028!"));
   Tap("ok");
   AwaitCalendar();
   EXPECT_EQ(Read("month_stars"), "29/29");
@@ -291,7 +291,7 @@ TEST_F(DailyScenario, TwoImportedCupsComeNewestFirstAndLeadBackToTodayOnAScreenF
   const auto& rotation = ProjectContext::Get<ui::DeviceOrientationsManager>();
   EXPECT_TRUE(rotation.IsOrientationLocked());
   for (const std::string month : {"January 2026", "December 2025"}) {
-    WaitFor("You solved every daily challenge of " + month + ".");
+    WaitFor("You solved every daily challenge in " + month + "!");
     Wait(1);
     Tap("ok");
   }

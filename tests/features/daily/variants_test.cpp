@@ -48,7 +48,7 @@ TEST_F(DailyScenario, TheImageWinScreenFliesFromItsFrame) {
   won.OnOpenDailyChallengeCalendar = [&](const auto& frame) { corners = frame; };
   auto* screen = Host().RawController().WindowsManager().Open<DailyChallengeImageWinScreen>(won);
   Wait(1);
-  EXPECT_TRUE(Sees("You solved the daily challenge of March 2."));
+  EXPECT_TRUE(Sees("You solved the daily challenge for March 2."));
   Back();
   EXPECT_EQ(corners, screen->node().FindDeep("level_frame")->WorldCorners());
 }

@@ -173,7 +173,7 @@ TEST_F(HolidayScenario, RunsOutOfTimeUnderItsScreenAndSaysSoOnTheMenu) {
   Tap("back");
   WaitForScreen(FinishPopup);
   Wait(0.5);
-  EXPECT_THAT(Texts(), Contains("Time is up"));
+  EXPECT_THAT(Texts(), Contains("Time’s up"));
   Tap("ok", 1.5);
   EXPECT_THAT(TakeValues("lo_finish", "reason"), ElementsAre("time"));
   EXPECT_FALSE(Sees("banner_holiday"));
@@ -408,11 +408,11 @@ TEST_F(HolidayScenario, RemindsAndOpensByALinkUntilItIsWon) {
       texts.push_back(each.NotificationId + " " + each.Title);
     return texts;
   };
-  EXPECT_THAT(reminders(),
-              testing::UnorderedElementsAre("holiday_notiffication_1dayleft_ The last evening",
-                                            "holiday_notiffication_day_2_ Down by the lake",
-                                            "holiday_notiffication_3daysleft_ Three days of Lantern Night",
-                                            "holiday_notiffication_5daysleft_ Five days of Lantern Night"));
+  EXPECT_THAT(reminders(), testing::UnorderedElementsAre(
+                               "holiday_notiffication_1dayleft_ Last day of Lantern Night",
+                               "holiday_notiffication_day_2_ Your next gift is waiting",
+                               "holiday_notiffication_3daysleft_ 3 days left to play Lantern Night",
+                               "holiday_notiffication_5daysleft_ 5 days left to play Lantern Night"));
   Do("link vardimontsudoku://preparation");
   GetTo(EventScreen);
   EXPECT_THAT(TakeValues("lo_screen", "placement"), Contains("g_event_reminder"));

@@ -298,15 +298,15 @@ TEST_F(HolidayWidget, FillsItsBarAndSendsEachGiftToItsButton) {
   TakeFirstPlan();
   EXPECT_TRUE(Holiday()->Controller().GetWidgets(base::GameType::LiveOps).empty());
   ShowAfterWins(3);
-  EXPECT_EQ(Read("card/progress"), "0/2 to the next gift");
+  EXPECT_EQ(Read("card/progress"), "Next gift: 0/2");
   EXPECT_NEAR(Animate(), 0.5, 0.11);
-  EXPECT_EQ(Read("card/progress"), "1/2 to the next gift");
+  EXPECT_EQ(Read("card/progress"), "Next gift: 1/2");
   EXPECT_NEAR(PlaceOf("bar/fill").width, 64, 0.1);
   EXPECT_FALSE(Sees("holiday_open/badge"));
 
   ShowAfterWins(1);
   EXPECT_NEAR(Animate(), 1.45, 0.11);
-  EXPECT_EQ(Read("card/progress"), "0/2 to the next gift");
+  EXPECT_EQ(Read("card/progress"), "Next gift: 0/2");
   EXPECT_TRUE(Sees("card/gift"));
   ShowAfterWins(0);
   EXPECT_FALSE(widget->HasAnimation());

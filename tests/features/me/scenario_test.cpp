@@ -212,7 +212,7 @@ TEST_F(MeScenario, ThePrivacyPageTellsOfAServerOnlyWhenThereIsOne) {
     Tap("tab_me");
     Tap("me_privacy_right");
     EXPECT_THAT(Read("page/content/list"),
-                testing::HasSubstr(hasServer ? "That server learns" : "Nothing about you leaves"));
+                testing::HasSubstr(hasServer ? "connected to a server" : "No personal information leaves"));
     Kill();
   }
 }

@@ -118,7 +118,7 @@ TEST_F(DayScenario, FromTheFirstSightToTheResultOnTheNextDay) {
   WaitForScreen(Result);
   Wait(1);
   EXPECT_EQ(Read("world/rank"), base::Format("{0:N0}", Saved().PassedLevel.GlobalPlace));
-  EXPECT_THAT(Read("sentence"), HasSubstr("On March 10 you were faster"));
+  EXPECT_THAT(Read("sentence"), HasSubstr("On March 10, you were faster"));
   EXPECT_FALSE(Sees("change"));
   Tap("ok");
   EXPECT_THAT(Told(),

@@ -109,7 +109,7 @@ TEST_F(SeasonPopups, TheCountdownOfTheBannerEndsTheEventAndThePopupFreesItsPlace
   EXPECT_THAT(Read("banner_season/top/timer"), testing::StartsWith("0m 0"));
   WaitForScreen("nothing_finished_event_popup", 6);
   Wait(0.6);
-  EXPECT_TRUE(Sees("Time is up"));
+  EXPECT_TRUE(Sees("Time’s up"));
   EXPECT_FALSE(Sees("banner_season/top/timer"));
   EXPECT_EQ(Controller().CurrentEventId(), first);
   Back(1.5);

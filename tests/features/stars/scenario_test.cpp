@@ -59,8 +59,8 @@ TEST_F(StarsScenario, TheFirstWinEarnsNothingAndTheNextOnesFillALevel) {
 
   ToGoal();
   EXPECT_THAT(Texts("card"),
-              ElementsAre("Three stars", MatchesRegex("Finish within [0-9]+ min"), "Make no mistakes",
-                          MatchesRegex("[0-9.]+% of players solve it"), "Start"));
+              ElementsAre("Earn three stars", MatchesRegex("Finish within [0-9]+ min"), "Make no mistakes",
+                          MatchesRegex("[0-9.]+% of players succeed"), "Start"));
   Back(3);
   EXPECT_EQ(Read("timer"), "00:00");
   TakeEvents();
@@ -99,7 +99,7 @@ TEST_F(StarsScenario, TheSecondPopupNamesTheLimitThatCostsAStar) {
   ToGoal();
   SaveScreenshot("stars_goal_v2");
   const std::string sentence = Read("body/text");
-  ASSERT_THAT(sentence, MatchesRegex("For three stars you have [0-9]+ min"));
+  ASSERT_THAT(sentence, MatchesRegex("Finish within [0-9]+ min for three stars"));
   Tap("ok");
   Wait(std::stoi(sentence.substr(sentence.find_first_of("0123456789"))) * test::Minute);
   EXPECT_EQ(WinAndCountStars(), 2);

@@ -199,7 +199,7 @@ TEST_F(StatisticsScenario, DailyChallengesAndThePuzzleOfTheDayCountInTheirOwnPla
   KillAndStart(test::Day);
   winOfToday("banner_daily", 20, "dc_win_screen");  // too slow for a record
   Do("reveal trend");
-  EXPECT_EQ(Read("trend"), "A daily challenge 2 days in a row!");
+  EXPECT_EQ(Read("trend"), "Daily challenge solved 2 days in a row!");
   Do("reveal user_progress");  // scrolls past the team race widget
   EXPECT_TRUE(Sees("user_progress"));
 

@@ -530,7 +530,7 @@ TEST_F(RaceScenario, RemindsAndFollowsItsLink) {
   WaitForScreen("tr_tutorial_screen");
   GetTo("tr_event_screen");
   EXPECT_TRUE(Race()->Ui().OpenRewardPopupDebug({}, 5));
-  WaitFor("You were among the best of your crew. This medal is yours.");
+  WaitFor("You were one of the best players on your team. This medal is yours to keep!");
 }
 
 TEST_F(RaceScenario, ARaceThatItsServerDoesNotKnowIsHiddenUntilItDoes) {

@@ -100,13 +100,13 @@ TEST_F(TournamentScenario, GoesFromTheWarmUpToATrophyAndTheNextTournament) {
   EXPECT_THAT(Texts(), Contains("Tournament").Times(2));
   ToMenu();
   Do("reveal banner_tournament");
-  EXPECT_THAT(Texts("banner_tournament"), Contains("Join in"));
+  EXPECT_THAT(Texts("banner_tournament"), Contains("Join"));
 }
 
 TEST_F(TournamentScenario, TellsAfterAWinHowManyGamesAreLeft) {
   Begin(R"({"games_left": 2})");
   PlayAndWin();
-  WaitFor("Win one more game to join the table.");
+  WaitFor("Win one more game to join the leaderboard.");
   Tap("see_all");
   EXPECT_THAT(Stack(), Contains("tournaments_calibration"));
 }
@@ -174,7 +174,7 @@ TEST_F(TournamentScenario, KeepsItsTrophiesThroughALateNetworkAKillAndAMovedCloc
   // On Monday, the server knows only one of the two results. At first, it responds with errors, so the game
   // can't learn the server time.
   Later(1.5 * test::Day);
-  WaitFor("See the results");
+  WaitFor("See results");
   Do("fail tournaments 500");
   Do("network on");
   Tap("banner_tournament");
@@ -213,7 +213,7 @@ TEST_F(TournamentScenario, EndsOnTimeAfterAClockThatWasAYearAhead) {
   Do("clock -" + ahead);
   Wait(1.5);
   EXPECT_THAT(Texts("banner_tournament"), Contains(testing::StartsWith("8m ")));
-  WaitFor("See the results", 10 * test::Minute);
+  WaitFor("See results", 10 * test::Minute);
   EXPECT_EQ(Now().Day(), 16);
 }
 
@@ -308,7 +308,7 @@ TEST_F(TournamentScenario, AsksOnceForAResultThatHasNotCome) {
   EXPECT_EQ(Screen(), "tournaments_leaderboards");
   EXPECT_FALSE(Sees("header/timer"));
   Tap("back");
-  WaitFor("See the results");
+  WaitFor("See results");
   Tap("banner_tournament");
   EXPECT_EQ(Screen(), "tournaments_no_internet_pop_up");
   Back();
@@ -335,7 +335,7 @@ TEST_F(TournamentScenario, LeavesBoardsThatCannotBeRefreshed) {
   Begin();
   Do("network off");
   Tap("banner_tournament");
-  EXPECT_THAT(Texts(), Contains("Go online to see the tournament."));
+  EXPECT_THAT(Texts(), Contains("Connect to the internet to see the tournament."));
   Back();
   Do("network on");
   Score(500);
@@ -345,7 +345,7 @@ TEST_F(TournamentScenario, LeavesBoardsThatCannotBeRefreshed) {
   Do("fail tournaments hang");
   Tap("banner_tournament", 6);
   test::ReadTournamentTutorial(*this);
-  EXPECT_THAT(Texts(), Contains(testing::StartsWith("The table could not be updated")));
+  EXPECT_THAT(Texts(), Contains(testing::StartsWith("Couldn\u2019t update the leaderboard")));
   Tap("OK");
   EXPECT_EQ(Screen(), "start");
   Do("fail tournaments none");
@@ -430,7 +430,7 @@ TEST_F(TournamentScenario, ShowsItsScreensSlideBySlideForARecording) {
     Wait(1);
     return Screen();
   };
-  for (const char* words : {"Judge Hazel", "Every game", "When time is up"}) {
+  for (const char* words : {"Win a warm-up game", "Every win", "When time runs out"}) {
     EXPECT_EQ(next(), "tournaments_tutorial_popup");
     EXPECT_THAT(Texts(), Contains(testing::StartsWith(words)));
   }

@@ -19,7 +19,7 @@ TEST_F(TrendsScenario, TheWinScreenAndAnalyticsNameTheSameTrendAndNoneTwiceThrou
   };
   EXPECT_EQ(win(), "time_record");
   Do("reveal trend");
-  EXPECT_THAT(Read("trend"), HasSubstr("Easy in " + Read("time/value")));
+  EXPECT_THAT(Read("trend"), HasSubstr("on Easy: " + Read("time/value")));
   Tap("all_statistics");
   EXPECT_EQ(TakeEvents("gameResult_Stats").at(0).Get("trends").AsText(), "time_record");
   KillAndStart();

@@ -85,8 +85,8 @@ class TrendsTest : public test::GameTest {
 
 TEST_F(TrendsTest, RecordsAreOfWholeSecondsAndOfOneDifficulty) {
   Win(Hard, {3700.4f, 500});
-  EXPECT_EQ(Line(TimeRecord), "Hard in [61:40]: a new best time!");
-  EXPECT_EQ(Line(ScoreRecord), "Hard: [500], a new best!");
+  EXPECT_EQ(Line(TimeRecord), "New best time on Hard: [61:40]!");
+  EXPECT_EQ(Line(ScoreRecord), "New best score on Hard: [500]!");
   Win(Hard, {3699.5f, 500});
   EXPECT_EQ(Line(TimeRecord) + Line(ScoreRecord), "");
   Win(Easy, {5000, 0});
@@ -140,9 +140,9 @@ TEST_F(TrendsTest, AStoredCountAtTheEndOfItsRangeGoesOn) {
 
 TEST_F(TrendsTest, WinsOfTodayAreHeldAgainstYesterdayOnly) {
   const std::tuple<int, int, const char*> days[] = {{0, 1, ""},
-                                                    {1, 3, "[3] wins today, [2] up from yesterday"},
+                                                    {1, 3, "[3] wins today, [2] more than yesterday"},
                                                     {1, 3, ""},
-                                                    {2, 2, "[2] wins today, [2] up from yesterday"}};
+                                                    {2, 2, "[2] wins today, [2] more than yesterday"}};
   for (const auto& [passed, wins, line] : days) {
     PassDays(passed);
     for (int win = 0; win < wins; ++win) Win();
@@ -154,7 +154,8 @@ TEST_F(TrendsTest, DaysInARowCountEachDayOnceAndAreToldAtMilestones) {
   for (const auto& [passed, told] : {std::pair{0, 0}, {1, 2}, {0, 2}, {1, 3}, {1, 0}, {2, 0}, {1, 2}}) {
     PassDays(passed);
     Win(Daily);
-    EXPECT_EQ(Line(DaysStreak), told ? base::Format("A daily challenge [{0}] days in a row!", told) : "");
+    EXPECT_EQ(Line(DaysStreak),
+              told ? base::Format("Daily challenge solved [{0}] days in a row!", told) : "");
   }
   PassDays(1);
   EXPECT_EQ(Line(DaysStreak), "");
@@ -189,7 +190,7 @@ TEST_F(TrendsTest, AWeekNeedsFifteenGamesAndABetterRate) {
   for (const auto& [games, rate, isTold] :
        {std::tuple{14, 0.75f, false}, {15, 0.5f, false}, {15, 0.75f, true}}) {
     _week = {.GamesStarted = games, .WinRate = rate};
-    EXPECT_EQ(Line(WeeklyWinRate), isTold ? "Your win rate this week is [25.00%] above your usual" : "");
+    EXPECT_EQ(Line(WeeklyWinRate), isTold ? "Your win rate this week is [25.00%] higher than usual" : "");
   }
   EXPECT_EQ(_askedWeek, (statistics::DateRange{base::DateTime(2026, 3, 9), base::DateTime(2026, 3, 16)}));
 }
@@ -220,7 +221,7 @@ TEST_F(TrendsTest, TheFirstThatWasNotShownLastIsChosenAndKeptUntilTheNextGame) {
   _allTime = {.GamesWon = 10};
   _dailyWins = 4;
   Win(Daily);
-  EXPECT_EQ(Line(WinGamesCount), "Hard: that\u2019s win number [4]!");
+  EXPECT_EQ(Line(WinGamesCount), "Games won on Hard: [4]");
 }
 
 TEST_F(TrendsTest, ClearingLeavesNothingStored) {

@@ -96,7 +96,7 @@ TEST_F(UnlockScenario, AHardWinOpensExpertAndTheNoticeStartsIt) {
   ToMenu();
   Tap("start");
   SaveScreenshot("unlock_sheet");
-  EXPECT_THAT(Texts("difficulty_evil"), testing::ElementsAre("Evil", "Win 2 Expert games here to unlock"));
+  EXPECT_THAT(Texts("difficulty_evil"), testing::ElementsAre("Evil", "Win 2 Expert games to unlock"));
   EXPECT_TRUE(Sees("difficulty_expert/lock") && !Sees("difficulty_hard/lock"));
   Tap("difficulty_expert");
   Tap("difficulty_hard");

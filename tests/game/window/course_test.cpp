@@ -322,8 +322,8 @@ TEST_F(CourseTest, IsClosedFromTheLastDigitOnWhileCellsStillMove) {
     }
     const int shown = inters.shown;
     Enter(7, Answer(7));
-    for (int tries = 0; !Sees("3 cells in one go!") && tries < 50; ++tries) Wait(0.1);
-    ASSERT_TRUE(Sees("3 cells in one go!"));
+    for (int tries = 0; !Sees("3 cells at once!") && tries < 50; ++tries) Wait(0.1);
+    ASSERT_TRUE(Sees("3 cells at once!"));
     IsRefused(attempt);
     Wait(0.2);
     EXPECT_TRUE(_feature->Window().Level->BoardController().Model()->IsResolved());
@@ -341,8 +341,8 @@ TEST_F(CourseTest, PausesWhileCellsFillAndTheirAdvertisementWaitsUntilThePauseHa
   Bind<IGameInterController>(inters);
   BeginFilling();
   for (const bool isMessageThere : {false, true}) {
-    for (int tries = 0; isMessageThere && !Sees("2 cells in one go!") && tries < 50; ++tries) Wait(0.1);
-    EXPECT_EQ(Sees("2 cells in one go!"), isMessageThere);
+    for (int tries = 0; isMessageThere && !Sees("2 cells at once!") && tries < 50; ++tries) Wait(0.1);
+    EXPECT_EQ(Sees("2 cells at once!"), isMessageThere);
     Tap("pause");
     Wait(4);
     EXPECT_EQ(Top(), "pause");

@@ -90,7 +90,7 @@ TEST_F(LossTest, IsNotTakenBackOverTheNextGame) {
     Wait(5);
     Tap("New game");
     Wait(1);
-    EXPECT_FALSE(Sees("A new game replaces the saved one"));
+    EXPECT_FALSE(Sees("A new game replaces your saved game"));
     if (choice == "Restart") {
       Tap("Restart");
       Wait(2);

@@ -66,7 +66,7 @@ TEST_F(OpeningTest, HasAMessageForSomeLevelsAndThenTheTimerForAll) {
                               {"puzzle of the day", false, std::make_shared<SudokuOfTheDayLevelInfo>()},
                               {"race", true, MakeEvent(EventsLevelInfo::TeamRace)},
                               {"croco", true, MakeEvent(EventsLevelInfo::CrocoQuest), LevelDifficulty::Easy,
-                               false, "Win this level to hop on!"}}) {
+                               false, "Win this level to hop ahead!"}}) {
     SCOPED_TRACE(opening.name);
     Get<base::ISettings>().SetValue(base::SettingsItemType::StartMessage, opening.isWanted);
     LevelConfig level = NearlySolved(9);

@@ -43,7 +43,7 @@ TEST_F(GameWindowTest, ClosesWhatIsOpenBeforeTheBackKeyPauses) {
                                      Level().CellsVisibilityData.begin());
   Enter(given, 1);
   Wait(0.5);
-  const std::string refusal = "A given number";
+  const std::string refusal = "Can’t be changed";
   EXPECT_TRUE(Sees(refusal));
   Do("key escape");
   EXPECT_FALSE(Sees(refusal));
@@ -74,7 +74,7 @@ TEST_F(GameWindowTest, ACellTakesTheTapThatClosesAMessageOrTheNextOne) {
   const base::Rect message = PlaceOf("info");
   fillByTaps(1,
              *std::ranges::find_if(places, [&](const auto& each) { return message.Contains(each.second); }));
-  EXPECT_FALSE(Sees("A given number"));
+  EXPECT_FALSE(Sees("Can’t be changed"));
   Tap("themes");
   fillByTaps(2, *places.rbegin());
 }
@@ -266,11 +266,11 @@ TEST_F(GameWindowTest, OffersADifficultyThatIsNew) {
     Wait(1);
   };
   open(base::LevelDifficulty::Expert, 1);
-  EXPECT_TRUE(Sees("You have won a game on Hard. Now try the next difficulty!"));
+  EXPECT_TRUE(Sees("You’ve won a game on Hard. Now try the next difficulty!"));
   Tap("Later");
   Wait(1);
   open(base::LevelDifficulty::Evil, 3);
-  EXPECT_TRUE(Sees("You have won 3 games on Expert. Now try the next difficulty!"));
+  EXPECT_TRUE(Sees("You’ve won 3 games on Expert. Now try the next difficulty!"));
   const drive::Screen screen(_engine);
   int unlocked = 0, isNew = 0, locked = 0;
   for (const drive::SeenNode& node : screen.Nodes(screen.Find("items"))) {
