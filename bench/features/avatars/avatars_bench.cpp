@@ -15,7 +15,7 @@
 namespace avatars {
 namespace {
 
-AvatarsWindowContent& OpenFullPane(test::Story& scenario) {
+AvatarsWindowContent& OpenFullPane(test::Scenario& scenario) {
   scenario.Start({.features = {{"me", "avatars"}}});
   AvatarsController::Instance().AddBasicAvatarProgress({{1, 10'000}});
   scenario.Tap("tab_me");
@@ -27,7 +27,7 @@ AvatarsWindowContent& OpenFullPane(test::Story& scenario) {
 }
 
 void OpensThePaneOfAllAvatars(benchmark::State& state) {
-  test::Story scenario;
+  test::Scenario scenario;
   AvatarsWindowContent& pane = OpenFullPane(scenario);
   std::chrono::duration<double, std::milli> worst{};
   for (auto _ : state) {
@@ -54,7 +54,7 @@ BENCHMARK(OpensThePaneOfAllAvatars)->Iterations(10)->Unit(benchmark::kMillisecon
 
 // Scrolls quickly to the end of the list and back. Each iteration is one frame.
 void ScrollsThePaneOfAllAvatars(benchmark::State& state) {
-  test::Story scenario;
+  test::Scenario scenario;
   auto& list = *OpenFullPane(scenario).node().GetInChildren<ui::RecyclingList>(false);
   std::chrono::duration<double, std::milli> worst{};
   int frame = 0;
@@ -72,7 +72,7 @@ BENCHMARK(ScrollsThePaneOfAllAvatars)->Iterations(75)->Unit(benchmark::kMillisec
 // Measures the slowest frame of each phase: while the widget changes its avatar, when the reward opens, and
 // while the reward is animated.
 void WinsTheFirstAvatar(benchmark::State& state) {
-  test::Story scenario;
+  test::Scenario scenario;
   scenario.Start({.features = {{"me", "avatars"}}});
   scenario.NewGame();
   scenario.Win();

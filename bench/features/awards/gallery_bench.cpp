@@ -15,7 +15,7 @@
 namespace awards {
 namespace {
 
-void CollectTenYears(test::Story& scenario, int tab) {
+void CollectTenYears(test::Scenario& scenario, int tab) {
   scenario.Start({.features = {{"awards"}}});
   scenario.ToMenu();
   AwardsDataModel& data = test::Awards().DataManager().Data;
@@ -38,7 +38,7 @@ AwardsScreenVc& OpenGallery() {
 }
 
 void OpensAGalleryOf600Awards(benchmark::State& state) {
-  test::Story scenario;
+  test::Scenario scenario;
   CollectTenYears(scenario, static_cast<int>(state.range(0)));
   for (auto _ : state) {
     OpenGallery();
@@ -54,7 +54,7 @@ BENCHMARK(OpensAGalleryOf600Awards)->Arg(1)->Arg(2)->Iterations(10)->Unit(benchm
 
 // Scrolls as fast as a quick swipe, at 3,600 units per second. Each iteration is one frame.
 void ScrollsAGalleryOf600Awards(benchmark::State& state) {
-  test::Story scenario;
+  test::Scenario scenario;
   CollectTenYears(scenario, static_cast<int>(state.range(0)));
   auto& list = *OpenGallery().node().GetInChildren<ui::RecyclingList>(false);
   scenario.Wait(1);

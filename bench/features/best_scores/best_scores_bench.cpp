@@ -12,7 +12,7 @@ namespace {
 // Measures the celebration of a new best score: a popup, confetti and a cup, which are shown for 1.7 seconds.
 // Each iteration draws one frame.
 void AFrameOfARecord(benchmark::State& state) {
-  test::Story scenario;
+  test::Scenario scenario;
   scenario.Start({.config = "holiday", .features = {{"statistics", "best_scores"}}});
   auto& scores = core::ProjectContext::Get<BestScoresController>();
   scores.OnNewGameStarted();

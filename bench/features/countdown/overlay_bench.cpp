@@ -16,7 +16,7 @@ namespace {
 
 void PlaysAnOverlay(benchmark::State& state, const std::string& layout) {
   using Clock = std::chrono::steady_clock;
-  test::Story scenario;
+  test::Scenario scenario;
   scenario.Start({.features = {{"countdown"}}});
   scenario.NewGame();
   auto& view = *scenario.Engine().GetScenes().FindFirst<game::GameWindowView>();

@@ -10,7 +10,7 @@
 namespace croco {
 namespace {
 
-std::shared_ptr<CrocoQuestEvent> StartAQuest(test::Story& scenario) {
+std::shared_ptr<CrocoQuestEvent> StartAQuest(test::Scenario& scenario) {
   scenario.Start({.overlay = R"({"server": {"events": {"croco": {"wins": 0}}}})",
                   .features = {{"awards", "events", "croco"}}});
   scenario.Wait(2);
@@ -25,7 +25,7 @@ std::shared_ptr<CrocoQuestEvent> StartAQuest(test::Story& scenario) {
 // Opens the quest, and runs frames until the lagoon is visible. The lagoon isn't created until the menu is
 // gone.
 void OpensTheQuest(benchmark::State& state) {
-  test::Story scenario;
+  test::Scenario scenario;
   const auto quest = StartAQuest(scenario);
   test::FrameTimer timer;
   for (auto _ : state) {
@@ -44,7 +44,7 @@ BENCHMARK(OpensTheQuest)->Unit(benchmark::kMillisecond)->Iterations(10);
 
 // Measures the slowest frame during the last jump, the fall, the chest and the popup with the award.
 void SlowestFrameOfTheLastJump(benchmark::State& state) {
-  test::Story scenario;
+  test::Scenario scenario;
   const auto quest = StartAQuest(scenario);
   quest->OpenEventScreen({});  // before the last win; otherwise, the menu would show the award
   while (!quest->IsWon()) quest->Progress().FinishLevel();

@@ -13,7 +13,7 @@ namespace {
 
 // Opens the calendar, including its first frame.
 void OpenTheCalendar(benchmark::State& state) {
-  test::Story scenario;
+  test::Scenario scenario;
   scenario.Start();
   scenario.ToMenu();
   auto& days = core::ProjectContext::Get<SudokuDcController>();
@@ -32,7 +32,7 @@ BENCHMARK(OpenTheCalendar)->Unit(benchmark::kMillisecond)->Iterations(20);
 // win screen. The star flies to its day, all days are animated, and the window with the cup opens.
 void SlowestFrameOnTheWayToTheCup(benchmark::State& state) {
   for (auto _ : state) {
-    test::Story scenario;
+    test::Scenario scenario;
     scenario.SetNow({2026, 3, 31, 10, 0, 0, base::DateKind::Utc});
     scenario.Start();
     scenario.ToMenu();
@@ -52,7 +52,7 @@ void SlowestFrameOnTheWayToTheCup(benchmark::State& state) {
 BENCHMARK(SlowestFrameOnTheWayToTheCup)->Unit(benchmark::kMillisecond)->UseManualTime()->Iterations(3);
 
 void SlowestFrameOfTurningAMonth(benchmark::State& state) {
-  test::Story scenario;
+  test::Scenario scenario;
   scenario.Start();
   scenario.ToMenu();
   DailyChallengeContext::Get().Progress.SetTutorialShown(true);

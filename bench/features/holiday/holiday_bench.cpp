@@ -12,7 +12,7 @@
 namespace holiday {
 namespace {
 
-std::shared_ptr<PreparationEvent> StartAHoliday(test::Story& scenario, int levelsWon, int levelsRevealed) {
+std::shared_ptr<PreparationEvent> StartAHoliday(test::Scenario& scenario, int levelsWon, int levelsRevealed) {
   constexpr auto Type = events::EventCoreType::PreparationForHoliday;
   scenario.setup.config = "holiday";
   scenario.setup.features = {{"awards", "events", "holiday"}};
@@ -30,7 +30,7 @@ std::shared_ptr<PreparationEvent> StartAHoliday(test::Story& scenario, int level
 }
 
 // Returns the processor time of the longest frame in milliseconds.
-double LongestFrame(test::Story& scenario, int frames) {
+double LongestFrame(test::Scenario& scenario, int frames) {
   double longest = 0;
   while (frames-- > 0) {
     const double start = test::ThreadSeconds();
@@ -43,7 +43,7 @@ double LongestFrame(test::Story& scenario, int frames) {
 // Opens the screen and waits until it has faded in. The first argument is the number of won levels: 0 shows
 // no decorations, and 16 nearly all of them. The second argument is 1 for a tablet.
 void OpensTheHoliday(benchmark::State& state) {
-  test::Story scenario;
+  test::Scenario scenario;
   scenario.setup.options = state.range(1) == 1 ? "--device tablet" : "";
   const int won = static_cast<int>(state.range(0));
   const auto event = StartAHoliday(scenario, won, won);
@@ -63,7 +63,7 @@ BENCHMARK(OpensTheHoliday)->ArgsProduct({{0, 16}, {0, 1}})->Unit(benchmark::kMil
 // Reveals the stage in which it becomes evening. The measured frames show a gift, trails, an item that
 // replaces another one, and the change of light.
 void RevealsAHolidayStage(benchmark::State& state) {
-  test::Story scenario;
+  test::Scenario scenario;
   StartAHoliday(scenario, 10, 9)->OpenEventScreen("banner");
   scenario.Wait(0.2);
   for (auto _ : state) state.counters["longest_frame_ms"] = LongestFrame(scenario, 8 * 60);

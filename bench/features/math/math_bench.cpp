@@ -10,7 +10,7 @@ namespace {
 
 // Opens the math level with the most tiles, including its first frame.
 void OpenAMathLevel(benchmark::State& state) {
-  test::Story scenario;
+  test::Scenario scenario;
   scenario.Start();
   scenario.ToMenu();
   auto& store = core::ProjectContext::Get<core::IDataProvider>();

@@ -12,7 +12,7 @@ namespace {
 void OpenMe(benchmark::State& state) {
   for (auto _ : state) {
     state.PauseTiming();
-    std::optional<test::Story> scenario(std::in_place);
+    std::optional<test::Scenario> scenario(std::in_place);
     scenario->Start();
     scenario->ToMenu();
     state.ResumeTiming();

@@ -31,7 +31,7 @@ void ImportsTwentyThousandGames(benchmark::State& state) {
     state.PauseTiming();
     const core::TemporaryFolder old;
     WriteYearsOfGames(old.path);
-    test::Story scenario;
+    test::Scenario scenario;
     scenario.Launch();
     state.ResumeTiming();
     scenario.Do("migrate android " + old.path.string());
@@ -47,7 +47,7 @@ void LongestFrameOfAnImport(benchmark::State& state) {
     WriteYearsOfGames(old.path);
     bool hasBegun = false, hasEnded = false;
     double longest = 0;
-    test::Story scenario;
+    test::Scenario scenario;
     scenario.Launch();
     const auto import = [&](core::Binding& project, ContinueStart goOn) {
       hasBegun = true;

@@ -11,7 +11,7 @@ namespace {
 
 // Opens the leaderboard, and runs frames until the menu has faded out and the rows are visible.
 void OpenTheDaysLeaderboard(benchmark::State& state) {
-  test::Story scenario;
+  test::Scenario scenario;
   scenario.Start();
   scenario.ToMenu();
   auto& controller = core::ProjectContext::Get<SudokuOfTheDayController>();
@@ -31,7 +31,7 @@ BENCHMARK(OpenTheDaysLeaderboard)->Unit(benchmark::kMillisecond)->Iterations(10)
 // Reads the levels for the puzzle of the day. The game does this when the player first taps the puzzle's
 // widget.
 void ReadTheDaysLevels(benchmark::State& state) {
-  test::Story scenario;
+  test::Scenario scenario;
   scenario.Start();
   for (auto _ : state) {
     SudokuOfTheDayData data(scenario.Engine(), scenario.Folder());

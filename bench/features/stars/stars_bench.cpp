@@ -16,7 +16,7 @@ namespace {
 void OpenTheGoalPopup(benchmark::State& state) {
   using core::ProjectContext;
   constexpr auto Easy = base::LevelDifficulty::Easy;
-  test::Story scenario;
+  test::Scenario scenario;
   scenario.Start();
   scenario.NewGame();
   for (auto _ : state) {
@@ -36,7 +36,7 @@ BENCHMARK(OpenTheGoalPopup)->Unit(benchmark::kMillisecond)->Iterations(10);
 // Measures the five seconds after a win in which the stars drop and the rank card fills up. Each iteration
 // draws one frame.
 void AFrameOfStarsAndRank(benchmark::State& state) {
-  test::Story scenario;
+  test::Scenario scenario;
   scenario.Start();
   scenario.PlayAndWin();
   scenario.NewGame("hard");

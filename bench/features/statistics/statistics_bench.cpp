@@ -19,7 +19,7 @@ namespace {
 
 using core::ProjectContext;
 
-void StartWithGames(test::Story& scenario, int games, int difficulties) {
+void StartWithGames(test::Scenario& scenario, int games, int difficulties) {
   scenario.Start({.features = {{"statistics", "trends"}}});
   scenario.ToMenu();
   auto& database = ProjectContext::Get<core::DbProvider>();
@@ -28,7 +28,7 @@ void StartWithGames(test::Story& scenario, int games, int difficulties) {
 }
 
 void OpensTheStatisticsOf50000Games(benchmark::State& state) {
-  test::Story scenario;
+  test::Scenario scenario;
   StartWithGames(scenario, 50'000, static_cast<int>(state.range(0)));
   auto& windows = ProjectContext::Get<ui::WindowsManager>();
   for (auto _ : state) {
@@ -43,7 +43,7 @@ BENCHMARK(OpensTheStatisticsOf50000Games)->Arg(1)->Arg(4)->Iterations(10)->Unit(
 
 // Switches from one tab to the next, and draws the frames in which the game reads the new page.
 void TheWorstFrameOfTurningAStatisticsPage(benchmark::State& state) {
-  test::Story scenario;
+  test::Scenario scenario;
   StartWithGames(scenario, static_cast<int>(state.range(0)), 4);
   scenario.Tap("tab_statistics");
   scenario.Engine().GetRenderer().DrawOnlyWhenRead(false);
@@ -69,7 +69,7 @@ BENCHMARK(TheWorstFrameOfTurningAStatisticsPage)
 // Finds the trend of a slow win with mistakes, after a loss. Nothing about this win is a record, so the whole
 // list has to be searched.
 void FindsTheTrendAmong50000Games(benchmark::State& state) {
-  test::Story scenario;
+  test::Scenario scenario;
   StartWithGames(scenario, 50'000, static_cast<int>(state.range(0)));
   auto& trends = ProjectContext::Get<game::ITrends>();
   game::TrendRegistrant game(&trends);
@@ -90,7 +90,7 @@ BENCHMARK(FindsTheTrendAmong50000Games)->Arg(1)->Arg(4)->Iterations(20)->Unit(be
 
 // Saves a move. The argument is the number of levels that the player has played.
 void SavesAMoveAfterManyGames(benchmark::State& state) {
-  test::Story scenario;
+  test::Scenario scenario;
   StartWithGames(scenario, static_cast<int>(state.range(0)), 1);
   // The game also stores which levels it has already given to the player.
   ProjectContext::Get<core::DbProvider>().DoCommand([](core::DbCommand& command) {

@@ -14,7 +14,7 @@
 namespace team_race {
 namespace {
 
-std::shared_ptr<TeamRaceEvent> StartARace(test::Story& scenario) {
+std::shared_ptr<TeamRaceEvent> StartARace(test::Scenario& scenario) {
   constexpr auto Type = events::EventCoreType::TeamRace;
   scenario.Start({.overlay = R"({"server": {"events": {"race": {"wins": 0}}}})",
                   .features = {{"awards", "events", "team_race"}}});
@@ -33,7 +33,7 @@ void OpenRaceScreen(const std::shared_ptr<TeamRaceEvent>& race) {
 }
 
 void OpensTheRace(benchmark::State& state) {
-  test::Story scenario;
+  test::Scenario scenario;
   const auto race = StartARace(scenario);
   for (auto _ : state) {
     OpenRaceScreen(race);
@@ -47,7 +47,7 @@ void OpensTheRace(benchmark::State& state) {
 BENCHMARK(OpensTheRace)->Unit(benchmark::kMillisecond)->Iterations(10);
 
 void AFrameOfFlyingRockets(benchmark::State& state) {
-  test::Story scenario;
+  test::Scenario scenario;
   OpenRaceScreen(StartARace(scenario));
   scenario.Wait(1);
   for (auto _ : state) scenario.Engine().Frame();
@@ -56,7 +56,7 @@ BENCHMARK(AFrameOfFlyingRockets)->Unit(benchmark::kMillisecond)->Iterations(120)
 
 // Measures the slowest frame while the player's row climbs from the end of the team's list to its top.
 void WorstFrameOfTheClimbingRow(benchmark::State& state) {
-  test::Story scenario;
+  test::Scenario scenario;
   const auto race = StartARace(scenario);
   core::ProjectContext::Get<events::EventsController>().PublicApi().AnyLevelCompleted({.Score = 50'000});
   scenario.Wait(1);

@@ -10,13 +10,13 @@ namespace tournaments {
 
 namespace {
 
-void JoinWithFewPoints(test::Story& scenario) {
+void JoinWithFewPoints(test::Scenario& scenario) {
   test::StartWithTournament(scenario, {.features = {{"me", "awards", "avatars", "tournaments"}}});
   test::JoinTournament(scenario, 100);
 }
 
 void OpensTheBoardsOfATournament(benchmark::State& state) {
-  test::Story scenario;
+  test::Scenario scenario;
   JoinWithFewPoints(scenario);
   for (auto _ : state) {
     test::TournamentsModule().UiController().OnBannerClicked();
@@ -33,7 +33,7 @@ BENCHMARK(OpensTheBoardsOfATournament)->Iterations(10)->Unit(benchmark::kMillise
 // Measures how the player's row climbs from the end of the leaderboard to its top, past names in all scripts.
 // Each iteration is one frame.
 void ClimbsAWholeTournamentBoard(benchmark::State& state) {
-  test::Story scenario;
+  test::Scenario scenario;
   JoinWithFewPoints(scenario);
   test::ScoreInTournament(scenario, 900'000);
   test::TournamentsModule().UiController().OnWidgetClicked();

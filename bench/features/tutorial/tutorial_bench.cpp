@@ -25,7 +25,7 @@ struct Reader {
     batches.Build(order, {216, 0, 0, 216, 540, 1080}, {1080, 2160});
   }
 
-  test::Story scenario;
+  test::Scenario scenario;
   engine::DrawOrder order;
   engine::Batches batches;
 };
