@@ -163,7 +163,7 @@ class Round {
   const Place& _place;
   Tally& _tally;
   FaultyServers _servers{_random, _tally};
-  test::Story _game;
+  test::Scenario _game;
 };
 
 constexpr std::pair<const char*, void (Round::*)()> Kinds[]{
@@ -197,7 +197,7 @@ void CheckSeeds() {
   for (const std::string application : {"android", "ios"}) {
     const core::TemporaryFolder old;
     WriteOldFiles(application, old.path);
-    test::Story game;
+    test::Scenario game;
     game.Launch();
     game.Do("migrate " + application + " " + old.path.string());
     GoTo({.way = {"continue"}}, game);

@@ -53,12 +53,12 @@ std::span<const Place> Places() {
   return places;
 }
 
-void GoTo(const Place& place, test::Story& game) {
+void GoTo(const Place& place, test::Scenario& game) {
   game.ToMenu();
   for (const std::string& name : place.way) game.Tap(name, 1);
 }
 
-void LookAround(test::Story& game, base::Random& random) {
+void LookAround(test::Scenario& game, base::Random& random) {
   constexpr int Taps = 7;
   for (int tap = 0; tap < Taps; ++tap) {
     if (game.Screen() == base::WindowsId::GameWindow)

@@ -19,8 +19,8 @@ struct Place {
 std::span<const Place> Places();
 
 // Goes to this place from any screen. Throws if it can't be reached.
-void GoTo(const Place& place, test::Story& game);
+void GoTo(const Place& place, test::Scenario& game);
 // Taps some buttons, mostly those that lead further into the feature, and wins the levels that they open.
-void LookAround(test::Story& game, base::Random& random);
+void LookAround(test::Scenario& game, base::Random& random);
 
 }  // namespace fuzz

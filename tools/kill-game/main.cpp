@@ -63,7 +63,7 @@ void ReportFigures(engine::Engine& engine, int pipe, base::Scope& scope) {
 
 // Opens a level through `way`, which is one of `Entrances`. Continues the level if it was already started.
 // Returns false if `way` currently leads to no level.
-bool OpenALevel(test::Story& game, const std::string& way) {
+bool OpenALevel(test::Scenario& game, const std::string& way) {
   game.ToMenu();
   if (way == "continue" && !game.Sees(way)) {
     game.NewGame();
@@ -80,7 +80,7 @@ bool OpenALevel(test::Story& game, const std::string& way) {
 
 // Enters right digits until the level is won, and lets the autocomplete fill the last ones instead of
 // skipping it. Returns false if the level doesn't end.
-bool WinByAutocomplete(test::Story& game) {
+bool WinByAutocomplete(test::Scenario& game) {
   constexpr int MostTries = 600;
   game.Refusal("tap resume");
   for (int tries = 0; tries < MostTries; ++tries) {
@@ -94,7 +94,7 @@ bool WinByAutocomplete(test::Story& game) {
 [[noreturn]] void RunGame(int number, const base::Path& folder, int pipe) {
   alarm(MaxSeconds);
   setenv("TMPDIR", folder.c_str(), 1);
-  test::Story game;
+  test::Scenario game;
   game.setup = {.overlay = AllEvents, .options = "--data " + (folder / "player").string()};
   game.Later(number * 30 * test::Minute);
   game.Launch();
