@@ -47,7 +47,7 @@ bool ReadStamp(Text text) {
 }
 
 bool ReadFileName(Text text) {
-  const auto file = base::InsideFolder("/player", text);
+  const auto file = base::JoinPathSafely("/player", text);
   if (file && !file->lexically_normal().string().starts_with("/player")) std::abort();
   return file.has_value();
 }

@@ -57,11 +57,11 @@ std::int64_t TodayTimestamp() {
 // at most 10 hours after the same day begins in UTC. Only a few islands are outside this range. Their
 // midnights are recognised only while the player is there. Don't round to the nearest local midnight instead:
 // after a flight from Los Angeles to Tokyo, this would give the wrong day.
-DateTime DayOfStamp(std::int64_t midnight) {
+DateTime DayOfTimestamp(std::int64_t midnight) {
   constexpr double MaxHoursAhead = 13;
-  const DateTime localTime = TimestampToDateTime(midnight, false);
-  const DateTime day = localTime.TimeOfDay() == TimeSpan{}
-                           ? localTime
+  const DateTime local = TimestampToDateTime(midnight, false);
+  const DateTime day = local.TimeOfDay() == TimeSpan{}
+                           ? local
                            : TimestampToDateTime(midnight, true) + TimeSpan::FromHours(MaxHoursAhead);
   return day.Date().WithKind(DateKind::Unspecified);
 }
@@ -132,10 +132,10 @@ std::string ToIsoText(DateTime date) {
 }
 
 std::optional<DateTime> ParseIsoDate(std::string_view text) {
-  static constexpr std::string_view Form = "0000-00-00T00:00:00";
-  if (text.size() < Form.size()) return std::nullopt;
-  for (std::size_t i = 0; i < Form.size(); ++i)
-    if (Form[i] == '0' ? !IsDigit(text[i]) : text[i] != Form[i]) return std::nullopt;
+  static constexpr std::string_view Pattern = "0000-00-00T00:00:00";
+  if (text.size() < Pattern.size()) return std::nullopt;
+  for (std::size_t i = 0; i < Pattern.size(); ++i)
+    if (Pattern[i] == '0' ? !IsDigit(text[i]) : text[i] != Pattern[i]) return std::nullopt;
   const auto number = [text](std::size_t at, std::size_t digits) {
     int value = 0;
     for (std::size_t i = at; i < at + digits; ++i) value = value * 10 + (text[i] - '0');
@@ -147,7 +147,7 @@ std::optional<DateTime> ParseIsoDate(std::string_view text) {
   } catch (const std::out_of_range&) {
     return std::nullopt;
   }
-  std::size_t at = Form.size();
+  std::size_t at = Pattern.size();
   if (at < text.size() && text[at] == '.')
     for (std::int64_t unit = TimeSpan::PerSecond / 10; ++at < text.size() && IsDigit(text[at]); unit /= 10)
       date = date + TimeSpan{(text[at] - '0') * unit};

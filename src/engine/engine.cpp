@@ -161,7 +161,7 @@ void Engine::Frame() {
   ++p.frameNumber;
 
   p.window->Pump();
-  Guard("Device.ScreenChanged", [&] { p.device.Step(); });
+  RunSafely("Device.ScreenChanged", [&] { p.device.Step(); });
   p.input->Run();
   p.web->Step();
   p.life->StartNew();
@@ -175,11 +175,11 @@ void Engine::Frame() {
   // Don't draw while quitting: the window keeps showing the last frame.
   p.hasDrawn = !p.isQuitting && p.renderer->Draw();
   p.routines->RunEndOfFrame();
-  Guard("Engine.FrameEnding", [&] { FrameEnding.Invoke(); });
+  RunSafely("Engine.FrameEnding", [&] { FrameEnding.Invoke(); });
   p.audio->Step();
   if (now >= p.nextRetry) {
     p.nextRetry = now + SecondsBetweenRetries;
-    Guard("PlayerFile.WriteWhatWaits", base::PlayerFile::WritePendingFiles);
+    RunSafely("PlayerFile.WriteWhatWaits", base::PlayerFile::WritePendingFiles);
   }
   p.preferences.EndFrame(now);
   p.life->FreeDestroyed();
@@ -208,7 +208,7 @@ void Engine::RunPosted() {
       action = std::move(_parts->posted.front());
       _parts->posted.pop_front();
     }
-    Guard("Engine.Post", action);
+    RunSafely("Engine.Post", action);
   }
 }
 
@@ -235,14 +235,14 @@ void Engine::SetFocus(bool hasFocus) {
   if (std::exchange(_parts->hasFocus, hasFocus) == hasFocus) return;
   if (!hasFocus) _parts->input->CancelAll();
   _parts->scenes->Tell("OnFocus", [&](Component& component) { component.OnFocus(hasFocus); });
-  Guard("Engine.FocusChanged", [&] { FocusChanged.Invoke(hasFocus); });
+  RunSafely("Engine.FocusChanged", [&] { FocusChanged.Invoke(hasFocus); });
   if (!hasFocus) _parts->preferences.Flush();
 }
 
 void Engine::SetPaused(bool isPaused) {
   if (std::exchange(_parts->isPaused, isPaused) == isPaused) return;
   _parts->scenes->Tell("OnPause", [&](Component& component) { component.OnPause(isPaused); });
-  Guard("Engine.PauseChanged", [&] { PauseChanged.Invoke(isPaused); });
+  RunSafely("Engine.PauseChanged", [&] { PauseChanged.Invoke(isPaused); });
   _parts->lastFrame = -1;  // don't count the time in the background as frame time
   if (!isPaused) return;
   base::PlayerFile::WritePendingFiles();
@@ -344,9 +344,9 @@ void Engine::SetColours(IColourSource* source) {
   WriteThemeColours(*this);
 }
 
-void ReportEscaped(const Component& component, std::string_view hook) {
-  ReportEscaped(component.Type().name + "." + std::string(hook) + " () (at " + component.node().Path() +
-                ":0)");
+void LogCurrentException(const Component& component, std::string_view hook) {
+  LogCurrentException(component.Type().name + "." + std::string(hook) + " () (at " + component.node().Path() +
+                      ":0)");
 }
 
 }  // namespace engine

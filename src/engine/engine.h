@@ -134,28 +134,28 @@ class Engine {
 
 // Logs the exception that is being handled, together with the place where it happened, such as
 // "Component.Hook () (at node/path:0)". Call it inside a `catch` block.
-void ReportEscaped(const Component& component, std::string_view hook);
-using base::ReportEscaped;
+void LogCurrentException(const Component& component, std::string_view hook);
+using base::LogCurrentException;
 
 // Runs `action` and returns true. If it throws an exception, logs it and returns false.
 template <class Action>
-bool Guard(const Component& component, std::string_view hook, Action&& action) {
+bool RunSafely(const Component& component, std::string_view hook, Action&& action) {
   try {
     action();
     return true;
   } catch (...) {
-    ReportEscaped(component, hook);
+    LogCurrentException(component, hook);
     return false;
   }
 }
 
 template <class Action>
-bool Guard(std::string_view place, Action&& action) {
+bool RunSafely(std::string_view place, Action&& action) {
   try {
     action();
     return true;
   } catch (...) {
-    ReportEscaped(place);
+    LogCurrentException(place);
     return false;
   }
 }

@@ -69,7 +69,7 @@ TEST(Drawing, OrderGoesByNumberThenByTheTree) {
 // node at many points.
 TEST(Drawing, MasksCutPictureAndTapsAlike) {
   const auto inTurned = [](Vec2 p) {  // a rectangle of 100 × 60 units, rotated by 30 degrees
-    const Vec2 t = Affine::Place({}, 30, {1, 1}).Inverse().Apply(p);
+    const Vec2 t = Affine::FromPlacement({}, 30, {1, 1}).Inverse().Apply(p);
     return std::abs(t.x) < 50 && std::abs(t.y) < 30;
   };
   const auto inDisc = [](Vec2 p) { return (p - Vec2{20, 0}).Length() < 30; };

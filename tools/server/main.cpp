@@ -167,7 +167,7 @@ int Serve(const Options& options) {
 }  // namespace
 
 int main(int count, char** words) {
-  if (base::AsksForHelp({words + 1, words + count})) {
+  if (base::IsHelpRequested({words + 1, words + count})) {
     std::cout << Usage;
     return 0;
   }

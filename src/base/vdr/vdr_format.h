@@ -13,7 +13,7 @@ namespace base {
 
 inline constexpr std::uint16_t VdrResourceDefinition = 2020;
 inline constexpr std::uint16_t VdrFormatVersion = 1000;
-inline constexpr std::uint64_t LongestVdrResource = 128 << 20;
+inline constexpr std::uint64_t MaxVdrResourceSize = 128 << 20;
 
 enum class VDRDataType : std::uint8_t { TYPE_UNCOMPRESSED = 1, TYPE_COMPRESSED = 2 };
 
@@ -40,9 +40,9 @@ struct VDRResourceHeader {
 // The bytes of a package, which may be in a file or in memory.
 struct VdrSource {
   std::uint64_t size = 0;
-  // Reads into `to` and returns the number of bytes read. It is less than `to.size()` if the package ends
-  // before `to` is full.
-  std::function<std::size_t(std::uint64_t position, std::span<std::uint8_t> to)> readAt;
+  // Reads into `buffer` and returns the number of bytes read. It is less than `to.size()` if the package ends
+  // before `buffer` is full.
+  std::function<std::size_t(std::uint64_t position, std::span<std::uint8_t> buffer)> readAt;
 
   // Returns whether headers with a total of `length` bytes fit into the package at `position`. At least one
   // byte must follow them, because every valid package has data after its headers.

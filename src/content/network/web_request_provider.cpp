@@ -33,7 +33,7 @@ std::string WebRequest::Url() const {
 }
 
 std::string WebRequestResponse::GetText() const {
-  return base::MendUtf8(std::string(base::AsText(Bytes)));
+  return base::ReplaceInvalidUtf8(std::string(base::AsText(Bytes)));
 }
 
 EngineWebRequestProvider::EngineWebRequestProvider(engine::Component& host, bool useGzipCompression)

@@ -92,7 +92,8 @@ void AudioSource::Step() {
 
 Audio::Audio(Engine& engine)
     : _engine(engine),
-      _pause(engine.PauseChanged.Subscribe(base::Guarded([this](bool isPaused) { SetPaused(isPaused); }))) {}
+      _pause(engine.PauseChanged.Subscribe(
+          base::CatchExceptions([this](bool isPaused) { SetPaused(isPaused); }))) {}
 
 Audio::~Audio() = default;
 

@@ -34,7 +34,7 @@ bool HasGroup(const Node& node) {
 
 void FitSize(const Node& node, Axis axis) {
   ForEach(node, &TypeInfo::asLayoutFitter, [&](ILayoutFitter& fitter, Component& component) {
-    Guard(component, "Fit", [&] { fitter.Fit(axis); });
+    RunSafely(component, "Fit", [&] { fitter.Fit(axis); });
   });
 }
 
@@ -47,7 +47,7 @@ void PlaceSubtree(Node& node, Axis axis) {
     for (const Node* child : node.Children())
       if (child->IsSelfActive()) FitSize(*child, axis);
     ForEach(node, &TypeInfo::asLayoutGroup, [&](ILayoutGroup& group, Component& component) {
-      Guard(component, "Place", [&] { group.Place(axis); });
+      RunSafely(component, "Place", [&] { group.Place(axis); });
     });
   }
   for (std::size_t i = 0; i < node.Children().size(); ++i)
@@ -148,9 +148,9 @@ void LayoutSystem::Impl::LayOut(std::size_t firstRoot) {
 
   for (std::size_t i = firstResized; i < resized.size(); ++i)
     if (Component& component = *resized[i]; component.node().IsActive())
-      Guard(component, "OnRectChanged", [&] { component.OnRectChanged(); });
+      RunSafely(component, "OnRectChanged", [&] { component.OnRectChanged(); });
   resized.resize(firstResized);
-  Guard("LayoutSystem.LaidOut", [&] { system.LaidOut.Invoke(); });
+  RunSafely("LayoutSystem.LaidOut", [&] { system.LaidOut.Invoke(); });
 }
 
 void LayoutSystem::Impl::Settle(Node* subtree) {

@@ -24,7 +24,7 @@ template <class T>
 using AssetMap = std::map<std::pair<const PackageFile*, std::string>, std::unique_ptr<T>>;
 
 bool IsUnused(const base::Tracked& thing) {
-  return thing.GetLink()->references == 1;
+  return thing.GetControlBlock()->references == 1;
 }
 }  // namespace
 
@@ -36,7 +36,7 @@ struct Assets::Impl {
   std::vector<std::unique_ptr<PackageFile>> packages;
   int opened = 0;  // the number of the last package that was opened after startup
   std::tuple<AssetMap<Picture>, AssetMap<Font>, AssetMap<Sound>> loaded;
-  std::vector<base::HeldBytes> mappedFonts;
+  std::vector<base::OwnedBytes> mappedFonts;
   std::set<std::string, std::less<>> missing;  // names that have already been reported
 
   struct Request {
@@ -62,7 +62,7 @@ struct Assets::Impl {
     to = package.MakePicture(name);
   }
   void Load(std::unique_ptr<Font>& to, const PackageFile& package, std::string_view name) {
-    const std::optional<base::HeldBytes> file = package.Hold(name);
+    const std::optional<base::OwnedBytes> file = package.Hold(name);
     if (!file) return;
     to = LoadFont(engine, name, *file);
     if (!file->mapping.empty()) mappedFonts.push_back(*file);
@@ -115,7 +115,7 @@ base::Subscription Assets::OpenLater(base::Path file, std::function<void(Content
   _impl->requests.push_back(request);
   if (!_impl->frameEnding)
     _impl->frameEnding =
-        _impl->engine.FrameEnding.Subscribe(base::Guarded([this] { _impl->OpenRequested(); }));
+        _impl->engine.FrameEnding.Subscribe(base::CatchExceptions([this] { _impl->OpenRequested(); }));
   return base::Subscription([request] { request->isWanted = false; });
 }
 
@@ -128,7 +128,7 @@ void Assets::Impl::OpenRequested() {
   });
   for (const auto& request : due)
     if (request->isWanted)
-      Guard("Assets.OpenLater", [&] { request->whenDone(engine.GetAssets().Open(request->file)); });
+      RunSafely("Assets.OpenLater", [&] { request->whenDone(engine.GetAssets().Open(request->file)); });
 }
 
 void Assets::Close(ContentPackage& package) {
@@ -218,7 +218,7 @@ void Assets::UnloadUnused() {
   std::erase_if(std::get<AssetMap<Sound>>(_impl->loaded), isUnused);
   // Font files are mapped into memory. A leaderboard with names in many scripts loads 14 MB of them, so
   // release that memory.
-  for (const base::HeldBytes& font : _impl->mappedFonts) font.ReleasePages();
+  for (const base::OwnedBytes& font : _impl->mappedFonts) font.ReleasePages();
   _impl->engine.GetRoutines().Start(TrimHeap(), nullptr);
 }
 

@@ -38,7 +38,7 @@ class ContentPackage : public base::Tracked {
   // Returns a prefix such as "packs/3/", or an empty string for packages that are shipped with the game.
   // Prefixes are never reused.
   virtual const std::string& Prefix() const = 0;
-  virtual const std::string& Tag() const = 0;  // identifies the content, see base::TagOf
+  virtual const std::string& Tag() const = 0;  // identifies the content, see base::MakeContentTag
   virtual std::vector<std::string> Names() const = 0;
   virtual std::optional<base::Bytes> Read(std::string_view name) const = 0;
   virtual bool Has(std::string_view name) const = 0;

@@ -109,10 +109,10 @@ std::optional<base::Bytes> PackageFile::Read(std::string_view name) const {
   return bytes;
 }
 
-std::optional<base::HeldBytes> PackageFile::Hold(std::string_view name) const {
+std::optional<base::OwnedBytes> PackageFile::Hold(std::string_view name) const {
   if (auto mapped = _number == 0 ? base::MapVdrResource(_name, Find(name)) : std::nullopt) return mapped;
   std::optional<base::Bytes> bytes = Read(name);
-  return bytes ? std::optional(base::HeldBytes::Of(*std::move(bytes))) : std::nullopt;
+  return bytes ? std::optional(base::OwnedBytes::FromBytes(*std::move(bytes))) : std::nullopt;
 }
 
 const std::vector<base::VdrContentResource>& PackageFile::Resources() const {
@@ -166,7 +166,7 @@ const PictureSettings& PackageFile::SettingsOf(std::string_view picture) const {
   static const PictureSettings plain;
   if (!_pictures) {
     _pictures.emplace();
-    if (Has(PictureTableName)) Guard("Assets.Find", [&] { ReadPictureTable(*_pictures); });
+    if (Has(PictureTableName)) RunSafely("Assets.Find", [&] { ReadPictureTable(*_pictures); });
   }
   const auto found = std::ranges::find(*_pictures, picture, &PictureSettings::name);
   return found == _pictures->end() ? plain : *found;

@@ -31,7 +31,7 @@ class PackageFile final : public ContentPackage {
   // Returns false and logs an error if the content isn't a valid package.
   template <class Content>
   bool Open(Content&& content) {
-    _tag = base::TagOf(content);
+    _tag = base::MakeContentTag(content);
     return _parser.Initialize(std::forward<Content>(content)) || Refuse();
   }
 
@@ -46,7 +46,7 @@ class PackageFile final : public ContentPackage {
 
   // Returns the content of an asset like Read. If the asset is shipped with the game, maps it into memory
   // instead of copying it, if possible.
-  std::optional<base::HeldBytes> Hold(std::string_view name) const;
+  std::optional<base::OwnedBytes> Hold(std::string_view name) const;
 
   // Returns the asset's name in this package, which is `name` with or without its extension. Returns an empty
   // string if the package doesn't contain the asset.

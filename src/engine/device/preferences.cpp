@@ -32,7 +32,7 @@ void Preferences::Read() {
   const std::string_view text = base::AsText(*content);
   if (ReadObject(text)) return;
   for (const std::string& line : base::Split(text, '\n')) ReadLine(line);
-  _file.SetAside("damaged preferences");
+  _file.RenameAsDamaged("damaged preferences");
   _hasChanges = true;
 }
 

@@ -197,7 +197,7 @@ void Batches::Finish(const Batch& like) {
               .indexCount = static_cast<std::uint32_t>(_unsortedIndices.size()) - _firstUnsortedIndex};
   for (std::size_t i = _firstCorner; i < _corners.size(); ++i) piece.bounds.Add(_corners[i].position);
   const ClipArea& area = _clipping[like.area];
-  if (piece.indexCount == 0 || !piece.bounds.Meets({area.low, area.high})) {
+  if (piece.indexCount == 0 || !piece.bounds.Overlaps({area.low, area.high})) {
     _corners.resize(_firstCorner);
     _unsortedIndices.resize(_firstUnsortedIndex);
     return;
@@ -221,9 +221,9 @@ int Batches::FindBatch(const Batch& like, const base::Bounds& bounds) {
         batch.area == like.area)
       return i;
     const Chain& chain = _chains[static_cast<std::size_t>(i)];
-    if (!chain.bounds.Meets(bounds)) continue;
+    if (!chain.bounds.Overlaps(bounds)) continue;
     int piece = chain.first;
-    while (piece >= 0 && !_pieces[static_cast<std::size_t>(piece)].bounds.Meets(bounds))
+    while (piece >= 0 && !_pieces[static_cast<std::size_t>(piece)].bounds.Overlaps(bounds))
       piece = _pieces[static_cast<std::size_t>(piece)].next;
     if (piece >= 0) break;
   }

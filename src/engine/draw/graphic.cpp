@@ -52,12 +52,12 @@ void Graphic::RebuildMesh() {
   _meshRect = node().LocalRect();
   _materialVersion = _material ? _material->Version() : 0;
   _isMeshKnown = true;
-  Guard(*this, "BuildMesh", [&] { BuildMesh(_mesh); });
+  RunSafely(*this, "BuildMesh", [&] { BuildMesh(_mesh); });
   if (_material && _material->GetShader() == Material::Shader::Gradient)
     ApplyGradient(_mesh, _meshRect, *_material);
   for (const auto& component : node().Components())
     if (auto* modifier = dynamic_cast<IMeshModifier*>(component.get()); modifier && component->IsEnabled())
-      Guard(*component, "ModifyMesh", [&] { modifier->ModifyMesh(_mesh); });
+      RunSafely(*component, "ModifyMesh", [&] { modifier->ModifyMesh(_mesh); });
 }
 
 const Mesh& Graphic::GetMesh() {

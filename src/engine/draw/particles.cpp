@@ -200,7 +200,7 @@ void Particles::Add(Mesh& mesh, const Particle& particle, const Picture* picture
   const base::Vec2 middle = particle.position + base::Vec2{particle.sway * swing, 0};
 
   if (!picture) {  // use a short stroke, because strokes have smooth edges at any angle
-    const base::Affine place = base::Affine::Place(middle, particle.angle, {size / 2, 1});
+    const base::Affine place = base::Affine::FromPlacement(middle, particle.angle, {size / 2, 1});
     const float width = size * PlainHeight * std::abs(node().WorldScale().y);
     mesh.strokes.push_back({place.Apply({-1, 0}), place.Apply({1, 0}), width, rgba, rgba});
     return;
@@ -209,7 +209,7 @@ void Particles::Add(Mesh& mesh, const Particle& particle, const Picture* picture
   const base::Vec2 low = picture->PartOfTexture().Min();
   const base::Vec2 high = picture->PartOfTexture().Max();
   const float height = size * pixels.height / pixels.width;
-  const base::Affine place = base::Affine::Place(middle, particle.angle, {size / 2, height / 2});
+  const base::Affine place = base::Affine::FromPlacement(middle, particle.angle, {size / 2, height / 2});
   mesh.AddQuad({Vertex{place.Apply({-1, -1}), {low.x, high.y}, rgba}, Vertex{place.Apply({-1, 1}), low, rgba},
                 Vertex{place.Apply({1, 1}), {high.x, low.y}, rgba},
                 Vertex{place.Apply({1, -1}), high, rgba}});

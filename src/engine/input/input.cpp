@@ -70,7 +70,7 @@ void Send(const Ref<Node>& to, Pointer& pointer, void (Handler::*event)(Pointer&
   for (std::size_t i = 0; i < node->Components().size(); ++i) {
     Component& component = *node->Components()[i];
     auto* handler = component.IsEnabled() ? dynamic_cast<Handler*>(&component) : nullptr;
-    if (handler) Guard(component, hook, [&] { (handler->*event)(pointer); });
+    if (handler) RunSafely(component, hook, [&] { (handler->*event)(pointer); });
   }
 }
 
@@ -350,7 +350,7 @@ void Input::Impl::PressKey(Key key) {
   if (key != Key::Enter || !node || !node->IsActive()) return;
   for (std::size_t i = 0; i < node->Components().size(); ++i)
     if (Component& component = *node->Components()[i]; auto* control = dynamic_cast<ISubmit*>(&component))
-      Guard(component, "OnSubmit", [&] { control->OnSubmit(); });
+      RunSafely(component, "OnSubmit", [&] { control->OnSubmit(); });
 }
 
 void Input::Impl::Handle(const InputEvent& event) {

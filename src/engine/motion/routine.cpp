@@ -167,9 +167,9 @@ void Routines::Impl::End(RoutineState& state, std::exception_ptr failure) {
   if (!failure) return;
   const auto escape = [&] { std::rethrow_exception(failure); };
   if (state.owner)
-    Guard(*state.owner, "Routine", escape);
+    RunSafely(*state.owner, "Routine", escape);
   else
-    Guard("Engine.Routine", escape);
+    RunSafely("Engine.Routine", escape);
 }
 
 // --- public functions

@@ -223,7 +223,7 @@ Tweens::Tweens(Engine&) : _impl(std::make_unique<Impl>()) {}
 Tweens::~Tweens() {
   // Invalidate all tween handles first, because destroying the callbacks may destroy objects that still use
   // them.
-  EndReferences();
+  ClearReferences();
 }
 
 Tween Tweens::Add(float seconds, TweenAction action) {

@@ -122,10 +122,10 @@ void Tweens::Impl::Fail(TweenState& tween, const char* hook) {
   const TweenState* named = &tween;
   while (!named->owner && !named->node && named->parent) named = named->parent;
   if (named->owner)
-    ReportEscaped(*named->owner, hook);
+    LogCurrentException(*named->owner, hook);
   else
-    ReportEscaped("Node." + std::string(hook) + " () (at " + (named->node ? named->node->Path() : "") +
-                  ":0)");
+    LogCurrentException("Node." + std::string(hook) + " () (at " + (named->node ? named->node->Path() : "") +
+                        ":0)");
   TweenState* outermost = &tween;
   while (outermost->parent) outermost = outermost->parent;
   End(*outermost, Ending::Killed);

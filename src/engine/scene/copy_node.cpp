@@ -138,7 +138,8 @@ Node& CopyNode(Node& original, Node* parent) {
     FieldWriter writer(reader.values, original, copy);
     to[i]->Describe(writer);
   }
-  for (Component* component : to) Guard(*component, "OnFieldsChanged", [&] { component->OnFieldsChanged(); });
+  for (Component* component : to)
+    RunSafely(*component, "OnFieldsChanged", [&] { component->OnFieldsChanged(); });
   if (parent) copy.SetParent(parent);
   return copy;
 }

@@ -162,7 +162,7 @@ class Builder {
         file->Fail(element, "",
                    base::Format("{0} requires the field '{1}'", each.component->Type().name, field));
     for (const PendingFields& each : _pendingFields)
-      Guard(*each.component, "OnFieldsChanged", [&] { each.component->OnFieldsChanged(); });
+      RunSafely(*each.component, "OnFieldsChanged", [&] { each.component->OnFieldsChanged(); });
   }
 
  private:

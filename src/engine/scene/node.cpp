@@ -76,7 +76,7 @@ void Node::SetParent(Node* parent, KeepPlace keep) {
   RectChanged(true);
   _engine.GetLife().Refresh(*this);
   for (std::size_t i = 0; i < _components.size(); ++i)
-    Guard(*_components[i], "OnParentChanged", [&] { _components[i]->OnParentChanged(); });
+    RunSafely(*_components[i], "OnParentChanged", [&] { _components[i]->OnParentChanged(); });
 }
 
 int Node::SiblingIndex() const {
@@ -254,7 +254,7 @@ void Node::SetWorldPosition(Vec2 position) {
 
 const Affine& Node::World() const {
   if (_isWorldCached) return _world;
-  const Affine local = Affine::Place(LocalPosition(), _rotation, _scale);
+  const Affine local = Affine::FromPlacement(LocalPosition(), _rotation, _scale);
   _world = _parent ? _parent->World() * local : local;
   _isWorldCached = true;
   return _world;

@@ -18,7 +18,7 @@ NodeLife::NodeLife(Engine& engine)
                    {"OnFollow", &Component::OnFollow, {}}}} {}
 
 void NodeLife::Call(Component& component, std::string_view hook, void (Component::*call)()) {
-  Guard(component, hook, [&] { (component.*call)(); });
+  RunSafely(component, hook, [&] { (component.*call)(); });
 }
 
 // --- activation
@@ -187,7 +187,7 @@ void NodeLife::Destroy(Node& node) {
         Call(component, "OnDestroy", &Component::OnDestroy);
   for (Node* each : all) {
     for (std::size_t i = 0; i < each->_components.size(); ++i) End(*each->_components[i]);
-    each->EndReferences();
+    each->ClearReferences();
   }
   node._parent = nullptr;
   _destroyed.emplace_back(&node);
@@ -196,7 +196,7 @@ void NodeLife::Destroy(Node& node) {
 void NodeLife::End(Component& component) {
   _engine.GetRoutines().StopAll(component);
   component._owned.Clear();
-  component.EndReferences();
+  component.ClearReferences();
 }
 
 void NodeLife::FreeDestroyed() {

@@ -58,15 +58,15 @@ void Scenes::Close(std::size_t index) {
 
 void Scenes::Open(const std::string& name) {
   Node* root = nullptr;
-  Guard("Scenes.Load () (at scenes/" + name + ":0)",
-        [&] { root = &CreateLayout(_engine, "scenes/" + name, nullptr); });
+  RunSafely("Scenes.Load () (at scenes/" + name + ":0)",
+            [&] { root = &CreateLayout(_engine, "scenes/" + name, nullptr); });
   if (!root) return;
   root->SetName(name);
   // Add the scene to the list before MakeRoot calls the first hooks, because these may need it. For example,
   // the menu opens a window in one of them.
   _scenes.push_back(std::make_unique<Scene>(name, *root));
   _engine.GetLife().MakeRoot(*root);
-  Guard("Scenes.Loaded () (at scenes/" + name + ":0)", [&] { Loaded.Invoke(name); });
+  RunSafely("Scenes.Loaded () (at scenes/" + name + ":0)", [&] { Loaded.Invoke(name); });
   Tell("OnSceneLoaded", [&](Component& component) { component.OnSceneLoaded(name); });
 }
 
@@ -81,7 +81,7 @@ void Scenes::Tell(std::string_view hook, const std::function<void(Component&)>& 
     for (Component* component : root.GetAllInChildren<Component>()) all.emplace_back(component);
   });
   for (const auto& component : all)
-    if (component && component->IsCreated()) Guard(*component, hook, [&] { call(*component); });
+    if (component && component->IsCreated()) RunSafely(*component, hook, [&] { call(*component); });
 }
 
 }  // namespace engine

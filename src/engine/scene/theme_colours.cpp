@@ -87,7 +87,7 @@ void WriteThemeColours(Engine& engine) {
     if (!component) continue;
     ColourWriter writer(engine, *component->GetThemeColours());
     component->Describe(writer);
-    Guard(*component, "OnColoursChanged", [&] { component->OnColoursChanged(); });
+    RunSafely(*component, "OnColoursChanged", [&] { component->OnColoursChanged(); });
   }
 }
 

@@ -21,7 +21,7 @@ constexpr unsigned BoldFrom = 600;  // fonts with this weight class or a higher 
 
 class FontFile final : public Font {
  public:
-  FontFile(Engine& engine, base::HeldBytes file)
+  FontFile(Engine& engine, base::OwnedBytes file)
       : _engine(engine),
         _file(std::move(file)),
         _baked(ReadBakedFont(_file.bytes)),
@@ -60,7 +60,7 @@ class FontFile final : public Font {
                  ShapeOptions options, std::vector<ShapedGlyph>& out) const;
 
   Engine& _engine;
-  base::HeldBytes _file;
+  base::OwnedBytes _file;
   BakedFont _baked;  // refers to parts of `_file`
   std::shared_ptr<std::uint32_t> _changes;
   Held<hb_face_t> _face;
@@ -177,10 +177,10 @@ const Glyph& FontFile::GetGlyph(std::uint32_t glyph) const {
 }  // namespace
 
 std::unique_ptr<Font> LoadFont(Engine& engine, std::string_view name, std::vector<std::uint8_t> file) {
-  return LoadFont(engine, name, base::HeldBytes::Of(std::move(file)));
+  return LoadFont(engine, name, base::OwnedBytes::FromBytes(std::move(file)));
 }
 
-std::unique_ptr<Font> LoadFont(Engine& engine, std::string_view name, base::HeldBytes file) {
+std::unique_ptr<Font> LoadFont(Engine& engine, std::string_view name, base::OwnedBytes file) {
   auto font = std::make_unique<FontFile>(engine, std::move(file));
   if (font->IsGood()) return font;
   base::LogError("LoadFont", "damaged font: " + std::string(name));

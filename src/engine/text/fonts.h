@@ -39,6 +39,6 @@ class Fonts {
 };
 
 // Like LoadFont in font.h, but for a file that can also be mapped into memory.
-std::unique_ptr<Font> LoadFont(Engine& engine, std::string_view name, base::HeldBytes file);
+std::unique_ptr<Font> LoadFont(Engine& engine, std::string_view name, base::OwnedBytes file);
 
 }  // namespace engine

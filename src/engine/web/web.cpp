@@ -221,7 +221,7 @@ void Web::Step() {
     if (!state->request) continue;
     // Copy the callback, because it may destroy the request.
     const auto done = state->request->Done;
-    if (done) Guard("WebRequest.Done", [&] { done(state->transfer.response); });
+    if (done) RunSafely("WebRequest.Done", [&] { done(state->transfer.response); });
   }
 }
 

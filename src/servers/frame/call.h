@@ -140,7 +140,7 @@ T Call::Load(std::string_view name) const {
   Need(text || !base::FileExists(file), "the state cannot be read", 500);
   std::string error;
   auto state = text ? core::FromJson<T>(*text, &error) : std::nullopt;
-  if (text && !state) base::KeepDamagedFile(file, error);
+  if (text && !state) base::RenameDamagedFile(file, error);
   return std::move(state).value_or(T{});
 }
 

@@ -39,7 +39,7 @@ struct PackWindowList {
 class ValidPacks {
  public:
   explicit ValidPacks(engine::Preferences& preferences) : _preferences(preferences) {
-    static const std::string Program = base::TagOf(base::Path("/proc/self/exe"));
+    static const std::string Program = base::MakeContentTag(base::Path("/proc/self/exe"));
     _lines = base::Split(preferences.GetText(Key).value_or(""), '\n');
     if (_lines.front() != Program) _lines = {Program};
   }

@@ -78,7 +78,7 @@ bool FontsController::LoadFromPackage() {
   _openPackage = _engine.GetAssets().Open(*path);
   const std::string file = _openPackage ? _openPackage->FirstOf(FontFile::RecordName) : "";
   if (file.empty()) return false;
-  return engine::Guard("FontsController.LoadFromPackage", [&] {
+  return engine::RunSafely("FontsController.LoadFromPackage", [&] {
     _currentFontFile = engine::LoadRecord<FontFile>(_engine, _openPackage->Prefix() + file);
   });
 }
