@@ -10,6 +10,8 @@ namespace base {
 
 namespace {
 constexpr std::int64_t TicksPerDay = 86400 * TimeSpan::PerSecond;
+constexpr int DaysPerEra = 146097;    // an era is 400 years, after which the calendar repeats
+constexpr int DaysBeforeYear1 = 306;  // from 1 March of year 0
 
 struct CivilDate {
   int year;
@@ -25,13 +27,13 @@ std::int64_t DaysFromCivil(int year, int month, int day) {
   const int yearOfEra = yearFromMarch - era * 400;
   const int dayOfYear = (153 * (month + (month > 2 ? -3 : 9)) + 2) / 5 + day - 1;
   const int dayOfEra = yearOfEra * 365 + yearOfEra / 4 - yearOfEra / 100 + dayOfYear;
-  return static_cast<std::int64_t>(era) * 146097 + dayOfEra - 306;
+  return static_cast<std::int64_t>(era) * DaysPerEra + dayOfEra - DaysBeforeYear1;
 }
 
 CivilDate CivilFromDays(std::int64_t days) {
-  days += 306;
-  const std::int64_t era = days / 146097;
-  const int dayOfEra = static_cast<int>(days - era * 146097);
+  days += DaysBeforeYear1;
+  const std::int64_t era = days / DaysPerEra;
+  const int dayOfEra = static_cast<int>(days - era * DaysPerEra);
   const int yearOfEra = (dayOfEra - dayOfEra / 1460 + dayOfEra / 36524 - dayOfEra / 146096) / 365;
   const int dayOfYear = dayOfEra - (365 * yearOfEra + yearOfEra / 4 - yearOfEra / 100);
   const int monthFromMarch = (5 * dayOfYear + 2) / 153;

@@ -30,7 +30,7 @@ bool PlayerFile::Write(std::span<const std::uint8_t> content) {
     return true;
   }
   CancelPending();
-  if (MayWrite() && MayReplace() && WriteFileSafely(_path, content)) {
+  if (MayWrite() && PrepareToReplace() && WriteFileSafely(_path, content)) {
     _state = State::Synchronised;
     return true;
   }
@@ -63,7 +63,7 @@ void PlayerFile::WritePendingFiles() {
   std::vector<PlayerFile*> owners;
   std::vector<FileToWrite> files;
   for (const PendingFile& pending : Pending) {
-    if (!pending.file->MayReplace()) continue;
+    if (!pending.file->PrepareToReplace()) continue;
     owners.push_back(pending.file);
     files.push_back({pending.file->_path, pending.content});
   }
@@ -91,7 +91,7 @@ bool PlayerFile::MayWrite() {
   return mayWrite;
 }
 
-bool PlayerFile::MayReplace() {
+bool PlayerFile::PrepareToReplace() {
   if (_state == State::Damaged && FileExists(_path))
     RenameAsDamaged("the file is damaged, and could not be renamed earlier");
   return _state == State::Synchronised || !FileExists(_path);

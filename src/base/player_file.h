@@ -48,7 +48,7 @@ class PlayerFile {
   };
 
   static bool MayWrite();
-  bool MayReplace();
+  bool PrepareToReplace();
   void Postpone(std::span<const std::uint8_t> content);
   void CancelPending();
 

@@ -123,7 +123,7 @@ std::string FormatNumber(double value, const NumberFormat& numberFormat) {
 }
 
 std::optional<NumberFormat> ParseNumberFormat(std::string_view format) {
-  NumberFormat numberFormat{0, 0, 0, false};
+  NumberFormat numberFormat{.wholeDigits = 0};
   bool isDecimal = false;
   for (const char c : format) {
     if (c == '.' && !isDecimal)
@@ -163,13 +163,25 @@ std::optional<std::string> FormatValueAs(const FormatValue& value, std::string_v
     digits = ParseExactNumber<int>(format.substr(1)).value_or(100);
     if (digits < 0 || digits > 99) return std::nullopt;
   }
-  if (letter == 'N') return FormatNumber(AsNumber(value), {1, digits, digits, true});
+  if (letter == 'N')
+    return FormatNumber(AsNumber(value),
+                        {.fixedDecimals = digits, .mostDecimals = digits, .hasGroups = true});
   const auto* integer = std::get_if<std::int64_t>(&value);
   if (!integer) return std::nullopt;
-  if (letter == 'D') return FormatNumber(static_cast<double>(*integer), {std::max(digits, 1), 0, 0, false});
+  if (letter == 'D') return FormatNumber(static_cast<double>(*integer), {.wholeDigits = std::max(digits, 1)});
   char hex[32];
   std::snprintf(hex, sizeof hex, "%0*llX", digits, static_cast<unsigned long long>(*integer));
   return std::string(hex);
+}
+
+// Formats a placeholder without its braces, such as "0" or "0:D2".
+std::optional<std::string> FormatPlaceholder(std::string_view placeholder,
+                                             std::span<const FormatValue> values) {
+  const auto index = TakeNumber<std::size_t>(placeholder);
+  if (!index || *index >= values.size()) return std::nullopt;
+  if (placeholder.empty()) return FormatValueAs(values[*index], {});
+  if (placeholder[0] != ':') return std::nullopt;
+  return FormatValueAs(values[*index], placeholder.substr(1));
 }
 
 std::optional<std::string> TryFormat(std::string_view pattern, std::span<const FormatValue> values) {
@@ -188,12 +200,8 @@ std::optional<std::string> TryFormat(std::string_view pattern, std::span<const F
     }
     const std::size_t closingBrace = pattern.find('}', position);
     if (c == '}' || closingBrace == std::string_view::npos) return std::nullopt;
-    std::string_view placeholder = pattern.substr(position + 1, closingBrace - position - 1);
-    const auto index = TakeNumber<std::size_t>(placeholder);
-    if (!index || *index >= values.size() || (!placeholder.empty() && placeholder[0] != ':'))
-      return std::nullopt;
     const auto formatted =
-        FormatValueAs(values[*index], placeholder.empty() ? placeholder : placeholder.substr(1));
+        FormatPlaceholder(pattern.substr(position + 1, closingBrace - position - 1), values);
     if (!formatted) return std::nullopt;
     text += *formatted;
     position = closingBrace + 1;

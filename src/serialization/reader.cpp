@@ -10,6 +10,8 @@
 namespace serialization {
 
 namespace {
+constexpr std::size_t BytesBeforeSchemaLength = 8;
+constexpr std::size_t BytesAfterSchemaLength = 8;  // the position and the size of the content
 constexpr int MaxNestingDepth = 32;
 constexpr int MaxItemsWithoutData = 1000;  // values without any bytes; valid containers have none
 
@@ -24,8 +26,8 @@ bool IsCollection(std::uint8_t typeId) {
   return typeId >= TypeArray && typeId <= TypeDictionary;
 }
 std::size_t SizeInBytesOf(std::uint8_t typeId) {
-  const std::size_t classIndex = typeId - TypeBool;
-  return classIndex < SizesInBytes.size() ? SizesInBytes[classIndex] : 0;
+  const std::size_t index = typeId - TypeBool;
+  return index < SizesInBytes.size() ? SizesInBytes[index] : 0;
 }
 }  // namespace
 
@@ -45,9 +47,9 @@ bool Reader::Open(const RecordInfo& root) {
     Fail(base::Format("[Serializer] Required version not equal to supported. required {0}", version));
   // Skip the payload type, its version and the schema's position. The position isn't needed, because the
   // schema always follows the header.
-  TakeBytes(8);
+  TakeBytes(BytesBeforeSchemaLength);
   const auto schemaLength = Get<std::uint16_t>();
-  TakeBytes(8);
+  TakeBytes(BytesAfterSchemaLength);
   ReadSchema(schemaLength);
   const int rootId = Get<std::uint8_t>();
   if (!Failed() && rootId != root.classId)

@@ -26,28 +26,31 @@ bool IsGzipIntact(const VdrSource& source, std::uint64_t position, std::uint32_t
   inflateEnd(&stream);
   return isIntact;
 }
+bool IsResourceIntact(const VdrSource& source, VDRDataType type, std::uint64_t position,
+                      std::uint32_t length) {
+  if (type == VDRDataType::TYPE_COMPRESSED) return IsGzipIntact(source, position, length);
+  return position + length <= source.size;
+}
 }  // namespace
 
 bool IsDamagedVdr(const VdrSource& source) {
   const std::optional<VDRFileHeader> header = ReadVdrFileHeader(source);
   if (!header) return false;
-  const std::uint64_t table =
-      VDRFileHeader::Size + std::uint64_t{header->categories_count} * VDRCategoryHeader::Size;
-  const std::uint64_t data = table + std::uint64_t{header->resources_count} * VDRResourceHeader::Size;
-  if (data > source.size) return true;
+  const std::uint64_t dataPosition = header->DataPosition();
+  if (dataPosition > source.size) return true;
   bool areResourcesIntact = true;
   std::uint64_t bytesLeft = MaxUnpackedSize(source);
-  const auto isIntactResource = [&](const VDRResourceHeader& resource) {
-    const std::uint64_t position = data + resource.offset;
+  const auto checkResource = [&](const VDRResourceHeader& resource) {
     if (resource.length == 0) return true;
     areResourcesIntact =
         resource.length <= bytesLeft &&
-        (header->data_type == VDRDataType::TYPE_COMPRESSED ? IsGzipIntact(source, position, resource.length)
-                                                           : position + resource.length <= source.size);
+        IsResourceIntact(source, header->data_type, dataPosition + resource.offset, resource.length);
     bytesLeft -= resource.length;
     return areResourcesIntact;
   };
-  return !ReadVdrHeaders(source, table, header->resources_count, isIntactResource) || !areResourcesIntact;
+  const bool hasAllHeaders =
+      ReadVdrHeaders(source, header->ResourceHeadersPosition(), header->resources_count, checkResource);
+  return !hasAllHeaders || !areResourcesIntact;
 }
 
 bool IsIntactVdr(const VdrSource& source) {

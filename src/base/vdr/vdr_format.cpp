@@ -109,7 +109,8 @@ VdrSource OpenVdrBytes(std::span<const std::uint8_t> content) {
 
 std::optional<VDRFileHeader> ReadVdrFileHeader(const VdrSource& source) {
   std::array<std::uint8_t, VDRFileHeader::Size> bytes;
-  if (!source.HasRoom(0, bytes.size()) || source.readAt(0, bytes) < bytes.size()) return std::nullopt;
+  if (!source.CanContainHeaders(0, bytes.size()) || source.readAt(0, bytes) < bytes.size())
+    return std::nullopt;
   if (LoadNumber<std::uint16_t>(&bytes[0]) != VdrResourceDefinition) return std::nullopt;
   if (LoadNumber<std::uint16_t>(&bytes[2]) != VdrFormatVersion) return std::nullopt;
   return VDRFileHeader{.data_type = static_cast<VDRDataType>(bytes[4]),

@@ -17,13 +17,6 @@ inline constexpr std::uint64_t MaxVdrResourceSize = 128 << 20;
 
 enum class VDRDataType : std::uint8_t { TYPE_UNCOMPRESSED = 1, TYPE_COMPRESSED = 2 };
 
-struct VDRFileHeader {
-  static constexpr std::size_t Size = 13;
-  VDRDataType data_type = VDRDataType::TYPE_UNCOMPRESSED;
-  std::uint32_t categories_count = 0;
-  std::uint32_t resources_count = 0;
-};
-
 struct VDRCategoryHeader {
   static constexpr std::size_t Size = 6;
   std::uint32_t hash_name = 0;
@@ -37,6 +30,20 @@ struct VDRResourceHeader {
   std::uint32_t length = 0;  // in bytes, after decompression
 };
 
+struct VDRFileHeader {
+  static constexpr std::size_t Size = 13;
+  VDRDataType data_type = VDRDataType::TYPE_UNCOMPRESSED;
+  std::uint32_t categories_count = 0;
+  std::uint32_t resources_count = 0;
+
+  std::uint64_t ResourceHeadersPosition() const {
+    return Size + std::uint64_t{categories_count} * VDRCategoryHeader::Size;
+  }
+  std::uint64_t DataPosition() const {
+    return ResourceHeadersPosition() + std::uint64_t{resources_count} * VDRResourceHeader::Size;
+  }
+};
+
 // The bytes of a package, which may be in a file or in memory.
 struct VdrSource {
   std::uint64_t size = 0;
@@ -46,7 +53,9 @@ struct VdrSource {
 
   // Returns whether headers with a total of `length` bytes fit into the package at `position`. At least one
   // byte must follow them, because every valid package has data after its headers.
-  bool HasRoom(std::uint64_t position, std::uint64_t length) const { return position + length < size; }
+  bool CanContainHeaders(std::uint64_t position, std::uint64_t length) const {
+    return position + length < size;
+  }
 };
 
 // Opens a package. If this fails, logs an error and returns std::nullopt.

@@ -41,18 +41,15 @@ std::optional<OwnedBytes> MapVdrResource(const Path& package, std::string_view n
   const std::optional<VdrSource> source = OpenVdrFile(package);
   const std::optional<VDRFileHeader> header = source ? ReadVdrFileHeader(*source) : std::nullopt;
   if (!header || header->data_type == VDRDataType::TYPE_COMPRESSED) return std::nullopt;
-  const std::uint64_t table =
-      VDRFileHeader::Size + std::uint64_t{header->categories_count} * VDRCategoryHeader::Size;
-  const std::uint64_t data = table + std::uint64_t{header->resources_count} * VDRResourceHeader::Size;
-
   std::optional<OwnedBytes> mapped;
   const auto mapIfNamed = [&, nameHash = HashValue(name)](const VDRResourceHeader& resource) {
     if (resource.hash_name != nameHash) return true;
-    if (const std::uint64_t position = data + resource.offset; position + resource.length <= source->size)
-      mapped = MapPart(package, position, resource.length);
+    const std::uint64_t position = header->DataPosition() + resource.offset;
+    const bool isComplete = position + resource.length <= source->size;
+    if (isComplete) mapped = MapPart(package, position, resource.length);
     return false;
   };
-  ReadVdrHeaders(*source, table, header->resources_count, mapIfNamed);
+  ReadVdrHeaders(*source, header->ResourceHeadersPosition(), header->resources_count, mapIfNamed);
   return mapped;
 }
 

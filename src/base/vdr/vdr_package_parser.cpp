@@ -49,7 +49,8 @@ template <class Header>
 bool VDRPackageParser::ReadHeaders(std::uint32_t count, bool mustKeep, Headers<Header>& headers) {
   const std::uint64_t size = std::uint64_t{count} * Header::Size;
   // The `Full` parser only checks whether the first header fits.
-  if (!_source.HasRoom(_dataOffset, _kind == VdrParserKind::Full ? Header::Size : size)) return false;
+  if (!_source.CanContainHeaders(_dataOffset, _kind == VdrParserKind::Full ? Header::Size : size))
+    return false;
   const bool isQuick = _kind == VdrParserKind::Quick || _kind == VdrParserKind::CategorizedQuick;
   const auto keepHeader = [&](const Header& header) {
     if (isQuick) headers.indexOfHash.try_emplace(header.hash_name, headers.list.size());

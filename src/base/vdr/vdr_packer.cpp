@@ -74,9 +74,8 @@ Bytes CompressResource(const VdrContentResource& resource, const Bytes& bytes) {
   return isPicture ? WrapAsGzip(bytes) : Compress(bytes);
 }
 
-bool WritePackage(const VdrContentData& content, const ReadResource& readResource, const Path& package,
-                  std::string& message) {
-  message.clear();
+// The file header and the category headers.
+Bytes MakeFirstHeaders(const VdrContentData& content) {
   Bytes headers;
   AppendNumber(headers, VdrResourceDefinition);
   AppendNumber(headers, VdrFormatVersion);
@@ -87,7 +86,13 @@ bool WritePackage(const VdrContentData& content, const ReadResource& readResourc
     AppendNumber(headers, HashValue(category.category));
     AppendNumber(headers, static_cast<std::uint16_t>(std::min(category.count, 0xFFFF)));
   }
+  return headers;
+}
 
+bool WritePackage(const VdrContentData& content, const ReadResource& readResource, const Path& package,
+                  std::string& message) {
+  message.clear();
+  Bytes headers = MakeFirstHeaders(content);
   Bytes data;
   std::unordered_map<std::uint32_t, std::string_view> paths;
   for (const VdrContentResource& resource : content.resources) {
