@@ -42,7 +42,7 @@ class IColourSource;
 class Input;
 class LayoutSystem;
 class Node;
-class NodeLife;
+class NodeLifecycle;
 class Preferences;
 class Renderer;
 class Routines;
@@ -111,7 +111,7 @@ class Engine {
   Renderer& GetRenderer() const;
   Input& GetInput() const;
   LayoutSystem& GetLayout() const;
-  NodeLife& GetLife() const;
+  NodeLifecycle& GetLifecycle() const;
   Device& GetDevice() const;
   Window& GetWindow() const;
   Assets& GetAssets() const;
@@ -127,8 +127,8 @@ class Engine {
   struct Parts;
 
  private:
-  void RunPosted();
-  void LayOut();
+  void RunPostedActions();
+  void UpdateLayout();
   std::unique_ptr<Parts> _parts;
 };
 
@@ -150,12 +150,12 @@ bool RunSafely(const Component& component, std::string_view hook, Action&& actio
 }
 
 template <class Action>
-bool RunSafely(std::string_view place, Action&& action) {
+bool RunSafely(std::string_view source, Action&& action) {
   try {
     action();
     return true;
   } catch (...) {
-    LogCurrentException(place);
+    LogCurrentException(source);
     return false;
   }
 }

@@ -22,7 +22,7 @@ class ControlsTest : public test::GameTest {
     return CreateLayoutFromText(_engine, "<node name='canvas'><Canvas/>" + nodes + "</node>", "test", &_root);
   }
   Vec2 MiddleOf(const Node& node) const {
-    return WorldToScreen(_engine, node.World().Apply(node.LocalRect().Center()));
+    return WorldToScreen(_engine, node.WorldTransform().Apply(node.LocalRect().Center()));
   }
   void Tap(const Node& node) {
     _engine.GetInput().Press(0, MiddleOf(node));
@@ -128,7 +128,7 @@ TEST_F(ControlsTest, SliderFollowsTheFinger) {
   std::vector<float> told;
   slider.Listen(slider.Changed, [&](float value) { told.push_back(value); });
   // The slider is mirrored: its values grow from right to left.
-  const Vec2 quarter = WorldToScreen(_engine, slider.node().World().Apply({50, 10}));
+  const Vec2 quarter = WorldToScreen(_engine, slider.node().WorldTransform().Apply({50, 10}));
   _engine.GetInput().Press(0, quarter);
   _engine.Frame();
   EXPECT_NEAR(slider.Value(), 0.25f, 1e-4f);

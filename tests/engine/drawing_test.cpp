@@ -86,7 +86,7 @@ TEST(Drawing, MasksCutPictureAndTapsAlike) {
   };
   const auto disc = [](Screen& screen, Node& parent) -> Node& {
     Node& node = screen.Place(parent, {0, 0}, {60, 60});
-    node.SetWorldPosition(screen.canvas.World().Apply({20, 0}));
+    node.SetWorldPosition(screen.canvas.WorldTransform().Apply({20, 0}));
     node.Add<Mask>().SetRadius(30);
     return node;
   };
@@ -128,7 +128,7 @@ TEST(Drawing, MasksCutPictureAndTapsAlike) {
         const bool isShown = each.shows({x, y});
         const auto isNearEdge = [&](Vec2 step) { return each.shows(Vec2{x, y} + step) != isShown; };
         if (isNearEdge({2, 0}) || isNearEdge({-2, 0}) || isNearEdge({0, 2}) || isNearEdge({0, -2})) continue;
-        const Vec2 world = screen.canvas.World().Apply({x, y});
+        const Vec2 world = screen.canvas.WorldTransform().Apply({x, y});
         EXPECT_EQ(screen.At(world), isShown ? SeenRed : SeenWhite) << x << ' ' << y;
         const Node* hit = screen.engine.GetInput().FindTarget(WorldToScreen(screen.engine, world));
         EXPECT_EQ(hit == &content, isShown) << x << ' ' << y;
@@ -148,7 +148,7 @@ TEST(Drawing, APictureIsAMaskFromHalfItsOpacity) {
   screen.Look();
   for (const auto& [x, isShown] :
        {std::pair{-60.0f, false}, {-25.0f, true}, {25.0f, false}, {60.0f, false}}) {
-    const Vec2 world = screen.canvas.World().Apply({x, 0});
+    const Vec2 world = screen.canvas.WorldTransform().Apply({x, 0});
     EXPECT_EQ(screen.At(world), isShown ? SeenRed : SeenWhite) << x;
     EXPECT_EQ(screen.engine.GetInput().FindTarget(WorldToScreen(screen.engine, world)) == &content, isShown)
         << x;
@@ -205,7 +205,7 @@ TEST(Drawing, FormsOfAPicture) {
   picture.pixelsPerUnit = 10;  // one pixel of the picture is ten canvas units wide
   Image& image = screen.Box(screen.canvas, {0, 0}, {100, 100}, Colour::White());
   image.SetPicture(&picture);
-  const auto at = [&](float x, float y) { return screen.At(screen.canvas.World().Apply({x, y})); };
+  const auto at = [&](float x, float y) { return screen.At(screen.canvas.WorldTransform().Apply({x, y})); };
 
   screen.Look();
   EXPECT_EQ(at(-20, 20), (Seen{255, 0, 255}));  // the second pixel from the left and from the top
@@ -246,7 +246,7 @@ TEST(Drawing, FormsOfAPicture) {
 TEST(Drawing, GradientsReachTheirColoursInTheCorners) {
   Screen screen;
   Image& image = screen.Box(screen.canvas, {0, 0}, {200, 200}, Colour::White());
-  const auto at = [&](float x, float y) { return screen.At(screen.canvas.World().Apply({x, y})); };
+  const auto at = [&](float x, float y) { return screen.At(screen.canvas.WorldTransform().Apply({x, y})); };
   auto& gradient = image.node().Add<Gradient>();
   gradient.SetColours(Red, Blue);
   screen.Look();

@@ -34,7 +34,7 @@ float CanvasScale(const engine::Device& device) {
 }
 
 Vec2 MiddleOf(const Node& node) {
-  return node.World().Apply(node.LocalRect().Center());
+  return node.WorldTransform().Apply(node.LocalRect().Center());
 }
 
 // Returns the text as the player sees it, without tags and without transparent characters, which only reserve
@@ -103,8 +103,8 @@ std::vector<Screen::Cover> Screen::FindCovers() const {
     const bool isFilled = mesh.shape && mesh.shape->line == 0 && mesh.shape->blur == 0;
     const auto isOpaque = [](const engine::Vertex& vertex) { return vertex.colour >> 24 == 255; };
     if (!isFilled || mesh.vertices.empty() || !std::ranges::all_of(mesh.vertices, isOpaque)) continue;
-    if (graphic.node().World().Determinant() != 0)
-      covers.push_back({&drawn, graphic.node().World().Inverse(), graphic.node().LocalRect()});
+    if (graphic.node().WorldTransform().Determinant() != 0)
+      covers.push_back({&drawn, graphic.node().WorldTransform().Inverse(), graphic.node().LocalRect()});
   }
   return covers;
 }

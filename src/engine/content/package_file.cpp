@@ -144,7 +144,7 @@ bool PackageFile::IsOf(const base::VdrContentResource& resource, std::string_vie
   if (extension != ".xml") return false;
   const std::optional<base::Bytes> text = Read(resource.name);
   pugi::xml_document document;
-  if (!text || text->size() > LayoutFile::MostBytes || !document.load_buffer(text->data(), text->size()))
+  if (!text || text->size() > LayoutFile::MaxFileSize || !document.load_buffer(text->data(), text->size()))
     return false;
   const pugi::xml_node root = document.document_element();
   if (root.name() == type) return true;

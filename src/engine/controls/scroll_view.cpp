@@ -95,7 +95,8 @@ void ScrollView::MoveContent(base::Vec2 by) {
   Node& content = Content();
   // `by` is in units of the viewport. Convert it to units of the content's parent if that is another node.
   if (content.Parent() != &Viewport())
-    by = content.Parent()->World().Inverse().ApplyVector(Viewport().World().ApplyVector(by));
+    by =
+        content.Parent()->WorldTransform().Inverse().ApplyVector(Viewport().WorldTransform().ApplyVector(by));
   content.SetPosition(content.Position() + by);
 }
 
@@ -124,7 +125,7 @@ base::Vec2 ScrollView::NormalisedPosition() const {
 }
 
 void ScrollView::SetNormalisedPosition(base::Vec2 position) {
-  engine().GetLayout().RunMarked(Viewport());
+  engine().GetLayout().UpdateMarkedIn(Viewport());
   const base::Rect bounds = ContentBounds();
   const base::Vec2 hidden = bounds.Size() - Viewport().Size();
   MoveContent({hidden.x > 0 ? -position.x * hidden.x - bounds.x : 0,

@@ -68,7 +68,7 @@ void Batches::Add(const Drawn& drawn) {
   tint.a *= drawn.alpha;
   if (tint.a <= 0 || _clipping[_clipping.AreaOf(drawn.clip)].IsEmpty()) return;
 
-  Affine toPixels = _worldToPixels * graphic.node().World();
+  Affine toPixels = _worldToPixels * graphic.node().WorldTransform();
   if (mesh.isCrisp && IsUpright(toPixels)) toPixels = Snapped(toPixels, graphic.node().LocalRect());
   if (mesh.hasGlyphs && IsUpright(toPixels) && mesh.emSize * std::abs(toPixels.d) < SmallText) {
     const float baseline = mesh.baseline * toPixels.d + toPixels.ty;

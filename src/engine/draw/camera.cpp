@@ -24,13 +24,13 @@ void Camera::OnDisable() {
 }
 
 void Camera::OnFieldsChanged() {
-  node().MarkDrawing();
+  node().RequestRedraw();
 }
 
 void Camera::SetBackground(Colour colour) {
   if (colour == _background) return;
   _background = colour;
-  node().MarkDrawing();
+  node().RequestRedraw();
 }
 
 std::shared_ptr<Picture> DrawToPicture(Engine& engine, std::span<Node* const> subtrees, const View& view,

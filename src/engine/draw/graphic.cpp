@@ -18,7 +18,7 @@ void Graphic::Describe(Fields& fields) {
 }
 
 void Graphic::OnDisable() {
-  // Notify the renderer directly: if the node is already inactive, its MarkDrawing does nothing.
+  // Notify the renderer directly: if the node is already inactive, its RequestRedraw does nothing.
   engine().GetRenderer().MarkChanged();
 }
 
@@ -31,7 +31,7 @@ void Graphic::SetColour(Colour colour) {
 void Graphic::SetStateColour(Colour colour) {
   if (colour == _stateColour) return;
   _stateColour = colour;
-  node().MarkDrawing();
+  node().RequestRedraw();
 }
 
 void Graphic::SetMaterial(std::shared_ptr<Material> material) {
@@ -42,7 +42,7 @@ void Graphic::SetMaterial(std::shared_ptr<Material> material) {
 
 void Graphic::MarkMesh() {
   _isMeshKnown = false;
-  node().MarkDrawing();
+  node().RequestRedraw();
 }
 
 void Graphic::RebuildMesh() {
@@ -62,7 +62,7 @@ void Graphic::RebuildMesh() {
 
 const Mesh& Graphic::GetMesh() {
   const bool isStyleKnown = !_material || _material->Version() == _materialVersion;
-  const bool isReadable = !_mesh.hasGlyphs || _mesh.isMirrored == (node().World().Determinant() < 0);
+  const bool isReadable = !_mesh.hasGlyphs || _mesh.isMirrored == (node().WorldTransform().Determinant() < 0);
   const bool isOld = !_isMeshKnown || !isStyleKnown || !isReadable || IsMeshOld();
   if (isOld || node().LocalRect() != _meshRect) RebuildMesh();
   return _mesh;

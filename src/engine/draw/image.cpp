@@ -44,7 +44,7 @@ void Image::Describe(Fields& fields) {
 
 void Image::OnFieldsChanged() {
   Graphic::OnFieldsChanged();
-  node().MarkLayout();
+  node().RequestLayout();
 }
 
 Picture* Image::GetPicture() const {
@@ -60,7 +60,7 @@ float Image::UnitsPerPixel(const Picture& picture) const {
   return (IsOnCanvas(node()) ? 100.0f : 1.0f) / picture.pixelsPerUnit;
 }
 
-RequestedSize Image::Ask(Axis axis) {
+RequestedSize Image::GetRequestedSize(Axis axis) {
   const Picture* picture = GetPicture();
   if (!picture) return {};
   const base::Insets& border = picture->border;

@@ -32,7 +32,7 @@ class Image : public Graphic, public ILayoutElement {
   void BuildMesh(Mesh& mesh) override;
   Texture* GetTexture() const override;
   // Returns the size of the picture, or the size of its borders if the form is Sliced.
-  RequestedSize Ask(Axis axis) override;
+  RequestedSize GetRequestedSize(Axis axis) override;
 
   void SetPicture(std::string name) { SetPicture(Asset<Picture>(std::move(name))); }
   void SetPicture(Asset<Picture> picture);

@@ -37,7 +37,7 @@ void Mask::Describe(Fields& fields) {
 
 void Mask::OnEnable() {
   if (_elsewhere) engine().GetRenderer().AddMaskElsewhere(*this);
-  node().MarkDrawing();
+  node().RequestRedraw();
 }
 
 void Mask::OnDisable() {
@@ -46,18 +46,18 @@ void Mask::OnDisable() {
 }
 
 void Mask::OnFieldsChanged() {
-  node().MarkDrawing();
+  node().RequestRedraw();
 }
 
 void Mask::SetRadius(float radius) {
   _radius = radius;
-  node().MarkDrawing();
+  node().RequestRedraw();
 }
 
 void Mask::SetPicture(Picture* picture) {
   _asset = {};
   _picture = picture;
-  node().MarkDrawing();
+  node().RequestRedraw();
 }
 
 Picture* Mask::GetPicture() const {
@@ -66,18 +66,18 @@ Picture* Mask::GetPicture() const {
 
 void Mask::SetInverted(bool isInverted) {
   _isInverted = isInverted;
-  node().MarkDrawing();
+  node().RequestRedraw();
 }
 
 void Mask::Clip(Node* elsewhere) {
   engine().GetRenderer().RemoveMaskElsewhere(*this);
   _elsewhere = elsewhere;
   if (elsewhere && IsActiveAndEnabled()) engine().GetRenderer().AddMaskElsewhere(*this);
-  node().MarkDrawing();
+  node().RequestRedraw();
 }
 
 bool Mask::Shows(Vec2 world) const {
-  const Vec2 point = node().World().Inverse().Apply(world);
+  const Vec2 point = node().WorldTransform().Inverse().Apply(world);
   const Picture* picture = GetPicture();
   const Rect rect = node().LocalRect();
   const bool isInside = picture ? IsInPicture(*picture, rect, point) : IsInRoundedRect(rect, _radius, point);

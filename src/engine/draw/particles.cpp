@@ -165,7 +165,8 @@ void Particles::OnUpdate() {
   if (!IsPlaying()) return;
   const float step = settings.unscaled ? engine().UnscaledDeltaTime() : engine().DeltaTime();
   const base::Vec2 place = node().WorldPosition();
-  const base::Vec2 moved = node().World().Inverse().ApplyVector(place - std::exchange(_lastPlace, place));
+  const base::Vec2 moved =
+      node().WorldTransform().Inverse().ApplyVector(place - std::exchange(_lastPlace, place));
   const base::Vec2 toPreviousPlace = settings.trails ? -moved : base::Vec2{};
   Move(step, toPreviousPlace);
   if (_isEmitting) {

@@ -80,7 +80,8 @@ bool IsInList(const std::vector<Ref<Node>>& list, const Ref<Node>& node) {
 
 bool IsHitAt(const Node& node, Vec2 world) {
   // A node with a scale of 0 has no area, and its transform can't be inverted.
-  return node.World().Determinant() != 0 && node.LocalRect().Contains(node.World().Inverse().Apply(world));
+  return node.WorldTransform().Determinant() != 0 &&
+         node.LocalRect().Contains(node.WorldTransform().Inverse().Apply(world));
 }
 }  // namespace
 
@@ -152,7 +153,12 @@ bool Input::Impl::RepeatsLastTap(Vec2 pixels) const {
 
 void Input::Impl::Remember(const Pointer& tap) {
   const Node& clicked = *tap.pressed;
-  lastTap = {time, time, tap.position, clicked.World().Inverse(), clicked.LocalRect(), ParentPathOf(clicked)};
+  lastTap = {time,
+             time,
+             tap.position,
+             clicked.WorldTransform().Inverse(),
+             clicked.LocalRect(),
+             ParentPathOf(clicked)};
 }
 
 // Accepts the second tap of a double tap if its node has the same parent as the node that was clicked first.
@@ -451,7 +457,7 @@ Node* Input::FindTarget(Vec2 pixels) const {
 }
 
 Node* Input::FindCover(const Node& node) const {
-  const Vec2 world = node.World().Apply(node.LocalRect().Center());
+  const Vec2 world = node.WorldTransform().Apply(node.LocalRect().Center());
   _impl->order.Collect(_impl->engine);
   for (const Drawn& drawn : std::views::reverse(_impl->order.All())) {
     Node& over = drawn.graphic->node();

@@ -111,7 +111,7 @@ class Component : public base::Tracked {
  private:
   friend class LayoutSystem;
   friend class Node;
-  friend class NodeLife;
+  friend class NodeLifecycle;
 
   Node* _node = nullptr;
   const TypeInfo* _type = nullptr;

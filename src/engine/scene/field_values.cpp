@@ -12,7 +12,7 @@ namespace {
 struct AnchorWord {
   std::string_view word;
   Axis axis;
-  float place;
+  float position;
 };
 constexpr std::array<AnchorWord, 6> AnchorWords{{{"left", Axis::Horizontal, 0},
                                                  {"center", Axis::Horizontal, 0.5f},
@@ -82,8 +82,8 @@ std::optional<Anchors> ParseAnchors(std::string_view text) {
                                     [&](const AnchorWord& each) { return each.word == word; });
     if (found == AnchorWords.end()) return std::nullopt;
     if (std::exchange(isNamed[static_cast<std::size_t>(found->axis)], true)) return std::nullopt;
-    (found->axis == Axis::Horizontal ? anchors.min.x : anchors.min.y) = found->place;
-    (found->axis == Axis::Horizontal ? anchors.max.x : anchors.max.y) = found->place;
+    (found->axis == Axis::Horizontal ? anchors.min.x : anchors.min.y) = found->position;
+    (found->axis == Axis::Horizontal ? anchors.max.x : anchors.max.y) = found->position;
   }
   if (fills && isNamed[0] && isNamed[1]) return std::nullopt;
   if (fills && !isNamed[0]) anchors.min.x = 0, anchors.max.x = 1;

@@ -183,7 +183,7 @@ void Text::MarkText(bool isShapeOld) {
   if (isShapeOld) _layout->isShaped = false;
   _layout->isBroken = false;
   MarkMesh();
-  node().MarkLayout();
+  node().RequestLayout();
 }
 
 void Text::SetText(std::string_view text) {
@@ -257,7 +257,7 @@ void Text::SetSpacing(float letters, float lines) {
 void Text::SetVisible(bool isVisible) {
   if (isVisible == _isVisible) return;
   _isVisible = isVisible;
-  node().MarkDrawing();
+  node().RequestRedraw();
 }
 
 bool Text::DrawsSomething() const {
@@ -327,7 +327,7 @@ void Text::BuildMesh(Mesh& mesh) {
       .alignY = _alignY,
       .colour = GetColour(),
       .isBold = _isBold,
-      .isMirrored = node().World().Determinant() < 0};
+      .isMirrored = node().WorldTransform().Determinant() < 0};
   if (const Material* material = GetMaterial().get()) {
     place.weight = material->Get("weight");
     place.colour = place.colour * material->GetColour("_FaceColor");
@@ -372,7 +372,7 @@ float Text::PreferredHeight(float width) const {
   return height * unit + _margins.top + _margins.bottom;
 }
 
-RequestedSize Text::Ask(Axis axis) {
+RequestedSize Text::GetRequestedSize(Axis axis) {
   return {.preferred = axis == Axis::Horizontal ? PreferredWidth() : PreferredHeight()};
 }
 

@@ -64,7 +64,7 @@ class Text : public Graphic, public ILayoutElement {
   void BuildMesh(Mesh& mesh) override;
   bool DrawsSomething() const override;
   bool IsMeshOld() const override;
-  RequestedSize Ask(Axis axis) override;
+  RequestedSize GetRequestedSize(Axis axis) override;
 
   const std::string& GetText() const { return _text; }
   void SetText(std::string_view text);  // does nothing if the text hasn't changed

@@ -13,7 +13,7 @@ void GlobalFade::Describe(engine::Fields& fields) {
 }
 
 void GlobalFade::Init() {
-  engine().GetScenes().Keep(node());
+  engine().GetScenes().MakePersistent(node());
 }
 
 GlobalFade* GlobalFade::Instance() {

@@ -147,7 +147,7 @@ void SmartHintView::AnimateHide(std::function<void()> onFinish) {
 void SmartHintView::FitGameView() {
   const auto first = _cells->GetCellTransform({0, 0}).WorldCorners();
   const auto last = _cells->GetCellTransform({Size - 1, Size - 1}).WorldCorners();
-  const engine::Affine toParent = _field->Parent()->World().Inverse();
+  const engine::Affine toParent = _field->Parent()->WorldTransform().Inverse();
   const base::Rect board = base::Rect::FromCorners(toParent.Apply(first[1]), toParent.Apply(last[3]));
   _field->SetLocalPosition(board.Center());
   _field->SetSize(board.Size());

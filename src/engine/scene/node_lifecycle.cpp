@@ -1,4 +1,4 @@
-#include "engine/scene/node_life.h"
+#include "engine/scene/node_lifecycle.h"
 
 #include <functional>
 
@@ -11,19 +11,19 @@
 
 namespace engine {
 
-NodeLife::NodeLife(Engine& engine)
+NodeLifecycle::NodeLifecycle(Engine& engine)
     : _engine(engine),
       _frameHooks{{{"OnUpdate", &Component::OnUpdate, {}},
                    {"OnLateUpdate", &Component::OnLateUpdate, {}},
                    {"OnFollow", &Component::OnFollow, {}}}} {}
 
-void NodeLife::Call(Component& component, std::string_view hook, void (Component::*call)()) {
+void NodeLifecycle::Call(Component& component, std::string_view hook, void (Component::*call)()) {
   RunSafely(component, hook, [&] { (component.*call)(); });
 }
 
 // --- activation
 
-void NodeLife::Refresh(Node& subtree) {
+void NodeLifecycle::UpdateActiveStates(Node& subtree) {
   const bool isActive = !subtree._isDestroyed && subtree._isSelfActive &&
                         (subtree._isRoot || (subtree._parent && subtree._parent->_isActive));
   if (isActive == subtree._isActive) return;
@@ -35,19 +35,19 @@ void NodeLife::Refresh(Node& subtree) {
   _engine.GetRenderer().MarkChanged();
 
   if (isActive) {
-    Create(first);
+    CreateAndEnable(first);
     // Mark the layout after calling the hooks, because one of them may have calculated the layout before the
     // subtree was complete.
-    subtree.MarkLayout();
+    subtree.RequestLayout();
   } else {
-    for (std::size_t each = first; each < _changedNodes.size(); ++each)
-      for (std::size_t i = 0; i < _changedNodes[each]->_components.size(); ++i)
-        Disable(*_changedNodes[each]->_components[i]);
+    for (std::size_t nodeIndex = first; nodeIndex < _changedNodes.size(); ++nodeIndex)
+      for (std::size_t i = 0; i < _changedNodes[nodeIndex]->_components.size(); ++i)
+        Disable(*_changedNodes[nodeIndex]->_components[i]);
   }
   _changedNodes.resize(first);
 }
 
-void NodeLife::SetSubtreeActive(Node& node, bool isActive) {
+void NodeLifecycle::SetSubtreeActive(Node& node, bool isActive) {
   node._isActive = isActive;
   _changedNodes.push_back(&node);
   for (const auto& component : node._components)
@@ -58,7 +58,7 @@ void NodeLife::SetSubtreeActive(Node& node, bool isActive) {
 
 // Adds the component to the lists of components that are called in every frame. SetSubtreeActive does this
 // for the whole subtree before it calls any hook, so that components created by the hooks are updated last.
-void NodeLife::AddToFrameHooks(Component& component) {
+void NodeLifecycle::AddToFrameHooks(Component& component) {
   const TypeInfo& type = component.Type();
   const std::array<bool, 3> wants{type.hasUpdate, type.hasLateUpdate, type.hasFollow};
   for (std::size_t i = 0; i < _frameHooks.size(); ++i) {
@@ -67,52 +67,52 @@ void NodeLife::AddToFrameHooks(Component& component) {
     _frameHooks[i].components.push_back(&component);
   }
   if (component._isStarted || std::exchange(component._awaitsStart, true)) return;
-  _unstarted.push_back(&component);
+  _unstartedComponents.push_back(&component);
 }
 
-void NodeLife::RemoveFromFrameHooks(Component& component) {
+void NodeLifecycle::RemoveFromFrameHooks(Component& component) {
   for (std::size_t i = 0; i < _frameHooks.size(); ++i)
     if (const int slot = std::exchange(component._slots[i], -1); slot >= 0)
       _frameHooks[i].components[static_cast<std::size_t>(slot)] = nullptr;
 }
 
-void NodeLife::Create(std::size_t firstChanged) {
+void NodeLifecycle::CreateAndEnable(std::size_t firstChanged) {
   // A hook may hide or destroy nodes later in the list, so check each node again before calling its hooks.
-  for (std::size_t each = firstChanged; each < _changedNodes.size(); ++each)
-    for (std::size_t i = 0; _changedNodes[each]->_isActive && i < _changedNodes[each]->_components.size();
-         ++i) {
-      Component& component = *_changedNodes[each]->_components[i];
+  for (std::size_t nodeIndex = firstChanged; nodeIndex < _changedNodes.size(); ++nodeIndex)
+    for (std::size_t i = 0;
+         _changedNodes[nodeIndex]->_isActive && i < _changedNodes[nodeIndex]->_components.size(); ++i) {
+      Component& component = *_changedNodes[nodeIndex]->_components[i];
       if (std::exchange(component._isCreated, true)) continue;
       Call(component, "OnCreate", &Component::OnCreate);
     }
-  for (std::size_t each = firstChanged; each < _changedNodes.size(); ++each)
-    for (std::size_t i = 0; _changedNodes[each]->_isActive && i < _changedNodes[each]->_components.size();
-         ++i)
-      Enable(*_changedNodes[each]->_components[i]);
+  for (std::size_t nodeIndex = firstChanged; nodeIndex < _changedNodes.size(); ++nodeIndex)
+    for (std::size_t i = 0;
+         _changedNodes[nodeIndex]->_isActive && i < _changedNodes[nodeIndex]->_components.size(); ++i)
+      Enable(*_changedNodes[nodeIndex]->_components[i]);
 }
 
-void NodeLife::Added(Component& component) {
+void NodeLifecycle::OnComponentAdded(Component& component) {
   if (!component.node().IsActive()) return;
   AddToFrameHooks(component);
   component._isCreated = true;
   Call(component, "OnCreate", &Component::OnCreate);
   Enable(component);
-  component.node().MarkLayout();
+  component.node().RequestLayout();
 }
 
-void NodeLife::MakeRoot(Node& node) {
+void NodeLifecycle::MakeRoot(Node& node) {
   node._isRoot = true;
-  Refresh(node);
+  UpdateActiveStates(node);
 }
 
-void NodeLife::EnabledChanged(Component& component) {
+void NodeLifecycle::OnEnabledChanged(Component& component) {
   if (component._isEnabled)
     Enable(component);
   else
     Disable(component);
 }
 
-void NodeLife::Enable(Component& component) {
+void NodeLifecycle::Enable(Component& component) {
   if (component._isRunning || !component._isCreated || !component.IsActiveAndEnabled()) return;
   component._isRunning = true;
   // If OnStart was skipped because the component was disabled, this schedules it again.
@@ -120,32 +120,32 @@ void NodeLife::Enable(Component& component) {
   Call(component, "OnEnable", &Component::OnEnable);
 }
 
-void NodeLife::Disable(Component& component) {
+void NodeLifecycle::Disable(Component& component) {
   if (std::exchange(component._isRunning, false)) Call(component, "OnDisable", &Component::OnDisable);
   // Routines continue if only the component is disabled, but stop if its node is hidden. If the node is being
-  // destroyed, End() stops them after the last hooks.
+  // destroyed, Disconnect() stops them after the last hooks.
   if (!component.node().IsActive() && !component.node().IsDestroyed())
     _engine.GetRoutines().StopAll(component);
 }
 
 // --- frames
 
-void NodeLife::StartNow(Component& component) {
+void NodeLifecycle::StartNow(Component& component) {
   if (!component._isCreated || std::exchange(component._isStarted, true)) return;
   Call(component, "OnStart", &Component::OnStart);
 }
 
-void NodeLife::StartNew() {
+void NodeLifecycle::StartNewComponents() {
   // If an OnStart creates components, they are started in the same loop.
-  for (std::size_t i = 0; i < _unstarted.size(); ++i) {
-    Component& component = *_unstarted[i];
+  for (std::size_t i = 0; i < _unstartedComponents.size(); ++i) {
+    Component& component = *_unstartedComponents[i];
     component._awaitsStart = false;
     if (component._isRunning) StartNow(component);
   }
-  _unstarted.clear();
+  _unstartedComponents.clear();
 }
 
-void NodeLife::Run(FrameHook& frameHook) {
+void NodeLifecycle::CallOnAll(FrameHook& frameHook) {
   // Components that are added during the loop are first called in the next frame.
   const std::size_t count = frameHook.components.size();
   for (std::size_t i = 0; i < count; ++i)
@@ -154,52 +154,53 @@ void NodeLife::Run(FrameHook& frameHook) {
       Call(*component, frameHook.hook, frameHook.call);
 }
 
-void NodeLife::Update() {
-  Run(_frameHooks[0]);
+void NodeLifecycle::Update() {
+  CallOnAll(_frameHooks[0]);
 }
-void NodeLife::LateUpdate() {
-  Run(_frameHooks[1]);
-  Run(_frameHooks[2]);
+void NodeLifecycle::LateUpdate() {
+  CallOnAll(_frameHooks[1]);
+  CallOnAll(_frameHooks[2]);
 }
 
 // --- destruction
 
-void NodeLife::Destroy(Node& node) {
+void NodeLifecycle::Destroy(Node& node) {
   if (node._isDestroyed) return;
-  std::vector<Node*> all;
-  const std::function<void(Node&)> collect = [&](Node& each) {
-    each._isDestroyed = true;
-    all.push_back(&each);
-    for (Node* child : each._children) collect(*child);
+  std::vector<Node*> destroyedNodes;
+  const std::function<void(Node&)> collect = [&](Node& destroyedNode) {
+    destroyedNode._isDestroyed = true;
+    destroyedNodes.push_back(&destroyedNode);
+    for (Node* child : destroyedNode._children) collect(*child);
   };
   collect(node);
-  node.MarkDrawing();
+  node.RequestRedraw();
   if (node._parent) {
-    node._parent->MarkLayout();
+    node._parent->RequestLayout();
     // Keep the node's parent pointer for now, so that hooks and log entries can still use its path.
     std::erase(node._parent->_children, &node);
   }
-  Refresh(node);
+  UpdateActiveStates(node);
 
-  for (Node* each : all)
-    for (std::size_t i = 0; i < each->_components.size(); ++i)
-      if (Component& component = *each->_components[i]; component._isCreated)
+  for (Node* destroyedNode : destroyedNodes)
+    for (std::size_t i = 0; i < destroyedNode->_components.size(); ++i)
+      if (Component& component = *destroyedNode->_components[i]; component._isCreated)
         Call(component, "OnDestroy", &Component::OnDestroy);
-  for (Node* each : all) {
-    for (std::size_t i = 0; i < each->_components.size(); ++i) End(*each->_components[i]);
-    each->ClearReferences();
+  for (Node* destroyedNode : destroyedNodes) {
+    for (std::size_t i = 0; i < destroyedNode->_components.size(); ++i)
+      Disconnect(*destroyedNode->_components[i]);
+    destroyedNode->ClearReferences();
   }
   node._parent = nullptr;
   _destroyed.emplace_back(&node);
 }
 
-void NodeLife::End(Component& component) {
+void NodeLifecycle::Disconnect(Component& component) {
   _engine.GetRoutines().StopAll(component);
   component._owned.Clear();
   component.ClearReferences();
 }
 
-void NodeLife::FreeDestroyed() {
+void NodeLifecycle::DeleteDestroyedNodes() {
   for (std::size_t i = 0; i < _frameHooks.size(); ++i) {
     std::vector<Component*>& components = _frameHooks[i].components;
     std::erase(components, nullptr);
@@ -207,9 +208,9 @@ void NodeLife::FreeDestroyed() {
       components[slot]->_slots[i] = static_cast<int>(slot);
   }
   if (_destroyed.empty()) return;
-  _engine.GetLayout().ForgetDestroyed();
-  std::erase_if(_unstarted, [](Component* component) { return component->node().IsDestroyed(); });
-  _engine.GetTweens().ForgetDestroyed();
+  _engine.GetLayout().RemoveDestroyed();
+  std::erase_if(_unstartedComponents, [](Component* component) { return component->node().IsDestroyed(); });
+  _engine.GetTweens().RemoveDestroyed();
   // Destructors may destroy more nodes.
   while (!_destroyed.empty()) {
     const auto destroyed = std::exchange(_destroyed, {});
