@@ -148,19 +148,23 @@ Engine& Engine::Current() {
   return *CurrentEngine();
 }
 
+void Engine::UpdateTime(double now) {
+  Parts& parts = *_parts;
+  const bool hasFixedStep = parts.settings.hasSimulatedClock || parts.lastFrame < 0;
+  const double secondsPassed = hasFixedStep ? SecondsPerFrame : now - parts.lastFrame;
+  parts.lastFrame = now;
+  parts.unscaledDelta = std::min(static_cast<float>(secondsPassed), MaxDeltaTime);
+  parts.realDelta = static_cast<float>(secondsPassed);
+  parts.time += static_cast<double>(DeltaTime());
+  ++parts.frameNumber;
+}
+
 void Engine::Frame() {
   Parts& parts = *_parts;
   if (parts.settings.hasSimulatedClock)
     static_cast<base::SimulatedClock&>(*parts.runtime.clock).Advance(SecondsPerFrame);
   const double now = parts.runtime.clock->Monotonic();
-  const double passed =
-      parts.settings.hasSimulatedClock || parts.lastFrame < 0 ? SecondsPerFrame : now - parts.lastFrame;
-  parts.lastFrame = now;
-  parts.unscaledDelta = std::min(static_cast<float>(passed), MaxDeltaTime);
-  parts.realDelta = static_cast<float>(passed);
-  parts.time += static_cast<double>(DeltaTime());
-  ++parts.frameNumber;
-
+  UpdateTime(now);
   parts.window->Pump();
   RunSafely("Device.ScreenChanged", [&] { parts.device.Step(); });
   parts.input->Run();
@@ -233,7 +237,8 @@ void Engine::Run() {
 }
 
 void Engine::SetFocus(bool hasFocus) {
-  if (std::exchange(_parts->hasFocus, hasFocus) == hasFocus) return;
+  if (_parts->hasFocus == hasFocus) return;
+  _parts->hasFocus = hasFocus;
   if (!hasFocus) _parts->input->CancelAll();
   _parts->scenes->CallOnComponents("OnFocus", [&](Component& component) { component.OnFocus(hasFocus); });
   RunSafely("Engine.FocusChanged", [&] { FocusChanged.Invoke(hasFocus); });
@@ -241,7 +246,8 @@ void Engine::SetFocus(bool hasFocus) {
 }
 
 void Engine::SetPaused(bool isPaused) {
-  if (std::exchange(_parts->isPaused, isPaused) == isPaused) return;
+  if (_parts->isPaused == isPaused) return;
+  _parts->isPaused = isPaused;
   _parts->scenes->CallOnComponents("OnPause", [&](Component& component) { component.OnPause(isPaused); });
   RunSafely("Engine.PauseChanged", [&] { PauseChanged.Invoke(isPaused); });
   _parts->lastFrame = -1;  // don't count the time in the background as frame time
@@ -254,7 +260,8 @@ void Engine::SetPaused(bool isPaused) {
 }
 
 void Engine::Quit() {
-  if (std::exchange(_parts->isQuitting, true)) return;
+  if (_parts->isQuitting) return;
+  _parts->isQuitting = true;
   SetFocus(false);
   SetPaused(true);
   _parts->scenes->CallOnComponents("OnQuit", [](Component& component) { component.OnQuit(); });

@@ -127,6 +127,7 @@ class Engine {
   struct Parts;
 
  private:
+  void UpdateTime(double now);
   void RunPostedActions();
   void UpdateLayout();
   std::unique_ptr<Parts> _parts;

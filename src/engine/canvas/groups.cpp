@@ -34,6 +34,9 @@ float AlignmentOn(Axis axis, base::Vec2 align) {
   return axis == Axis::Horizontal ? align.x : 1 - align.y;
 }
 
+int DivideRoundingUp(int dividend, int divisor) {
+  return (dividend + divisor - 1) / divisor;
+}
 // Returns how many cells fit into the available length, but at least 1. Small rounding errors are tolerated.
 int CountCellsThatFit(float available, float cell, float spacing) {
   if (cell + spacing <= 0) return 1;
@@ -267,13 +270,13 @@ int Grid::CountChildren() const {
 // limited.
 int Grid::ColumnsThatFit() const {
   if (limit == Limit::Columns) return std::max(count, 1);
-  if (limit == Limit::Rows) return (CountChildren() + std::max(count, 1) - 1) / std::max(count, 1);
+  if (limit == Limit::Rows) return DivideRoundingUp(CountChildren(), std::max(count, 1));
   return CountCellsThatFit(node().Size().x - padding.left - padding.right, cell.x, spacing.x);
 }
 
 int Grid::RowsThatFit() const {
   if (limit == Limit::Rows) return std::max(count, 1);
-  if (limit == Limit::Columns) return (CountChildren() + std::max(count, 1) - 1) / std::max(count, 1);
+  if (limit == Limit::Columns) return DivideRoundingUp(CountChildren(), std::max(count, 1));
   return CountCellsThatFit(node().Size().y - padding.top - padding.bottom, cell.y, spacing.y);
 }
 
@@ -289,7 +292,7 @@ RequestedSize Grid::GetRequestedSize(Axis axis) {
   }
   const int columns = std::max(ColumnsThatFit(), 1);
   const float size =
-      totalSize(axis == Axis::Horizontal ? columns : std::max((childCount + columns - 1) / columns, 1));
+      totalSize(axis == Axis::Horizontal ? columns : std::max(DivideRoundingUp(childCount, columns), 1));
   return {size, size, -1};
 }
 
@@ -300,7 +303,7 @@ void Grid::Arrange(Axis axis) {
   const bool isByRows = startAxis == Axis::Horizontal;
   const int cellsPerLine =
       std::clamp(isByRows ? ColumnsThatFit() : RowsThatFit(), 1, std::max(childCount, 1));
-  const int lineCount = (childCount + cellsPerLine - 1) / cellsPerLine;
+  const int lineCount = DivideRoundingUp(childCount, cellsPerLine);
   const int columns = isByRows ? cellsPerLine : lineCount;
   const int rows = isByRows ? lineCount : cellsPerLine;
   const base::Vec2 contentSize =

@@ -67,6 +67,7 @@ struct LayoutSystem::Impl {
   const Node* subtreeBeingArranged = nullptr;  // the subtree that is currently being arranged
 
   void CollectRoots(const Node* limit);
+  void RemoveNestedRoots(std::size_t first, const Node* limit);
   void LayOut(std::size_t firstRoot);
   void CollectResized(Node& node, Vec2 parentSize);
   void RepeatUntilStable(Node* subtree);
@@ -99,10 +100,13 @@ void LayoutSystem::Impl::CollectRoots(const Node* limit) {
     subtreeRoots.push_back(node);
     return true;
   });
+  RemoveNestedRoots(first, limit);
+}
 
-  // Drop roots that are in the list twice or lie inside another root. During this search, `_isLayoutMarked`
-  // marks the roots. Dropping a root doesn't affect the roots below it, because they also lie inside the
-  // outer one.
+// Removes roots that are in the list twice or lie inside another root. During this search, `_isLayoutMarked`
+// marks the roots. Removing a root doesn't affect the roots below it, because they also lie inside the outer
+// one.
+void LayoutSystem::Impl::RemoveNestedRoots(std::size_t first, const Node* limit) {
   const auto isInsideAnother = [&](const Node* root) {
     for (const Node* node = root; node != limit && node->Parent(); node = node->Parent())
       if (node->Parent()->_isLayoutMarked) return true;

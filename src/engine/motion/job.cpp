@@ -8,13 +8,14 @@ Job::Job(const Engine& engine, std::function<void()> work, const Job* previousJo
     : _engine(&engine), _startFrame(engine.FrameNumber()) {
   std::shared_future<void> previousResult;
   if (previousJob) previousResult = previousJob->_result;
-  _result = std::async(std::launch::async,
-                       [work = std::move(work), previousResult = std::move(previousResult)]() mutable {
-                         // Release `previousResult` and `work` as early as possible. Otherwise, each job
-                         // would keep all earlier jobs and their data in memory.
-                         if (previousResult.valid()) std::exchange(previousResult, {}).wait();
-                         std::exchange(work, {})();
-                       });
+  auto waitAndWork = [work = std::move(work), previousResult = std::move(previousResult)]() mutable {
+    // Release `previousResult` and `work` as early as possible. Otherwise, each job would keep all earlier
+    // jobs and their data in memory.
+    if (previousResult.valid()) std::exchange(previousResult, {}).wait();
+    const std::function<void()> ownedWork = std::move(work);
+    ownedWork();
+  };
+  _result = std::async(std::launch::async, std::move(waitAndWork));
   if (engine.Settings().hasSimulatedClock) _result.wait();
 }
 

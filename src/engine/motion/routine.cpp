@@ -40,7 +40,9 @@ struct Routines::Impl {
 
   void SetWait(RoutineState& state, Wait wait);
   bool IsDue(RoutineState& state);
-  void Run(bool isEndOfFrame);
+  bool IsDueAtEndOfFrame(RoutineState& state);
+  // Resumes all routines for which `isDue` returns true.
+  void Run(bool (Impl::*isDue)(RoutineState&));
   void Resume(const State& state);
   void Stop(const State& state);
   void Finish(RoutineState& state, std::exception_ptr exception);
@@ -81,6 +83,10 @@ bool Routines::Impl::IsDue(RoutineState& state) {
   }
 }
 
+bool Routines::Impl::IsDueAtEndOfFrame(RoutineState& state) {
+  return state.wait.kind == Wait::Kind::EndOfFrame && state.resumeFrame <= endOfFrameCount;
+}
+
 void Wait::await_suspend(Routine::Coroutine coroutine) {
   RoutineState& state = *coroutine.promise().state;
   state.routines.SetWait(state, std::move(*this));
@@ -109,25 +115,23 @@ void WaitForRoutine::await_suspend(Routine::Coroutine coroutine) {
 
 // --- running
 
-void Routines::Impl::Run(bool isEndOfFrame) {
+void Routines::Impl::Run(bool (Impl::*isDue)(RoutineState&)) {
   const std::size_t count = all.size();
   for (std::size_t i = 0; i < count; ++i) {
     const State state = all[i];
     if (state->HasEnded() || state->isExecuting) continue;
-    bool isDue = false;
+    bool mustResume = false;
     std::exception_ptr exception;
     state->isExecuting = true;
     try {
-      isDue = isEndOfFrame
-                  ? state->wait.kind == Wait::Kind::EndOfFrame && state->resumeFrame <= endOfFrameCount
-                  : IsDue(*state);
+      mustResume = (this->*isDue)(*state);
     } catch (...) {
       exception = std::current_exception();
     }
     state->isExecuting = false;
     if (exception || state->isStopped)
       Finish(*state, exception);
-    else if (isDue)
+    else if (mustResume)
       Resume(state);
   }
   std::erase_if(all, [](const State& state) { return state->HasEnded(); });
@@ -203,12 +207,12 @@ void Routines::StopAll(const Component& owner) {
 }
 
 void Routines::RunDue() {
-  _impl->Run(false);
+  _impl->Run(&Impl::IsDue);
 }
 
 void Routines::RunEndOfFrame() {
   ++_impl->endOfFrameCount;
-  _impl->Run(true);
+  _impl->Run(&Impl::IsDueAtEndOfFrame);
 }
 
 std::size_t Routines::CountRunning() const {

@@ -173,7 +173,10 @@ void Sequence::AddChild(const Tween& tween, std::int64_t start) {
   TweenState* child = tween.Find();
   if (!child) return;
   // If the sequence has already ended, end the tween, too. Otherwise, it would run on its own.
-  if (!sequence) return tween._tweens->_impl->End(*child, Tweens::Impl::Ending::Killed);
+  if (!sequence) {
+    Tween(tween).Kill();
+    return;
+  }
   if (child->parent || child == sequence)
     throw std::logic_error("a tween can't be added to itself or to a second sequence");
   if (sequence->parent || sequence->hasBegun)
@@ -240,12 +243,12 @@ Sequence Tweens::AddSequence() {
 }
 
 void Tweens::KillAll(const base::Tracked& target) {
-  for (const TweenId id : _impl->Select([&](const TweenState& t) { return t.target == &target; }))
+  for (const TweenId id : _impl->FindByTarget(target))
     if (TweenState* tween = _impl->Find(id)) _impl->End(*tween, Impl::Ending::Killed);
 }
 
 void Tweens::CompleteAll(const base::Tracked& target) {
-  for (const TweenId id : _impl->Select([&](const TweenState& t) { return t.target == &target; }))
+  for (const TweenId id : _impl->FindByTarget(target))
     if (TweenState* tween = _impl->Find(id)) _impl->Complete(*tween);
 }
 

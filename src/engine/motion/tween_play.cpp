@@ -152,21 +152,22 @@ bool Tweens::Impl::ApplyValue(TweenState& tween, int loopIndex, float progress) 
 }
 
 void Tweens::Impl::SeekTo(TweenState& tween, Ticks time) {
-  const int last = std::max(tween.loops, 1) - 1;
-  const int loopIndex = time < 0             ? 0
-                        : tween.duration > 0 ? std::min(static_cast<int>(time / tween.duration), last)
-                                             : last;
+  int loopIndex = std::max(tween.loops, 1) - 1;
+  if (time < 0)
+    loopIndex = 0;
+  else if (tween.duration > 0)
+    loopIndex = std::min(static_cast<int>(time / tween.duration), loopIndex);
   const Ticks elapsed = std::max(time, Ticks{0}) - loopIndex * tween.duration;
   if (tween.isSequence) {
     tween.loop = loopIndex;
     SeekChildren(tween, tween.ToChildTime(elapsed));
-  } else if (tween.hasStart) {
-    const double length = static_cast<double>(tween.duration);
-    ApplyValue(tween, loopIndex,
-               length > 0 ? static_cast<float>(static_cast<double>(elapsed) / length)
-               : time < 0 ? 0
-                          : 1);
+    return;
   }
+  if (!tween.hasStart) return;
+  float progress = time < 0 ? 0.0f : 1.0f;
+  if (tween.duration > 0)
+    progress = static_cast<float>(static_cast<double>(elapsed) / static_cast<double>(tween.duration));
+  ApplyValue(tween, loopIndex, progress);
 }
 
 void Tweens::Impl::SeekChildren(TweenState& sequence, Ticks to) {

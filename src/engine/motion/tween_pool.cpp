@@ -160,6 +160,10 @@ std::vector<TweenId> Tweens::Impl::Select(const std::function<bool(const TweenSt
   return found;
 }
 
+std::vector<TweenId> Tweens::Impl::FindByTarget(const base::Tracked& target) {
+  return Select([&](const TweenState& tween) { return tween.target == &target; });
+}
+
 std::size_t Tweens::Impl::CountRunning() {
   return Select([](const TweenState&) { return true; }).size();
 }

@@ -103,6 +103,7 @@ class Tweens::Impl {
 
   // Returns the matching tweens, oldest first. Tweens inside a matching sequence are left out.
   std::vector<TweenId> Select(const std::function<bool(const TweenState&)>& matches);
+  std::vector<TweenId> FindByTarget(const base::Tracked& target);
   std::size_t CountRunning();
 
  private:

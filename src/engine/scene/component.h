@@ -121,8 +121,8 @@ class Component : public base::Tracked {
   bool _isCreated = false;
   bool _isRunning = false;  // between OnEnable and OnDisable
   bool _isStarted = false;
-  bool _knowsSize = false;    // OnRectChanged has been called
-  bool _awaitsStart = false;  // waits for its call of OnStart
+  bool _knowsSize = false;      // OnRectChanged has been called
+  bool _isStartQueued = false;  // waits for its call of OnStart
   // The component's indices in the lists of components with OnUpdate, OnLateUpdate and OnFollow. −1 means
   // that it isn't in the list.
   std::array<int, 3> _slots{-1, -1, -1};

@@ -142,23 +142,8 @@ class Builder {
 
   void ReadPendingFields() {
     std::map<const Component*, std::vector<MissingReference>> missing;
-    for (const PendingFields& pending : _pendingFields) {
-      // A `use` element may change only some colours of a component, so start with the existing ones.
-      std::vector<ThemeColour> colours;
-      if (const auto& existing = pending.component->GetThemeColours()) colours = *existing;
-      XmlFields fields({_engine, *pending.file, pending.names, &colours, &missing[pending.component]},
-                       pending.element);
-      std::string of;
-      if (pending.isOverride) fields("of", of);
-      bool isEnabled = pending.component->IsEnabled();
-      fields("enabled", isEnabled);
-      pending.component->Describe(fields);
-      fields.Finish();
-      pending.component->SetEnabled(isEnabled);
-      if (!colours.empty() || pending.component->GetThemeColours())
-        pending.component->SetThemeColours(
-            std::make_shared<const std::vector<ThemeColour>>(std::move(colours)));
-    }
+    for (const PendingFields& pending : _pendingFields)
+      ReadComponentFields(pending, missing[pending.component]);
     for (const PendingFields& pending : _pendingFields)
       for (const auto& [field, file, element] : missing[pending.component])
         file->Fail(element, "",
@@ -175,6 +160,23 @@ class Builder {
     const LayoutNames* names;
     bool isOverride = false;
   };
+
+  void ReadComponentFields(const PendingFields& pending, std::vector<MissingReference>& missing) {
+    Component& component = *pending.component;
+    // A `use` element may change only some colours of a component, so start with the existing ones.
+    std::vector<ThemeColour> colours;
+    if (const auto& existing = component.GetThemeColours()) colours = *existing;
+    XmlFields fields({_engine, *pending.file, pending.names, &colours, &missing}, pending.element);
+    std::string of;
+    if (pending.isOverride) fields("of", of);
+    bool isEnabled = component.IsEnabled();
+    fields("enabled", isEnabled);
+    component.Describe(fields);
+    fields.Finish();
+    component.SetEnabled(isEnabled);
+    if (!colours.empty() || component.GetThemeColours())
+      component.SetThemeColours(std::make_shared<const std::vector<ThemeColour>>(std::move(colours)));
+  }
 
   void FillNode(Node& node, const Content& file, pugi::xml_node element, LayoutNames& names) {
     XmlFields nodeFields({_engine, file}, element);
@@ -255,6 +257,23 @@ class Builder {
   std::vector<PendingFields> _pendingFields;
 };
 
+// Calculates the size and position on each axis that the anchors fill.
+void ApplyInsets(const Insets& insets, const Anchors& anchors, Vec2 pivot, const XmlFields& fields,
+                 Vec2& size, Vec2& position) {
+  const bool fillsWidth = anchors.min.x != anchors.max.x;
+  const bool fillsHeight = anchors.min.y != anchors.max.y;
+  if (!fillsWidth && !fillsHeight)
+    fields.Fail("insets", "insets require anchors that fill the width or height of the parent");
+  if (fillsWidth) {
+    size.x = -insets.left - insets.right;
+    position.x = insets.left + size.x * pivot.x;
+  }
+  if (fillsHeight) {
+    size.y = -insets.bottom - insets.top;
+    position.y = insets.bottom + size.y * pivot.y;
+  }
+}
+
 void Builder::ReadNodeFields(Node& node, XmlFields& fields) {
   std::string name = node.Name();
   std::string anchorWords;
@@ -285,15 +304,7 @@ void Builder::ReadNodeFields(Node& node, XmlFields& fields) {
     if (!anchors) fields.Fail("anchors", base::Format("invalid anchors '{0}'", anchorWords));
     node.SetAnchors(*anchors);
   }
-  if (fields.Has("insets")) {
-    const Anchors& anchors = node.GetAnchors();
-    const bool fillsWidth = anchors.min.x != anchors.max.x;
-    const bool fillsHeight = anchors.min.y != anchors.max.y;
-    if (!fillsWidth && !fillsHeight)
-      fields.Fail("insets", "insets require anchors that fill the width or height of the parent");
-    if (fillsWidth) size.x = -insets.left - insets.right, position.x = insets.left + size.x * pivot.x;
-    if (fillsHeight) size.y = -insets.bottom - insets.top, position.y = insets.bottom + size.y * pivot.y;
-  }
+  if (fields.Has("insets")) ApplyInsets(insets, node.GetAnchors(), pivot, fields, size, position);
   node.SetName(std::move(name));
   node.SetPivot(pivot);
   node.SetSizeDelta(size);

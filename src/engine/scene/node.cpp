@@ -1,6 +1,7 @@
 #include "engine/scene/node.h"
 
 #include <algorithm>
+#include <numbers>
 #include <stdexcept>
 
 #include "engine/canvas/layout_system.h"
@@ -62,21 +63,22 @@ void Node::SetParent(Node* parent, KeepTransform keep) {
   Detach();
   _parent = parent;
   if (parent) parent->_children.push_back(this);
-  if (keep == KeepTransform::World && parent) {
-    const Affine local = parent->WorldTransform().Inverse() * world;
-    const float angle = std::atan2(local.b, local.a);
-    const Vec2 scale = local.Scale();
-    // A mirrored transform can be written in two ways: with a negative x scale, or with a negative y scale
-    // and half a turn. Use the negative x scale.
-    const bool isMirrored = local.Determinant() < 0;
-    _scale = isMirrored ? Vec2{-scale.x, scale.y} : scale;
-    _rotation = (isMirrored ? std::atan2(-local.b, -local.a) : angle) * 180 / 3.14159265f;
-    SetLocalPosition({local.tx, local.ty});
-  }
-  RectChanged(true);
+  if (keep == KeepTransform::World && parent) SetLocalTransform(parent->WorldTransform().Inverse() * world);
+  OnResized();
   _engine.GetLifecycle().UpdateActiveStates(*this);
   for (std::size_t i = 0; i < _components.size(); ++i)
     RunSafely(*_components[i], "OnParentChanged", [&] { _components[i]->OnParentChanged(); });
+}
+
+void Node::SetLocalTransform(const Affine& local) {
+  const Vec2 scale = local.Scale();
+  // A mirrored transform can be written in two ways: with a negative x scale, or with a negative y scale and
+  // half a turn. Use the negative x scale.
+  const bool isMirrored = local.Determinant() < 0;
+  const float radians = isMirrored ? std::atan2(-local.b, -local.a) : std::atan2(local.b, local.a);
+  _scale = isMirrored ? Vec2{-scale.x, scale.y} : scale;
+  _rotation = radians * 180 / std::numbers::pi_v<float>;
+  SetLocalPosition({local.tx, local.ty});
 }
 
 int Node::SiblingIndex() const {
@@ -141,10 +143,13 @@ void Node::InvalidateWorldTransform() {
   for (Node* child : _children) child->InvalidateWorldTransform();
 }
 
-void Node::RectChanged(bool hasNewSize) {
+void Node::OnMoved() {
   InvalidateWorldTransform();
   RequestRedraw();
-  if (hasNewSize) RequestLayout();
+}
+void Node::OnResized() {
+  OnMoved();
+  RequestLayout();
 }
 
 void Node::RequestLayout() {
@@ -158,25 +163,25 @@ void Node::RequestRedraw() {
 void Node::SetAnchors(Anchors anchors) {
   if (anchors == _anchors) return;
   _anchors = anchors;
-  RectChanged(true);
+  OnResized();
 }
 
 void Node::SetPivot(Vec2 pivot) {
   if (pivot == _pivot) return;
   _pivot = pivot;
-  RectChanged(true);
+  OnResized();
 }
 
 void Node::SetPosition(Vec2 position) {
   if (position == _position) return;
   _position = position;
-  RectChanged(false);
+  OnMoved();
 }
 
 void Node::SetSizeDelta(Vec2 sizeDelta) {
   if (sizeDelta == _sizeDelta) return;
   _sizeDelta = sizeDelta;
-  RectChanged(true);
+  OnResized();
 }
 
 void Node::SetLowerLeftOffset(Vec2 offset) {
@@ -194,13 +199,13 @@ void Node::SetUpperRightOffset(Vec2 offset) {
 void Node::SetScale(Vec2 scale) {
   if (scale == _scale) return;
   _scale = scale;
-  RectChanged(false);
+  OnMoved();
 }
 
 void Node::SetRotation(float degrees) {
   if (degrees == _rotation) return;
   _rotation = degrees;
-  RectChanged(false);
+  OnMoved();
 }
 
 Vec2 Node::Size() const {

@@ -183,7 +183,9 @@ class Node final : public base::Tracked {
     for (const Node* child : _children) child->CollectInChildren(found, withInactive);
   }
   void InvalidateWorldTransform();  // invalidates the cached world transforms of the subtree
-  void RectChanged(bool hasNewSize);
+  void SetLocalTransform(const Affine& local);
+  void OnMoved();
+  void OnResized();
   void Detach();
 
   Engine& _engine;

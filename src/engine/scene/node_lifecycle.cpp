@@ -40,9 +40,10 @@ void NodeLifecycle::UpdateActiveStates(Node& subtree) {
     // subtree was complete.
     subtree.RequestLayout();
   } else {
-    for (std::size_t nodeIndex = first; nodeIndex < _changedNodes.size(); ++nodeIndex)
-      for (std::size_t i = 0; i < _changedNodes[nodeIndex]->_components.size(); ++i)
-        Disable(*_changedNodes[nodeIndex]->_components[i]);
+    for (std::size_t nodeIndex = first; nodeIndex < _changedNodes.size(); ++nodeIndex) {
+      const Node& node = *_changedNodes[nodeIndex];
+      for (std::size_t i = 0; i < node._components.size(); ++i) Disable(*node._components[i]);
+    }
   }
   _changedNodes.resize(first);
 }
@@ -50,8 +51,14 @@ void NodeLifecycle::UpdateActiveStates(Node& subtree) {
 void NodeLifecycle::SetSubtreeActive(Node& node, bool isActive) {
   node._isActive = isActive;
   _changedNodes.push_back(&node);
-  for (const auto& component : node._components)
-    isActive ? AddToFrameHooks(*component) : RemoveFromFrameHooks(*component);
+  for (const auto& component : node._components) {
+    if (isActive) {
+      AddToFrameHooks(*component);
+      QueueStart(*component);
+    } else {
+      RemoveFromFrameHooks(*component);
+    }
+  }
   for (Node* child : node._children)
     if (child->_isSelfActive && child->_isActive != isActive) SetSubtreeActive(*child, isActive);
 }
@@ -66,34 +73,44 @@ void NodeLifecycle::AddToFrameHooks(Component& component) {
     component._slots[i] = static_cast<int>(_frameHooks[i].components.size());
     _frameHooks[i].components.push_back(&component);
   }
-  if (component._isStarted || std::exchange(component._awaitsStart, true)) return;
-  _unstartedComponents.push_back(&component);
 }
 
 void NodeLifecycle::RemoveFromFrameHooks(Component& component) {
-  for (std::size_t i = 0; i < _frameHooks.size(); ++i)
-    if (const int slot = std::exchange(component._slots[i], -1); slot >= 0)
-      _frameHooks[i].components[static_cast<std::size_t>(slot)] = nullptr;
+  for (std::size_t i = 0; i < _frameHooks.size(); ++i) {
+    int& slot = component._slots[i];
+    if (slot < 0) continue;
+    _frameHooks[i].components[static_cast<std::size_t>(slot)] = nullptr;
+    slot = -1;
+  }
+}
+
+void NodeLifecycle::QueueStart(Component& component) {
+  if (component._isStarted || component._isStartQueued) return;
+  component._isStartQueued = true;
+  _unstartedComponents.push_back(&component);
 }
 
 void NodeLifecycle::CreateAndEnable(std::size_t firstChanged) {
   // A hook may hide or destroy nodes later in the list, so check each node again before calling its hooks.
-  for (std::size_t nodeIndex = firstChanged; nodeIndex < _changedNodes.size(); ++nodeIndex)
-    for (std::size_t i = 0;
-         _changedNodes[nodeIndex]->_isActive && i < _changedNodes[nodeIndex]->_components.size(); ++i) {
-      Component& component = *_changedNodes[nodeIndex]->_components[i];
-      if (std::exchange(component._isCreated, true)) continue;
+  for (std::size_t nodeIndex = firstChanged; nodeIndex < _changedNodes.size(); ++nodeIndex) {
+    const Node& node = *_changedNodes[nodeIndex];
+    for (std::size_t i = 0; node._isActive && i < node._components.size(); ++i) {
+      Component& component = *node._components[i];
+      if (component._isCreated) continue;
+      component._isCreated = true;
       Call(component, "OnCreate", &Component::OnCreate);
     }
-  for (std::size_t nodeIndex = firstChanged; nodeIndex < _changedNodes.size(); ++nodeIndex)
-    for (std::size_t i = 0;
-         _changedNodes[nodeIndex]->_isActive && i < _changedNodes[nodeIndex]->_components.size(); ++i)
-      Enable(*_changedNodes[nodeIndex]->_components[i]);
+  }
+  for (std::size_t nodeIndex = firstChanged; nodeIndex < _changedNodes.size(); ++nodeIndex) {
+    const Node& node = *_changedNodes[nodeIndex];
+    for (std::size_t i = 0; node._isActive && i < node._components.size(); ++i) Enable(*node._components[i]);
+  }
 }
 
 void NodeLifecycle::OnComponentAdded(Component& component) {
   if (!component.node().IsActive()) return;
   AddToFrameHooks(component);
+  QueueStart(component);
   component._isCreated = true;
   Call(component, "OnCreate", &Component::OnCreate);
   Enable(component);
@@ -116,12 +133,15 @@ void NodeLifecycle::Enable(Component& component) {
   if (component._isRunning || !component._isCreated || !component.IsActiveAndEnabled()) return;
   component._isRunning = true;
   // If OnStart was skipped because the component was disabled, this schedules it again.
-  AddToFrameHooks(component);
+  QueueStart(component);
   Call(component, "OnEnable", &Component::OnEnable);
 }
 
 void NodeLifecycle::Disable(Component& component) {
-  if (std::exchange(component._isRunning, false)) Call(component, "OnDisable", &Component::OnDisable);
+  if (component._isRunning) {
+    component._isRunning = false;
+    Call(component, "OnDisable", &Component::OnDisable);
+  }
   // Routines continue if only the component is disabled, but stop if its node is hidden. If the node is being
   // destroyed, Disconnect() stops them after the last hooks.
   if (!component.node().IsActive() && !component.node().IsDestroyed())
@@ -131,7 +151,8 @@ void NodeLifecycle::Disable(Component& component) {
 // --- frames
 
 void NodeLifecycle::StartNow(Component& component) {
-  if (!component._isCreated || std::exchange(component._isStarted, true)) return;
+  if (!component._isCreated || component._isStarted) return;
+  component._isStarted = true;
   Call(component, "OnStart", &Component::OnStart);
 }
 
@@ -139,7 +160,7 @@ void NodeLifecycle::StartNewComponents() {
   // If an OnStart creates components, they are started in the same loop.
   for (std::size_t i = 0; i < _unstartedComponents.size(); ++i) {
     Component& component = *_unstartedComponents[i];
-    component._awaitsStart = false;
+    component._isStartQueued = false;
     if (component._isRunning) StartNow(component);
   }
   _unstartedComponents.clear();
@@ -148,10 +169,11 @@ void NodeLifecycle::StartNewComponents() {
 void NodeLifecycle::CallOnAll(FrameHook& frameHook) {
   // Components that are added during the loop are first called in the next frame.
   const std::size_t count = frameHook.components.size();
-  for (std::size_t i = 0; i < count; ++i)
-    if (Component* component = frameHook.components[i];
-        component && component->_isRunning && component->_isStarted)
+  for (std::size_t i = 0; i < count; ++i) {
+    Component* component = frameHook.components[i];
+    if (component && component->_isRunning && component->_isStarted)
       Call(*component, frameHook.hook, frameHook.call);
+  }
 }
 
 void NodeLifecycle::Update() {

@@ -52,6 +52,7 @@ class NodeLifecycle {
 
   void AddToFrameHooks(Component& component);
   void RemoveFromFrameHooks(Component& component);
+  void QueueStart(Component& component);
   void SetSubtreeActive(Node& node, bool isActive);
   void CreateAndEnable(std::size_t firstChanged);
   void Enable(Component& component);

@@ -41,10 +41,10 @@ void Scenes::ChangeScenes() {
   const auto requests = std::move(_requests);
   _requests.clear();
   for (const Request& request : requests) {
-    for (std::size_t i = _scenes.size(); i-- > 0;)
-      if (request.kind == Request::Kind::Replace ||
-          (request.kind == Request::Kind::Unload && _scenes[i]->Name() == request.name))
-        Close(i);
+    for (std::size_t i = _scenes.size(); i-- > 0;) {
+      const bool isUnloaded = request.kind == Request::Kind::Unload && _scenes[i]->Name() == request.name;
+      if (isUnloaded || request.kind == Request::Kind::Replace) Close(i);
+    }
     if (request.kind != Request::Kind::Unload) Open(request.name);
   }
 }
