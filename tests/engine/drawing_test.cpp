@@ -20,9 +20,9 @@ TEST(Drawing, AStillScreenDrawsNothing) {
   box.SetMaterial(material);
   screen.engine.Frame();
   const auto drawnIn = [&](int frames) {
-    const std::uint64_t before = renderer.CountDrawn();
+    const std::uint64_t before = renderer.CountDrawnFrames();
     for (int i = 0; i < frames; ++i) screen.engine.Frame();
-    return renderer.CountDrawn() - before;
+    return renderer.CountDrawnFrames() - before;
   };
   EXPECT_EQ(drawnIn(60), 0u);
   box.SetColour(Red);
@@ -104,7 +104,7 @@ TEST(Drawing, MasksCutPictureAndTapsAlike) {
       Case{"elsewhere",
            [&](Screen& s) -> Node& {
              Node& far = s.Place(s.canvas, {0, 0}, {10, 10});
-             disc(s, s.canvas).Get<Mask>()->Clip(&far);
+             disc(s, s.canvas).Get<Mask>()->ClipSubtree(&far);
              return far;
            },
            inDisc},

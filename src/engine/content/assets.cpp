@@ -74,7 +74,7 @@ struct Assets::Impl {
   template <class Change>
   void ChangeLoaded(Change change) {
     std::apply([&](auto&... assetMaps) { (change(assetMaps), ...); }, loaded);
-    engine.GetRenderer().MarkChanged();
+    engine.GetRenderer().RequestRedraw();
   }
 };
 

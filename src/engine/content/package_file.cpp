@@ -8,8 +8,8 @@
 #include "engine/device/window.h"
 #include "engine/draw/gpu.h"
 #include "engine/draw/picture.h"
+#include "engine/draw/picture_reduction.h"
 #include "engine/draw/plain_png.h"
-#include "engine/draw/reduced.h"
 #include "engine/draw/renderer.h"
 #include "engine/scene/layout_file.h"
 #include "engine/scene/types.h"
@@ -29,19 +29,19 @@ constexpr std::array KindsByExtension{std::pair{".png", "Picture"}, std::pair{".
 // doesn't show a screen without its icons at first.
 constexpr int LeastPixelsForAThread = 160 * 160;
 
-// Estimates how much a picture can be reduced (see reduced.h) without looking blurred in a window of this
-// size. If the picture is shown larger than expected, the renderer decodes it again with more pixels.
+// Estimates how much a picture can be reduced (see picture_reduction.h) without looking blurred in a window
+// of this size. If the picture is shown larger than expected, the renderer decodes it again with more pixels.
 float GuessReduction(Engine& engine, float pixelsPerUnit) {
   constexpr float UnitsOfAScreensHeight = 812;
-  return ReductionFor(pixelsPerUnit * UnitsOfAScreensHeight / engine.GetWindow().PictureArea().height);
+  return ChooseReduction(pixelsPerUnit * UnitsOfAScreensHeight / engine.GetWindow().PictureArea().height);
 }
 
 std::shared_ptr<Texture> DecodeTexture(Engine& engine, base::Bytes file, std::string_view name,
                                        float pixelsPerUnit) {
   Renderer& renderer = engine.GetRenderer();
-  if (const auto size = MeasurePlainPng(file); size && size->width * size->height >= LeastPixelsForAThread) {
+  if (const auto size = ReadPlainPngSize(file); size && size->width * size->height >= LeastPixelsForAThread) {
     const auto texture = std::static_pointer_cast<GpuTexture>(renderer.MakeTarget(size->width, size->height));
-    texture->DecodeAside(std::move(file), std::string(name), GuessReduction(engine, pixelsPerUnit));
+    texture->DecodeInBackground(std::move(file), std::string(name), GuessReduction(engine, pixelsPerUnit));
     return texture;
   }
   std::optional<Bitmap> bitmap = DecodeBitmap(file);

@@ -277,7 +277,7 @@ void Window::Impl::HandleWindow(const SDL_WindowEvent& event) {
       return SetPaused(false);
     case SDL_WINDOWEVENT_SIZE_CHANGED:
     case SDL_WINDOWEVENT_EXPOSED:
-      return engine.GetRenderer().MarkChanged();
+      return engine.GetRenderer().RequestRedraw();
     case SDL_WINDOWEVENT_CLOSE:
       return engine.Quit();
     default:

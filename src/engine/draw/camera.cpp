@@ -15,12 +15,12 @@ void Camera::Describe(Fields& fields) {
 
 void Camera::OnEnable() {
   engine().GetRenderer().AddCamera(*this);
-  engine().GetRenderer().MarkChanged();
+  engine().GetRenderer().RequestRedraw();
 }
 
 void Camera::OnDisable() {
   engine().GetRenderer().RemoveCamera(*this);
-  engine().GetRenderer().MarkChanged();
+  engine().GetRenderer().RequestRedraw();
 }
 
 void Camera::OnFieldsChanged() {

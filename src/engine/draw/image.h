@@ -28,7 +28,7 @@ class Image : public Graphic, public ILayoutElement {
   // flipX, flipY, sliceScale, amount, origin, clockwise, crisp
   void Describe(Fields& fields) override;
   void OnFieldsChanged() override;
-  void OnColoursChanged() override { MarkMesh(); }
+  void OnColoursChanged() override { InvalidateMesh(); }
   void BuildMesh(Mesh& mesh) override;
   Texture* GetTexture() const override;
   // Returns the size of the picture, or the size of its borders if the form is Sliced.

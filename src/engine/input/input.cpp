@@ -448,8 +448,8 @@ void Input::SetFocused(Node* node) {
 Node* Input::FindTarget(Vec2 pixels) const {
   const Vec2 world = ScreenToWorld(_impl->engine, pixels);
   _impl->order.Collect(_impl->engine);
-  for (const Drawn& drawn : std::views::reverse(_impl->order.All())) {
-    if (!drawn.takesPointers || !drawn.graphic->IsTarget()) continue;
+  for (const DrawnGraphic& drawn : std::views::reverse(_impl->order.All())) {
+    if (!drawn.receivesPointers || !drawn.graphic->IsTarget()) continue;
     Node& node = drawn.graphic->node();
     if (IsHitAt(node, world) && _impl->order.IsVisibleAt(drawn, world)) return &node;
   }
@@ -459,10 +459,10 @@ Node* Input::FindTarget(Vec2 pixels) const {
 Node* Input::FindCover(const Node& node) const {
   const Vec2 world = node.WorldTransform().Apply(node.LocalRect().Center());
   _impl->order.Collect(_impl->engine);
-  for (const Drawn& drawn : std::views::reverse(_impl->order.All())) {
+  for (const DrawnGraphic& drawn : std::views::reverse(_impl->order.All())) {
     Node& over = drawn.graphic->node();
     if (over.IsInside(node)) return nullptr;
-    if (!drawn.takesPointers || !drawn.graphic->IsTarget() || !drawn.graphic->DrawsSomething()) continue;
+    if (!drawn.receivesPointers || !drawn.graphic->IsTarget() || !drawn.graphic->DrawsSomething()) continue;
     // An ancestor doesn't cover the node. If the node has no graphic of its own, it is part of the
     // ancestor's.
     if (!node.IsInside(over) && IsHitAt(over, world) && _impl->order.IsVisibleAt(drawn, world)) return &over;

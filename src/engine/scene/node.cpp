@@ -157,7 +157,7 @@ void Node::RequestLayout() {
 }
 
 void Node::RequestRedraw() {
-  if (_isActive) _engine.GetRenderer().MarkChanged();
+  if (_isActive) _engine.GetRenderer().RequestRedraw();
 }
 
 void Node::SetAnchors(Anchors anchors) {

@@ -32,7 +32,7 @@ void NodeLifecycle::UpdateActiveStates(Node& subtree) {
   // to `_changedNodes`, and removes them again before it returns.
   const std::size_t first = _changedNodes.size();
   SetSubtreeActive(subtree, isActive);
-  _engine.GetRenderer().MarkChanged();
+  _engine.GetRenderer().RequestRedraw();
 
   if (isActive) {
     CreateAndEnable(first);

@@ -86,7 +86,7 @@ void SetFallbackFonts(Engine& engine, std::vector<std::string> fonts) {
   all.fallbacks.clear();
   for (std::string& font : fonts) all.fallbacks.emplace_back(std::move(font));
   ++*all.changes;
-  engine.GetRenderer().MarkChanged();
+  engine.GetRenderer().RequestRedraw();
 }
 
 }  // namespace engine

@@ -182,7 +182,7 @@ void Text::OnParentChanged() {
 void Text::MarkText(bool isShapeOld) {
   if (isShapeOld) _layout->isShaped = false;
   _layout->isBroken = false;
-  MarkMesh();
+  InvalidateMesh();
   node().RequestLayout();
 }
 
@@ -219,7 +219,7 @@ void Text::SetAutoSize(float smallest, float largest) {
 
 void Text::SetBold(bool isBold) {
   _isBold = isBold;
-  MarkMesh();
+  InvalidateMesh();
 }
 
 void Text::SetAlign(AlignX x, AlignY y) {
@@ -264,7 +264,7 @@ bool Text::DrawsSomething() const {
   return _isVisible && !_text.empty() && _colour.a > 0;
 }
 
-bool Text::IsMeshOld() const {
+bool Text::IsMeshOutdated() const {
   return _layout->fontChanges != *engine().GetRenderer().GetFonts().changes;
 }
 

@@ -59,11 +59,11 @@ class Text : public Graphic, public ILayoutElement {
   // margins, letterSpacing, lineSpacing, tabular (digits of equal width), visible
   void Describe(Fields& fields) override;
   void OnFieldsChanged() override;
-  void OnColoursChanged() override { MarkMesh(); }
+  void OnColoursChanged() override { InvalidateMesh(); }
   void OnParentChanged() override;
   void BuildMesh(Mesh& mesh) override;
   bool DrawsSomething() const override;
-  bool IsMeshOld() const override;
+  bool IsMeshOutdated() const override;
   RequestedSize GetRequestedSize(Axis axis) override;
 
   const std::string& GetText() const { return _text; }

@@ -103,13 +103,13 @@ class Strokes {
 void CageLine::SetPieces(std::optional<CageOutline> outline, std::vector<int> innerCorners) {
   _outline = outline;
   _innerCorners = std::move(innerCorners);
-  MarkMesh();
+  InvalidateMesh();
 }
 
 void CageLine::SetWidth(float worldUnits) {
   if (worldUnits == _width) return;
   _width = worldUnits;
-  MarkMesh();
+  InvalidateMesh();
 }
 
 void CageLine::BuildMesh(engine::Mesh& mesh) {
