@@ -1,6 +1,7 @@
 #include "engine/draw/batches.h"
 
 #include <algorithm>
+#include <array>
 
 #include "engine/draw/graphic.h"
 #include "engine/scene/node.h"
@@ -15,6 +16,8 @@ constexpr int MaxBatchDistance = 12;      // how many previous batches are searc
 constexpr float MaxAlignedTextSize = 36;  // pixels; smaller text is aligned with whole pixels
 // The width of a shape's soft edge in blur radii. At this width, the edge resembles the blur of a CSS shadow.
 constexpr float EdgeWidthPerBlur = 1.9f;
+// The corners of the two triangles that make up a rectangle.
+constexpr std::array<std::uint32_t, 6> QuadIndices{0, 1, 2, 2, 3, 0};
 
 std::uint32_t MultiplyColour(std::uint32_t rgba, Colour tint) {
   const auto channel = [&](int shift, float factor) {
@@ -45,6 +48,25 @@ Affine SnapToPixels(Affine transform, const Rect& rect) {
   snap(transform.d, transform.ty, rect.y, rect.height);
   return transform;
 }
+
+// Makes the width of a horizontal or vertical line a whole number of pixels, the same for all lines of this
+// width, and returns it. Rounds its ends as if another line crossed it there, so that four lines around a
+// rectangle meet exactly at the corners. Leaves other lines unchanged.
+float SnapStroke(Vec2& from, Vec2& to, float width) {
+  const bool isHorizontal = std::abs(to.y - from.y) < 0.01f;
+  const bool isVertical = std::abs(to.x - from.x) < 0.01f;
+  if (!isHorizontal && !isVertical) return width;
+  const float snappedWidth = std::max(1.0f, std::round(width));
+  float Vec2::*along = isHorizontal ? &Vec2::x : &Vec2::y;
+  float Vec2::*across = isHorizontal ? &Vec2::y : &Vec2::x;
+  const bool isForwards = from.*along < to.*along;
+  float& start = isForwards ? from.*along : to.*along;
+  float& end = isForwards ? to.*along : from.*along;
+  start = std::round(start);
+  end = std::max(start + 1, std::round(end - width) + snappedWidth);
+  from.*across = to.*across = std::round(from.*across - width / 2) + snappedWidth / 2;
+  return snappedWidth;
+}
 }  // namespace
 
 void Batches::Build(const DrawOrder& order, const Affine& worldToPixels, Vec2 size) {
@@ -60,6 +82,19 @@ void Batches::Build(const DrawOrder& order, const Affine& worldToPixels, Vec2 si
   WriteIndices();
 }
 
+// Returns the transform from the node's units to pixels. Crisp images and small text are aligned with whole
+// pixels.
+Affine Batches::GetPixelTransform(const Graphic& graphic, const Mesh& mesh) const {
+  Affine toPixels = _worldToPixels * graphic.node().WorldTransform();
+  if (!IsUpright(toPixels)) return toPixels;
+  if (mesh.isCrisp) toPixels = SnapToPixels(toPixels, graphic.node().LocalRect());
+  if (mesh.hasGlyphs && mesh.emSize * std::abs(toPixels.d) < MaxAlignedTextSize) {
+    const float baseline = mesh.baseline * toPixels.d + toPixels.ty;
+    toPixels.ty += std::round(baseline) - baseline;
+  }
+  return toPixels;
+}
+
 void Batches::AddGraphic(const DrawnGraphic& drawn) {
   Graphic& graphic = *drawn.graphic;
   if (!graphic.DrawsSomething()) return;
@@ -68,21 +103,15 @@ void Batches::AddGraphic(const DrawnGraphic& drawn) {
   tint.a *= drawn.alpha;
   if (tint.a <= 0 || _clipping[_clipping.AreaIndexOf(drawn.clip)].IsEmpty()) return;
 
-  Affine toPixels = _worldToPixels * graphic.node().WorldTransform();
-  if (mesh.isCrisp && IsUpright(toPixels)) toPixels = SnapToPixels(toPixels, graphic.node().LocalRect());
-  if (mesh.hasGlyphs && IsUpright(toPixels) && mesh.emSize * std::abs(toPixels.d) < MaxAlignedTextSize) {
-    const float baseline = mesh.baseline * toPixels.d + toPixels.ty;
-    toPixels.ty += std::round(baseline) - baseline;
-  }
+  const Affine toPixels = GetPixelTransform(graphic, mesh);
   Batch look{.texture = mesh.hasGlyphs ? nullptr : graphic.GetTexture(),
              .area = _clipping.AreaIndexOf(drawn.clip)};
   if (mesh.hasGlyphs)
     look.kind = Batch::Kind::Glyphs;
   else if (look.texture)
     look.kind = Batch::Kind::Picture;
-  if (const Material* material = graphic.GetMaterial().get();
-      material && material->GetShader() >= Material::Shader::Grey)
-    look.material = material;
+  const Material* material = graphic.GetMaterial().get();
+  if (material && material->GetShader() >= Material::Shader::Grey) look.material = material;
 
   _firstVertex = static_cast<std::uint32_t>(_vertices.size());
   _firstUnsortedIndex = static_cast<std::uint32_t>(_unsortedIndices.size());
@@ -115,38 +144,35 @@ void Batches::AddMesh(const Mesh& mesh, const Affine& toPixels, Colour tint) {
 void Batches::AddShape(const Mesh& mesh, const Affine& toPixels, Colour tint, bool hasTexture) {
   const Shape& shape = *mesh.shape;
   const Vec2 scale = toPixels.Scale();
-  const float smaller = std::min(scale.x, scale.y);
-  if (smaller <= 0) return;
-  const float blur = shape.blur * smaller;
+  const float smallerScale = std::min(scale.x, scale.y);
+  if (smallerScale <= 0) return;
+  const float blur = shape.blur * smallerScale;
   GpuVertex gpuVertex{.halfSize = shape.rect.Size() * scale * 0.5f,
-                      .outlineWidth = shape.line > 0 ? shape.line * smaller : FilledOutlineWidth,
+                      .outlineWidth = shape.line > 0 ? shape.line * smallerScale : FilledOutlineWidth,
                       .edgeWidth = blur > 0 ? std::max(1.0f, blur * EdgeWidthPerBlur) : 1};
   for (std::size_t i = 0; i < 4; ++i)
     gpuVertex.radii[i] =
-        std::min({std::max(shape.radii[i] * smaller, blur), gpuVertex.halfSize.x, gpuVertex.halfSize.y});
+        std::min({std::max(shape.radii[i] * smallerScale, blur), gpuVertex.halfSize.x, gpuVertex.halfSize.y});
 
   // The soft edge of a shape extends beyond its rectangle, so move the outer vertices outwards. Don't do this
   // for a picture, which has no pixels out there: only the inner half of its soft edge is drawn.
-  const float grown = hasTexture ? 0 : gpuVertex.edgeWidth / 2 + 0.5f;
-  const Vec2 grow = Vec2{grown, grown} / scale;
-  const Vec2 low = shape.rect.Min();
-  const Vec2 high = shape.rect.Max();
-  const Vec2 middle = shape.rect.Center();
-  const Vec2 near = shape.rect.Size() * 1e-4f;
+  const float growth = hasTexture ? 0 : gpuVertex.edgeWidth / 2 + 0.5f;
+  const Vec2 localGrowth = Vec2{growth, growth} / scale;
+  const Vec2 tolerance = shape.rect.Size() * 1e-4f;
+  const auto moveOutwards = [&](Vec2& position, float Vec2::*axis) {
+    if (position.*axis <= shape.rect.Min().*axis + tolerance.*axis)
+      position.*axis -= localGrowth.*axis;
+    else if (position.*axis >= shape.rect.Max().*axis - tolerance.*axis)
+      position.*axis += localGrowth.*axis;
+  };
   for (const Vertex& vertex : mesh.vertices) {
-    Vec2 place = vertex.position;
-    if (place.x <= low.x + near.x)
-      place.x -= grow.x;
-    else if (place.x >= high.x - near.x)
-      place.x += grow.x;
-    if (place.y <= low.y + near.y)
-      place.y -= grow.y;
-    else if (place.y >= high.y - near.y)
-      place.y += grow.y;
-    gpuVertex.position = toPixels.Apply(place);
+    Vec2 position = vertex.position;
+    moveOutwards(position, &Vec2::x);
+    moveOutwards(position, &Vec2::y);
+    gpuVertex.position = toPixels.Apply(position);
     gpuVertex.texturePosition = vertex.texture;
     gpuVertex.colour = MultiplyColour(vertex.colour, tint);
-    gpuVertex.offsetFromCentre = (place - middle) * scale;
+    gpuVertex.offsetFromCentre = (position - shape.rect.Center()) * scale;
     _vertices.push_back(gpuVertex);
   }
   for (const std::uint16_t index : mesh.triangles) _unsortedIndices.push_back(_firstVertex + index);
@@ -155,63 +181,57 @@ void Batches::AddShape(const Mesh& mesh, const Affine& toPixels, Colour tint, bo
 void Batches::AddStroke(const Stroke& stroke, const Affine& toPixels, Colour tint) {
   Vec2 from = toPixels.Apply(stroke.from);
   Vec2 to = toPixels.Apply(stroke.to);
-  const float width = stroke.width * std::hypot(_worldToPixels.a, _worldToPixels.b);
-  if (width <= 0) return;
-  Vec2 along = to - from;
-  const float length = along.Length();
-  along = length > 0 ? along / length : Vec2{1, 0};
-  float drawnWidth = width;
+  const float exactWidth = stroke.width * std::hypot(_worldToPixels.a, _worldToPixels.b);
+  if (exactWidth <= 0) return;
+  const float exactLength = (to - from).Length();
+  const Vec2 direction = exactLength > 0 ? (to - from) / exactLength : Vec2{1, 0};
+  const Vec2 normal{-direction.y, direction.x};
 
-  // Make the width of a horizontal or vertical line a whole number of pixels, the same for all lines of this
-  // width. Round its ends as if another line crossed it there, so that four lines around a rectangle meet
-  // exactly at the corners.
-  const bool isLevel = std::abs(to.y - from.y) < 0.01f;
-  if (isLevel || std::abs(to.x - from.x) < 0.01f) {
-    drawnWidth = std::max(1.0f, std::round(width));
-    const auto lowOf = [&](float middle) { return std::round(middle - width / 2); };
-    const auto snap = [&](float& from, float& to, float& across, float& acrossToo) {
-      float& low = from < to ? from : to;
-      float& high = from < to ? to : from;
-      low = std::round(low);
-      high = std::max(low + 1, std::round(high - width) + drawnWidth);
-      across = acrossToo = lowOf(across) + drawnWidth / 2;
-    };
-    isLevel ? snap(from.x, to.x, from.y, to.y) : snap(from.y, to.y, from.x, to.x);
-  }
-
-  const float half = (to - from).Length() / 2;
+  const float halfWidth = SnapStroke(from, to, exactWidth) / 2;
+  const float halfLength = (to - from).Length() / 2;
   const Vec2 middle = (from + to) * 0.5f;
-  const Vec2 aside{-along.y, along.x};
-  GpuVertex gpuVertex{.halfSize = {half, drawnWidth / 2}, .outlineWidth = FilledOutlineWidth};
+  GpuVertex gpuVertex{.halfSize = {halfLength, halfWidth}, .outlineWidth = FilledOutlineWidth};
   const auto first = static_cast<std::uint32_t>(_vertices.size());
   for (const auto& [x, y] : {std::pair{-1, -1}, {-1, 1}, {1, 1}, {1, -1}}) {
-    gpuVertex.offsetFromCentre = {static_cast<float>(x) * (half + 1),
-                                  static_cast<float>(y) * (drawnWidth / 2 + 1)};
-    gpuVertex.position = middle + along * gpuVertex.offsetFromCentre.x + aside * gpuVertex.offsetFromCentre.y;
+    const Vec2 offset{static_cast<float>(x) * (halfLength + 1), static_cast<float>(y) * (halfWidth + 1)};
+    gpuVertex.offsetFromCentre = offset;
+    gpuVertex.position = middle + direction * offset.x + normal * offset.y;
     gpuVertex.colour = MultiplyColour(x < 0 ? stroke.colourFrom : stroke.colourTo, tint);
     _vertices.push_back(gpuVertex);
   }
-  for (const std::uint32_t index : {0u, 1u, 2u, 2u, 3u, 0u}) _unsortedIndices.push_back(first + index);
+  for (const std::uint32_t index : QuadIndices) _unsortedIndices.push_back(first + index);
 }
 
 void Batches::AddToBatch(const Batch& look) {
-  GraphicTriangles piece{
+  GraphicTriangles triangles{
       .firstIndex = _firstUnsortedIndex,
       .indexCount = static_cast<std::uint32_t>(_unsortedIndices.size()) - _firstUnsortedIndex};
-  for (std::size_t i = _firstVertex; i < _vertices.size(); ++i) piece.bounds.Add(_vertices[i].position);
+  for (std::size_t i = _firstVertex; i < _vertices.size(); ++i) triangles.bounds.Add(_vertices[i].position);
   const ClipArea& area = _clipping[look.area];
-  if (piece.indexCount == 0 || !piece.bounds.Overlaps({area.lowerLeft, area.upperRight})) {
+  const bool isVisible =
+      triangles.indexCount > 0 && triangles.bounds.Overlaps({area.lowerLeft, area.upperRight});
+  if (!isVisible) {
     _vertices.resize(_firstVertex);
     _unsortedIndices.resize(_firstUnsortedIndex);
     return;
   }
-  const int triangleIndex = static_cast<int>(_triangles.size());
-  BatchContent& chain = _contents[static_cast<std::size_t>(FindBatch(look, piece.bounds))];
-  (chain.last < 0 ? chain.first : _triangles[static_cast<std::size_t>(chain.last)].next) = triangleIndex;
-  chain.last = triangleIndex;
-  chain.bounds.Add(piece.bounds.low);
-  chain.bounds.Add(piece.bounds.high);
-  _triangles.push_back(piece);
+  const int index = static_cast<int>(_triangles.size());
+  BatchContent& content = _contents[static_cast<std::size_t>(FindBatch(look, triangles.bounds))];
+  if (content.last < 0)
+    content.first = index;
+  else
+    _triangles[static_cast<std::size_t>(content.last)].next = index;
+  content.last = index;
+  content.bounds.Add(triangles.bounds.low);
+  content.bounds.Add(triangles.bounds.high);
+  _triangles.push_back(triangles);
+}
+
+bool Batches::HasOverlap(const BatchContent& content, const base::Bounds& bounds) const {
+  if (!content.bounds.Overlaps(bounds)) return false;
+  for (int i = content.first; i >= 0; i = _triangles[static_cast<std::size_t>(i)].next)
+    if (_triangles[static_cast<std::size_t>(i)].bounds.Overlaps(bounds)) return true;
+  return false;
 }
 
 // Returns the latest batch with the same look, if it is one of the last MaxBatchDistance batches and nothing
@@ -223,12 +243,7 @@ int Batches::FindBatch(const Batch& look, const base::Bounds& bounds) {
     if (batch.kind == look.kind && batch.texture == look.texture && batch.material == look.material &&
         batch.area == look.area)
       return i;
-    const BatchContent& chain = _contents[static_cast<std::size_t>(i)];
-    if (!chain.bounds.Overlaps(bounds)) continue;
-    int piece = chain.first;
-    while (piece >= 0 && !_triangles[static_cast<std::size_t>(piece)].bounds.Overlaps(bounds))
-      piece = _triangles[static_cast<std::size_t>(piece)].next;
-    if (piece >= 0) break;
+    if (HasOverlap(_contents[static_cast<std::size_t>(i)], bounds)) break;
   }
   _batches.push_back(look);
   _contents.push_back({});
@@ -240,23 +255,23 @@ void Batches::CoverTarget(Colour colour) {
   GpuVertex gpuVertex{.colour = colour.ToRgba8(),
                       .halfSize = {UnlimitedHalfSize, UnlimitedHalfSize},
                       .outlineWidth = FilledOutlineWidth};
-  for (const Vec2 place : {Vec2{0, 0}, Vec2{0, _size.y}, _size, Vec2{_size.x, 0}}) {
-    gpuVertex.position = place;
+  for (const Vec2 corner : {Vec2{0, 0}, Vec2{0, _size.y}, _size, Vec2{_size.x, 0}}) {
+    gpuVertex.position = corner;
     _vertices.push_back(gpuVertex);
   }
   _batches.push_back({.firstIndex = static_cast<std::uint32_t>(_indices.size()), .indexCount = 6});
-  for (const std::uint32_t index : {0u, 1u, 2u, 2u, 3u, 0u}) _indices.push_back(first + index);
+  for (const std::uint32_t index : QuadIndices) _indices.push_back(first + index);
 }
 
 void Batches::WriteIndices() {
   _indices.clear();
   for (std::size_t i = 0; i < _batches.size(); ++i) {
     _batches[i].firstIndex = static_cast<std::uint32_t>(_indices.size());
-    for (int number = _contents[i].first; number >= 0;) {
-      const GraphicTriangles& piece = _triangles[static_cast<std::size_t>(number)];
-      const auto first = _unsortedIndices.begin() + piece.firstIndex;
-      _indices.insert(_indices.end(), first, first + piece.indexCount);
-      number = piece.next;
+    for (int next = _contents[i].first; next >= 0;) {
+      const GraphicTriangles& triangles = _triangles[static_cast<std::size_t>(next)];
+      const auto first = _unsortedIndices.begin() + triangles.firstIndex;
+      _indices.insert(_indices.end(), first, first + triangles.indexCount);
+      next = triangles.next;
     }
     _batches[i].indexCount = static_cast<std::uint32_t>(_indices.size()) - _batches[i].firstIndex;
   }

@@ -46,9 +46,27 @@ unsigned CompileShader(GLenum kind, const std::string& text) {
   throw std::logic_error(std::string("cannot compile a shader: ") + reason.data());
 }
 
+using FourFloats = std::array<float, 4>;
+
+// The transforms of rectangles or pictures in the form that the shaders expect: one row for x and one for y.
+// The last element of each row is half the width or height.
+struct ClipTransforms {
+  std::vector<FourFloats> x;
+  std::vector<FourFloats> y;
+  int Count() const { return static_cast<int>(x.size()); }
+  void Add(const ClipShape& shape) {
+    x.push_back({shape.toShape.a, shape.toShape.c, shape.toShape.tx, shape.halfSize.x});
+    y.push_back({shape.toShape.b, shape.toShape.d, shape.toShape.ty, shape.halfSize.y});
+  }
+};
+
+unsigned FramebufferOf(const Gpu::Target& target) {
+  return target.texture ? target.texture->Framebuffer() : 0;
+}
+
 struct ChosenTexture {
   unsigned handle;  // 0 if there is no texture yet
-  bool isFinal;
+  bool isComplete;
 };
 
 ChosenTexture ChooseTexture(const Batches& batches, const Batch& batch, bool mayLeaveOutPictures) {
@@ -168,7 +186,7 @@ void Gpu::Bind(const Target& target, std::optional<Colour> background) {
   _unusedTextures->textures.clear();
   _unusedTextures->framebuffers.clear();
 
-  glBindFramebuffer(GL_FRAMEBUFFER, target.texture ? target.texture->Framebuffer() : 0);
+  glBindFramebuffer(GL_FRAMEBUFFER, FramebufferOf(target));
   const auto x = static_cast<int>(target.area.x);
   const auto y = static_cast<int>(target.area.y);
   const auto width = static_cast<int>(target.area.width);
@@ -220,20 +238,8 @@ void Gpu::UploadGlyphs(GlyphPages& glyphs) {
 }
 
 void Gpu::SetClip(const Program& program, const ClipArea& area) {
-  using FourFloats = std::array<float, 4>;
-  // Contains the transforms of rectangles or pictures in the form that the shaders expect: one row for x and
-  // one for y. The last element of each row is half the width or height.
-  struct Rows {
-    std::vector<FourFloats> x;
-    std::vector<FourFloats> y;
-    int Count() const { return static_cast<int>(x.size()); }
-    void Add(const ClipShape& shape) {
-      x.push_back({shape.toShape.a, shape.toShape.c, shape.toShape.tx, shape.halfSize.x});
-      y.push_back({shape.toShape.b, shape.toShape.d, shape.toShape.ty, shape.halfSize.y});
-    }
-  };
-  Rows rects;
-  Rows pictures;
+  ClipTransforms rects;
+  ClipTransforms pictures;
   std::vector<std::array<float, 2>> rectCorners;
   std::vector<FourFloats> pictureRegions;
   std::vector<float> arePicturesInverted;
@@ -247,8 +253,8 @@ void Gpu::SetClip(const Program& program, const ClipArea& area) {
       texture.Refine(1);
       glBindTexture(GL_TEXTURE_2D, texture.Handle());
       pictures.Add(shape);
-      const base::Rect part = shape.picture->TextureRegion();
-      pictureRegions.push_back({part.x, part.y, part.width, part.height});
+      const base::Rect region = shape.picture->TextureRegion();
+      pictureRegions.push_back({region.x, region.y, region.width, region.height});
       arePicturesInverted.push_back(shape.isInverted ? 1.0f : 0.0f);
     }
   }
@@ -313,7 +319,7 @@ Bitmap Gpu::Read(const Target& target) const {
   Bitmap bitmap{static_cast<int>(target.area.width), static_cast<int>(target.area.height), {}};
   const std::size_t bytesPerRow = static_cast<std::size_t>(bitmap.width) * 4;
   bitmap.rgba.resize(bytesPerRow * static_cast<std::size_t>(bitmap.height));
-  glBindFramebuffer(GL_FRAMEBUFFER, target.texture ? target.texture->Framebuffer() : 0);
+  glBindFramebuffer(GL_FRAMEBUFFER, FramebufferOf(target));
   glPixelStorei(GL_PACK_ALIGNMENT, 4);
   glReadPixels(static_cast<int>(target.area.x), static_cast<int>(target.area.y), bitmap.width, bitmap.height,
                GL_RGBA, GL_UNSIGNED_BYTE, bitmap.rgba.data());
@@ -325,7 +331,7 @@ Bitmap Gpu::Read(const Target& target) const {
 }
 
 void Gpu::Copy(const Target& target, base::Vec2 lowerLeft, GpuTexture& texture) const {
-  const unsigned sourceFramebuffer = target.texture ? target.texture->Framebuffer() : 0;
+  const unsigned sourceFramebuffer = FramebufferOf(target);
   const unsigned targetFramebuffer = texture.Framebuffer();
   glBindFramebuffer(GL_READ_FRAMEBUFFER, sourceFramebuffer);
   glBindFramebuffer(GL_DRAW_FRAMEBUFFER, targetFramebuffer);

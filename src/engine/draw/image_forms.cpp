@@ -18,6 +18,16 @@ base::Rect GetRegion(const base::Rect& whole, base::Vec2 from, base::Vec2 to) {
   return {whole.x + whole.width * from.x, whole.y + whole.height * from.y, whole.width * (to.x - from.x),
           whole.height * (to.y - from.y)};
 }
+
+// Adds a strip beside the line between two vertices. It fades out over its width. A positive width is on the
+// right side of the line, a negative one on the left.
+void AddFadingEdge(Mesh& mesh, const Vertex& start, const Vertex& end, float width) {
+  const base::Vec2 line = end.position - start.position;
+  const base::Vec2 offset = base::Vec2{line.y, -line.x} * (width / std::max(line.Length(), 1e-6f));
+  const std::uint32_t transparent = end.colour & 0x00FFFFFF;
+  mesh.AddQuad({start, end, Vertex{end.position + offset, end.texture, transparent},
+                Vertex{start.position + offset, start.texture, transparent}});
+}
 }  // namespace
 
 // The rectangle that the picture covers, and the part of the texture that is shown.
@@ -53,14 +63,9 @@ Image::Placement Image::GetPlacement() const {
       placement.rect = {corner.x, corner.y, size.x, size.y};
     }
   }
-  if (_flipX)
-    placement.textureRegion = {placement.textureRegion.x + placement.textureRegion.width,
-                               placement.textureRegion.y, -placement.textureRegion.width,
-                               placement.textureRegion.height};
-  if (_flipY)
-    placement.textureRegion = {placement.textureRegion.x,
-                               placement.textureRegion.y + placement.textureRegion.height,
-                               placement.textureRegion.width, -placement.textureRegion.height};
+  base::Rect& region = placement.textureRegion;
+  if (_flipX) region = {region.x + region.width, region.y, -region.width, region.height};
+  if (_flipY) region = {region.x, region.y + region.height, region.width, -region.height};
   return placement;
 }
 
@@ -180,16 +185,8 @@ void Image::BuildFilledAround(Mesh& mesh, const Placement& placement) const {
 
   // Let the two straight sides of the filled part fade out over one pixel.
   const float pixel = engine().GetRenderer().PixelSize() / std::max(std::abs(node().WorldScale().x), 1e-6f);
-  for (const auto& [rimPoint, fadeDirection] :
-       {std::pair{rimPoints.front(), -direction}, std::pair{rimPoints.back(), direction}}) {
-    Vertex outer = placement.VertexAt(rimPoint, rgba);
-    const base::Vec2 ray = outer.position - middle.position;
-    const base::Vec2 fadeOffset =
-        base::Vec2{ray.y, -ray.x} * (fadeDirection * pixel / std::max(ray.Length(), 1e-6f));
-    const std::uint32_t clear = rgba & 0x00FFFFFF;
-    mesh.AddQuad({middle, outer, Vertex{outer.position + fadeOffset, outer.texture, clear},
-                  Vertex{middle.position + fadeOffset, middle.texture, clear}});
-  }
+  AddFadingEdge(mesh, middle, placement.VertexAt(rimPoints.front(), rgba), -direction * pixel);
+  AddFadingEdge(mesh, middle, placement.VertexAt(rimPoints.back(), rgba), direction * pixel);
 }
 
 }  // namespace engine

@@ -118,34 +118,39 @@ base::Vec2 Particles::ChooseStartPosition() const {
   return fraction;
 }
 
+// Creates a particle at a random position, moved by `offset`.
+Particles::Particle Particles::CreateParticle(base::Vec2 offset) const {
+  base::Random& random = engine().GetRuntime().random;
+  const auto chooseFrom = [&](base::Vec2 range) { return random.Range(range.x, range.y); };
+  const auto chooseIndex = [&](const auto& list) { return random.Range(0, static_cast<int>(list.size())); };
+  const base::Rect area = node().LocalRect();
+  const base::Vec2 fraction = ChooseStartPosition();
+  Particle particle;
+  particle.position = area.Min() + area.Size() * fraction + offset;
+  const float direction = ToRadians(chooseFrom(settings.direction));
+  particle.velocity = base::Vec2{std::cos(direction), std::sin(direction)} * chooseFrom(settings.speed);
+  if (settings.area == ParticleArea::Edges && fraction.y == 0) particle.velocity.y *= -1;
+  particle.lifetime = std::max(chooseFrom(settings.lifetime), 0.001f);
+  particle.angle = chooseFrom(settings.angle);
+  particle.spin = chooseFrom(settings.spin);
+  particle.size = chooseFrom(settings.size);
+  particle.sway = chooseFrom(settings.sway);
+  particle.phase = chooseFrom({0, 1});
+  if (!settings.colours.empty())
+    particle.colour = settings.colours[static_cast<std::size_t>(chooseIndex(settings.colours))];
+  if (!settings.pictures.empty()) particle.picture = chooseIndex(settings.pictures);
+  return particle;
+}
+
 // `toPreviousPosition` leads from the node's current position to its position in the previous frame. New
 // particles are distributed along this path, so that the trail of a fast node has no gaps.
 void Particles::Emit(int count, base::Vec2 toPreviousPosition) {
-  base::Random& random = engine().GetRuntime().random;
-  const auto chooseFrom = [&](base::Vec2 range) { return random.Range(range.x, range.y); };
-  const base::Rect area = node().LocalRect();
   for (int i = 0; i < count && _particles.size() < MaxParticles; ++i) {
-    Particle particle;
-    const base::Vec2 fraction = ChooseStartPosition();
-    particle.position = area.Min() + area.Size() * fraction +
-                        toPreviousPosition * (static_cast<float>(i) / static_cast<float>(count));
-    const float direction = ToRadians(chooseFrom(settings.direction));
-    particle.velocity = base::Vec2{std::cos(direction), std::sin(direction)} * chooseFrom(settings.speed);
-    if (settings.area == ParticleArea::Edges && fraction.y == 0) particle.velocity.y *= -1;
-    particle.lifetime = std::max(chooseFrom(settings.lifetime), 0.001f);
-    particle.angle = chooseFrom(settings.angle);
-    particle.spin = chooseFrom(settings.spin);
-    particle.size = chooseFrom(settings.size);
-    particle.sway = chooseFrom(settings.sway);
-    particle.phase = chooseFrom({0, 1});
-    const auto pick = [&](const auto& list) { return random.Range(0, static_cast<int>(list.size())); };
-    if (!settings.colours.empty())
-      particle.colour = settings.colours[static_cast<std::size_t>(pick(settings.colours))];
-    if (!settings.pictures.empty()) {
-      particle.picture = pick(settings.pictures);
-      if (!settings.pictures[static_cast<std::size_t>(particle.picture)].Get()) continue;
-    }
-    _particles.push_back(particle);
+    const Particle particle =
+        CreateParticle(toPreviousPosition * (static_cast<float>(i) / static_cast<float>(count)));
+    const bool isPictureMissing =
+        particle.picture >= 0 && !settings.pictures[static_cast<std::size_t>(particle.picture)].Get();
+    if (!isPictureMissing) _particles.push_back(particle);
   }
 }
 

@@ -93,6 +93,7 @@ class Particles final : public Graphic {
   };
   bool IsInShape(base::Vec2 fraction) const;
   base::Vec2 ChooseStartPosition() const;
+  Particle CreateParticle(base::Vec2 offset) const;
   void Emit(int count, base::Vec2 toPreviousPosition = {});
   void Move(float seconds, base::Vec2 offset);
   void AddParticle(Mesh& mesh, const Particle& particle, const Picture* picture) const;

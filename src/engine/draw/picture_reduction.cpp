@@ -68,7 +68,7 @@ float ChooseReduction(float texelsPerPixel) {
 }
 
 float ChooseReduction(const Batches& batches, const Batch& batch) {
-  float fewest = std::numeric_limits<float>::max();
+  float fewestTexels = std::numeric_limits<float>::max();
   const base::Vec2 size{static_cast<float>(batch.texture->Width()),
                         static_cast<float>(batch.texture->Height())};
   const auto indices = batches.Indices().subspan(batch.firstIndex, batch.indexCount);
@@ -76,17 +76,20 @@ float ChooseReduction(const Batches& batches, const Batch& batch) {
     const auto corner = [&](int index) -> const GpuVertex& {
       return batches.Vertices()[indices[triangleStart + index]];
     };
-    const base::Vec2 p = corner(1).position - corner(0).position, q = corner(2).position - corner(0).position;
-    const base::Vec2 s = corner(1).texturePosition - corner(0).texturePosition,
-                     t = corner(2).texturePosition - corner(0).texturePosition;
-    const float area = std::abs(p.x * q.y - p.y * q.x);
+    const base::Vec2 firstEdge = corner(1).position - corner(0).position;
+    const base::Vec2 secondEdge = corner(2).position - corner(0).position;
+    const base::Vec2 firstTextureEdge = corner(1).texturePosition - corner(0).texturePosition;
+    const base::Vec2 secondTextureEdge = corner(2).texturePosition - corner(0).texturePosition;
+    const float area = std::abs(firstEdge.x * secondEdge.y - firstEdge.y * secondEdge.x);
     if (area < 1) continue;
     // A screen pixel may cover more texels in one direction than in the other. The driver chooses the mipmap
     // by the larger number.
     const auto texels = [&](base::Vec2 step) { return std::hypot(step.x * size.x, step.y * size.y) / area; };
-    fewest = std::min(fewest, std::max(texels(s * q.y - t * p.y), texels(t * p.x - s * q.x)));
+    const float texelsAlongX = texels(firstTextureEdge * secondEdge.y - secondTextureEdge * firstEdge.y);
+    const float texelsAlongY = texels(secondTextureEdge * firstEdge.x - firstTextureEdge * secondEdge.x);
+    fewestTexels = std::min(fewestTexels, std::max(texelsAlongX, texelsAlongY));
   }
-  return ChooseReduction(fewest);
+  return ChooseReduction(fewestTexels);
 }
 
 }  // namespace engine

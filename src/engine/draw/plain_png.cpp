@@ -61,9 +61,8 @@ Channels Paeth(Channels left, Channels above, Channels corner) {
   const auto absolute = [](Channels value) { return value < 0 ? -value : value; };
   const Channels distanceToLeft = absolute(above - corner), distanceToAbove = absolute(left - corner);
   const Channels distanceToCorner = absolute(left + above - corner - corner);
-  return ((distanceToLeft <= distanceToAbove) & (distanceToLeft <= distanceToCorner)) ? left
-         : distanceToAbove <= distanceToCorner                                        ? above
-                                                                                      : corner;
+  const Channels aboveOrCorner = distanceToAbove <= distanceToCorner ? above : corner;
+  return ((distanceToLeft <= distanceToAbove) & (distanceToLeft <= distanceToCorner)) ? left : aboveOrCorner;
 }
 
 // Restores one row. Each stored pixel is the difference from the value that `predict` calculates from its
@@ -83,26 +82,31 @@ void Unfilter(const std::uint8_t* filteredRow, std::size_t bytesPerPixel, const 
   }
 }
 
+// The methods of predicting a pixel from its neighbours.
+enum class PngFilter : std::uint8_t { None, Left, Above, Average, Paeth };
+
 // The first byte of a stored row is the number of the filter that was applied to it.
 bool UnfilterRow(const std::uint8_t* filteredRow, std::size_t bytesPerPixel, const std::uint8_t* above,
                  std::span<std::uint8_t> row) {
-  const auto with = [&](auto predict) {
-    return Unfilter(filteredRow + 1, bytesPerPixel, above, row, predict), true;
-  };
-  switch (filteredRow[0]) {
-    case 0:
-      return with([](Channels, Channels, Channels) { return Channels{}; });
-    case 1:
-      return with([](Channels left, Channels, Channels) { return left; });
-    case 2:
-      return with([](Channels, Channels up, Channels) { return up; });
-    case 3:
-      return with([](Channels left, Channels up, Channels) { return (left + up) >> 1; });
-    case 4:
-      return with([](Channels left, Channels up, Channels corner) { return Paeth(left, up, corner); });
-    default:
-      return false;
+  const auto unfilter = [&](auto predict) { Unfilter(filteredRow + 1, bytesPerPixel, above, row, predict); };
+  switch (static_cast<PngFilter>(filteredRow[0])) {
+    case PngFilter::None:
+      unfilter([](Channels, Channels, Channels) { return Channels{}; });
+      return true;
+    case PngFilter::Left:
+      unfilter([](Channels left, Channels, Channels) { return left; });
+      return true;
+    case PngFilter::Above:
+      unfilter([](Channels, Channels up, Channels) { return up; });
+      return true;
+    case PngFilter::Average:
+      unfilter([](Channels left, Channels up, Channels) { return (left + up) >> 1; });
+      return true;
+    case PngFilter::Paeth:
+      unfilter([](Channels left, Channels up, Channels corner) { return Paeth(left, up, corner); });
+      return true;
   }
+  return false;
 }
 
 base::Bytes JoinPieces(std::span<const std::span<const std::uint8_t>> pieces) {
@@ -120,43 +124,46 @@ std::optional<PngFormat> ReadFormat(const std::optional<PngChunks>& chunks) {
   using namespace std::string_view_literals;
   if (!chunks || chunks->header.size() != 13) return std::nullopt;
   const std::size_t width = ReadBigEndian(&chunks->header[0]), height = ReadBigEndian(&chunks->header[4]);
-  const std::string_view form = base::AsText(chunks->header.subspan(8));
-  const std::size_t bytesPerPixel = form == "\x08\x06\0\0\0"sv ? 4 : form == "\x08\x02\0\0\0"sv ? 3 : 0;
-  if (bytesPerPixel == 0 || std::min(width, height) == 0 || std::max(width, height) > Bitmap::MaxSide)
-    return std::nullopt;
+  const std::string_view pixelFormat = base::AsText(chunks->header.subspan(8));
+  const bool isRgba = pixelFormat == "\x08\x06\0\0\0"sv;
+  const bool isRgb = pixelFormat == "\x08\x02\0\0\0"sv;
+  const bool isSizeAllowed = std::min(width, height) > 0 && std::max(width, height) <= Bitmap::MaxSide;
+  if (!isSizeAllowed || (!isRgba && !isRgb)) return std::nullopt;
+  const std::size_t bytesPerPixel = isRgba ? 4 : 3;
   return PngFormat{width, height, bytesPerPixel};
 }
 }  // namespace
 
 std::optional<Bitmap> ReadPlainPngSize(std::span<const std::uint8_t> file) {
-  const auto form = ReadFormat(ReadChunks(file));
-  if (!form) return std::nullopt;
-  return Bitmap{static_cast<int>(form->width), static_cast<int>(form->height), {}};
+  const auto format = ReadFormat(ReadChunks(file));
+  if (!format) return std::nullopt;
+  return Bitmap{static_cast<int>(format->width), static_cast<int>(format->height), {}};
 }
 
 std::optional<Bitmap> DecodePlainPng(std::span<const std::uint8_t> file) {
   const auto chunks = ReadChunks(file);
-  const auto form = ReadFormat(chunks);
-  if (!form) return std::nullopt;
-  const auto [width, height, bytesPerPixel] = *form;
+  const auto format = ReadFormat(chunks);
+  if (!format) return std::nullopt;
+  const auto [width, height, bytesPerPixel] = *format;
 
   // Decompress the stored rows into the end of the bitmap's own memory. The restored pixels are written from
   // its beginning, and never overwrite rows that are still needed.
-  const std::size_t pitch = 1 + width * bytesPerPixel;
+  const std::size_t filteredRowSize = 1 + width * bytesPerPixel;
   Bitmap bitmap{static_cast<int>(width), static_cast<int>(height), base::Bytes((1 + width * 4) * height + 5)};
-  std::uint8_t* const filteredRow = &bitmap.rgba.back() - pitch * height;
+  std::uint8_t* const filteredRows = &bitmap.rgba.back() - filteredRowSize * height;
   const base::Bytes compressed = JoinPieces(chunks->compressed);
   const std::unique_ptr<libdeflate_decompressor, decltype(&libdeflate_free_decompressor)> decompressor(
       libdeflate_alloc_decompressor(), libdeflate_free_decompressor);
-  if (!decompressor || libdeflate_zlib_decompress(decompressor.get(), compressed.data(), compressed.size(),
-                                                  filteredRow, pitch * height, nullptr) != LIBDEFLATE_SUCCESS)
+  if (!decompressor ||
+      libdeflate_zlib_decompress(decompressor.get(), compressed.data(), compressed.size(), filteredRows,
+                                 filteredRowSize * height, nullptr) != LIBDEFLATE_SUCCESS)
     return std::nullopt;
 
-  const base::Bytes nothing(width * 4);
-  const std::uint8_t* above = nothing.data();
+  const base::Bytes emptyRow(width * 4);
+  const std::uint8_t* above = emptyRow.data();
   for (std::size_t y = 0; y < height; ++y) {
     const auto row = std::span(bitmap.rgba).subspan(y * width * 4, width * 4);
-    if (!UnfilterRow(&filteredRow[y * pitch], bytesPerPixel, above, row)) return std::nullopt;
+    if (!UnfilterRow(&filteredRows[y * filteredRowSize], bytesPerPixel, above, row)) return std::nullopt;
     above = row.data();
   }
   bitmap.rgba.resize(width * height * 4);

@@ -2,6 +2,7 @@
 
 #include <algorithm>
 #include <cmath>
+#include <ranges>
 
 #include "engine/canvas/canvas.h"
 #include "engine/device/window.h"
@@ -57,6 +58,8 @@ struct Renderer::Impl {
   };
   Pixels GetPixelsIn(const base::Rect& area) const;  // all pixels that the area touches
   std::shared_ptr<GpuTexture> MakeTarget(base::Vec2 size) const;
+  void DrawSubtrees(std::span<Node* const> subtrees, const base::Affine& toPixels, const Gpu::Target& target,
+                    Colour background);
   void Darken(const Gpu::Target& target);
   void MakeReusableTarget();
   bool FitsReusableTarget(base::Vec2 size) const;
@@ -96,6 +99,15 @@ Renderer::Impl::Pixels Renderer::Impl::GetPixelsIn(const base::Rect& area) const
 std::shared_ptr<GpuTexture> Renderer::Impl::MakeTarget(base::Vec2 size) const {
   return std::make_shared<GpuTexture>(unusedTextures, static_cast<int>(size.x), static_cast<int>(size.y),
                                       Texture::Filter::Smooth);
+}
+
+void Renderer::Impl::DrawSubtrees(std::span<Node* const> subtrees, const base::Affine& toPixels,
+                                  const Gpu::Target& target, Colour background) {
+  DrawOrder subtreeOrder;
+  subtreeOrder.Collect(subtrees);
+  Batches subtreeBatches;
+  subtreeBatches.Build(subtreeOrder, toPixels, target.area.Size());
+  gpu->Draw(subtreeBatches, target, background, fonts.pages);
 }
 
 // Darkens the whole window, because the bars beside the picture would otherwise look too bright.
@@ -164,6 +176,12 @@ bool Renderer::Draw() {
   return true;
 }
 
+Colour Renderer::GetBackground() const {
+  for (const Camera* camera : std::views::reverse(_cameras))
+    if (camera->IsMain()) return camera->Background();
+  return {0, 0, 0, 1};
+}
+
 bool Renderer::DrawNow() {
   Impl& impl = *_impl;
   impl.hasChanged = false;
@@ -173,14 +191,12 @@ bool Renderer::DrawNow() {
   impl.order.Collect(impl.engine);
   impl.batches.Build(impl.order, WorldToPixels({0, 0}, ViewHeight / 2, size), size);
   impl.StoreLook();
-  const auto mainCamera =
-      std::find_if(_cameras.rbegin(), _cameras.rend(), [](const Camera* c) { return c->IsMain(); });
-  const Colour background = mainCamera == _cameras.rend() ? Colour{0, 0, 0, 1} : (*mainCamera)->Background();
   // With the simulated clock, wait for pictures that are still being decoded, so that a frame looks the same
   // in every run.
-  if (!impl.gpu->Draw(impl.batches, target, background, impl.fonts.pages,
-                      !impl.engine.Settings().hasSimulatedClock))
-    impl.hasChanged = true;
+  const bool mayLeaveOutPictures = !impl.engine.Settings().hasSimulatedClock;
+  const bool isComplete =
+      impl.gpu->Draw(impl.batches, target, GetBackground(), impl.fonts.pages, mayLeaveOutPictures);
+  if (!isComplete) impl.hasChanged = true;
   if (impl.brightness < 1) impl.Darken(target);
   constexpr std::uint64_t FramesBeforeReusableTarget = 2;
   if (++impl.drawnFrames == FramesBeforeReusableTarget) impl.MakeReusableTarget();
@@ -236,11 +252,8 @@ bool Renderer::DrawInto(Texture& target, std::span<Node* const> subtrees, const 
   if (!impl.PrepareDrawing()) return false;
   const base::Vec2 size{static_cast<float>(target.Width()), static_cast<float>(target.Height())};
   auto& texture = static_cast<GpuTexture&>(target);
-  DrawOrder order;
-  order.Collect(subtrees);
-  Batches batches;
-  batches.Build(order, WorldToPixels(view.centre, view.halfHeight, size), size);
-  impl.gpu->Draw(batches, {&texture, {0, 0, size.x, size.y}, size}, view.background, impl.fonts.pages);
+  impl.DrawSubtrees(subtrees, WorldToPixels(view.centre, view.halfHeight, size),
+                    {&texture, {0, 0, size.x, size.y}, size}, view.background);
   texture.UpdateMipmaps();
   return true;
 }
@@ -259,11 +272,7 @@ ScreenPart Renderer::DrawScreenPart(std::span<Node* const> subtrees, const base:
   if (part.IsEmpty()) return {};
   const base::Vec2 pixels = part.Size();
 
-  DrawOrder order;
-  order.Collect(subtrees);
-  Batches batches;
-  batches.Build(order, toPixels, size);
-  impl.gpu->Draw(batches, screen, background, impl.fonts.pages);
+  impl.DrawSubtrees(subtrees, toPixels, screen, background);
   impl.hasChanged = true;
   const auto texture = impl.FitsReusableTarget(pixels) ? impl.reusableTarget : impl.MakeTarget(pixels);
   // If the reused texture is larger than the requested part, it also receives pixels from around that part.

@@ -66,6 +66,7 @@ class Renderer {
  private:
   struct Impl;
   bool DrawNow();
+  base::Colour GetBackground() const;
 
   std::unique_ptr<Impl> _impl;
   std::vector<const Camera*> _cameras;
