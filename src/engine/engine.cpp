@@ -165,7 +165,7 @@ void Engine::Frame() {
     static_cast<base::SimulatedClock&>(*parts.runtime.clock).Advance(SecondsPerFrame);
   const double now = parts.runtime.clock->Monotonic();
   UpdateTime(now);
-  parts.window->Pump();
+  parts.window->HandleEvents();
   RunSafely("Device.ScreenChanged", [&] { parts.device.Step(); });
   parts.input->Run();
   parts.web->Step();

@@ -30,7 +30,8 @@ TEST(Drawing, AStillScreenDrawsNothing) {
   for (const std::function<void()>& change : std::initializer_list<std::function<void()>>{
            [&] { box.SetColour(Blue); }, [&] { material->SetColour("_ColorGradient1", Green); },
            [&] { box.node().SetX(3); }, [&] { box.SetEnabled(false); },
-           [&] { screen.engine.GetDevice().Turn(); }, [&] { screen.engine.GetDevice().brightness = 0.5f; }}) {
+           [&] { screen.engine.GetDevice().Rotate(); },
+           [&] { screen.engine.GetDevice().brightness = 0.5f; }}) {
     change();
     EXPECT_EQ(drawnIn(10), 1u);
   }

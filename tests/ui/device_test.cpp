@@ -34,7 +34,7 @@ class DeviceTest : public test::GameTest {
                 std::to_string(device.Height()) + "'/>" + content + "</node>");
   }
   void Turn() {
-    _engine.GetDevice().Turn();
+    _engine.GetDevice().Rotate();
     RunFrames(2);
   }
 };

@@ -192,7 +192,7 @@ std::string Focus(Game& game, const Arguments& arguments, json&) {
 }
 
 std::string Rotate(Game& game, const Arguments&, json&) {
-  game.engine.GetDevice().Turn();
+  game.engine.GetDevice().Rotate();
   return RunOneFrame(game);
 }
 

@@ -20,7 +20,7 @@ void SetRequestHeaders(engine::WebRequest& transfer, const engine::Headers& head
     if (name.empty()) continue;
     if (const auto fault = transfer.SetHeader(name, value)) base::LogError("ENetwork", name + ": " + *fault);
   }
-  const auto connection = [&] { return HeaderOf(transfer.GetHeaders(), "connection"); };
+  const auto connection = [&] { return GetHeaderValue(transfer.GetHeaders(), "connection"); };
   if (connection().empty()) transfer.SetHeader("connection", "keep-alive");
   if (connection() == "keep-alive") transfer.SetHeader("keep-alive", KeepAliveTerms);
 }

@@ -80,9 +80,9 @@ std::optional<int> Preferences::GetNumber(std::string_view key) const {
 }
 
 void Preferences::Set(std::string_view key, Entry value) {
-  const auto [place, isNew] = _entries.try_emplace(std::string(key));
-  if (!isNew && place->second == value) return;
-  place->second = std::move(value);
+  const auto [existing, isNew] = _entries.try_emplace(std::string(key));
+  if (!isNew && existing->second == value) return;
+  existing->second = std::move(value);
   _hasChanges = true;
 }
 

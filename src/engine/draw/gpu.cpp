@@ -230,7 +230,7 @@ void Gpu::UploadGlyphs(GlyphPages& glyphs) {
   glBindTexture(GL_TEXTURE_2D_ARRAY, _glyphs);
   glPixelStorei(GL_UNPACK_ALIGNMENT, 1);
   for (int page = 0; page < glyphs.Count(); ++page) {
-    const GlyphPages::Rows rows = glyphs.TakeChanged(page);
+    const GlyphPages::Rows rows = glyphs.TakeChangedRows(page);
     if (rows.first == rows.end) continue;
     glTexSubImage3D(GL_TEXTURE_2D_ARRAY, 0, 0, rows.first, page, GlyphPages::Size, rows.end - rows.first, 1,
                     GL_RED, GL_UNSIGNED_BYTE, glyphs.Texels(page).data() + rows.first * GlyphPages::Size);

@@ -97,14 +97,14 @@ class Text : public Graphic, public ILayoutElement {
 
  private:
   struct Layout;
-  Layout& Shaped() const;     // up to date with the text and its font
-  Layout& GetLayout() const;  // also up to date with the size of the node
-  void MarkText(bool isShapeOld);
+  Layout& GetShapedLayout() const;  // up to date with the text and its font
+  Layout& GetLayout() const;        // also up to date with the size of the node
+  void InvalidateLayout(bool mustReshape);
   float Unit() const;  // the length of one font unit, in units of the node
 
   std::string _text;
   Asset<Font> _font{"fonts/manrope-semibold"};
-  base::Ref<Font> _givenFont;
+  base::Ref<Font> _unnamedFont;
   float _size = 16;
   base::Vec2 _autoSize;  // smallest and largest size; 0 0 disables automatic sizes
   AlignX _alignX = AlignX::Left;
