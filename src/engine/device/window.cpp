@@ -58,6 +58,7 @@ struct Window::Impl {
 
   bool IsOffscreen() const { return engine.Settings().isOffscreen; }
   bool Open();
+  void SetHints() const;
   bool Fail(const char* what);
   base::Vec2 FitToDesktop();
   base::Vec2 DeviceSize() const;
@@ -82,9 +83,7 @@ bool Window::Impl::Fail(const char* what) {
   return false;
 }
 
-bool Window::Impl::Open() {
-  if (window) return true;
-  if (hasFailed) return false;
+void Window::Impl::SetHints() const {
   // Override the environment variable for the video driver: many Wayland users set it, and it would take
   // precedence over a normal hint.
   if (IsOffscreen()) SDL_SetHintWithPriority(SDL_HINT_VIDEODRIVER, "offscreen", SDL_HINT_OVERRIDE);
@@ -95,22 +94,36 @@ bool Window::Impl::Open() {
   // end the program, such as SIGTERM. Without these handlers, such a signal ends the program immediately.
   SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, engine.Settings().hasSimulatedClock ? "1" : "0");
   SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
-  const bool isFirst = SDL_WasInit(SDL_INIT_VIDEO) == 0;
-  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return Fail("cannot open the display");
-  hasVideo = true;
-  SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE);
-  // If SDL finds no display, it silently uses a driver that shows nothing. Accept such a driver only if it
-  // was requested.
+}
+
+// If SDL finds no display, it silently uses a driver that shows nothing. Such a driver is only acceptable if
+// it was requested.
+bool IsDriverInvisible() {
   const std::string_view driver = SDL_GetCurrentVideoDriver();
-  if (!SDL_GetHint(SDL_HINT_VIDEODRIVER) && (driver == "offscreen" || driver == "dummy")) {
-    SDL_SetError("SDL found no usable video driver");
-    return Fail("cannot open the display");
-  }
+  return !SDL_GetHint(SDL_HINT_VIDEODRIVER) && (driver == "offscreen" || driver == "dummy");
+}
+
+void SetGraphicsAttributes() {
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_PROFILE_MASK, SDL_GL_CONTEXT_PROFILE_ES);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MAJOR_VERSION, 3);
   SDL_GL_SetAttribute(SDL_GL_CONTEXT_MINOR_VERSION, 0);
   SDL_GL_SetAttribute(SDL_GL_SHARE_WITH_CURRENT_CONTEXT, 0);
   SDL_GL_SetAttribute(SDL_GL_DEPTH_SIZE, 0);
+}
+
+bool Window::Impl::Open() {
+  if (window) return true;
+  if (hasFailed) return false;
+  SetHints();
+  const bool isFirst = SDL_WasInit(SDL_INIT_VIDEO) == 0;
+  if (SDL_InitSubSystem(SDL_INIT_VIDEO) != 0) return Fail("cannot open the display");
+  hasVideo = true;
+  SDL_EventState(SDL_SYSWMEVENT, SDL_ENABLE);
+  if (IsDriverInvisible()) {
+    SDL_SetError("SDL found no usable video driver");
+    return Fail("cannot open the display");
+  }
+  SetGraphicsAttributes();
   if (isFirst) {
     // Initialise the video system and load the driver a second time, so that both stay loaded until the
     // process ends. Loading the driver takes longer than the rest of the startup, and each unloading leaks

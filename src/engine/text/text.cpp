@@ -15,6 +15,7 @@ namespace engine {
 namespace {
 constexpr float UnitOutsideCanvas = 0.1f;  // length of a font unit outside a canvas
 constexpr float AutoSizeAccuracy = 0.05f;  // accuracy of automatic sizes
+constexpr float SizeTolerance = 0.01f;     // a text may exceed the available space by this much
 constexpr char32_t EllipsisCharacter = U'…';
 
 // Layouts set the horizontal and the vertical alignment in one field, such as "center middle".
@@ -60,7 +61,7 @@ struct Text::Layout {
   std::vector<TextLine> textLines;
   std::vector<LayoutLine> trialLines;  // temporary lines, for measuring the text with other widths and sizes
 
-  LineSettings Settings(const Text& owner, float width, float fontSize) const {
+  LineSettings MakeLineSettings(const Text& owner, float width, float fontSize) const {
     LineSettings settings{
         .size = fontSize, .letterSpacing = owner._letterSpacing, .lineSpacing = owner._lineSpacing};
     if (owner._wraps) settings.width = width;
@@ -68,7 +69,7 @@ struct Text::Layout {
   }
   base::Vec2 Measure(const Text& owner, float width, float fontSize) {
     if (text.Tagged().characters.empty()) return {};
-    text.BreakLines(Settings(owner, width, fontSize), trialLines);
+    text.BreakLines(MakeLineSettings(owner, width, fontSize), trialLines);
     return {TextLayout::WidthOf(trialLines), TextLayout::HeightOf(trialLines)};
   }
   bool Fits(const Text& owner, float fontSize) {
@@ -77,11 +78,13 @@ struct Text::Layout {
                                          [](const LayoutLine& line) { return line.isBrokenInWord; });
     // Ignore the empty space above the capital letters of the first line, which may extend beyond the node.
     const float emptyHeight = (font->Ascent() - font->CapHeight()) * fontSize;
-    return !breaksWords && textSize.x <= availableSize.x + 0.01f &&
-           textSize.y - emptyHeight <= availableSize.y + 0.01f;
+    return !breaksWords && textSize.x <= availableSize.x + SizeTolerance &&
+           textSize.y - emptyHeight <= availableSize.y + SizeTolerance;
   }
   float FindSize(const Text& owner);
   void BalanceLines(const Text& owner);
+  float EllipsisWidth() const;
+  void ShortenLine(LayoutLine& line, const LineSettings& settings, float ellipsisWidth) const;
   void CutOverflow(const Text& owner);
 };
 
@@ -110,40 +113,49 @@ void Text::Layout::BalanceLines(const Text& owner) {
   float narrow = wide / 2;
   while (wide - narrow > 1) {
     const float middle = (narrow + wide) / 2;
-    text.BreakLines(Settings(owner, middle, size), trialLines);
+    text.BreakLines(MakeLineSettings(owner, middle, size), trialLines);
     const bool isAsGood = trialLines.size() == lines.size() && std::ranges::none_of(trialLines, breaksWord);
     if (isAsGood) lines = trialLines;
     (isAsGood ? wide : narrow) = middle;
   }
 }
 
+float Text::Layout::EllipsisWidth() const {
+  std::vector<ShapedGlyph> glyphs;
+  font->Shape(std::u32string_view(&EllipsisCharacter, 1), {}, glyphs);
+  float width = 0;
+  for (const ShapedGlyph& glyph : glyphs) width += glyph.advance * size;
+  return width;
+}
+
+// Removes characters until the line and the ellipsis fit into the available width.
+void Text::Layout::ShortenLine(LayoutLine& line, const LineSettings& settings, float ellipsisWidth) const {
+  while (line.visibleCount > 0 && line.width + ellipsisWidth > availableSize.x) {
+    const int removed = text.IsRightToLeft() ? line.first : line.first + line.visibleCount - 1;
+    if (text.IsRightToLeft()) ++line.first;
+    --line.visibleCount;
+    const auto character = static_cast<std::size_t>(removed);
+    line.width -= text.AdvanceOf(character, settings) + text.GapBefore(character);
+  }
+  line.hasEllipsis = ellipsisWidth > 0;
+  line.width += ellipsisWidth;
+}
+
 // Removes the lines that are below the available space, and shortens lines that are too wide.
 void Text::Layout::CutOverflow(const Text& owner) {
   const auto isBelow = [&](const LayoutLine& line) {
-    return lines.front().ascent + line.baseline + line.descent > availableSize.y + 0.01f;
+    return lines.front().ascent + line.baseline + line.descent > availableSize.y + SizeTolerance;
   };
   while (lines.size() > 1 && isBelow(lines.back())) {
     lines.pop_back();
     isCut = true;
   }
-  const LineSettings settings = Settings(owner, availableSize.x, size);
-  float dots = 0;
-  if (owner._overflow == Overflow::Ellipsis) {
-    std::vector<ShapedGlyph> glyphs;
-    font->Shape(std::u32string_view(&EllipsisCharacter, 1), {}, glyphs);
-    for (const ShapedGlyph& glyph : glyphs) dots += glyph.advance * size;
-  }
+  const LineSettings settings = MakeLineSettings(owner, availableSize.x, size);
+  const float ellipsisWidth = owner._overflow == Overflow::Ellipsis ? EllipsisWidth() : 0;
   for (LayoutLine& line : lines) {
     const bool isLastOfMany = isCut && &line == &lines.back();
-    if (line.width <= availableSize.x + 0.01f && !isLastOfMany) continue;
-    while (line.visibleCount > 0 && line.width + dots > availableSize.x) {
-      const int last = text.IsRightToLeft() ? line.first++ : line.first + line.visibleCount - 1;
-      --line.visibleCount;
-      const auto dropped = static_cast<std::size_t>(last);
-      line.width -= text.AdvanceOf(dropped, settings) + text.GapBefore(dropped);
-    }
-    line.hasEllipsis = dots > 0;
-    line.width += dots;
+    if (line.width <= availableSize.x + SizeTolerance && !isLastOfMany) continue;
+    ShortenLine(line, settings, ellipsisWidth);
     isCut = true;
   }
 }
@@ -157,11 +169,11 @@ void Text::Describe(Fields& fields) {
   fields("font", _font);
   fields("size", _size);
   fields("autoSize", _autoSize);
-  auto place = static_cast<Alignment>(static_cast<std::size_t>(_alignY) * HorizontalNames.size() +
-                                      static_cast<std::size_t>(_alignX));
-  fields("align", place);
-  _alignX = static_cast<AlignX>(static_cast<std::size_t>(place) % HorizontalNames.size());
-  _alignY = static_cast<AlignY>(static_cast<std::size_t>(place) / HorizontalNames.size());
+  auto alignment = static_cast<Alignment>(static_cast<std::size_t>(_alignY) * HorizontalNames.size() +
+                                          static_cast<std::size_t>(_alignX));
+  fields("align", alignment);
+  _alignX = static_cast<AlignX>(static_cast<std::size_t>(alignment) % HorizontalNames.size());
+  _alignY = static_cast<AlignY>(static_cast<std::size_t>(alignment) / HorizontalNames.size());
   fields("wrap", _wraps);
   fields("overflow", _overflow);
   fields("bold", _isBold);
@@ -173,15 +185,18 @@ void Text::Describe(Fields& fields) {
 }
 
 void Text::OnFieldsChanged() {
-  InvalidateLayout(true);
+  InvalidateGlyphs();
 }
 
 void Text::OnParentChanged() {
-  InvalidateLayout(false);
+  InvalidateLines();
 }
 
-void Text::InvalidateLayout(bool mustReshape) {
-  if (mustReshape) _layout->isShaped = false;
+void Text::InvalidateGlyphs() {
+  _layout->isShaped = false;
+  InvalidateLines();
+}
+void Text::InvalidateLines() {
   _layout->hasLines = false;
   InvalidateMesh();
   node().RequestLayout();
@@ -190,32 +205,32 @@ void Text::InvalidateLayout(bool mustReshape) {
 void Text::SetText(std::string_view text) {
   if (text == _text) return;
   _text.assign(text);
-  InvalidateLayout(true);
+  InvalidateGlyphs();
 }
 
 void Text::SetFont(std::string font) {
   if (font == _font.Name() && !_unnamedFont) return;
   _font.SetName(std::move(font));
   _unnamedFont = nullptr;
-  InvalidateLayout(true);
+  InvalidateGlyphs();
 }
 
 void Text::SetFont(Font* font) {
   if (_unnamedFont == font) return;
   _unnamedFont = font;
-  InvalidateLayout(true);
+  InvalidateGlyphs();
 }
 
 void Text::SetSize(float size) {
   if (size == _size) return;
   _size = size;
-  InvalidateLayout(false);
+  InvalidateLines();
 }
 
 void Text::SetAutoSize(float smallest, float largest) {
   if (_autoSize == base::Vec2{smallest, largest}) return;
   _autoSize = {smallest, largest};
-  InvalidateLayout(false);
+  InvalidateLines();
 }
 
 void Text::SetBold(bool isBold) {
@@ -226,25 +241,25 @@ void Text::SetBold(bool isBold) {
 void Text::SetAlign(AlignX x, AlignY y) {
   _alignX = x;
   _alignY = y;
-  InvalidateLayout(false);
+  InvalidateLines();
 }
 
 void Text::SetWrapping(bool wraps) {
   if (wraps == _wraps) return;
   _wraps = wraps;
-  InvalidateLayout(false);
+  InvalidateLines();
 }
 
 void Text::SetOverflow(Overflow overflow) {
   if (overflow == _overflow) return;
   _overflow = overflow;
-  InvalidateLayout(false);
+  InvalidateLines();
 }
 
 void Text::SetMargins(base::Insets margins) {
   if (margins == _margins) return;
   _margins = margins;
-  InvalidateLayout(false);
+  InvalidateLines();
 }
 
 void Text::SetSpacing(float letters, float lines) {
@@ -252,7 +267,10 @@ void Text::SetSpacing(float letters, float lines) {
   const bool changesLigatures = (letters == 0) != (_letterSpacing == 0);
   _letterSpacing = letters;
   _lineSpacing = lines;
-  InvalidateLayout(changesLigatures);
+  if (changesLigatures)
+    InvalidateGlyphs();
+  else
+    InvalidateLines();
 }
 
 void Text::SetVisible(bool isVisible) {
@@ -301,7 +319,7 @@ Text::Layout& Text::GetLayout() const {
   layout.size = _size;
   if (!layout.font || layout.text.Tagged().characters.empty()) return layout;
   layout.size = layout.FindSize(*this);
-  layout.text.BreakLines(layout.Settings(*this, availableSize.x, layout.size), layout.lines);
+  layout.text.BreakLines(layout.MakeLineSettings(*this, availableSize.x, layout.size), layout.lines);
   const bool isInMiddle = _alignX == AlignX::Center || _alignX == AlignX::Geometry;
   if (isInMiddle && (_overflow == Overflow::Show || TextLayout::HeightOf(layout.lines) <= availableSize.y))
     layout.BalanceLines(*this);
@@ -319,21 +337,21 @@ void Text::BuildMesh(Mesh& mesh) {
   const Layout& layout = GetLayout();
   if (!layout.font) return;
   const base::Rect rect = node().LocalRect();
-  TextPlacement place{
+  TextPlacement placement{
       .space = {rect.x + _margins.left, rect.y + _margins.bottom, rect.width - _margins.left - _margins.right,
                 rect.height - _margins.top - _margins.bottom},
       .unit = Unit(),
-      .settings = layout.Settings(*this, layout.availableSize.x, layout.size),
+      .settings = layout.MakeLineSettings(*this, layout.availableSize.x, layout.size),
       .alignX = _alignX,
       .alignY = _alignY,
       .colour = GetColour(),
       .isBold = _isBold,
       .isMirrored = node().WorldTransform().Determinant() < 0};
   if (const Material* material = GetMaterial().get()) {
-    place.weight = material->Get("weight");
-    place.colour = place.colour * material->GetColour("_FaceColor");
+    placement.weight = material->Get("weight");
+    placement.colour = placement.colour * material->GetColour("_FaceColor");
   }
-  BuildTextMesh(mesh, layout.text, layout.lines, *layout.font, place);
+  BuildTextMesh(mesh, layout.text, layout.lines, *layout.font, placement);
 }
 
 float Text::FontSize() const {

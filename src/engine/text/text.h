@@ -99,7 +99,8 @@ class Text : public Graphic, public ILayoutElement {
   struct Layout;
   Layout& GetShapedLayout() const;  // up to date with the text and its font
   Layout& GetLayout() const;        // also up to date with the size of the node
-  void InvalidateLayout(bool mustReshape);
+  void InvalidateGlyphs();
+  void InvalidateLines();
   float Unit() const;  // the length of one font unit, in units of the node
 
   std::string _text;

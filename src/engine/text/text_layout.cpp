@@ -184,6 +184,13 @@ void TextLayout::AddLine(std::size_t first, std::size_t end, bool isBrokenInWord
   lines.push_back(line);
 }
 
+std::size_t TextLayout::FindParagraphEnd(std::size_t start) const {
+  const std::size_t count = _tagged.characters.size();
+  for (std::size_t i = start; i < count; ++i)
+    if (IsLineBreak(i)) return i + 1;
+  return count;
+}
+
 void TextLayout::BreakLines(const LineSettings& settings, std::vector<LayoutLine>& lines) {
   lines.clear();
   const std::size_t count = _tagged.characters.size();
@@ -196,15 +203,13 @@ void TextLayout::BreakLines(const LineSettings& settings, std::vector<LayoutLine
       first = end;
       continue;
     }
-    std::size_t end = first;
-    while (end < count && !IsLineBreak(end++)) continue;
-    const std::size_t next = end;
-    while (end > first) {
+    const std::size_t paragraphEnd = FindParagraphEnd(first);
+    for (std::size_t end = paragraphEnd; end > first;) {
       const std::size_t start = FindLineStart(first, end, settings, isBrokenInWord);
       AddLine(start, end, isBrokenInWord, settings, lines);
       end = start;
     }
-    first = next;
+    first = paragraphEnd;
   } while (first < count);
 }
 

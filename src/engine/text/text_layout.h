@@ -66,6 +66,7 @@ class TextLayout {
   }
   bool UpdateCharacters();  // returns whether they differ from those of the current glyphs
   void FindGlyphs();
+  std::size_t FindParagraphEnd(std::size_t start) const;
   std::size_t FindLineEnd(std::size_t first, const LineSettings& settings, bool& isBrokenInWord);
   std::size_t FindLineStart(std::size_t paragraphStart, std::size_t end, const LineSettings& settings,
                             bool& isBrokenInWord) const;

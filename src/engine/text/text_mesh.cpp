@@ -53,36 +53,19 @@ class MeshWriter {
 
   void WriteLine(const LayoutLine& line, float baseline, bool isLast) {
     const float freeWidth = Width() - line.width;
-    float pen = _placement.alignX == AlignX::Right                                             ? freeWidth
-                : _placement.alignX == AlignX::Center || _placement.alignX == AlignX::Geometry ? freeWidth / 2
-                                                                                               : 0;
-    const auto first = static_cast<std::size_t>(line.first);
-    const std::size_t end = first + static_cast<std::size_t>(line.visibleCount);
+    float pen = 0;
+    if (_placement.alignX == AlignX::Right) pen = freeWidth;
+    if (_placement.alignX == AlignX::Center || _placement.alignX == AlignX::Geometry) pen = freeWidth / 2;
     const bool isStretched = _placement.alignX == AlignX::Flush ||
                              (_placement.alignX == AlignX::Justified && !isLast && !IsEndedByBreak(line));
     const float extraPerSpace =
-        isStretched ? freeWidth / static_cast<float>(std::max(1, CountBlanks(first, end))) : 0;
-    const std::size_t firstVertex = _mesh.vertices.size();
-    const float centreX =
-        _placement.space.x + (pen + (isStretched ? Width() : line.width) / 2) * _placement.unit;
-    if (line.hasEllipsis && _text.IsRightToLeft()) pen += WriteEllipsis(pen, baseline);
+        isStretched ? freeWidth / static_cast<float>(std::max(1, CountBlanks(line))) : 0;
+    const float lineWidth = isStretched ? Width() : line.width;
+    const float centreX = _placement.space.x + (pen + lineWidth / 2) * _placement.unit;
 
-    const std::vector<ShapedGlyph>& glyphs = _text.Glyphs();
-    auto glyph =
-        std::lower_bound(glyphs.begin(), glyphs.end(), first,
-                         [](const ShapedGlyph& g, std::size_t character) { return g.cluster < character; });
-    for (std::size_t i = first; i < end; ++i) {
-      pen += _text.GapBefore(i);
-      float glyphX = pen + _text.CentringOffset(i, _placement.settings);
-      const CharacterStyle& style = _text.StyleOf(i);
-      const float size = _text.SizeOf(i, _placement.settings.size);
-      for (; glyph != glyphs.end() && glyph->cluster == i; ++glyph) {
-        WriteGlyph(*glyph, {glyphX, baseline + style.verticalOffset}, size, style);
-        glyphX += glyph->advance * size;
-      }
-      pen += _text.AdvanceOf(i, _placement.settings);
-      if (_text.IsBlank(i)) pen += extraPerSpace;
-    }
+    const std::size_t firstVertex = _mesh.vertices.size();
+    if (line.hasEllipsis && _text.IsRightToLeft()) pen += WriteEllipsis(pen, baseline);
+    pen = WriteCharacters(line, {pen, baseline}, extraPerSpace);
     if (line.hasEllipsis && !_text.IsRightToLeft()) WriteEllipsis(pen, baseline);
     if (_placement.isMirrored)
       for (std::size_t i = firstVertex; i < _mesh.vertices.size(); ++i)
@@ -90,13 +73,35 @@ class MeshWriter {
     if (_placement.alignX == AlignX::Geometry) CentreHorizontally(firstVertex);
   }
 
+  // Returns the x position of the pen after the last character.
+  float WriteCharacters(const LayoutLine& line, base::Vec2 pen, float extraPerSpace) {
+    const auto first = static_cast<std::size_t>(line.first);
+    const std::size_t end = first + static_cast<std::size_t>(line.visibleCount);
+    const std::vector<ShapedGlyph>& glyphs = _text.Glyphs();
+    auto glyph = std::ranges::lower_bound(glyphs, first, {}, &ShapedGlyph::cluster);
+    for (std::size_t i = first; i < end; ++i) {
+      pen.x += _text.GapBefore(i);
+      float glyphX = pen.x + _text.CentringOffset(i, _placement.settings);
+      const CharacterStyle& style = _text.StyleOf(i);
+      const float size = _text.SizeOf(i, _placement.settings.size);
+      for (; glyph != glyphs.end() && glyph->cluster == i; ++glyph) {
+        WriteGlyph(*glyph, {glyphX, pen.y + style.verticalOffset}, size, style);
+        glyphX += glyph->advance * size;
+      }
+      pen.x += _text.AdvanceOf(i, _placement.settings);
+      if (_text.IsBlank(i)) pen.x += extraPerSpace;
+    }
+    return pen.x;
+  }
+
   bool IsEndedByBreak(const LayoutLine& line) const {
     return line.count > 0 &&
            _text.Tagged().characters[static_cast<std::size_t>(line.first + line.count - 1)] == '\n';
   }
-  int CountBlanks(std::size_t first, std::size_t end) const {
+  int CountBlanks(const LayoutLine& line) const {
     int count = 0;
-    for (std::size_t i = first; i < end; ++i) count += _text.IsBlank(i) ? 1 : 0;
+    for (int i = line.first; i < line.first + line.visibleCount; ++i)
+      if (_text.IsBlank(static_cast<std::size_t>(i))) ++count;
     return count;
   }
 

@@ -39,6 +39,12 @@ bool ParseLength(std::string_view text, Tag& tag) {
   return number && (tag.unit.empty() || isPercentage || isInEms);
 }
 
+// Parses an alpha value, which is written like the last two digits of a colour, for example "#80".
+std::optional<Colour> ParseAlpha(std::string_view text) {
+  if (text.size() != 3) return std::nullopt;
+  return Colour::Parse("#FFFFFF" + std::string(text.substr(1)));
+}
+
 // Parses the text between two angle brackets. Returns std::nullopt if it isn't a tag. It is then shown as
 // text.
 std::optional<Tag> ParseTag(std::string_view body) {
@@ -61,10 +67,7 @@ std::optional<Tag> ParseTag(std::string_view body) {
   tag.kind = tagName->second;
   if (tag.isClosing || tag.kind == TagKind::Bold) return argument.empty() ? std::optional(tag) : std::nullopt;
   if (tag.kind == TagKind::Colour || tag.kind == TagKind::Alpha) {
-    // An alpha value is written like the last two digits of a colour.
-    const auto colour = tag.kind == TagKind::Colour ? Colour::Parse(argument)
-                        : argument.size() == 3 ? Colour::Parse("#FFFFFF" + std::string(argument.substr(1)))
-                                               : std::nullopt;
+    const auto colour = tag.kind == TagKind::Colour ? Colour::Parse(argument) : ParseAlpha(argument);
     if (!colour) return std::nullopt;
     tag.colour = *colour;
     return tag;
@@ -147,10 +150,9 @@ void TaggedText::Parse(std::string_view text) {
     const std::size_t end = bracket == std::string_view::npos ? bracket : text.find('>', bracket);
     const auto tag =
         end == std::string_view::npos ? std::nullopt : ParseTag(text.substr(bracket + 1, end - bracket - 1));
-    // A bracket that doesn't begin a tag is an ordinary character.
-    const std::size_t plainTextEnd = tag                                 ? bracket
-                                     : bracket == std::string_view::npos ? text.size()
-                                                                         : bracket + 1;
+    std::size_t plainTextEnd = std::min(bracket, text.size());
+    const bool isOrdinaryBracket = !tag && bracket != std::string_view::npos;
+    if (isOrdinaryBracket) ++plainTextEnd;
     base::AppendCodePoints(characters, text.substr(0, plainTextEnd));
     styleOf.resize(characters.size(), style);
     text.remove_prefix(tag ? end + 1 : plainTextEnd);

@@ -87,16 +87,11 @@ void Transfer::Finish(std::string statusLine) {
 }
 
 // Replaces the old file only once the new one is completely on the disk.
-bool Transfer::HasEnded() {
-  if (_state == State::Flushing && _flush.IsDone()) {
-    if (_isFlushed && base::MoveFileOver(TemporaryFile(), targetFile)) {
-      _openFile.reset();
-      End();
-    } else {
-      FailToWrite();
-    }
-  }
-  return _state == State::Ended;
+void Transfer::FinishIfFlushed() {
+  if (_state != State::Flushing || !_flush.IsDone()) return;
+  if (!_isFlushed || !base::MoveFileOver(TemporaryFile(), targetFile)) return FailToWrite();
+  _openFile.reset();
+  End();
 }
 
 void Transfer::FailToWrite() {

@@ -52,7 +52,8 @@ class Transfer {
   // --- for Web
   bool Begin();  // returns false if the transfer has already failed
   bool IsTransferring() const { return _state == State::Transferring; }
-  bool HasEnded();
+  void FinishIfFlushed();
+  bool HasEnded() const { return _state == State::Ended; }
   void End();  // ends the transfer and deletes a partly written file
 
   float UploadProgress() const;

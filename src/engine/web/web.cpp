@@ -214,6 +214,7 @@ void Web::Step() {
   std::vector<std::shared_ptr<RequestState>> ended;
   for (const auto& state : running) {
     if (state->sent) state->sent->status = state->transfer.response.status;
+    state->transfer.FinishIfFlushed();
     state->isDone = state->transfer.HasEnded();
     if (state->isDone) ended.push_back(state);
   }
