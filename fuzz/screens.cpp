@@ -49,7 +49,7 @@ bool ShowPack(Input input) {
   isWhole &= pack->AddColours();
   isWhole &= pack->AddSounds();
   isWhole &= pack->Windows() != nullptr;
-  if (const std::string name = pack->FirstOf("Sound"); !name.empty())
+  if (const std::string name = pack->FindFirstOfType("Sound"); !name.empty())
     screen.engine.GetAssets().Find<engine::Sound>(pack->NameOf(name));
   isWhole &= engine::RunSafely("fuzz", [&] { pack->Layout("layouts/race").Make(screen.canvas); });
   screen.ShowAndClear();

@@ -54,7 +54,7 @@ bool ReadFileName(Text text) {
 
 bool ReadTags(Text text) {
   engine::TaggedText tagged;
-  tagged.Read(text);
+  tagged.Parse(text);
   return true;
 }
 }  // namespace

@@ -218,7 +218,7 @@ TEST_F(InputTest, ADoubleTapDoesNotReachWhatItsFirstTapHasUncovered) {
   EXPECT_EQ(Tap({0, 0}), reached) << "after so many they mean it";
 
   open({0, 0});
-  Fingers().ForgetTap();
+  Fingers().AcceptNextTap();
   EXPECT_EQ(Tap({0, 0}), reached);
 
   open({-10, 0});
@@ -287,8 +287,8 @@ TEST_F(InputTest, FindsWhatIsSeen) {
     each.set(true);
     EXPECT_EQ(Fingers().FindTarget(Pixels({-60, 0})), &image.node()) << each.what;
   }
-  EXPECT_EQ(Fingers().FindCover(image.node()), nullptr);
-  EXPECT_EQ(Fingers().FindCover(*_canvas.Find("cover")), &image.node());
+  EXPECT_EQ(Fingers().FindCoveringNode(image.node()), nullptr);
+  EXPECT_EQ(Fingers().FindCoveringNode(*_canvas.Find("cover")), &image.node());
 }
 
 TEST_F(InputTest, MasksTurnAndNest) {

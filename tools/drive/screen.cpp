@@ -41,7 +41,7 @@ Vec2 MiddleOf(const Node& node) {
 // space.
 std::string Readable(const engine::Text& text) {
   engine::TaggedText tagged;
-  tagged.Read(text.GetText());
+  tagged.Parse(text.GetText());
   std::u32string seen;
   for (std::size_t i = 0; i < tagged.characters.size(); ++i) {
     const engine::CharacterStyle& style = tagged.styles[tagged.styleOf[i]];
@@ -226,7 +226,7 @@ const Node* Screen::FindActive(std::string_view name) const {
 Aim Screen::AimAt(const Node& node) const {
   const Vec2 middle = MiddleOf(node);
   if (!IsOnScreen(middle)) return {.refusal = "is off the screen"};
-  if (const Node* cover = _engine.GetInput().FindCover(node))
+  if (const Node* cover = _engine.GetInput().FindCoveringNode(node))
     return {.refusal = "is covered by " + cover->Path()};
   return {.pixels = engine::WorldToScreen(_engine, middle)};
 }

@@ -55,11 +55,11 @@ class Toggle : public Control, public IPointerClick, public ISubmit {
   virtual void OnValueShown(bool /*isOn*/, bool /*atOnce*/) {}
 
  private:
-  void Set(bool isOn, bool isReported);
-  void Show(bool isOn, bool atOnce);
-  bool IsAnotherOn() const;
-  void Join();
-  void Leave();
+  void Set(bool isOn, bool mustNotify);
+  void ShowValue(bool isOn, bool atOnce);
+  bool IsAnotherToggleOn() const;
+  void JoinGroup();
+  void LeaveGroup();
 
   bool _isOn = false;
   base::Ref<Graphic> _mark;
@@ -78,7 +78,7 @@ class Slider final : public Control, public IDrag {
   void SetValueSilently(float value);
 
  private:
-  void Follow(const Pointer& pointer);
+  void SetValueFrom(const Pointer& pointer);
   float _value = 0;
   base::Ref<Node> _fill;  // its width shows the value
   base::Ref<Node> _knob;  // its position shows the value

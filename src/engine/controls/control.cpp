@@ -21,8 +21,9 @@ void StateColours::Describe(Fields& fields) {
 
 base::Colour StateColours::Of(ControlState state) const {
   // Indexed by ControlState.
-  const std::array all{normal, highlighted, pressed, selected, disabled};
-  return all[static_cast<std::size_t>(state)] * base::Colour{multiplier, multiplier, multiplier, multiplier};
+  const std::array coloursByState{normal, highlighted, pressed, selected, disabled};
+  return coloursByState[static_cast<std::size_t>(state)] *
+         base::Colour{multiplier, multiplier, multiplier, multiplier};
 }
 
 void Control::Describe(Fields& fields) {
@@ -94,8 +95,8 @@ void Control::OnStateChanged(ControlState state, bool atOnce) {
     return;
   }
   _fade = Animate(*this, graphic->StateColour(), colour, _colours.fadeTime,
-                  [target = base::Ref<Graphic>(graphic)](base::Colour now) {
-                    if (target) target->SetStateColour(now);
+                  [target = base::Ref<Graphic>(graphic)](base::Colour currentColour) {
+                    if (target) target->SetStateColour(currentColour);
                   });
   _fade.SetUnscaled();
 }

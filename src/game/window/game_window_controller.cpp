@@ -300,7 +300,7 @@ void GameWindowController::OnRewardedDone() {
 void GameWindowController::OnBackButtonClick() {
   // The event screen has its "Back" button in the same position. Accept a quick tap on it, which would
   // otherwise be ignored as part of a double tap.
-  View().engine().GetInput().ForgetTap();
+  View().engine().GetInput().AcceptNextTap();
   ScreensAnalytics::SendScreenAction(WindowsId::GameWindow, "back");
   _parts->Components.Ads.HideBanner();
   _parts->Model.IsEscButtonActive = false;

@@ -25,7 +25,7 @@ NativeSessions::NativeSessions(engine::Engine& engine, NativeMessages& messages,
         if (hasFocus) OnPlayerSeen();
       }))),
       _frames(engine.FrameEnding.Subscribe(base::CatchExceptions([this] {
-        if (_engine.GetInput().IsAnythingDown()) OnPlayerSeen();
+        if (_engine.GetInput().IsAnythingPressed()) OnPlayerSeen();
       }))) {}
 
 double NativeSessions::Now() const {

@@ -121,8 +121,8 @@ std::vector<std::string> Pack::Names() const {
   return _package->Names();
 }
 
-std::string Pack::FirstOf(std::string_view type) const {
-  return _package->FirstOf(type);
+std::string Pack::FindFirstOfType(std::string_view type) const {
+  return _package->FindFirstOfType(type);
 }
 
 std::optional<std::string> Pack::ReadText(std::string_view name) const {

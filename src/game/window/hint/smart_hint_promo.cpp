@@ -131,7 +131,7 @@ void SmartHintPromo::Init(BoardModel& board, std::function<void()> onShow) {
 }
 
 void SmartHintPromo::OnUpdate() {
-  if (engine().GetInput().IsAnythingDown()) ResetTimer();
+  if (engine().GetInput().IsAnythingPressed()) ResetTimer();
 }
 
 void SmartHintPromo::ResetTimer() {

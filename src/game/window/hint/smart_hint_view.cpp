@@ -90,7 +90,7 @@ void SmartHintView::Configure(IBoardViewHighlightable& cells, int steps, bool is
     _panel->SetInteractable(true);
     // The "Next" button appears where the player has tapped "Hint". Accept a quick tap on it, which would
     // otherwise be ignored as part of a double tap.
-    engine().GetInput().ForgetTap();
+    engine().GetInput().AcceptNextTap();
   });
 }
 
