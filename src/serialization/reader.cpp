@@ -135,7 +135,7 @@ void Reader::SkipRecord(std::uint8_t classId) {
 
 const std::uint8_t* Reader::TakeBytes(std::size_t size) {
   if (Failed()) return nullptr;
-  if (size > Left()) {
+  if (size > RemainingBytes()) {
     Fail("[Serializer] The container ends too early");
     return nullptr;
   }

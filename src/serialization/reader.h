@@ -62,7 +62,7 @@ class Reader {
   const SchemaClass* Find(std::uint8_t classId) const;
   void Skip(const SchemaField& field) { Skip(field.type); }
 
-  std::size_t Left() const { return _bytes.size() - _position; }
+  std::size_t RemainingBytes() const { return _bytes.size() - _position; }
   bool Failed() const { return !_failure.empty(); }
   const std::string& Failure() const { return _failure; }
   void Fail(std::string reason);

@@ -166,7 +166,7 @@ void ReadValue(Reader& reader, T& value) {
     if (!ReadRecord(reader, value.emplace())) value.reset();
   } else if constexpr (IsDictionary<T>) {
     value.clear();
-    for (std::size_t left = reader.GetCount(); left > 0 && !reader.Failed(); --left) {
+    for (std::size_t remaining = reader.GetCount(); remaining > 0 && !reader.Failed(); --remaining) {
       typename T::key_type key{};
       ReadElement(reader, key);
       const auto [entry, isNew] = value.try_emplace(std::move(key));
@@ -178,7 +178,7 @@ void ReadValue(Reader& reader, T& value) {
   } else {
     value.clear();
     const std::size_t count = reader.GetCount();
-    value.reserve(std::min(count, reader.Left()));
+    value.reserve(std::min(count, reader.RemainingBytes()));
     for (std::size_t i = 0; i < count && !reader.Failed(); ++i) ReadElement(reader, value.emplace_back());
   }
 }

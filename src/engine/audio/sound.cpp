@@ -16,9 +16,9 @@ std::uint32_t ReadNumber(Bytes file, std::size_t offset, std::size_t size) {
   return number;
 }
 
-bool HasTextAt(Bytes file, std::size_t offset, std::string_view name) {
-  return file.size() >= offset + name.size() &&
-         std::equal(name.begin(), name.end(), file.begin() + static_cast<std::ptrdiff_t>(offset));
+bool HasTextAt(Bytes file, std::size_t offset, std::string_view text) {
+  return file.size() >= offset + text.size() &&
+         std::equal(text.begin(), text.end(), file.begin() + static_cast<std::ptrdiff_t>(offset));
 }
 
 // Returns the content of the first chunk called `name`, or std::nullopt if there is none or the file ends too

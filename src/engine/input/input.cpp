@@ -185,7 +185,8 @@ Finger* Input::Impl::Find(int id) {
 
 // Ignores fingers that don't touch a node, such as a thumb that rests on the edge of the screen.
 bool Input::Impl::IsAnyNodePressed() const {
-  return std::ranges::any_of(pointers, [](const Pointer* each) { return each->pressed || each->dragged; });
+  return std::ranges::any_of(pointers,
+                             [](const Pointer* pointer) { return pointer->pressed || pointer->dragged; });
 }
 
 void Input::Impl::Press(const InputEvent& event) {
@@ -227,15 +228,15 @@ void Input::Impl::Press(const InputEvent& event) {
 // Another finger is about to press something. Ends all presses that should end when this happens, unless the
 // new press is on the same node, because a thumb is sometimes detected as two touches.
 void Input::Impl::EndPressesBefore(Vec2 nextPress) {
-  const auto mayEnd = [](const Pointer* each) { return each->endsWithNextPress && each->pressed; };
+  const auto mayEnd = [](const Pointer* pointer) { return pointer->endsWithNextPress && pointer->pressed; };
   if (std::ranges::none_of(pointers, mayEnd) || input.IgnoresPress(nextPress)) return;
   const Ref<Node> receiver = FindPressReceiver(input.FindTarget(nextPress));
   if (!receiver) return;
-  for (const Pointer* each : std::vector(pointers)) {
-    if (!mayEnd(each) || each->pressed == receiver) continue;
-    Finger& finger = *Find(each->id);
+  for (const Pointer* pointer : std::vector(pointers)) {
+    if (!mayEnd(pointer) || pointer->pressed == receiver) continue;
+    Finger& finger = *Find(pointer->id);
     if (time - finger.pressTime < MaxTypingSeconds)
-      Handle({.kind = InputEvent::Kind::Release, .finger = each->id});
+      Handle({.kind = InputEvent::Kind::Release, .finger = pointer->id});
     else
       EndPress(finger);
   }
@@ -268,11 +269,11 @@ void Input::Impl::Release(Finger& finger) {
   Pointer& pointer = finger.pointer;
   pointer.delta = {};
   pointer.target = input.FindTarget(pointer.position);
-  const bool isSame =
+  const bool isOnClickTarget =
       finger.clickTarget && finger.clickTarget == FindHandler<IPointerClick>(pointer.target.Get());
-  if (pointer.isClick && isSame && pointer.pressed && !pointer.isDragging) RememberTap(pointer);
+  if (pointer.isClick && isOnClickTarget && pointer.pressed && !pointer.isDragging) RememberTap(pointer);
   SendEvent(pointer.pressed, pointer, &IPointerUp::OnPointerUp, "OnPointerUp");
-  if (pointer.isClick && isSame && isOn && finger.clickTarget && finger.clickTarget->IsActive())
+  if (pointer.isClick && isOnClickTarget && isOn && finger.clickTarget && finger.clickTarget->IsActive())
     SendEvent(finger.clickTarget, pointer, &IPointerClick::OnPointerClick, "OnPointerClick");
   if (pointer.isDragging) SendEvent(pointer.dragged, pointer, &IDragEnd::OnDragEnd, "OnDragEnd");
   RemoveFinger(finger);
@@ -333,10 +334,10 @@ void Input::Impl::CancelAll() {
 void Input::Impl::RemoveFinger(Finger& finger) {
   UpdateEnteredNodes(finger, nullptr);
   std::erase(pointers, &finger.pointer);
-  const auto isIt = [&](const auto& each) { return each.get() == &finger; };
-  const auto tapPosition = std::find_if(fingers.begin(), fingers.end(), isIt);
-  unusedFingers.push_back(std::move(*tapPosition));
-  fingers.erase(tapPosition);
+  const auto isRemoved = [&](const auto& candidate) { return candidate.get() == &finger; };
+  const auto removed = std::find_if(fingers.begin(), fingers.end(), isRemoved);
+  unusedFingers.push_back(std::move(*removed));
+  fingers.erase(removed);
 }
 
 // --- event handling
@@ -442,10 +443,11 @@ Node* Input::Focused() const {
   return _impl->focusedNode.Get();
 }
 void Input::SetFocused(Node* node) {
-  const Ref<Node> before = std::exchange(_impl->focusedNode, node);
-  if (before == _impl->focusedNode) return;
-  for (Node* each : {before.Get(), node})
-    if (each) CallHandlers<ISubmit>(*each, [](ISubmit& control) { control.OnFocusedChanged(); });
+  const Ref<Node> previousNode = std::exchange(_impl->focusedNode, node);
+  if (previousNode == _impl->focusedNode) return;
+  for (Node* changedNode : {previousNode.Get(), node})
+    if (changedNode)
+      CallHandlers<ISubmit>(*changedNode, [](ISubmit& control) { control.OnFocusedChanged(); });
 }
 
 Node* Input::FindTarget(Vec2 pixels) const {
@@ -463,12 +465,13 @@ Node* Input::FindCoveringNode(const Node& node) const {
   const Vec2 world = node.WorldTransform().Apply(node.LocalRect().Center());
   _impl->order.Collect(_impl->engine);
   for (const DrawnGraphic& drawn : std::views::reverse(_impl->order.All())) {
-    Node& over = drawn.graphic->node();
-    if (over.IsInside(node)) return nullptr;
+    Node& candidate = drawn.graphic->node();
+    if (candidate.IsInside(node)) return nullptr;
     if (!drawn.receivesPointers || !drawn.graphic->IsTarget() || !drawn.graphic->DrawsSomething()) continue;
     // An ancestor doesn't cover the node. If the node has no graphic of its own, it is part of the
     // ancestor's.
-    if (!node.IsInside(over) && IsHitAt(over, world) && _impl->order.IsVisibleAt(drawn, world)) return &over;
+    if (!node.IsInside(candidate) && IsHitAt(candidate, world) && _impl->order.IsVisibleAt(drawn, world))
+      return &candidate;
   }
   return nullptr;
 }
