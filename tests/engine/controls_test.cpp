@@ -402,14 +402,14 @@ TEST_F(ControlsTest, PagersRestOnWholePages) {
   _engine.GetInput().Wheel(middle, {0, 1});
   RunFrames(20);
   EXPECT_EQ(std::exchange(told, {}), ">1=1");
-  pager.GoToPage(0, true);
+  pager.JumpToPage(0);
   EXPECT_EQ(std::exchange(told, {}), ">0=0");
   pager.canSwipe = false;
   Drag(middle, {-200 * unit, 0}, 10);
   EXPECT_EQ(pager.NormalisedPosition().x, 0);
 
   // When the width changes, the pager stays on its current page.
-  pager.GoToPage(1, true);
+  pager.JumpToPage(1);
   pager.node().SetSize({200, 100});
   _engine.Frame();
   EXPECT_NEAR(pager.NormalisedPosition().x, 0.5f, 1e-4f);

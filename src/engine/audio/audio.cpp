@@ -34,7 +34,8 @@ void AudioSource::Play(float delay) {
 
 void AudioSource::Stop() {
   _isPlaying = false;
-  if (_audio._device) _audio._device->Stop(std::exchange(_voice, -1));
+  if (_audio._device) _audio._device->Stop(_voice);
+  _voice = -1;
 }
 
 double AudioSource::PlayedSeconds() const {

@@ -24,11 +24,14 @@ bool HasTextAt(Bytes file, std::size_t offset, std::string_view text) {
 // Returns the content of the first chunk called `name`, or std::nullopt if there is none or the file ends too
 // early.
 std::optional<Bytes> FindChunk(Bytes file, std::string_view name) {
-  for (std::size_t offset = 12; offset + 8 <= file.size();) {
+  constexpr std::size_t FileHeaderSize = 12;
+  constexpr std::size_t ChunkHeaderSize = 8;
+  for (std::size_t offset = FileHeaderSize; offset + ChunkHeaderSize <= file.size();) {
     const std::size_t size = ReadNumber(file, offset + 4, 4);
-    if (size > file.size() - offset - 8) return std::nullopt;
-    if (HasTextAt(file, offset, name)) return file.subspan(offset + 8, size);
-    offset += 8 + size + size % 2;
+    if (size > file.size() - offset - ChunkHeaderSize) return std::nullopt;
+    if (HasTextAt(file, offset, name)) return file.subspan(offset + ChunkHeaderSize, size);
+    const std::size_t padding = size % 2;
+    offset += ChunkHeaderSize + size + padding;
   }
   return std::nullopt;
 }
@@ -36,29 +39,39 @@ std::optional<Bytes> FindChunk(Bytes file, std::string_view name) {
 constexpr std::uint32_t PcmFormat = 1;
 constexpr std::uint32_t ExtensibleFormat = 0xFFFE;  // the actual format follows at byte 24 of the chunk
 
-std::unique_ptr<Sound> ParseWav(Bytes file, std::string& reason) {
-  const auto format = FindChunk(file, "fmt ");
-  const auto data = FindChunk(file, "data");
-  reason = "incomplete, or not a WAV file";
-  if (!HasTextAt(file, 0, "RIFF") || !HasTextAt(file, 8, "WAVE") || !format || format->size() < 16 || !data)
-    return nullptr;
-  std::uint32_t encoding = ReadNumber(*format, 0, 2);
-  if (encoding == ExtensibleFormat && format->size() >= 26) encoding = ReadNumber(*format, 24, 2);
-  const std::uint32_t channels = ReadNumber(*format, 2, 2);
-  const std::uint32_t sampleRate = ReadNumber(*format, 4, 4);
-  const std::uint32_t bitsPerSample = ReadNumber(*format, 14, 2);
-  reason = "not uncompressed mono or stereo sound with 8 or 16 bits";
-  if (encoding != PcmFormat || channels < 1 || channels > 2 || (bitsPerSample != 8 && bitsPerSample != 16))
-    return nullptr;
-  reason = "unsupported sample rate";
-  if (sampleRate < 1000 || sampleRate > 192000) return nullptr;
+constexpr std::size_t MinFormatSize = 16;
 
-  std::vector<std::int16_t> samples(data->size() / (bitsPerSample / 8) / channels * channels);
+struct WavFormat {
+  std::uint32_t encoding, channels, sampleRate, bitsPerSample;
+};
+
+WavFormat ReadFormat(Bytes chunk) {
+  std::uint32_t encoding = ReadNumber(chunk, 0, 2);
+  if (encoding == ExtensibleFormat && chunk.size() >= 26) encoding = ReadNumber(chunk, 24, 2);
+  return {.encoding = encoding,
+          .channels = ReadNumber(chunk, 2, 2),
+          .sampleRate = ReadNumber(chunk, 4, 4),
+          .bitsPerSample = ReadNumber(chunk, 14, 2)};
+}
+
+// Returns an empty text if the game can play this format.
+std::string_view FindFormatError(const WavFormat& format) {
+  const bool isMonoOrStereo = format.channels == 1 || format.channels == 2;
+  const bool has8Or16Bits = format.bitsPerSample == 8 || format.bitsPerSample == 16;
+  if (format.encoding != PcmFormat || !isMonoOrStereo || !has8Or16Bits)
+    return "not uncompressed mono or stereo sound with 8 or 16 bits";
+  if (format.sampleRate < 1000 || format.sampleRate > 192000) return "unsupported sample rate";
+  return "";
+}
+
+// Converts samples with 8 bits to 16 bits.
+std::vector<std::int16_t> ReadSamples(Bytes data, const WavFormat& format) {
+  const std::size_t bytesPerSample = format.bitsPerSample / 8;
+  std::vector<std::int16_t> samples(data.size() / bytesPerSample / format.channels * format.channels);
   for (std::size_t i = 0; i < samples.size(); ++i)
-    samples[i] = static_cast<std::int16_t>(bitsPerSample == 16 ? ReadNumber(*data, i * 2, 2)
-                                                               : ((*data)[i] - 128) * 256);
-  return std::make_unique<Sound>(static_cast<int>(channels), static_cast<int>(sampleRate),
-                                 std::move(samples));
+    samples[i] =
+        static_cast<std::int16_t>(bytesPerSample == 2 ? ReadNumber(data, i * 2, 2) : (data[i] - 128) * 256);
+  return samples;
 }
 }  // namespace
 
@@ -66,10 +79,20 @@ Sound::Sound(int channels, int rate, std::vector<std::int16_t> samples)
     : _channels(channels), _rate(rate), _samples(std::move(samples)) {}
 
 std::unique_ptr<Sound> Sound::FromWav(Bytes file, std::string_view name) {
-  std::string reason;
-  auto sound = ParseWav(file, reason);
-  if (!sound) base::LogError(name, "unreadable sound: " + reason);
-  return sound;
+  const auto formatChunk = FindChunk(file, "fmt ");
+  const auto data = FindChunk(file, "data");
+  const bool isWav = HasTextAt(file, 0, "RIFF") && HasTextAt(file, 8, "WAVE");
+  if (!isWav || !formatChunk || formatChunk->size() < MinFormatSize || !data) {
+    base::LogError(name, "unreadable sound: incomplete, or not a WAV file");
+    return nullptr;
+  }
+  const WavFormat format = ReadFormat(*formatChunk);
+  if (const std::string_view error = FindFormatError(format); !error.empty()) {
+    base::LogError(name, "unreadable sound: " + std::string(error));
+    return nullptr;
+  }
+  return std::make_unique<Sound>(static_cast<int>(format.channels), static_cast<int>(format.sampleRate),
+                                 ReadSamples(*data, format));
 }
 
 float Sound::Seconds() const {

@@ -106,11 +106,8 @@ unsigned SoundDevice::GetBuffer(Sound& sound) {
   return buffer;
 }
 
-int SoundDevice::Play(Sound& sound, float fromSecond, const VoiceSettings& settings) {
-  // OpenAL fades in every sound that doesn't start at its beginning, which would soften the sharp start of a
-  // click. An offset smaller than this only means that the game was a little late, so ignore it.
-  constexpr float MinOffsetSeconds = 0.02f;
-  if (!IsReady()) return -1;
+// Reuses an idle voice, or creates a new one.
+int SoundDevice::ReserveVoice() {
   std::size_t voice = 0;
   while (voice < _isUsed.size() && _isUsed[voice]) ++voice;
   if (voice == _voices.size()) {
@@ -122,13 +119,23 @@ int SoundDevice::Play(Sound& sound, float fromSecond, const VoiceSettings& setti
     _voices.push_back(source);
     _isUsed.push_back(false);
   }
-  const ALuint source = _voices[voice];
   _isUsed[voice] = true;
+  return static_cast<int>(voice);
+}
+
+int SoundDevice::Play(Sound& sound, float fromSecond, const VoiceSettings& settings) {
+  // OpenAL fades in every sound that doesn't start at its beginning, which would soften the sharp start of a
+  // click. An offset smaller than this only means that the game was a little late, so ignore it.
+  constexpr float MinOffsetSeconds = 0.02f;
+  if (!IsReady()) return -1;
+  const int voice = ReserveVoice();
+  if (voice < 0) return -1;
+  const ALuint source = _voices[static_cast<std::size_t>(voice)];
   alSourcei(source, AL_BUFFER, static_cast<ALint>(GetBuffer(sound)));
-  SetSettings(static_cast<int>(voice), settings);
+  SetSettings(voice, settings);
   if (fromSecond > MinOffsetSeconds) alSourcef(source, AL_SEC_OFFSET, fromSecond);
   alSourcePlay(source);
-  return static_cast<int>(voice);
+  return voice;
 }
 
 void SoundDevice::SetSettings(int voice, const VoiceSettings& settings) {

@@ -45,6 +45,7 @@ class SoundDevice {
     base::Ref<Sound> sound;
     unsigned buffer;
   };
+  int ReserveVoice();  // returns −1 if no voice is free
   unsigned GetBuffer(Sound& sound);
   void DeleteUnusedBuffers();
 

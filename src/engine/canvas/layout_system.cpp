@@ -112,8 +112,11 @@ void LayoutSystem::Impl::RemoveNestedRoots(std::size_t first, const Node* limit)
       if (node->Parent()->_isLayoutMarked) return true;
     return false;
   };
-  for (std::size_t i = first; i < subtreeRoots.size(); ++i)
-    if (std::exchange(subtreeRoots[i]->_isLayoutMarked, true)) subtreeRoots[i] = nullptr;
+  for (std::size_t i = first; i < subtreeRoots.size(); ++i) {
+    const bool isDuplicate = subtreeRoots[i]->_isLayoutMarked;
+    subtreeRoots[i]->_isLayoutMarked = true;
+    if (isDuplicate) subtreeRoots[i] = nullptr;
+  }
   for (std::size_t i = first; i < subtreeRoots.size(); ++i) {
     if (!subtreeRoots[i] || !isInsideAnother(subtreeRoots[i])) continue;
     subtreeRoots[i]->_isLayoutMarked = false;

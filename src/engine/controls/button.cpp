@@ -37,13 +37,13 @@ void Toggle::Describe(Fields& fields) {
 
 void Toggle::OnFieldsChanged() {
   Control::OnFieldsChanged();
-  ShowValue(_isOn, true);
+  ShowValue(_isOn);
 }
 
 void Toggle::OnEnable() {
   Control::OnEnable();
   JoinGroup();
-  ShowValue(_isOn, true);
+  ShowValue(_isOn);
 }
 
 void Toggle::OnDisable() {
@@ -62,32 +62,32 @@ void Toggle::OnSubmit() {
 }
 
 void Toggle::SetOn(bool isOn) {
-  Set(isOn, true);
+  Set(isOn, Notification::Send);
 }
 
 void Toggle::SetOnSilently(bool isOn) {
-  Set(isOn, false);
+  Set(isOn, Notification::Skip);
 }
 
-void Toggle::Set(bool isOn, bool mustNotify) {
+void Toggle::Set(bool isOn, Notification notification) {
   if (isOn == _isOn) return;
   ToggleGroup* group = IsActiveAndEnabled() ? _group.Get() : nullptr;
   if (group && !isOn && !group->allowsNone && !IsAnotherToggleOn()) return;
-  ShowValue(isOn, false);
+  ShowValue(isOn);
   if (group && isOn)
     for (std::size_t i = 0; i < group->_toggles.size(); ++i) {
       Toggle* other = group->_toggles[i].Get();
       if (!other || other == this || !other->_isOn) continue;
-      other->ShowValue(false, false);
-      if (mustNotify) other->Changed.Invoke(false);
+      other->ShowValue(false);
+      if (notification == Notification::Send) other->Changed.Invoke(false);
     }
-  if (mustNotify) Changed.Invoke(isOn);
+  if (notification == Notification::Send) Changed.Invoke(isOn);
 }
 
-void Toggle::ShowValue(bool isOn, bool atOnce) {
+void Toggle::ShowValue(bool isOn) {
   _isOn = isOn;
   if (_mark) _mark->SetEnabled(isOn);
-  OnValueShown(isOn, atOnce);
+  OnValueShown(isOn);
 }
 
 bool Toggle::IsAnotherToggleOn() const {
@@ -107,7 +107,7 @@ void Toggle::SetGroup(ToggleGroup* group) {
 void Toggle::JoinGroup() {
   if (!_group) return;
   LeaveGroup();
-  if (_isOn && IsAnotherToggleOn()) ShowValue(false, true);
+  if (_isOn && IsAnotherToggleOn()) ShowValue(false);
   _group->_toggles.emplace_back(this);
 }
 

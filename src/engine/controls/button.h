@@ -15,7 +15,7 @@ class Button : public Control, public IPointerClick, public ISubmit {
   base::Signal<> Clicked;
   void OnPointerClick(Pointer& pointer) override;
   void OnSubmit() override;
-  void OnFocusedChanged() override { ShowState(false); }
+  void OnFocusedChanged() override { ShowState(); }
   void Click();  // raises Clicked, unless the button is hidden or not interactable
 };
 
@@ -43,7 +43,7 @@ class Toggle : public Control, public IPointerClick, public ISubmit {
   void OnDisable() override;
   void OnPointerClick(Pointer& pointer) override;
   void OnSubmit() override;
-  void OnFocusedChanged() override { ShowState(false); }
+  void OnFocusedChanged() override { ShowState(); }
 
   bool IsOn() const { return _isOn; }
   void SetOn(bool isOn);  // raises Changed, like a tap
@@ -52,11 +52,12 @@ class Toggle : public Control, public IPointerClick, public ISubmit {
   ToggleGroup* Group() const { return _group.Get(); }
 
  protected:
-  virtual void OnValueShown(bool /*isOn*/, bool /*atOnce*/) {}
+  virtual void OnValueShown(bool /*isOn*/) {}
 
  private:
-  void Set(bool isOn, bool mustNotify);
-  void ShowValue(bool isOn, bool atOnce);
+  enum class Notification { Send, Skip };
+  void Set(bool isOn, Notification notification);
+  void ShowValue(bool isOn);
   bool IsAnotherToggleOn() const;
   void JoinGroup();
   void LeaveGroup();

@@ -43,24 +43,24 @@ bool Control::IsInteractable() const {
 void Control::SetInteractable(bool isInteractable) {
   if (isInteractable == _isInteractable) return;
   _isInteractable = isInteractable;
-  ShowState(false);
+  ShowState();
 }
 
 void Control::SetColours(const StateColours& colours) {
   _colours = colours;
-  ShowState(true);
+  ShowStateImmediately();
 }
 
 void Control::OnPointerDown(Pointer& pointer) {
   if (!pointer.isPrimary) return;
   _isPressed = true;
-  ShowState(false);
+  ShowState();
 }
 
 void Control::OnPointerUp(Pointer& pointer) {
   if (!pointer.isPrimary) return;
   _isPressed = false;
-  ShowState(false);
+  ShowState();
 }
 
 void Control::OnDisable() {
@@ -75,14 +75,18 @@ ControlState Control::State() const {
   return engine().GetInput().Focused() == &node() ? ControlState::Selected : ControlState::Normal;
 }
 
-void Control::ShowState(bool atOnce) {
-  if (IsCreated() && IsActiveAndEnabled()) OnStateChanged(State(), atOnce);
+void Control::ShowState() {
+  if (IsCreated() && IsActiveAndEnabled()) OnStateChanged(State(), /*atOnce*/ false);
+}
+
+void Control::ShowStateImmediately() {
+  if (IsCreated() && IsActiveAndEnabled()) OnStateChanged(State(), /*atOnce*/ true);
 }
 
 void Control::ShowPressedForAMoment() {
-  OnStateChanged(ControlState::Pressed, false);
+  OnStateChanged(ControlState::Pressed, /*atOnce*/ false);
   After(
-      _colours.fadeTime, [this] { ShowState(false); }, true);
+      _colours.fadeTime, [this] { ShowState(); }, true);
 }
 
 void Control::OnStateChanged(ControlState state, bool atOnce) {

@@ -69,7 +69,8 @@ class SnapPager final : public ScrollView {
   int CountPages() const;
   int Page() const { return _page; }  // the target page during a move
   bool IsMoving() const { return _pageAnimation.IsActive(); }
-  void GoToPage(int page, bool atOnce = false);
+  void GoToPage(int page);
+  void JumpToPage(int page);  // without an animation
 
   bool canSwipe = true;
   PagerSettings settings;
@@ -82,7 +83,9 @@ class SnapPager final : public ScrollView {
   float PositionOf(int page) const;  // the position of the content's left edge, relative to the view
   float GetPagePosition() const;
   int ChooseTargetPage(const Pointer& pointer) const;
+  int GetPageStep(const Pointer& pointer) const;
   void TurnToPage(int page);
+  void StartPageChange(int page);
   void MoveContentTo(float position);
   void FinishPageChange();
 

@@ -38,14 +38,14 @@ void Preferences::Read() {
 
 bool Preferences::ReadObject(std::string_view object) {
   const auto document = nlohmann::json::parse(object, nullptr, false);
-  bool isValid = document.is_object();
-  if (isValid)
-    for (const auto& [key, value] : document.items()) {
-      if (auto entry = ToEntry(value))
-        _entries.insert_or_assign(key, std::move(*entry));
-      else
-        isValid = false;
-    }
+  if (!document.is_object()) return false;
+  bool isValid = true;
+  for (const auto& [key, value] : document.items()) {
+    if (auto entry = ToEntry(value))
+      _entries.insert_or_assign(key, std::move(*entry));
+    else
+      isValid = false;
+  }
   return isValid;
 }
 
@@ -59,8 +59,11 @@ bool Preferences::ReadEntry(std::string_view entry) {
 void Preferences::ReadLine(std::string_view line) {
   line.remove_prefix(std::min(line.find('"'), line.size()));
   if (ReadEntry(line)) return;
-  for (auto next = line.find(" \""); next != line.npos; next = line.find(" \"", next + 1))
-    if (ReadEntry(line.substr(next))) return void(ReadEntry(line.substr(0, next - 1)));
+  for (auto next = line.find(" \""); next != line.npos; next = line.find(" \"", next + 1)) {
+    if (!ReadEntry(line.substr(next))) continue;
+    ReadEntry(line.substr(0, next - 1));
+    return;
+  }
 }
 
 bool Preferences::Has(std::string_view key) const {

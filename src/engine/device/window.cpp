@@ -322,7 +322,8 @@ void Window::Impl::HandleMouse(const SDL_Event& event) {
     return;
   }
   input.Release(MouseFinger);
-  if (std::exchange(isMirroring, false)) input.Release(MirroredFinger);
+  if (isMirroring) input.Release(MirroredFinger);
+  isMirroring = false;
 }
 
 void Window::Impl::HandleTouch(const SDL_TouchFingerEvent& event) {

@@ -117,6 +117,7 @@ struct Input::Impl {
   bool IsRepeatedTap(Vec2 pixels) const;
   void RememberTap(const Pointer& tap);
   void Press(const InputEvent& event);
+  Finger& AddFinger(const InputEvent& press);
   void EndPressesBefore(Vec2 nextPress);
   void Move(Finger& finger, Vec2 pixels);
   void Drag(Finger& finger);
@@ -129,6 +130,7 @@ struct Input::Impl {
   void EndPress(Finger& finger);
   void EndDrag(Finger& finger);
   void CancelAll();
+  void CancelIfSwitchedOff();
   void RemoveFinger(Finger& finger);
 };
 
@@ -189,22 +191,27 @@ bool Input::Impl::IsAnyNodePressed() const {
                              [](const Pointer* pointer) { return pointer->pressed || pointer->dragged; });
 }
 
-void Input::Impl::Press(const InputEvent& event) {
-  if (!isOn || Find(event.finger) || (!input.isMultiTouch && IsAnyNodePressed())) return;
-  input.Pressed.Invoke();
-  EndPressesBefore(event.pixels);
-  if (!isOn) return;  // a handler has switched the input off
+Finger& Input::Impl::AddFinger(const InputEvent& press) {
   if (unusedFingers.empty()) unusedFingers.push_back(std::make_unique<Finger>());
   Finger& finger = *fingers.emplace_back(std::move(unusedFingers.back()));
   unusedFingers.pop_back();
   finger = {};
   Pointer& pointer = finger.pointer;
   pointers.push_back(&pointer);
-  pointer.id = event.finger;
-  pointer.position = pointer.pressPosition = event.pixels;
-  pointer.isPrimary = event.isPrimary;
+  pointer.id = press.finger;
+  pointer.position = pointer.pressPosition = press.pixels;
+  pointer.isPrimary = press.isPrimary;
   pointer.isClick = true;
+  return finger;
+}
 
+void Input::Impl::Press(const InputEvent& event) {
+  if (!isOn || Find(event.finger) || (!input.isMultiTouch && IsAnyNodePressed())) return;
+  input.Pressed.Invoke();
+  EndPressesBefore(event.pixels);
+  if (!isOn) return;  // a handler has switched the input off
+  Finger& finger = AddFinger(event);
+  Pointer& pointer = finger.pointer;
   finger.isIgnored = input.IgnoresPress(event.pixels);
   if (IsRepeatedTap(event.pixels)) lastTap.lastRepeatTime = time;  // the player may continue to tap here
   if (!finger.isIgnored) pauseWaitStart = -MaxRepeatingSeconds;
@@ -331,6 +338,12 @@ void Input::Impl::CancelAll() {
   }
 }
 
+void Input::Impl::CancelIfSwitchedOff() {
+  if (!mustCancel) return;
+  mustCancel = false;
+  CancelAll();
+}
+
 void Input::Impl::RemoveFinger(Finger& finger) {
   UpdateEnteredNodes(finger, nullptr);
   std::erase(pointers, &finger.pointer);
@@ -365,8 +378,7 @@ void Input::Impl::PressKey(Key key) {
 
 void Input::Impl::Handle(const InputEvent& event) {
   using enum InputEvent::Kind;
-  // A handler of the previous event may have switched the input off.
-  if (std::exchange(mustCancel, false)) this->CancelAll();
+  CancelIfSwitchedOff();  // a handler of the previous event may have done this
   switch (event.kind) {
     case Press:
       return this->Press(event);
@@ -392,7 +404,7 @@ void Input::Impl::Handle(const InputEvent& event) {
 void Input::Run() {
   _impl->pressedKeys.reset();
   _impl->time += static_cast<double>(_impl->engine.UnscaledDeltaTime());
-  if (std::exchange(_impl->mustCancel, false)) _impl->CancelAll();
+  _impl->CancelIfSwitchedOff();
   for (std::size_t i = 0; i < _impl->fingers.size(); ++i) _impl->EndEventsOfHiddenNodes(*_impl->fingers[i]);
   for (std::size_t i = 0; i < _impl->pendingEvents.size(); ++i)
     _impl->Handle(InputEvent(_impl->pendingEvents[i]));

@@ -11,7 +11,8 @@ Job::Job(const Engine& engine, std::function<void()> work, const Job* previousJo
   auto waitAndWork = [work = std::move(work), previousResult = std::move(previousResult)]() mutable {
     // Release `previousResult` and `work` as early as possible. Otherwise, each job would keep all earlier
     // jobs and their data in memory.
-    if (previousResult.valid()) std::exchange(previousResult, {}).wait();
+    if (previousResult.valid()) previousResult.wait();
+    previousResult = {};
     const std::function<void()> ownedWork = std::move(work);
     ownedWork();
   };

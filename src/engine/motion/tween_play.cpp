@@ -40,10 +40,14 @@ bool Tweens::Impl::Begin(TweenState& tween) {
 }
 
 bool Tweens::Impl::ReadStart(TweenState& tween) {
-  if (!std::exchange(tween.hasStart, true))
+  if (!tween.hasStart) {
+    tween.hasStart = true;
     RunCallback(tween, "TweenStart", [&] { tween.from = tween.action.get(); });
-  if (std::exchange(tween.isRelative, false))
+  }
+  if (tween.isRelative) {
+    tween.isRelative = false;
     for (std::size_t i = 0; i < tween.from.size(); ++i) tween.action.to[i] += tween.from[i];
+  }
   return !tween.IsOver();
 }
 

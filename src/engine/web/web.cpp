@@ -113,7 +113,8 @@ class Request final : public WebRequest {
   void AllowLocalFile() override { _transfer.allowsLocalFile = true; }
 
   void Start() override {
-    if (std::exchange(_isStarted, true)) throw std::logic_error("a request can be started only once");
+    if (_isStarted) throw std::logic_error("a request can be started only once");
+    _isStarted = true;
     const auto web = _web.lock();
     if (!web) return;
     _state->startFrame = web->engine.FrameNumber();

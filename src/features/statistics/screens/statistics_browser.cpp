@@ -55,7 +55,7 @@ void StatisticsBrowser::Show() {
   _list->Release();
   engine::LayoutNow(node());
   _pager->SetPageCount(count);
-  _pager->GoToPage(_index, true);
+  _pager->JumpToPage(_index);
   _tabs->SetTab(_index, false);
   const auto viewOf = [](engine::Node & row) -> auto& {
     return *row.Get<StatisticsContentView>();
